@@ -13,10 +13,31 @@ CONTENT = os.path.join(here, '..', '..', 'content', 'Models')
 
 
 def human(folder):
-    import human as source
     import clips
+    import human as source
+    import human_clips
     skeleton, objects = source.build()
-    glb.write(os.path.join(folder, 'People', 'Human.glb'), 'Human', skeleton, objects, source.MATERIALS, clips.human(skeleton))
+    glb.write(os.path.join(folder, 'People', 'Human.glb'), 'Human', skeleton, objects, source.MATERIALS, human_clips.clips(skeleton), source.WARDROBE)
+    print('ground speed, m/s:', {name: round(speed, 2) for name, speed in clips.speeds().items()})
+
+
+def arms(folder):
+    import arms as source
+    import human
+    skeleton, objects = source.build()
+    glb.write(os.path.join(folder, 'People', 'Arms.glb'), 'Arms', skeleton, objects, human.MATERIALS, source.clips(skeleton), ('Gloves',))
+
+
+def zombie(folder):
+    import zombie as source
+    skeleton, objects = source.build()
+    glb.write(os.path.join(folder, 'People', 'Zombie.glb'), 'Zombie', skeleton, objects, source.MATERIALS, source.clips(skeleton))
+
+
+def dog(folder):
+    import dog as source
+    skeleton, objects = source.build()
+    glb.write(os.path.join(folder, 'Animals', 'Dog.glb'), 'Dog', skeleton, objects, source.MATERIALS, source.clips(skeleton))
 
 
 if __name__ == '__main__':

@@ -1,15 +1,15 @@
 """Clips: poses over time, sampled into one track a joint."""
 import numpy as np
-from pose import DEFAULT, Solver, mix, pose, rot_x, rot_z
+from pose import pose, rot_x, rot_z
 
 RATE = 30
 
 
 class Clip:
-    """at: time -> pose. only: the joints it moves, all when empty."""
+    """at: time -> pose. marks: name -> time of what the game has to do then. only: the joints it moves, all when empty."""
 
-    def __init__(self, solver, name, length, at, only=(), rate=RATE):
-        self.name = name
+    def __init__(self, solver, name, length, at, marks=None, only=(), rate=RATE):
+        self.name, self.marks = name, marks or {}
         frames = max(1, int(round(length * rate)))
         self.times = [length * i / frames for i in range(frames + 1)] if length > 0 else [0.0]
         self.rotations, self.hips = {}, []
@@ -31,13 +31,9 @@ class Clip:
             yield joint, 'rotation', np.array(values)
 
 
-def flat(q):
-    return np.concatenate([q[k] for k in DEFAULT])
-
-
-def unflat(v):
+def unflat(v, like):
     result, i = {}, 0
-    for k, value in DEFAULT.items():
+    for k, value in like.items():
         result[k] = v[i:i + len(value)]
         i += len(value)
     return result
@@ -45,8 +41,8 @@ def unflat(v):
 
 def keyed(*keys, loop=False):
     """Flows through (time, pose) keys and never beyond them."""
-    x = np.array([k[0] for k in keys], float)
-    y = np.stack([flat(k[1]) for k in keys])
+    x, like = np.array([k[0] for k in keys], float), keys[0][1]
+    y = np.stack([np.concatenate([q[name] for name in like]) for _, q in keys])
     h, d = np.diff(x)[:, None], np.diff(y, axis=0) / np.diff(x)[:, None]
     m = np.zeros_like(y)
     same = d[:-1] * d[1:] > 0
@@ -61,7 +57,7 @@ def keyed(*keys, loop=False):
         w = x[i + 1] - x[i]
         u = np.clip((t - x[i]) / w, 0, 1)
         return unflat((1 + 2 * u) * (1 - u) ** 2 * y[i] + u * (1 - u) ** 2 * w * m[i]
-                      + u * u * (3 - 2 * u) * y[i + 1] + u * u * (u - 1) * w * m[i + 1])
+                      + u * u * (3 - 2 * u) * y[i + 1] + u * u * (u - 1) * w * m[i + 1], like)
     return at
 
 
@@ -72,7 +68,8 @@ def bladed(q, yaw):
     for name, part in (('spine', -0.5), ('chest', -0.5), ('neck', 0.45), ('head', 0.55)):
         result[name] = q[name] + [0, yaw * part, 0]
     result['item'] = r @ q['item']
-    result['item_turn'] = q['item_turn'] + [0, yaw, 0]
+    # The item stays level however the trunk leans.
+    result['item_turn'] = q['item_turn'] + [-(q['spine'][0] + q['chest'][0]), yaw, 0]
     return result
 
 
@@ -82,16 +79,16 @@ STANCE = dict(hips=(0, -0.005, -0.028), foot_l=(-0.035, 0.09, 0), foot_turn_l=(0
 
 RELAXED = pose(hips=(0, 0, -0.012), foot_l=(-0.012, 0.015, 0), foot_r=(0.012, -0.015, 0), foot_turn_l=(0, 8, 0), foot_turn_r=(0, -8, 0),
                spine=(1, 0, 0), chest=(2, 0, 0), neck=(-2, 0, 0), arm_l=(2, 13, 12, 22), arm_r=(2, 13, 12, 22))
-RIFLE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.125, 0.285, 1.315), hold_l=1, grip_l=(0, 0.3, 0.035), grip_turn_l=(14, -34, -78),
+RIFLE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.125, 0.285, 1.355), hold_l=1, grip_l=(0, 0.275, 0.042), grip_turn_l=(14, -34, -78),
                     curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(-8, 20), spine=(-5, 0, 0), chest=(-4, 0, 0), neck=(2, 0, 0), head=(4, 0, 4),
                     elbow_r=(0.75, -0.25, -0.9), elbow_l=(0.35, 0.0, -1), shrug_r=(5, 6), shrug_l=(0, 12)), 22)
 PISTOL = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.03, 0.46, 1.36), hold_l=1, grip_l=(-0.012, 0.006, -0.022), grip_turn_l=(18, -32, 10),
                      curl_l=(52, 66, 44), index_l=(48, 60, 40), thumb_l=(16, 10), spine=(-4, 0, 0), chest=(-3, 0, 0), neck=(2, 0, 0), head=(3, 0, 0),
                      elbow_r=(0.6, -0.1, -1), elbow_l=(0.6, -0.1, -1), shrug_r=(2, 12), shrug_l=(2, 14)), 8)
-HEAVY = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.2, 0.14, 1.12), hold_l=1, grip_l=(-0.02, 0.33, 0.05), grip_turn_l=(10, -40, -62),
+HEAVY = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.2, 0.14, 1.12), hold_l=1, grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6),
                     curl_l=(44, 52, 36), index_l=(38, 48, 32), thumb_l=(0, 20), spine=(2, 0, 0), chest=(2, 0, 0), neck=(-2, 0, 0),
                     elbow_r=(0.8, -0.8, -0.3), elbow_l=(0.5, 0.0, -1), shrug_l=(0, 12)), 26)
-KNIFE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.17, 0.34, 1.2), item_turn=(-8, 24, -14), arm_l=(42, 16, 30, 92), wrist_l=(10, 0, 0), curl_l=(55, 60, 40),
+KNIFE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.17, 0.36, 1.2), item_turn=(30, 26, -8), grip_turn_r=(-64, 0, 0), arm_l=(42, 16, 30, 92), wrist_l=(10, 0, 0), curl_l=(55, 60, 40),
                     index_l=(50, 60, 40), thumb_l=(20, 30), spine=(-7, 0, 0), chest=(-5, 0, 0), neck=(4, 0, 0), head=(6, 0, 0), elbow_r=(0.7, -0.6, -0.7)), 14)
 GRENADE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.17, 0.28, 1.26), item_turn=(22, 12, 0), arm_l=(34, 12, 26, 84), wrist_l=(6, 0, 0), curl_l=(30, 34, 20),
                       spine=(-2, 0, 0), chest=(-2, 0, 0), elbow_r=(0.6, -0.5, -0.8)), 10)
@@ -202,18 +199,14 @@ def moves(solver):
     for way, direction in DIRECTIONS.items():
         g = RUN[way]
         yield Clip(solver, 'Run' + way, g['period'], gait(
-            solver, fists, direction=direction, lift=0.17 if way == 'Forward' else 0.1, roll=(8, 52), drop=0.07, bob=0.03, lean=-15, swing=44, elbow=82,
+            solver, fists, direction=direction, lift=0.17 if way == 'Forward' else 0.1, roll=(8, 52), drop=0.085, bob=0.03, lean=-15, swing=44, elbow=82,
             sway=0.01, twist=11, flight=True, **g))
 
 
 def speeds():
+    """Ground speed of each walk and run in metres a second."""
     return {kind + way: g['stride'] / (g['ground'] * g['period']) for kind, table in (('Walk', WALK), ('Run', RUN)) for way, g in table.items()}
 
 
-def human(skeleton):
-    solver = Solver(skeleton)
-    result = [Clip(solver, 'Idle', 3.0, breathing(RELAXED), rate=15)]
-    for name, base in (('Pistol', PISTOL), ('Rifle', RIFLE), ('Heavy', HEAVY), ('Knife', KNIFE), ('Grenade', GRENADE)):
-        result.append(Clip(solver, 'Idle' + name, 3.0, breathing(base), rate=15))
-    result += moves(solver)
-    return result
+def still(q):
+    return lambda t: q

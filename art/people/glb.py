@@ -70,7 +70,10 @@ def rounded(values):
 
 
 def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
-    """objects: name -> pieces. materials: name -> (colour, roughness, metal, glow). clips: see clips.Clip."""
+    """objects: name -> pieces. materials: name -> (colour, roughness, metal, glow). clips: see clips.Clip.
+
+    hidden: objects the game shows only when they are worn; their node's extras say so.
+    """
     out = File()
     names = skeleton.names
     material_names = []
@@ -120,6 +123,8 @@ def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
                 'material': material_names.index(material)})
         meshes.append({'name': object_name, 'primitives': primitives})
         nodes.append({'name': object_name, 'mesh': len(meshes) - 1, 'skin': 0})
+        if object_name in hidden:
+            nodes[-1]['extras'] = {'hidden': True}
         nodes[0]['children'].append(len(nodes) - 1)
     animations = [animation(out, clip, names, first_joint) for clip in clips]
     document = {
@@ -174,4 +179,7 @@ def animation(out, clip, names, first_joint):
         samplers.append({'input': moving if len(values) > 1 else still,
                          'output': out.accessor(values, FLOAT, view=view, offset=offset)})
         channels.append({'sampler': len(samplers) - 1, 'target': {'node': first_joint + names.index(joint), 'path': path}})
-    return {'name': clip.name, 'samplers': samplers, 'channels': channels}
+    entry = {'name': clip.name, 'samplers': samplers, 'channels': channels}
+    if clip.marks:
+        entry['extras'] = {'marks': {k: round(t, 3) for k, t in clip.marks.items()}}
+    return entry

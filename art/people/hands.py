@@ -2,7 +2,7 @@
 import numpy as np
 import sdf
 from mesh import Piece, solid
-from rig import FINGER_LENGTHS, FINGERS_T, INDEX_T, KNUCKLE, THUMB
+from rig import FINGER_LENGTHS, INDEX_T, KNUCKLE, THUMB
 
 FINGERS = (  # place along t, length, thickness, how far out the knuckle stands
     (INDEX_T, 0.97, 1.0, 0.0),
@@ -17,7 +17,7 @@ def hand_shape(thick=0.0):
         sdf.box((0.052, 0.001, 0.002), (0.05, 0.046, 0.0165), 0.0155),
         sdf.ellipsoid((0.038, 0.03, 0.010), (0.036, 0.02, 0.017)),
         sdf.ellipsoid((0.04, -0.03, 0.008), (0.036, 0.016, 0.016)), k=0.012)
-    wrist = sdf.place(sdf.chain([(-0.07, 0, 0, 0.033), (0.012, 0, 0, 0.0285)]), (0, 0, 0), np.diag([1, 1, 1.0]))
+    wrist = sdf.chain([(-0.07, 0, 0, 0.033), (0.012, 0, 0, 0.0285)])
     shape = sdf.union(palm, wrist, k=0.022)
     thumb = sdf.chain([(*THUMB[0], 0.0175), (*THUMB[1], 0.0135), (*THUMB[2], 0.0125), (0.1, 0.081, 0.034, 0.0105)], k=0.004)
     shape = sdf.union(shape, thumb, k=0.014)
@@ -38,7 +38,7 @@ LOW, HIGH = (-0.075, -0.075, -0.05), (0.21, 0.11, 0.07)
 
 
 def both_hands(skeleton, make):
-    """make(scale) gives pieces in the hand's frame; returns them on the right and left hand."""
+    """make() gives pieces in the hand's frame; returns them on the right and left hand."""
     right = skeleton.hands['Right']
     axes = np.stack([right.f, right.t, right.p], 1)
     pieces = {'Right': [], 'Left': []}

@@ -12,7 +12,7 @@ MATERIALS = {
     'Shirt': ('#3E6FB5', 0.85), 'ShirtAccent': ('#26334A', 0.75), 'ShirtTrim': ('#E0A63A', 0.6),
     'Pants': ('#5A5F52', 0.9), 'PantsAccent': ('#34382F', 0.75),
     'Boots': ('#4B3A2E', 0.7), 'BootsAccent': ('#23211F', 0.8),
-    'Gloves': ('#2B2F38', 0.75), 'GlovesAccent': ('#59606E', 0.55),
+    'Gloves': ('#3B414D', 0.75), 'GlovesAccent': ('#76808F', 0.5),
     'Mask': ('#2B3340', 0.8), 'MaskAccent': ('#C9CED8', 0.5),
     'Glasses': ('#1E222B', 0.4), 'Lens': ('#E08A2C', 0.12),
 }
@@ -52,9 +52,6 @@ def face():
     nose = union(cone((0, 0.103, 1.66), (0, 0.129, 1.612), 0.0095, 0.0145),
                  mirror(ellipsoid((0.0145, 0.113, 1.607), (0.0095, 0.012, 0.0085))), k=0.008)
     head = union(head, nose, k=0.011)
-    lids = mirror(both(ellipsoid(EYE, EYE_SIZE + 0.0035), plane(EYE + [0, 0, 0.0165], (0.1, -0.2, -1)), k=0.002))
-    lower = mirror(both(ellipsoid(EYE, EYE_SIZE + 0.0025), plane(EYE - [0, 0, 0.0165], (0, 0, 1)), k=0.002))
-    head = union(head, lids, lower, k=0.004)
     lips = chain([(-0.031, 0.085, 1.5705, 0.0045), (-0.013, 0.101, 1.562, 0.0074), (0, 0.104, 1.5605, 0.0074),
                   (0.013, 0.101, 1.562, 0.0074), (0.031, 0.085, 1.5705, 0.0045)], k=0.004)
     return union(head, lips, k=0.006)
@@ -79,7 +76,6 @@ def hair():
     cap = grow(union(ellipsoid((0, -0.008, 1.685), (0.097, 0.117, 0.108)), ellipsoid((0, -0.03, 1.62), (0.086, 0.085, 0.08)), k=0.03), 0.0125)
     front = ellipsoid((0, 0.125, 1.60), (0.098, 0.105, 0.128))
     around_ear = mirror(ellipsoid((0.118, 0.004, 1.625), (0.055, 0.042, 0.048)))
-    below = plane((0, -0.1, 1.555), (0, 0.25, 1))
     cap = cut(cap, front, around_ear, k=0.008)
     cap = both(cap, plane((0, -0.1, 1.56), (0, -0.2, -1)), k=0.01)
     locks = union(
@@ -87,12 +83,14 @@ def hair():
         chain([(-0.015, -0.04, 1.79, 0.026), (0.01, 0.05, 1.806, 0.028), (0.042, 0.105, 1.785, 0.014)], k=0.01),
         chain([(0.035, -0.04, 1.782, 0.026), (0.055, 0.03, 1.788, 0.026), (0.078, 0.078, 1.762, 0.012)], k=0.01),
         chain([(-0.05, 0.01, 1.778, 0.024), (-0.065, 0.06, 1.765, 0.02), (-0.062, 0.095, 1.742, 0.01)], k=0.01),
-        chain([(0.0, -0.09, 1.765, 0.03), (0.02, -0.03, 1.79, 0.03)], k=0.01), k=0.006)
+        chain([(0.0, -0.09, 1.765, 0.03), (0.02, -0.03, 1.79, 0.03)], k=0.01),
+        *[chain([(x, -0.075, 1.765, 0.028), (x * 1.3, -0.125 + abs(x) * 0.35, 1.69, 0.026), (x * 1.15 + 0.012, -0.118 + abs(x) * 0.3, z, 0.009)], k=0.01)
+          for x, z in ((-0.05, 1.60), (0.0, 1.585), (0.048, 1.605))], k=0.006)
     return union(cap, locks, k=0.008)
 
 
 def eyebrows():
-    return mirror(chain([(0.017, 0.109, 1.6935, 0.0055), (0.04, 0.1035, 1.7015, 0.0065), (0.067, 0.081, 1.692, 0.0035)], k=0.003))
+    return mirror(chain([(0.018, 0.108, 1.6975, 0.0055), (0.041, 0.1025, 1.7035, 0.0065), (0.067, 0.081, 1.691, 0.0035)], k=0.003))
 
 
 def head_pieces(triangles=2600):
@@ -121,9 +119,12 @@ def head_pieces(triangles=2600):
     pieces.append(solid(lips, (-0.045, 0.06, 1.54), (0.045, 0.13, 1.585), 0.0016, int(130 * part), 'Lips', True))
     ball = mirror(ellipsoid(EYE, EYE_SIZE))
     pieces.append(solid(ball, (-0.07, 0.05, 1.61), (0.07, 0.12, 1.68), 0.0025, int(160 * part), 'Eyes', True))
-    look = mirror(both(ellipsoid(EYE, EYE_SIZE + 0.0008), cylinder_y((EYE[0] - 0.001, EYE[2] + 0.0005), 0.0138), plane(EYE, (0, -1, 0))))
+    lids = mirror(union(both(ellipsoid(EYE, EYE_SIZE + 0.0032), plane(EYE + [0, 0, 0.0155], (0.1, -0.2, -1)), k=0.0015),
+                        both(ellipsoid(EYE, EYE_SIZE + 0.0022), plane(EYE - [0, 0, 0.0175], (0, 0, 1)), k=0.0015)))
+    pieces.append(solid(lids, (-0.07, 0.05, 1.60), (0.07, 0.12, 1.69), 0.0018, int(200 * part), 'Skin', True))
+    look = mirror(both(ellipsoid(EYE, EYE_SIZE + 0.0008), cylinder_y((EYE[0] + 0.0015, EYE[2] + 0.0005), 0.0138), plane(EYE, (0, -1, 0))))
     pieces.append(solid(look, (-0.07, 0.07, 1.61), (0.07, 0.12, 1.68), 0.0016, int(150 * part), 'Iris', True))
-    glint = union(*[sphere((x * EYE[0] + 0.005, EYE[1] + EYE_SIZE[1] - 0.0006, EYE[2] + 0.0055), 0.0036) for x in (-1, 1)])
+    glint = union(*[sphere((x * (EYE[0] + 0.0015) + 0.005, EYE[1] + EYE_SIZE[1] - 0.0006, EYE[2] + 0.0055), 0.0036) for x in (-1, 1)])
     pieces.append(solid(glint, (-0.07, 0.09, 1.61), (0.07, 0.12, 1.68), 0.0012, int(40 * part), 'Eyes'))
     return enlarge(pieces)
 
@@ -146,15 +147,23 @@ def ring_on_arm(distance, half, radius):
     return box(along_arm(distance), (half, radius, radius), 0.004, axes)
 
 
+def bands(distance, half, thickness, triangles, material):
+    """A band around each sleeve with the joints it follows."""
+    ring = cut(both(grow(sleeve(), thickness), ring_on_arm(distance, half, 0.1), k=0.004), grow(sleeve(), -0.003))
+    right = solid(ring, (0.2, -0.12, 0.98), (0.58, 0.1, 1.42), 0.0045, triangles, material)
+    bones = ('RightUpperArm', 'RightLowerArm')
+    return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones))]
+
+
 def torso():
-    trunk = loft([(0.86, 0.0, 0.185, 0.134, 0.15), (0.90, 0.0, 0.181, 0.131, 0.146), (0.95, 0.0, 0.176, 0.128, 0.138), (1.05, 0.0, 0.158, 0.115, 0.112),
+    trunk = loft([(0.86, 0.0, 0.197, 0.138, 0.154), (0.90, 0.0, 0.192, 0.134, 0.149), (0.95, 0.0, 0.182, 0.128, 0.138), (1.05, 0.0, 0.158, 0.115, 0.112),
                  (1.14, -0.002, 0.16, 0.113, 0.108), (1.25, -0.004, 0.183, 0.128, 0.118), (1.34, -0.008, 0.19, 0.124, 0.122),
                  (1.40, -0.012, 0.165, 0.10, 0.112), (1.445, -0.016, 0.11, 0.08, 0.09), (1.475, -0.018, 0.086, 0.074, 0.078)], 2.5)
     return both(trunk, plane((0, 0, 0.898), (0, 0, -1)), k=0.014)
 
 
 def sleeve(end=0.462):
-    points = [(*along_arm(-0.03), 0.074), (*along_arm(0.05), 0.071), (*along_arm(0.16), 0.062), (*along_arm(0.262, -0.006), 0.056),
+    points = [(*along_arm(-0.03, 0, -0.006), 0.068), (*along_arm(0.05, 0, -0.004), 0.069), (*along_arm(0.16), 0.062), (*along_arm(0.262, -0.006), 0.056),
               (*along_arm(0.37, -0.002), 0.052), (*along_arm(end - 0.02), 0.046)]
     return chain(points, k=0.02)
 
@@ -176,20 +185,38 @@ def shirt_pieces():
     collar = cut(cone((0, -0.018, 1.435), (0, -0.012, 1.49), 0.088, 0.082), cone((0, -0.02, 1.40), (0, -0.008, 1.56), 0.070, 0.068),
                  plane((0, 0, 1.44), (0, 0, 1)), k=0.004)
     collar = both(collar, plane((0, 0.02, 1.497), (0, 0.35, 1)), k=0.006)
-    cuffs = mirror(both(grow(sleeve(), 0.006), ring_on_arm(0.445, 0.02, 0.08), k=0.004))
-    patch = mirror(both(grow(sleeve(), 0.005), ring_on_arm(0.115, 0.022, 0.1), k=0.004))
+    belt = both(grow(torso(), 0.011), box((0, 0, 0.985), (0.3, 0.3, 0.021), 0.004), k=0.004)
     return [
         (solid(main, low, high, 0.0085, 1900, 'Shirt', True), TOP),
         (solid(vest, low, high, 0.0075, 760, 'ShirtAccent', True), TRUNK),
         (solid(pouches, (-0.13, -0.19, 1.05), (0.13, 0.18, 1.36), 0.005, 360, 'ShirtAccent'), ('Chest', 'Spine')),
-        (solid(collar, (-0.11, -0.13, 1.42), (0.11, 0.11, 1.53), 0.005, 220, 'Shirt', True), ('Chest', 'Neck')),
-        (solid(cuffs, low, high, 0.006, 180, 'ShirtAccent', True), ARMS),
-        (solid(patch, low, high, 0.006, 160, 'ShirtTrim', True), ARMS)]
+        (solid(collar, (-0.12, -0.13, 1.42), (0.12, 0.11, 1.53), 0.004, 300, 'Shirt'), ('Chest', 'Neck')),
+        (solid(belt, low, high, 0.006, 260, 'ShirtAccent', True), TRUNK),
+        *bands(0.445, 0.02, 0.006, 170, 'ShirtAccent'),
+        *bands(0.115, 0.022, 0.0065, 170, 'ShirtTrim')]
+
+
+def hoodie_pieces():
+    body = jacket()
+    wrist = mirror(plane(along_arm(0.468), (np.cos(ARM), 0, -np.sin(ARM))))
+    main = both(union(grow(body, 0.004), box((0, 0.112, 1.06), (0.098, 0.026, 0.062), 0.02), k=0.008), wrist, k=0.01)
+    hood = chain([(x, y, z, r) for x, y, z, r in ((-0.018, 0.092, 1.412, 0.014), (-0.06, 0.062, 1.435, 0.022), (-0.098, 0.0, 1.465, 0.032), (-0.075, -0.075, 1.475, 0.042), (0, -0.105, 1.47, 0.05),
+                                                 (0.075, -0.075, 1.475, 0.042), (0.098, 0.0, 1.465, 0.032), (0.06, 0.062, 1.435, 0.022), (0.018, 0.092, 1.412, 0.014))], k=0.02)
+    hood = cut(union(hood, ellipsoid((0, -0.125, 1.40), (0.09, 0.05, 0.085)), k=0.03), cone((0, -0.02, 1.40), (0, 0.0, 1.60), 0.07, 0.08), k=0.008)
+    ribbing = both(grow(torso(), 0.009), box((0, 0, 0.918), (0.3, 0.3, 0.024), 0.005), k=0.005)
+    cords = mirror(chain([(0.032, 0.088, 1.425, 0.0045), (0.036, 0.121, 1.36, 0.0045), (0.037, 0.129, 1.285, 0.0045), (0.037, 0.13, 1.265, 0.0065)], k=0.002))
+    low, high = (-0.62, -0.2, 0.86), (0.62, 0.19, 1.56)
+    return [
+        (solid(main, low, high, 0.0085, 2000, 'Shirt', True), TOP),
+        (solid(hood, (-0.17, -0.2, 1.28), (0.17, 0.12, 1.56), 0.006, 620, 'Shirt', True), ('Chest', 'Neck')),
+        (solid(ribbing, low, high, 0.006, 240, 'ShirtAccent', True), TRUNK),
+        *bands(0.44, 0.026, 0.007, 170, 'ShirtAccent'),
+        (solid(cords, (-0.06, 0.05, 1.24), (0.06, 0.15, 1.44), 0.003, 140, 'ShirtTrim', True), ('Chest',))]
 
 
 def legs():
-    side = chain([(0.088, -0.002, 0.90, 0.094), (0.096, 0.002, 0.80, 0.094), (0.104, 0.008, 0.64, 0.081), (0.107, 0.012, 0.49, 0.071),
-                  (0.112, -0.006, 0.36, 0.071), (0.114, -0.02, 0.24, 0.073), (0.114, -0.024, 0.14, 0.076)], k=0.02)
+    side = chain([(0.088, -0.002, 0.90, 0.094), (0.096, 0.002, 0.80, 0.094), (0.104, 0.008, 0.64, 0.085), (0.107, 0.012, 0.49, 0.075),
+                  (0.112, -0.006, 0.36, 0.076), (0.114, -0.02, 0.24, 0.079), (0.114, -0.024, 0.14, 0.083)], k=0.02)
     return side
 
 
@@ -199,13 +226,11 @@ def pants_pieces():
     body = both(union(hips, mirror(legs()), k=0.03), plane((0, 0, 0.168), (0, 0, -1)), k=0.014)
     pocket = mirror(both(grow(legs(), 0.014), box((0.19, -0.005, 0.665), (0.05, 0.05, 0.06), 0.012), k=0.008))
     knee = mirror(both(grow(legs(), 0.016), box((0.107, 0.075, 0.495), (0.048, 0.05, 0.062), 0.02), k=0.01))
-    belt = both(grow(torso(), 0.007), box((0, 0, 0.992), (0.3, 0.3, 0.021), 0.004), k=0.004)
     low, high = (-0.23, -0.17, 0.11), (0.23, 0.17, 1.02)
     return [
         (solid(body, low, high, 0.008, 1250, 'Pants', True), LEGS),
         (solid(pocket, low, high, 0.006, 180, 'Pants', True), LEGS),
-        (solid(knee, low, high, 0.006, 220, 'PantsAccent', True), LEGS),
-        (solid(belt, low, high, 0.007, 200, 'PantsAccent', True), LEGS)]
+        (solid(knee, low, high, 0.006, 220, 'PantsAccent', True), LEGS)]
 
 
 def boot():
@@ -230,13 +255,22 @@ def boot():
     return upper, sole_shape, union(cap, strap)
 
 
+def larger_boots(pieces):
+    for piece in pieces:
+        x = np.sign(piece.points[:, :1]) * HUMAN['ankle'][0]
+        middle = np.concatenate([x, np.full_like(x, -0.03), np.zeros_like(x)], 1)
+        piece.points = middle + (piece.points - middle) * [1.12, 1.1, 1.08]
+    return pieces
+
+
 def boots_pieces():
     upper, sole, extra = boot()
     low, high = (-0.21, -0.12, -0.01), (0.21, 0.2, 0.29)
-    return [
-        (solid(mirror(upper), low, high, 0.006, 640, 'Boots', True), FEET),
-        (solid(mirror(sole), low, high, 0.006, 260, 'BootsAccent', True), FEET),
-        (solid(mirror(extra), low, high, 0.0055, 320, 'BootsAccent', True), FEET)]
+    pieces = larger_boots([
+        solid(mirror(upper), low, high, 0.006, 640, 'Boots', True),
+        solid(mirror(sole), low, high, 0.006, 260, 'BootsAccent', True),
+        solid(mirror(extra), low, high, 0.0055, 320, 'BootsAccent', True)])
+    return [(piece, FEET) for piece in pieces]
 
 
 def mask_pieces():
@@ -340,11 +374,15 @@ def set_fingers(piece, s, side, local):
             piece.joints[i], piece.weights[i] = [number(side + 'Hand'), 0, 0, 0], [1, 0, 0, 0]
 
 
+# What a bare model doesn't show: the game puts it on.
+WARDROBE = ('Shirt_Hoodie', 'Gloves', 'Mask', 'Glasses')
+
+
 def build():
     s = biped(HUMAN)
     lines = segments(s)
     objects = {}
-    for name, make in (('Shirt', shirt_pieces), ('Pants', pants_pieces), ('Boots', boots_pieces)):
+    for name, make in (('Shirt', shirt_pieces), ('Shirt_Hoodie', hoodie_pieces), ('Pants', pants_pieces), ('Boots', boots_pieces)):
         objects[name] = [bind(piece, s, lines, bones, 0.014) for piece, bones in make()]
     for name, make in (('Mask', mask_pieces), ('Glasses', glasses_pieces)):
         objects[name] = [bind(piece, s, lines, 'Head') for piece in make()]

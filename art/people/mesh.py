@@ -41,6 +41,29 @@ def reduce(points, faces, triangles, symmetric=False):
     return out.reshape(-1, 3), corners.reshape(-1, 3)
 
 
+def unfold(shape, points, faces, cell):
+    """Reducing leaves a few slivers lying on their face; their corners are drawn to their neighbours until they turn."""
+    edges = np.concatenate([faces[:, [0, 1]], faces[:, [1, 2]], faces[:, [2, 0]]])
+    start = points.copy()
+    for _ in range(12):
+        corner = points[faces]
+        flat = np.cross(corner[:, 1] - corner[:, 0], corner[:, 2] - corner[:, 0])
+        flat /= np.maximum(np.linalg.norm(flat, axis=1, keepdims=True), 1e-12)
+        middle = sdf.normals(shape, corner.mean(axis=1))
+        bad = np.unique(faces[(flat * middle).sum(axis=1) < -0.3])
+        if len(bad) == 0:
+            break
+        total, count = np.zeros_like(points), np.zeros(len(points))
+        for a, b in ((0, 1), (1, 0)):
+            np.add.at(total, edges[:, a], points[edges[:, b]])
+            np.add.at(count, edges[:, a], 1)
+        points[bad] = 0.5 * points[bad] + 0.5 * total[bad] / count[bad, None]
+        points[bad] = sdf.project(shape, points[bad], 3, cell * 0.5)
+    far = np.linalg.norm(points - start, axis=1) > cell * 1.2
+    points[far] = start[far]
+    return points
+
+
 def solid(shape, low, high, cell, triangles, material, symmetric=False, frame=None, tint=None, sharp=0.0012):
     """Meshes a shape. With a frame (origin, axes) the shape and its bounds are given there. tint: points -> colours."""
     points, quads = sdf.nets(shape, low, high, cell)
@@ -49,6 +72,7 @@ def solid(shape, low, high, cell, triangles, material, symmetric=False, frame=No
     points = sdf.project(shape, points, 4, cell * 0.5)
     points, faces = reduce(points, quads, triangles, symmetric)
     points = sdf.project(shape, points, 3, cell * 0.5)
+    points = unfold(shape, points, faces, cell)
     normal = sdf.normals(shape, points, sharp)
     colors = tint(points) if tint else None
     if frame is not None:
@@ -64,7 +88,9 @@ def solid(shape, low, high, cell, triangles, material, symmetric=False, frame=No
     mean /= np.maximum(np.linalg.norm(mean, axis=1, keepdims=True), 1e-12)
     off = (mean * normal).sum(axis=1) < 0.6
     normal[off] = mean[off]
-    return Piece(points, normal, faces, material, colors)
+    normal[np.linalg.norm(normal, axis=1) < 0.5] = (0, 0, 1)
+    used, faces = np.unique(faces, return_inverse=True)
+    return Piece(points[used], normal[used], faces.reshape(-1, 3), material, colors[used] if tint else None)
 
 
 def shade(pieces, body, strength=0.75, floor=True):
@@ -81,12 +107,12 @@ def shade(pieces, body, strength=0.75, floor=True):
         piece.colors = np.clip(piece.colors * light[:, None], 0, 1)
 
 
-def segment_distance(p, a, b, wide):
+def segment_distance(p, a, b, wide, thick=0.0):
     q = p - a
     q[:, 0] = np.sign(q[:, 0]) * np.maximum(np.abs(q[:, 0]) - wide, 0)
     ab = b - a
     t = np.clip(q @ ab / max(ab @ ab, 1e-9), 0, 1)
-    return np.linalg.norm(q - t[:, None] * ab, axis=1)
+    return np.linalg.norm(q - t[:, None] * ab, axis=1) - thick
 
 
 def bind(piece, skeleton, segments, bones, softness=0.012, smooth=2):

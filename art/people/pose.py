@@ -114,7 +114,7 @@ class Solver:
         for side in ('Right', 'Left'):
             if side + 'Leg' in self.rest:
                 self.leg(q, side, world, place)
-            self.arm(q, side, world, place, put)
+            self.arm(q, side, put)
         local = {}
         for name in s.names:
             if name in world:
@@ -123,8 +123,7 @@ class Solver:
         return local, q['hips'], place
 
     def leg(self, q, side, world, place):
-        k = side[0].lower()
-        s, p = self.s, self.p
+        k, p = side[0].lower(), self.p
         upper, lower, a, b = self.rest[side + 'Leg']
         hip = place['Hips'] + world['Hips'] @ (p[side + 'UpperLeg'] - p['Hips'])
         foot = turn(q['foot_turn_' + k])
@@ -147,10 +146,9 @@ class Solver:
         rest = np.stack([np.cross(hand.f, hand.t), hand.f, hand.t], 1)
         return turn(angles) @ rest.T
 
-    def arm(self, q, side, world, place, put):
+    def arm(self, q, side, put):
         k, sign = side[0].lower(), 1.0 if side == 'Right' else -1.0
         s, p = self.s, self.p
-        chest = s.parents[side + 'Shoulder']
         upper, lower, a, b = self.rest[side + 'Arm']
         grip = p['Item' + side] - p[side + 'Hand']
         shrug = q['shrug_' + k]
@@ -201,6 +199,12 @@ class Solver:
         put(side + 'UpperArm', shoulder_turn.T @ upper_turn)
         put(side + 'LowerArm', upper_turn.T @ lower_turn)
         put(side + 'Hand', lower_turn.T @ hand)
+        # A knife or an odd grip turns the item in the hand; so the item's joint is part of every pose.
+        w = q['hold_' + k][0] if side == 'Right' else 0
+        held = s.turns['Item' + side]
+        if w > 0:
+            held = nearest_rotation(held * (1 - w) + w * hand.T @ turn(q['item_turn']))
+        put('Item' + side, held)
         self.fingers(q, side, k, sign, put)
 
     def local_wrist(self, side, angles):

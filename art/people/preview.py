@@ -3,7 +3,7 @@
   turn             from eight sides (default)
   clip=Name[,..]   filmstrips, one row a clip, six moments each
   hide=A,B         objects to leave out        look=x,y,z  middle of the picture      size=1.9  height seen, metres
-  angles=0,90      sides to look from, degrees (0 is the front, 90 its left)          item=1    a stand-in gun in the right hand
+  angles=0,90      sides to look from, degrees (0 is the front, 90 its left)          item=FILE an item's model for the right hand
   back=1           camera stands at the origin and looks forward, as a player sees the arms
 """
 import os
@@ -26,6 +26,19 @@ rig = next(o for o in scene.objects if o.type == 'ARMATURE')
 for thing in list(scene.objects):
     if thing.name in options.get('hide', '').split(',') or (thing.type == 'MESH' and thing.parent is None):
         thing.hide_render = True
+if 'item' in options:
+    known = set(scene.objects)
+    bpy.ops.import_scene.gltf(filepath=options['item'])
+    # A joint keeps the file's axes, which have y up; what is imported has z up.
+    hand = bpy.data.objects.new('hand', None)
+    scene.collection.objects.link(hand)
+    hand.parent, hand.parent_type, hand.parent_bone = rig, 'BONE', 'ItemRight'
+    hand.location = (0, -rig.data.bones['ItemRight'].length, 0)
+    hand.rotation_euler = (np.radians(-90), 0, 0)
+    for thing in set(scene.objects) - known - {hand}:
+        if thing.parent is None:
+            thing.parent = hand
+
 for material in bpy.data.materials:
     if not material.use_nodes:
         continue
@@ -41,28 +54,6 @@ for material in bpy.data.materials:
         mix.inputs[1].default_value = shader.inputs['Base Color'].default_value
         tree.links.new(color.outputs[0], mix.inputs[2])
         tree.links.new(mix.outputs[0], shader.inputs['Base Color'])
-
-if 'item' in options:
-    kinds = {'rifle': [((0, 0.12, 0.05), (0.05, 0.62, 0.08)), ((0, 0.5, 0.06), (0.025, 0.3, 0.025)), ((0, 0, -0.03), (0.035, 0.05, 0.11)),
-                       ((0, 0.13, -0.05), (0.03, 0.07, 0.16)), ((0, -0.25, 0.02), (0.04, 0.16, 0.1))],
-             'pistol': [((0, 0.06, 0.055), (0.03, 0.2, 0.04)), ((0, 0, -0.02), (0.03, 0.045, 0.1))],
-             'knife': [((0, 0, 0), (0.03, 0.03, 0.11)), ((0, 0, 0.14), (0.008, 0.035, 0.17))],
-             'grenade': [((0, 0, 0), (0.06, 0.06, 0.085))],
-             'heavy': [((0, 0.1, 0.1), (0.13, 0.9, 0.13)), ((0, 0, -0.01), (0.035, 0.05, 0.12))]}
-    for center, size in kinds.get(options['item'], kinds['rifle']):
-        bpy.ops.mesh.primitive_cube_add(size=1)
-        part = bpy.context.object
-        part.scale = size
-        bpy.ops.object.transform_apply(location=False, rotation=False, scale=True)
-        # The importer keeps a joint's own axes: item right, up, back are x, y, z there.
-        for v in part.data.vertices:
-            x, y, z = v.co + Vector(center)
-            v.co = (x, z, -y)
-        part.parent, part.parent_type, part.parent_bone = rig, 'BONE', 'ItemRight'
-        part.matrix_parent_inverse.identity()
-        part.location = (0, -rig.data.bones['ItemRight'].length, 0)
-        part.data.materials.append(bpy.data.materials.get('Gun') or bpy.data.materials.new('Gun'))
-        bpy.data.materials['Gun'].diffuse_color = (0.1, 0.1, 0.12, 1)
 
 scene.render.engine = 'CYCLES'
 scene.cycles.samples = int(options.get('samples', 24))

@@ -18,6 +18,21 @@ class Skeleton:
         self.positions[name] = np.asarray(position, float)
         self.turns[name] = np.eye(3) if turn is None else turn
 
+    def part(self, root, origin):
+        """The skeleton from one joint on, seen from another origin."""
+        result = Skeleton()
+        origin = np.asarray(origin, float)
+        for name in self.names:
+            parent = self.parents[name]
+            if name == root or parent in result:
+                if name in ('Neck', 'Head', 'CameraTarget'):
+                    continue
+                result.add(name, None if name == root else parent, self.positions[name] - origin, self.turns[name])
+        result.hands = {}
+        for side, hand in self.hands.items():
+            result.hands[side] = Hand(hand.wrist - origin, hand.f, side, hand.scale)
+        return result
+
     def __contains__(self, name):
         return name in self.parents
 

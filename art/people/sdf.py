@@ -106,15 +106,6 @@ def union(*shapes, k=0.0):
     return f
 
 
-def cut(a, *others, k=0.0):
-    def f(p):
-        d = a(p)
-        for s in others:
-            d = -smooth_min(-d, s(p), k)
-        return d
-    return f
-
-
 def both(a, *others, k=0.0):
     def f(p):
         d = a(p)
@@ -124,13 +115,16 @@ def both(a, *others, k=0.0):
     return f
 
 
+def cut(a, *others, k=0.0):
+    return both(a, *[outside(o) for o in others], k=k)
+
+
+def outside(a):
+    return lambda p: -a(p)
+
+
 def grow(a, by):
     return lambda p: a(p) - by
-
-
-def shell(a, thickness):
-    """A skin of the given thickness outside a."""
-    return lambda p: np.maximum(a(p) - thickness, -a(p) - 0.004)
 
 
 def mirror(a):
