@@ -19,8 +19,8 @@ public sealed class CoreFigures : IFigure
             world.Step(1 / 60f);
 
         const int frames = 600;
-        var before = GC.GetAllocatedBytesForCurrentThread();
         var clock = System.Diagnostics.Stopwatch.StartNew();
+        var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < frames; i++)
             world.Step(1 / 60f);
         var time = clock.Elapsed.TotalMilliseconds / frames;
