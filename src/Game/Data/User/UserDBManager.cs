@@ -1,0 +1,20 @@
+using Microsoft.Data.Sqlite;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>The owner of the player's own database.</summary>
+public static class UserDBManager
+{
+    public static SqliteConnection? database;
+
+    /// <summary>Every table built on this database, in build order.</summary>
+    public static List<WriteableDBTable> initedTables = [];
+
+    /// <summary>A protected value was not believed when it was loaded.</summary>
+    public static bool wasCheated;
+
+    /// <summary>While the login decides which copy of the profile holds, writes don't ask for an upload.</summary>
+    public static bool checkingUserProfileOnServer;
+
+    public static bool NeedSaveToServer;
+}
