@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Reflection;
 using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
+using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
@@ -48,6 +49,8 @@ public abstract class DBTable : IEnumerable
         else
             LoadTestData();
 
+        // A table that is built anew takes the place of the one before.
+        DBManager.initedTables.RemoveAll(table => table.GetType() == GetType());
         DBManager.initedTables.Add(this);
     }
 
@@ -158,21 +161,21 @@ public abstract class DBTable : IEnumerable
     {
         if (!fields.TryGetValue(localFieldName, out var local))
         {
-            DataLog.Error($"Link error in table [{_tableName}]: connot find field {localFieldName}");
+            Log.Error($"Link error in table [{_tableName}]: connot find field {localFieldName}");
             return;
         }
 
         var targets = DBManager.initedTables.FindAll(table => table.GetType() == linkedTable);
         if (targets.Count != 1)
         {
-            DataLog.Error($"Link error in table [{_tableName}]: connot find target table {linkedTable.Name}");
+            Log.Error($"Link error in table [{_tableName}]: connot find target table {linkedTable.Name}");
             return;
         }
 
         var target = targets[0];
         if (!target.fields.TryGetValue(remoteFieldName, out var remote))
         {
-            DataLog.Error($"Link error in table [{_tableName}]: connot find remote field {remoteFieldName} in table {target.TableName}");
+            Log.Error($"Link error in table [{_tableName}]: connot find remote field {remoteFieldName} in table {target.TableName}");
             return;
         }
 

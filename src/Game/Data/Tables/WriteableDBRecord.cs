@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Data;
 
 /// <summary>A record that knows how to save itself: at once between matches, at the next flush during one.</summary>
@@ -28,7 +30,7 @@ public abstract class WriteableDBRecord : DBRecord
         if (savingInfos.Count == 0)
             return;
 
-        DataLog.Info($"==Flush Writeable Records {savingInfos.Count}==");
+        Log.Info($"==Flush Writeable Records {savingInfos.Count}==");
         foreach (var info in savingInfos.Values)
             info.record.Table.SaveObject(info.record, info.saveOnlyChanges);
         savingInfos.Clear();

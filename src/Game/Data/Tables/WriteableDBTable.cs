@@ -33,8 +33,11 @@ public abstract class WriteableDBTable : DBTable
         : base(database, tableName, rowType, loadFromDisk, useTableHash)
     {
         checkRecordsHash = checkHash;
-        if (database != null && database == UserDBManager.database)
-            UserDBManager.initedTables.Add(this);
+        if (database == null || database != UserDBManager.database)
+            return;
+
+        UserDBManager.initedTables.RemoveAll(table => table.TableName == tableName);
+        UserDBManager.initedTables.Add(this);
     }
 
     public bool NotStoreOnServer => notStoreOnServer;
