@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -9,7 +10,7 @@ public static class DBHost
     public static Func<string> ActiveSceneName { get; set; } = () => World.HasCurrent ? World.Current.ActiveScene.Name : "";
 
     /// <summary>Goes into every integrity hash, so that rows copied from another device don't fit.</summary>
-    public static Func<string> DeviceId { get; set; } = () => "";
+    public static Func<string> DeviceId { get; set; } = () => App.DeviceId;
 
     /// <summary>Whether the player owns an item.</summary>
     public static Func<int, bool> HasItem { get; set; } = _ => false;
