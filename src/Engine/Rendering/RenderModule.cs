@@ -21,7 +21,7 @@ public sealed class RenderModule : WorldModule
     protected internal override void OnDraw()
     {
         SortOverlays();
-        var screen = World.Module<CameraModule>().ScreenSize;
+        var screen = World.Module<CameraModule>().PixelSize;
         var (width, height) = ((int)screen.X, (int)screen.Y);
         Rlgl.Viewport(0, 0, width, height);
         Raylib.ClearBackground(Raylib_cs.Color.Black);

@@ -1,0 +1,3 @@
+namespace Sixfold.Engine;
+
+internal sealed class FontFace;

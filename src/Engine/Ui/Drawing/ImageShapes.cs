@@ -1,0 +1,6 @@
+namespace Sixfold.Engine;
+
+internal static class ImageShapes
+{
+    public static void Build(Image image, MeshBuilder mesh) { }
+}
