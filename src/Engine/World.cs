@@ -11,7 +11,7 @@ public sealed class World : IDisposable
     [ThreadStatic]
     private static World? current;
 
-    private readonly List<WorldModule> modules = [];
+    private List<WorldModule> modules = [];
     private readonly Dictionary<Type, WorldModule> modulesByType = [];
     private readonly Scene kept = new("Kept", -1);
     private readonly Scene nowhere = new("", -1);
@@ -68,17 +68,8 @@ public sealed class World : IDisposable
     internal CallLater Calls { get; }
 
     /// <summary>The module of this class, made when first asked for.</summary>
-    public T Module<T>() where T : WorldModule, new()
-    {
-        if (modulesByType.TryGetValue(typeof(T), out var known))
-            return (T)known;
-        var module = new T { World = this };
-        modulesByType.Add(typeof(T), module);
-        var at = modules.FindIndex(m => m.Order > module.Order);
-        modules.Insert(at < 0 ? modules.Count : at, module);
-        module.OnAdded();
-        return module;
-    }
+    public T Module<T>() where T : WorldModule, new() =>
+        modulesByType.TryGetValue(typeof(T), out var known) ? (T)known : (T)Add(new T { World = this });
 
     /// <summary>Loads a scene in place of all others. It is there from the next frame on.</summary>
     public SceneLoading LoadScene(string name) => loader.Load(name, isAdditive: false);
@@ -229,6 +220,17 @@ public sealed class World : IDisposable
         if (kept.RootList.Contains(root))
             return kept;
         return nowhere.RootList.Contains(root) ? nowhere : null;
+    }
+
+    private WorldModule Add(WorldModule module)
+    {
+        modulesByType.Add(module.GetType(), module);
+        var at = modules.FindIndex(m => m.Order > module.Order);
+        // A list of its own: modules can be made while all of them are being called.
+        modules = [.. modules];
+        modules.Insert(at < 0 ? modules.Count : at, module);
+        module.OnAdded();
+        return module;
     }
 
     private IEnumerable<SceneObject> AllRoots()
