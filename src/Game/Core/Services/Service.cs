@@ -3,8 +3,11 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>The base of all services: Offline, Ready after <see cref="Initialize"/>, Running after <see cref="Run"/>.</summary>
-public abstract class Service : Component, IService
+/// <summary>
+/// The base of all services: Offline, Ready after <see cref="Initialize"/>, Running after <see cref="Run"/>. While enabled
+/// it hears what happens in the rooms.
+/// </summary>
+public abstract class Service : RoomCallbackBehaviour, IService
 {
     protected INotificationDispatcher? _notificationsDispatcher;
     protected ServiceStatus _status;
