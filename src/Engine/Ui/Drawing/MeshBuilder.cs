@@ -122,7 +122,7 @@ internal sealed class MeshBuilder(Atlas atlas)
         var (low, high) = (part.Y, part.Y + part.W);
         if (!picture.IsBottomUp)
             (low, high) = (1 - low, 1 - high);
-        AddQuad(Snap(from), Snap(to), new Vector2(part.X, low), new Vector2(part.X + part.Z, high), AtlasSpot.OwnTexture, color);
+        AddQuad(Snap(from), Snap(to), new Vector2(part.X, low), new Vector2(part.X + part.Z, high), picture.IsBottomUp ? AtlasSpot.OwnTexture : AtlasSpot.PlainTexture, color);
     }
 
     /// <param name="foot">Where the glyph's line begins, in the graphic's space.</param>
