@@ -16,8 +16,7 @@ public sealed class UiFigures : IFigure
         // Small, as a processor that plays graphics card would drown everything else in a large one.
         using var window = new GameWindow(new WindowOptions { Title = "bench", Width = 640, Height = 360, IsHidden = true });
         using var world = new World(new WorldOptions { IsHeadless = false });
-        var root = world.Content.Load<SceneObject>("Ui/Divider")!.Copy();
-        root.Add<Canvas>();
+        var root = Canvas.Make("Screen");
         var grid = new SceneObject("Grid", root.Transform);
         ((RectTransform)grid.Transform).SetSize(new Vector2(1900, 1060));
         var layout = grid.Add<GridLayout>();
