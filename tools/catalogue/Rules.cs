@@ -91,7 +91,7 @@ internal static class Rules
                 item.Source.Error("currency", "a price needs a currency");
         }
 
-        foreach (var currency in (string[])["cash", "gold", "keys"])
+        foreach (var currency in (string[])["Cash", "Gold", "Keys"])
         {
             if (!tables["Item"].Exists(item => item.Int("idItemType") == (int)DBItemType.Resource && item["code"] == currency))
                 tables.Problems.Add(tables.PathOf("Items"), $"the item \"{currency}\" of the type Resource is missing");

@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Data;
 
 /// <summary>One reward, or what a product holds: an item or a currency, as <see cref="type"/> says.</summary>
