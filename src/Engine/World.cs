@@ -11,12 +11,14 @@ public sealed class World : IDisposable
     [ThreadStatic]
     private static World? current;
 
-    private readonly List<WorldModule> modules = [];
     private readonly Dictionary<Type, WorldModule> modulesByType = [];
     private readonly Scene kept = new("Kept", -1);
     private readonly Scene nowhere = new("", -1);
     private readonly SceneLoader loader;
     private bool isShutDown;
+
+    /// <summary>Replaced when one is added, which may happen while they are called.</summary>
+    private WorldModule[] modules = [];
 
     public World(WorldOptions? options = null)
     {
@@ -68,17 +70,8 @@ public sealed class World : IDisposable
     internal CallLater Calls { get; }
 
     /// <summary>The module of this class, made when first asked for.</summary>
-    public T Module<T>() where T : WorldModule, new()
-    {
-        if (modulesByType.TryGetValue(typeof(T), out var known))
-            return (T)known;
-        var module = new T { World = this };
-        modulesByType.Add(typeof(T), module);
-        var at = modules.FindIndex(m => m.Order > module.Order);
-        modules.Insert(at < 0 ? modules.Count : at, module);
-        module.OnAdded();
-        return module;
-    }
+    public T Module<T>() where T : WorldModule, new() =>
+        modulesByType.TryGetValue(typeof(T), out var known) ? (T)known : (T)Add(new T { World = this });
 
     /// <summary>Loads a scene in place of all others. It is there from the next frame on.</summary>
     public SceneLoading LoadScene(string name) => loader.Load(name, isAdditive: false);
@@ -215,7 +208,7 @@ public sealed class World : IDisposable
         foreach (var root in AllRoots().ToArray())
             root.Destroy();
         Lifecycle.RunDestruction(float.NegativeInfinity);
-        for (var i = modules.Count - 1; i >= 0; i--)
+        for (var i = modules.Length - 1; i >= 0; i--)
             Guard(modules[i], static m => m.OnShutdown());
         Preferences.Save();
         current = null;
@@ -229,6 +222,17 @@ public sealed class World : IDisposable
         if (kept.RootList.Contains(root))
             return kept;
         return nowhere.RootList.Contains(root) ? nowhere : null;
+    }
+
+    private WorldModule Add(WorldModule module)
+    {
+        modulesByType.Add(module.GetType(), module);
+        var at = Array.FindIndex(modules, m => m.Order > module.Order);
+        if (at < 0)
+            at = modules.Length;
+        modules = [.. modules[..at], module, .. modules[at..]];
+        module.OnAdded();
+        return module;
     }
 
     private IEnumerable<SceneObject> AllRoots()

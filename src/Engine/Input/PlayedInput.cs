@@ -112,7 +112,7 @@ public sealed class PlayedInput
         if (thing.Transform is not RectTransform rect)
             return world.Module<CameraModule>().Main is { } camera ? Flat(camera.WorldToScreen(thing.Transform.Position)) : default;
         var middle = rect.ToWorld(new Vector3((rect.Min + rect.Max) / 2, 0));
-        return thing.GetInParents<Canvas>()?.Root is { IsInWorld: true, Camera: { } eye } ? Flat(eye.WorldToScreen(middle)) : Flat(middle);
+        return thing.GetInParents<Canvas>()?.Root is { IsInWorld: true } root && (root.Camera ?? Camera.Main) is { } eye ? Flat(eye.WorldToScreen(middle)) : Flat(middle);
 
         static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
     }

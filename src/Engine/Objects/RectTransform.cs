@@ -108,9 +108,11 @@ public sealed class RectTransform : Transform
     /// A screen point in this rectangle's own space, seen from the pivot. Null when the canvas lies in the world and the point
     /// looks past its plane.
     /// </summary>
-    public Vector2? ScreenToLocal(Vector2 screenPoint)
+    public Vector2? ScreenToLocal(Vector2 screenPoint) => ScreenToLocal(screenPoint, Owner.GetInParents<Canvas>()?.Root);
+
+    internal Vector2? ScreenToLocal(Vector2 screenPoint, Canvas? root)
     {
-        if (Owner.GetInParents<Canvas>()?.Root is not { IsInWorld: true, Camera: { } camera })
+        if (root is not { IsInWorld: true } || (root.Camera ?? Camera.Main) is not { } camera)
         {
             var flat = ToLocal(new Vector3(screenPoint, Position.Z));
             return new Vector2(flat.X, flat.Y);

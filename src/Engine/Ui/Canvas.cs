@@ -50,6 +50,9 @@ public sealed class Canvas : Component
     /// <summary>Settles all layouts now, for code that needs sizes before the frame's end.</summary>
     public static void LayOutNow() => World.Current.Module<LayoutModule>().LayOutNow();
 
+    /// <summary>Has its size before anything on it is made.</summary>
+    protected internal override void OnCreate() => World.Module<CanvasModule>().Fit(this);
+
     protected internal override void OnEnable() => World.Module<CanvasModule>().Add(this);
 
     protected internal override void OnDisable() => World.Module<CanvasModule>().Remove(this);
@@ -57,9 +60,7 @@ public sealed class Canvas : Component
     private void Set<T>(ref T field, T value)
     {
         field = value;
-        if (IsActiveAndEnabledNow)
-            World.Module<CanvasModule>().Sort();
+        if ((State & LifeState.Enabled) != 0)
+            World.Module<CanvasModule>().Fit(this);
     }
-
-    private bool IsActiveAndEnabledNow => (State & LifeState.Enabled) != 0;
 }

@@ -29,6 +29,9 @@ public abstract class Graphic : Component
 
     public RectTransform Rect => (RectTransform)Transform;
 
+    /// <summary>The colour with the state of its control.</summary>
+    internal Color ShownColor => Light == 0 ? color : Color.Lerp(color, (Light > 0 ? Color.White : Color.Black).WithAlpha(color.A), MathF.Abs(Light));
+
     internal MeshCache Mesh { get; } = new();
 
     /// <summary>Lightened towards white (above 0) or darkened, by a control that shows its state.</summary>
@@ -41,6 +44,9 @@ public abstract class Graphic : Component
             Redraw();
         }
     }
+
+    /// <summary>Once a frame, before it is asked whether the look changed.</summary>
+    internal virtual void Prepare() { }
 
     /// <summary>Adds what is to be seen, in the object's own space.</summary>
     internal abstract void Build(MeshBuilder mesh);

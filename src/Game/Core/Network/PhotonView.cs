@@ -109,8 +109,8 @@ public sealed class PhotonView : Component, IRoomObject
 
     protected override void OnDestroy()
     {
-        if (sceneId != 0)
-            Network.Client.RemoveSceneView(sceneId);
+        if (sceneId != 0 && RoomView is { } view)
+            view.Client.RemoveSceneView(view);
     }
 
     private void Run(in HeldCall call)
