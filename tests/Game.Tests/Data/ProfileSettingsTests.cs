@@ -101,7 +101,7 @@ public sealed class ProfileSettingsTests : IDisposable
         options.Run();
 
         Assert.Equal(volume, options.MusicVolume);
-        Assert.Equal(decibels, catalogue.World.Module<MixerModule>().VolumeOfMusic);
+        Assert.Equal(decibels, GameAudioSettings.Instance.audioMixer!.GetVolume("VolumeOfMusic"));
         Assert.Equal(stored is not ['{', '"', ..], prefs.GetString("LocalGameSettings", "").StartsWith("""{"AutoSharing":true,"Framerate":1,"""));
     }
 

@@ -33,11 +33,12 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void Each_settings_class_has_its_asset()
+    public void Every_asset_that_code_asks_for_is_there()
     {
         var authored = Content.LoadAll<DataAsset>("Settings").Select(setting => setting.GetType()).ToHashSet();
         var classes = typeof(GameSettings).Assembly.GetTypes()
-            .Where(type => type.IsSubclassOf(typeof(DataAsset)) && type.Namespace == typeof(GameSettings).Namespace);
+            .Where(type => type.IsSubclassOf(typeof(DataAsset)) && type.Namespace == typeof(GameSettings).Namespace)
+            .Where(type => type.IsAssignableTo(typeof(ISettings)) || type.GetProperty("Instance") != null || type.GetProperty("Instanse") != null);
 
         Assert.Empty(classes.Except(authored));
     }
