@@ -42,6 +42,9 @@ public abstract class WriteableDBTable : DBTable
 
     public bool NotStoreOnServer => notStoreOnServer;
 
+    /// <summary>False for tables that are only read, which then need not remember what was in the database.</summary>
+    protected virtual bool IsSavedBack => true;
+
     private bool IsOpen => _database?.State == ConnectionState.Open;
 
     private DBRowStore Rows => rowStore ??= new DBRowStore(_database!, TableName);
@@ -175,8 +178,7 @@ public abstract class WriteableDBTable : DBTable
         var record = (WriteableDBRecord)MakeRecord();
         var id = rows[0].Id;
         maxId = Math.Max(maxId, id);
-        var saved = new Dictionary<string, string>(rows.Length);
-        lastSavedRecordFields[id] = saved;
+        var saved = IsSavedBack ? lastSavedRecordFields[id] = new Dictionary<string, string>(rows.Length) : null;
 
         foreach (var (_, name, value) in rows)
         {
@@ -198,7 +200,7 @@ public abstract class WriteableDBTable : DBTable
             }
 
             field.SetText(record, text);
-            saved[name] = text;
+            saved?.Add(name, text);
         }
 
         // The rows' own id holds, whatever a changed file says in the value beside it.
