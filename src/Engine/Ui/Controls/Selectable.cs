@@ -51,9 +51,6 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
         set => target = value;
     }
 
-    /// <summary>Opacity of the whole control: dead ones pale.</summary>
-    internal float Fade => Look == ControlState.Disabled ? 0.4f : 1;
-
     /// <summary>
     /// The size it is drawn in. Only the picture gives way: the transform stays as it is, for those who copy or move the
     /// control in that moment.
