@@ -1,0 +1,9 @@
+namespace Sixfold.Game.Data;
+
+public sealed class EmoticonData
+{
+    /// <summary>Unique over all rarities.</summary>
+    public int id;
+
+    public Sprite? icon;
+}

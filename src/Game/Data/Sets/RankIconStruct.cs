@@ -1,0 +1,7 @@
+namespace Sixfold.Game.Data;
+
+public struct RankIconStruct
+{
+    public int rank;
+    public Sprite? icon;
+}
