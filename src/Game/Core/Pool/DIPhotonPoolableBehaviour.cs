@@ -97,6 +97,9 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
         StopListeningToRooms();
         started = false;
         update_stream?.Dispose();
+        // Sounds are made for one life; the next adds its own.
+        while (Get<AudioSource>() is { } sound)
+            sound.Destroy();
     }
 
     /// <inheritdoc cref="PoolableBehaviour.CreateFieldsMap"/>

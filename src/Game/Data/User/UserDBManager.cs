@@ -29,4 +29,15 @@ public static class UserDBManager
         readyForLink = true;
         yield break;
     }
+
+    /// <summary>Writes the changes that wait for a quiet moment.</summary>
+    public static void Flush() => WriteableDBRecord.Flush();
+
+    /// <summary>Closes the database. Doing it twice is harmless.</summary>
+    public static void Shutdown()
+    {
+        database?.Dispose();
+        database = null;
+        readyForLink = checkingUserProfileOnServer = NeedSaveToServer = wasCheated = false;
+    }
 }
