@@ -2,5 +2,8 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Talk inside a party or a team.</summary>
-public interface IVoiceService : IService;
+/// <summary>Speech within a team or party.</summary>
+public interface IVoiceService : IService
+{
+    void Disconnect();
+}

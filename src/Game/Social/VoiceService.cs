@@ -2,6 +2,9 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Social;
 
-/// <inheritdoc cref="IVoiceService"/>
+/// <summary>Never connects yet, so there is nothing to leave.</summary>
 [InjectionAlias(typeof(IVoiceService))]
-public sealed class VoiceService : Service, IVoiceService;
+public sealed class VoiceService : Service, IVoiceService
+{
+    public void Disconnect() { }
+}
