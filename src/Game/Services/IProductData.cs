@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Services;
 
-/// <summary>What the store says about a product.</summary>
+/// <summary>What screens show of a product sold for real money.</summary>
 public interface IProductData
 {
     string ProductId { get; }
@@ -13,7 +13,7 @@ public interface IProductData
 
     decimal Price { get; }
 
-    /// <summary>With the currency, as the store writes it.</summary>
+    /// <summary>With its currency, as the store writes it.</summary>
     string? PriceString { get; }
 
     string? Title { get; }

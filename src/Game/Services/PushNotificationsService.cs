@@ -1,6 +1,5 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
+using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Services;
 
@@ -8,13 +7,27 @@ namespace Sixfold.Game.Services;
 [InjectionAlias(typeof(IPushNotificationsService))]
 public sealed class PushNotificationsService : Service, IPushNotificationsService
 {
-    /// <summary>Messages to this player aren't shown yet.</summary>
-    public void InitializeNotifications() { }
+    private bool isListening;
 
-    public void SendMessageToUser(string userId, string title, string body) =>
-        World.Module<PlayerBackend>().Client.SendPush(userId, title, body, new Dictionary<string, string>(), answer =>
-        {
-            if (!answer.IsSuccess)
-                LogWarning("A message to a player could not be sent: {0}", answer.Error);
-        });
+    public bool StartSendNotification { get; set; }
+
+    public void InitializeNotifications()
+    {
+        if (isListening)
+            return;
+        isListening = true;
+        Platforms.Push.Received += onMessage;
+    }
+
+    public void SendMessageToUser(string userId, string title, string body) => Platforms.Push.Send(userId, title, body, success =>
+    {
+        if (success)
+            Log("Message sent: {0}", title);
+        else
+            LogWarning("Message not sent: {0}", title);
+    });
+
+    protected override void OnDestroy() => Platforms.Push.Received -= onMessage;
+
+    private void onMessage(PushMessage message) => Log("onMessage: {0}", message.Title);
 }

@@ -4,37 +4,40 @@ using Sixfold.Online;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Doesn't connect yet: what would go to others is logged and dropped.</summary>
+/// <inheritdoc cref="IChatService"/>
+/// <remarks>Not connected to anything yet: what is said here is heard by nobody, and the log tells so.</remarks>
 [InjectionAlias(typeof(IChatService))]
 public sealed class ChatService : Service, IChatService
 {
-    public void Connect(Credentials authentication) => Drop(nameof(Connect));
+    public bool IsConnected => false;
 
-    public void SubscribeToChannel(string channel, int historyLength, bool isPublic) => Drop(nameof(SubscribeToChannel));
+    public void Connect(Credentials authentication) => Refuse("connect");
 
-    public void UnsubscribeFromChannel(string channel) => Drop(nameof(UnsubscribeFromChannel));
+    public void SubscribeToChannel(string channel, int historyLength, bool isPublic) => Refuse("join a channel");
 
-    public void SetOnlineStatus(int status) => Drop(nameof(SetOnlineStatus));
+    public void UnsubscribeFromChannel(string channel) => Refuse("leave a channel");
 
-    public void InviteFriend(string userId) => Drop(nameof(InviteFriend));
+    public void SetOnlineStatus(int status) => Refuse("tell the player's status");
 
-    public void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName) => Drop(nameof(InviteToLobby));
+    public void InviteFriend(string userId) => Refuse("invite a friend");
 
-    public void RemoveFromLobby(string userId, string removedUserId) => Drop(nameof(RemoveFromLobby));
+    public void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName) => Refuse("invite to the party");
 
-    public void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating) => Drop(nameof(AddToLobby));
+    public void RemoveFromLobby(string userId, string removedUserId) => Refuse("remove a member of the party");
 
-    public void SendLobbyInfo(string userId, TeamLobby? lobby, bool forJoin) => Drop(nameof(SendLobbyInfo));
+    public void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating) => Refuse("add a member to the party");
 
-    public void SelectLobbyTeam(string userId, string memberId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam) => Drop(nameof(SelectLobbyTeam));
+    public void SendLobbyInfo(string userId, TeamLobby? lobby, bool forJoin) => Refuse("send the party's state");
 
-    public void SelectLobbyMap(string userId, int mapType) => Drop(nameof(SelectLobbyMap));
+    public void SelectLobbyTeam(string userId, string memberId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam) => Refuse("tell a choice of team");
 
-    public void SelectLobbyPrivateState(string userId, bool isPrivate) => Drop(nameof(SelectLobbyPrivateState));
+    public void SelectLobbyMap(string userId, int mapType) => Refuse("tell the party's map");
 
-    public void UpdateLobbyMemberStatus(string userId, string targetUserId, int status) => Drop(nameof(UpdateLobbyMemberStatus));
+    public void SelectLobbyPrivateState(string userId, bool isPrivate) => Refuse("tell whether the party is private");
 
-    public void StartLobbyGame(string userId) => Drop(nameof(StartLobbyGame));
+    public void UpdateLobbyMemberStatus(string userId, string targetUserId, int status) => Refuse("tell a member's status");
 
-    private void Drop(string request) => LogWarning("There is no chat yet: {0} is dropped.", request);
+    public void StartLobbyGame(string userId) => Refuse("call the party to its match");
+
+    private void Refuse(string what) => LogWarning("There is no chat yet to {0}.", what);
 }

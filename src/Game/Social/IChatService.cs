@@ -4,22 +4,23 @@ using Sixfold.Online;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Channels, private lines and presence of friends.</summary>
+/// <summary>Channels, private lines and presence of friends. Ids are those of the player backend.</summary>
 public interface IChatService : IService
 {
+    bool IsConnected { get; }
+
     void Connect(Credentials authentication);
 
-    /// <param name="isPublic">Members hear when somebody leaves.</param>
     void SubscribeToChannel(string channel, int historyLength, bool isPublic);
 
     void UnsubscribeFromChannel(string channel);
 
-    /// <param name="status">2 online, 5 in a party, 6 in a match, -1 the last one again.</param>
+    /// <param name="status">2 online, 5 in a party, 6 in a match; below 0 tells the last one again.</param>
     void SetOnlineStatus(int status);
 
     void InviteFriend(string userId);
 
-    /// <param name="invitedUserId">Given to a member of the party, who thus learns who was invited.</param>
+    /// <summary>With an invited player named, tells a member of the party about him; without, invites the user himself.</summary>
     void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName);
 
     void RemoveFromLobby(string userId, string removedUserId);

@@ -36,7 +36,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("Skins", "Masks", "Insignias", "Masks")]
     [InlineData("CaseLoot", "Common case   MP5 ", "Common case   Wren", "MP5")]
     [InlineData("Weapons", "X4   yes", "X4   no ", "8 to 10")]
-    [InlineData("Items", "Gold", "Silver", "Gold")]
+    [InlineData("Items", "HardCurrency", "KeysCurrency", "HardCurrency")]
     [InlineData("Version", "100", "54", "above 54")]
     [InlineData("Ranks", "rating", "raiting", "raiting")]
     public void What_is_missing_as_a_whole_is_named_with_its_table(string table, string text, string spoilt, string named)

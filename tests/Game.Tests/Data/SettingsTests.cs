@@ -51,6 +51,8 @@ public sealed class SettingsTests : IDisposable
         Assert.Null(RankIcons.Instance.GetSpriteByRank(0));
         Assert.Null(RankIcons.Instance.GetSpriteByRank(DBManager.playerRankTable.GetMaxRank() + 1));
 
+        foreach (var item in DBManager.itemTable)
+            Assert.NotNull(ItemPictures.Icon(item));
         foreach (var currency in Enum.GetValues<MoneyType>().Where(currency => currency != MoneyType.None))
             Assert.NotNull(ResourcesConfigs.Instance.GetIconByType(currency));
         Assert.Equal(Color.White, RarityColors.Instance.GetColorByType((ItemRarity)5));

@@ -9,8 +9,8 @@ namespace Sixfold.Game.Data;
 // Links of the account to sign-ins elsewhere, and the move of this device to another account.
 public sealed partial class PlayFabService
 {
-    private const string GoogleProvider = "Google";
-    private const string FacebookProvider = "Facebook";
+    private const string GoogleProvider = "google";
+    private const string FacebookProvider = "facebook";
 
     private IdentityAnswer? signedIn;
 
@@ -35,7 +35,7 @@ public sealed partial class PlayFabService
     private IEnumerator LinkAccount(string provider, Action<Done?> callback, bool forceLink)
     {
         var isAnswered = false;
-        SignIn(provider, (_, _) => isAnswered = true);
+        SignIn(provider, _ => isAnswered = true);
         while (!isAnswered)
             yield return null;
         if (signedIn is not { } identity || !TryGetPlayFabId(out var myId))
@@ -117,12 +117,12 @@ public sealed partial class PlayFabService
         if (signedIn?.Provider == provider)
             Move(signedIn);
         else
-            SignIn(provider, (identity, error) =>
+            SignIn(provider, identity =>
             {
                 if (identity != null)
                     Move(identity);
                 else
-                    callback(false, error);
+                    callback(false, null);
             });
 
         void Move(IdentityAnswer identity)
@@ -168,19 +168,14 @@ public sealed partial class PlayFabService
         UserDBManager.userDevice.Current.Save();
     }
 
-    private void SignIn(string provider, Action<IdentityAnswer?, BackendError?> done)
+    private void SignIn(string provider, Action<IdentityAnswer?> done)
     {
         signedIn = null;
-        Platform.SignIn.SignIn(provider, (identity, error) =>
+        Platforms.SignIn.SignIn(Client, provider, identity =>
         {
             signedIn = identity;
-            if (error != null)
-                LogError("Got Error: {0}", error);
-            else if (identity == null)
-                Log("Canceled");
-            else
-                Log("Welcome: {0}!", identity.Name);
-            done(identity, error);
+            Log(identity == null ? "Canceled" : $"Welcome: {identity.Name}!");
+            done(identity);
         });
     }
 

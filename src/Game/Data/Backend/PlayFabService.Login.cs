@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Services;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;
@@ -75,6 +76,7 @@ public sealed partial class PlayFabService
     {
         Backend.AccountId = login.PlayerId;
         Backend.IsMoving = false;
+        Platforms.Push.Backend = Client;
         pushNotificationsService.InitializeNotifications();
         callback(login);
         Client.GetRealtimeToken(answer =>

@@ -74,7 +74,7 @@ public static partial class UserDBManager
     private static string FilePath => Path.Combine(DataFolders.Persistent, UserDBFilename);
 
     // While the login compares copies, nothing may look newer than it is.
-    private static bool IsWatching => WasInited && !isReplacing && !checkingUserProfileOnServer;
+    private static bool IsWatching => !isReplacing && !checkingUserProfileOnServer;
 
     /// <summary>Opens and loads the database. May run again after <see cref="Shutdown"/>.</summary>
     public static IEnumerator Init(Component? initScript, bool fromAdmin)
@@ -111,7 +111,7 @@ public static partial class UserDBManager
     /// <returns>Whether the revision rose.</returns>
     internal static bool RaiseRevision(WriteableDBRecord? saving)
     {
-        if (isRevisionRaised || !IsWatching)
+        if (isRevisionRaised || !WasInited || !IsWatching)
             return false;
 
         // The time makes copies that went on apart comparable; it never takes the revision back.
@@ -206,6 +206,7 @@ public static partial class UserDBManager
     private static void Close()
     {
         WasInited = wasCheated = isCheckChangeData = readyForLink = checkingUserProfileOnServer = NeedSaveToServer = isRevisionRaised = false;
+        DBManager.initedTables.RemoveAll(initedTables.Contains);
         initedTables = [];
         userDevice = null!;
         user = null!;

@@ -2,10 +2,11 @@ using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Services;
 
-/// <summary>Lets the player prove who he is elsewhere, so that his account can be found again from any device.</summary>
+/// <summary>Lets the player prove who he is with an account that he has elsewhere.</summary>
 public interface ISignIn
 {
-    /// <param name="provider">"Google" or "Facebook".</param>
-    /// <param name="done">Gets null without an error when the player cancelled.</param>
-    void SignIn(string provider, Action<IdentityAnswer?, BackendError?> done);
+    /// <param name="backend">Where the account is used.</param>
+    /// <param name="provider">"google" or "facebook".</param>
+    /// <param name="done">Once, in a later frame; null when he gave up or was refused.</param>
+    void SignIn(BackendClient backend, string provider, Action<IdentityAnswer?> done);
 }

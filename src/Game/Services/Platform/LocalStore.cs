@@ -1,65 +1,38 @@
-using System.Collections;
-using System.Globalization;
 using Sixfold.Engine;
-using Sixfold.Game.Core;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Services;
 
-/// <summary>A store that takes no money: it shows fixed prices and asks the player to confirm.</summary>
+/// <summary>Sells like a store but takes no money. What its price list leaves out can't be bought.</summary>
 public sealed class LocalStore : IStorePlatform
 {
-    private const string PricesPath = "Settings/LocalStorePrices";
+    private readonly List<StoreProduct> products = [];
 
-    public IProductData GetProduct(string productId) => new LocalProduct(productId, FindPrice(productId));
+    /// <summary>Asks the player; answers null for yes, else why nothing is sold. Without it every purchase succeeds.</summary>
+    public Action<StoreProduct, Action<PurchaseFailureReason?>>? Confirm { get; set; }
 
-    public void Buy(string productId, Action<bool> done)
+    public IReadOnlyList<StoreProduct> Products => products;
+
+    public void Open(IReadOnlyList<StoreOrder> orders, Action<bool> done) => NextFrame.Call(() =>
     {
-        var product = GetProduct(productId);
-        if (!product.Available || App.SharedNotificationDispatcher is not { } dispatcher)
+        products.Clear();
+        var list = World.Current.Content.Load<LocalStoreSettings>("Settings/LocalStore");
+        foreach (var order in orders)
+            if (list?.prices.Find(p => p.product == order.ProductId) is { } entry && !products.Exists(p => p.Id == order.ProductId))
+                products.Add(new StoreProduct(order.ProductId, order.Title, "", Math.Round((decimal)entry.price, 2), list.currency));
+        done(list is not null);
+    });
+
+    public void Purchase(StoreProduct product, Action<StorePurchase> done)
+    {
+        if (Confirm is null)
+            Finish(null);
+        else
+            Confirm(product, Finish);
+
+        void Finish(PurchaseFailureReason? failure)
         {
-            World.Current.StartRoutine(Later(() => done(false)));
-            return;
+            var number = Guid.NewGuid().ToString("N");
+            NextFrame.Call(() => done(failure is null ? new StorePurchase(product, null, number, "local:" + number) : new StorePurchase(product, failure)));
         }
-
-        dispatcher.Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-        {
-            AlertType = AlertDialogType.YesNo,
-            Title = product.PriceString,
-            Body = $"This is a test purchase of \"{productId}\". No money is taken.",
-            CloseDelegate = (result, _) => World.Current.StartRoutine(Later(() => done(result == AlertCloseResult.Positive))),
-        });
-    }
-
-    private static decimal? FindPrice(string productId)
-    {
-        foreach (var line in (World.Current.Content.Load<TextAsset>(PricesPath)?.Text ?? "").Split('\n'))
-        {
-            if (line.Split(' ', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries) is [var id, var price] && id == productId)
-                return decimal.Parse(price, CultureInfo.InvariantCulture);
-        }
-
-        return null;
-    }
-
-    private static IEnumerator Later(Action answer)
-    {
-        yield return null;
-        answer();
-    }
-
-    private sealed record LocalProduct(string ProductId, decimal? Known) : IProductData
-    {
-        public bool Initialized => Known != null;
-
-        public bool Available => Known != null;
-
-        public decimal Price => Known ?? 0;
-
-        public string? PriceString => Known is { } price ? string.Create(CultureInfo.InvariantCulture, $"${price:0.00}") : null;
-
-        public string? Title => null;
-
-        public string? Description => null;
     }
 }
