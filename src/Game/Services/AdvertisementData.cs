@@ -15,6 +15,6 @@ public sealed class AdvertisementData(AdvertisementType type)
     public void OnAdvertisementFinished(AdvertisementResult result)
     {
         (Result, IsDone) = (result, true);
-        Log.Info("On Ads finished with result " + result);
+        Log.Error("On Ads finished with result " + result);
     }
 }
