@@ -30,6 +30,10 @@ public sealed class RoomClient : IDisposable
     /// <summary>Own properties set between asking for a room and being in it.</summary>
     private readonly Dictionary<string, object?> lateProperties = [];
 
+    // Made once: a poll each frame allocates nothing.
+    private readonly MessageHandler receive;
+    private readonly Func<bool> mayGoOn;
+
     private ILink? link;
     private RoomStay? stay;
     private Action? afterDisconnect;
@@ -39,6 +43,8 @@ public sealed class RoomClient : IDisposable
 
     public RoomClient()
     {
+        receive = Receive;
+        mayGoOn = () => isRunning;
         targets = new TargetList(guard);
         views = new ViewTable(this, guard);
     }
@@ -151,7 +157,7 @@ public sealed class RoomClient : IDisposable
         isPolling = true;
         ReportConnected();
         DeliverInbox();
-        link?.Poll(Receive);
+        link?.Poll(receive);
         ReportConnected();
         if (State == ClientState.Disconnecting)
             Finish(DisconnectCause.Requested);
@@ -414,7 +420,7 @@ public sealed class RoomClient : IDisposable
 
         if (stay is { HasLevel: true })
         {
-            stay.DeliverHeld(mayGoOn: () => isRunning);
+            stay.DeliverHeld(mayGoOn);
             views.DeliverWaitingCalls();
         }
 
