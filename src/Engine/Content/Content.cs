@@ -1,0 +1,257 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using System.Xml.Linq;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// Everything an editor would have made, found by its path below the content folders without ending. The same path gives
+/// the same object each time, until it is unloaded.
+/// </summary>
+public sealed class Content
+{
+    private readonly World world;
+    private readonly ContentIndex index;
+    private readonly Dictionary<(string, Type), EngineObject?> loaded = [];
+    private readonly ConcurrentDictionary<(string, Type), object> decoded = new();
+    private readonly ConcurrentDictionary<string, XDocument> documents = new();
+    private readonly Dictionary<Type, ContentReader> readers = [];
+    private readonly HashSet<string> inProgress = [];
+    private List<string>? layers;
+
+    internal Content(World world, IReadOnlyList<string> folders)
+    {
+        this.world = world;
+        index = new ContentIndex(folders);
+        SceneNames = index.Find("Scenes/Order", ".txt") is { } order
+            ? [.. File.ReadAllLines(order.FullPath).Select(l => l.Trim()).Where(l => l.Length > 0)]
+            : [];
+    }
+
+    /// <summary>Scenes by their index, as "Scenes/Order" lists them.</summary>
+    public List<string> SceneNames { get; }
+
+    /// <summary>
+    /// The asset, template or component on a template's root at this path; null when there is none of this type. Both
+    /// slashes serve. A file that is there but broken throws a <see cref="ContentException"/>.
+    /// </summary>
+    public T? Load<T>(string path) where T : EngineObject => (T?)Load(typeof(T), path);
+
+    public EngineObject? Load(Type type, string path)
+    {
+        path = Normalise(path);
+        if (type == typeof(SceneObject))
+            return LoadTemplate(path);
+        if (typeof(Component).IsAssignableFrom(type))
+            return LoadTemplate(path)?.Get(type);
+        if (loaded.TryGetValue((path, type), out var known) && known.Exists())
+            return known;
+        var asset = type.GetCustomAttribute<ReadByAttribute>() is { } readBy ? LoadFile(type, readBy, path) : LoadData(type, path);
+        if (asset is not null)
+            loaded[(path, type)] = asset;
+        return asset;
+    }
+
+    /// <summary>Reads in the background; the asset is there in a later frame.</summary>
+    public ContentLoading<T> LoadLater<T>(string path) where T : EngineObject
+    {
+        path = Normalise(path);
+        return new ContentLoading<T>(this, path, InBackground(() => Prepare(typeof(T), path)));
+    }
+
+    /// <summary>All of a type directly or deeper in a folder, by path.</summary>
+    public List<T> LoadAll<T>(string folder) where T : EngineObject
+    {
+        var found = new List<T>();
+        foreach (var path in index.PathsBelow(Normalise(folder)))
+            if (Load<T>(path) is { } asset)
+                found.Add(asset);
+        return found;
+    }
+
+    /// <summary>Whether any file lies at the path, of whatever type.</summary>
+    public bool Has(string path) => index.Has(Normalise(path));
+
+    /// <summary>The file at a path with one of these endings, for readers of their own; null when there is none.</summary>
+    public ContentFile? FindFile(string path, params ReadOnlySpan<string> endings) => index.Find(Normalise(path), endings);
+
+    /// <summary>Every path in the content folders, sorted.</summary>
+    public IReadOnlyList<string> AllPaths => index.PathsBelow("");
+
+    /// <summary>A layer by its number or its name in "Layers"; null when there is none.</summary>
+    public int? LayerOf(string name)
+    {
+        if (int.TryParse(name, out var number))
+            return number is >= 0 and < 32 ? number : null;
+        layers ??= index.Find("Layers", ".txt") is { } file ? File.ReadAllLines(file.FullPath).Select(l => l.Trim()).ToList() : [];
+        var at = layers.IndexOf(name);
+        return at < 0 ? null : at;
+    }
+
+    /// <summary>One bit for each named layer; unknown names are an error.</summary>
+    public int LayerMask(params ReadOnlySpan<string> names)
+    {
+        var mask = 0;
+        foreach (var name in names)
+            mask |= 1 << (LayerOf(name) ?? throw new ArgumentException($"There is no layer \"{name}\".", nameof(names)));
+        return mask;
+    }
+
+    /// <summary>Lets an asset go. The next load of its path reads it anew.</summary>
+    public void Unload(Asset asset)
+    {
+        if (asset.IsDestroyed)
+            return;
+        asset.IsDestroyed = true;
+        foreach (var key in loaded.Where(p => p.Value == asset).Select(p => p.Key).ToArray())
+            loaded.Remove(key);
+        asset.Release();
+    }
+
+    internal bool HasScene(string name) => index.Find("Scenes/" + name, ".xml") is not null;
+
+    internal Task PrepareScene(string name) => InBackground(() => Prepare(typeof(SceneObject), "Scenes/" + name));
+
+    /// <summary>The root objects of a scene, not yet alive.</summary>
+    internal List<SceneObject> BuildScene(string name)
+    {
+        var file = index.Find("Scenes/" + name, ".xml") ?? throw new ContentException($"There is no scene \"{name}\".");
+        var root = Document(file).Root!;
+        if (root.Name.LocalName != "Scene")
+            throw ContentException.At(file, root, $"a scene begins with <Scene>, not <{root.Name.LocalName}>.");
+        var reader = new ObjectReader(world, file);
+        var roots = root.Elements().Select(e => reader.ReadObject(e, null)).ToList();
+        reader.Resolve();
+        return roots;
+    }
+
+    private static string Normalise(string path) => path.Replace('\\', '/').Trim('/');
+
+    private SceneObject? LoadTemplate(string path)
+    {
+        if (loaded.TryGetValue((path, typeof(SceneObject)), out var known))
+            return (SceneObject?)known;
+        if (index.Find(path, ".xml") is not { } file)
+            return null;
+        var root = Document(file).Root!;
+        if (!ObjectReader.IsObject(root))
+            return null;
+        if (!inProgress.Add(path))
+            throw ContentException.At(file, root, "this template uses itself.");
+        try
+        {
+            var reader = new ObjectReader(world, file);
+            var template = reader.ReadObject(root, null);
+            loaded[(path, typeof(SceneObject))] = template;
+            try
+            {
+                reader.Resolve();
+            }
+            catch
+            {
+                loaded.Remove((path, typeof(SceneObject)));
+                throw;
+            }
+            return template;
+        }
+        finally
+        {
+            inProgress.Remove(path);
+        }
+    }
+
+    private DataAsset? LoadData(Type type, string path)
+    {
+        if (index.Find(path, ".xml") is not { } file)
+            return null;
+        var root = Document(file).Root!;
+        if (ObjectReader.IsObject(root) || root.Name.LocalName == "Scene")
+            return null;
+        var made = TypeNames.Find(root.Name.LocalName) ?? throw ContentException.At(file, root, $"there is no data asset class {root.Name.LocalName}.");
+        if (!type.IsAssignableFrom(made))
+            return null;
+        if (made != type && loaded.TryGetValue((path, made), out var known) && known.Exists())
+            return (DataAsset)known;
+        var asset = (DataAsset)Activator.CreateInstance(made)!;
+        (asset.Name, asset.Path) = (file.Name, path);
+        loaded[(path, made)] = asset;
+        try
+        {
+            var reader = new ObjectReader(world, file);
+            reader.ReadMembers(root, asset, null);
+            reader.Resolve();
+        }
+        catch
+        {
+            loaded.Remove((path, made));
+            throw;
+        }
+        asset.OnLoaded();
+        return asset;
+    }
+
+    private Asset? LoadFile(Type type, ReadByAttribute readBy, string path)
+    {
+        var reader = ReaderOf(readBy);
+        if (index.Find(path, [.. reader.Endings]) is not { } file)
+            return null;
+        try
+        {
+            if (!decoded.TryRemove((path, type), out var half))
+                half = reader.Decode(file);
+            var asset = reader.Finish(half, file);
+            (asset.Name, asset.Path) = (file.Name, path);
+            return asset;
+        }
+        catch (Exception error) when (error is not ContentException)
+        {
+            throw new ContentException($"{file.FullPath}: {error.Message}", error);
+        }
+    }
+
+    private ContentReader ReaderOf(ReadByAttribute readBy)
+    {
+        lock (readers)
+        {
+            if (!readers.TryGetValue(readBy.Reader, out var reader))
+                readers.Add(readBy.Reader, reader = (ContentReader)Activator.CreateInstance(readBy.Reader, nonPublic: true)!);
+            return reader;
+        }
+    }
+
+    private XDocument Document(ContentFile file) => documents.GetOrAdd(file.FullPath, static (_, at) => Parse(at), file);
+
+    private static XDocument Parse(ContentFile file)
+    {
+        try
+        {
+            using var stream = file.Open();
+            return XDocument.Load(stream, LoadOptions.SetLineInfo);
+        }
+        catch (System.Xml.XmlException error)
+        {
+            throw new ContentException($"{file.FullPath}:{error.LineNumber}: {error.Message}", error);
+        }
+    }
+
+    private Task InBackground(Action work)
+    {
+        if (world.Options.LoadsInBackground)
+            return Task.Run(work).ContinueWith(static t => _ = t.Exception, TaskScheduler.Default);
+        return Task.CompletedTask;
+    }
+
+    private void Prepare(Type type, string path)
+    {
+        if (type.GetCustomAttribute<ReadByAttribute>() is { } readBy)
+        {
+            var reader = ReaderOf(readBy);
+            if (index.Find(path, [.. reader.Endings]) is { } file)
+                decoded[(path, type)] = reader.Decode(file);
+        }
+        else if (index.Find(path, ".xml") is { } file)
+        {
+            Document(file);
+        }
+    }
+}

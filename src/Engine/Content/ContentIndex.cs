@@ -1,0 +1,44 @@
+namespace Sixfold.Engine;
+
+/// <summary>Which files lie in the content folders, by path without ending. Read once.</summary>
+internal sealed class ContentIndex
+{
+    private readonly Dictionary<string, List<ContentFile>> files = new(StringComparer.Ordinal);
+    private readonly List<string> paths;
+
+    public ContentIndex(IReadOnlyList<string> folders)
+    {
+        foreach (var folder in folders)
+        {
+            var root = Path.GetFullPath(folder);
+            if (!Directory.Exists(root))
+                continue;
+            foreach (var full in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
+            {
+                var relative = Path.GetRelativePath(root, full).Replace('\\', '/');
+                var ending = Path.GetExtension(relative);
+                var path = relative[..^ending.Length];
+                if (!files.TryGetValue(path, out var here))
+                    files.Add(path, here = []);
+                here.Add(new ContentFile(path, full, ending.ToLowerInvariant()));
+            }
+        }
+        paths = [.. files.Keys.Order(StringComparer.Ordinal)];
+    }
+
+    public bool Has(string path) => files.ContainsKey(path);
+
+    public ContentFile? Find(string path, params ReadOnlySpan<string> endings)
+    {
+        if (!files.TryGetValue(path, out var here))
+            return null;
+        foreach (var ending in endings)
+            foreach (var file in here)
+                if (file.Ending == ending)
+                    return file;
+        return null;
+    }
+
+    public List<string> PathsBelow(string folder) =>
+        folder.Length == 0 ? paths : paths.FindAll(p => p.StartsWith(folder + "/", StringComparison.Ordinal));
+}

@@ -1,0 +1,355 @@
+using System.Collections;
+using System.Numerics;
+using System.Reflection;
+using System.Xml.Linq;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// Builds the objects and values that one XML file describes. References are looked up last, by <see cref="Resolve"/>, when
+/// every part of the file exists.
+/// </summary>
+internal sealed class ObjectReader(World world, ContentFile file)
+{
+    private static readonly HashSet<string> ObjectAttributes = ["name", "active", "layer", "tag", "rect", "position", "rotation", "scale", "slot", "template"];
+
+    private readonly List<Action> later = [];
+
+    public static bool IsObject(XElement element) => element.Name.LocalName is "Object" or "Use";
+
+    public void Resolve()
+    {
+        // Looking up a reference may load other files, never add to this list.
+        foreach (var step in later)
+            step();
+        later.Clear();
+    }
+
+    public SceneObject ReadObject(XElement element, Transform? parent)
+    {
+        var isUse = element.Name.LocalName == "Use";
+        if (!isUse && element.Name.LocalName != "Object")
+            throw Error(element, $"expected <Object> or <Use>, found <{element.Name.LocalName}>.");
+        var made = isUse ? CopyOfTemplate(element) : Bare(element, parent);
+        parent?.Adopt(made.Transform);
+        ReadPlace(element, made);
+        if (isUse)
+            foreach (var attribute in element.Attributes())
+                if (!ObjectAttributes.Contains(attribute.Name.LocalName))
+                    Override(attribute, made);
+
+        var slot = isUse ? FindSlot(made) ?? made : made;
+        if (isUse)
+            slot.IsSlot = false;
+        var touched = new HashSet<Component>();
+        foreach (var child in element.Elements())
+            ReadChild(child, made, slot, isUse, touched);
+        if (element.Attribute("slot") is { } slotMark)
+            made.IsSlot = (bool)Value(slotMark, slotMark.Value, typeof(bool))!;
+        return made;
+    }
+
+    /// <summary>Attributes and child elements onto the members of a component, data asset or record.</summary>
+    public void ReadMembers(XElement element, object target, SceneObject? holder)
+    {
+        foreach (var attribute in element.Attributes())
+            SetText(target, Member(attribute, target, attribute.Name.LocalName), attribute.Value, attribute, holder);
+        foreach (var child in element.Elements())
+        {
+            var member = Member(child, target, child.Name.LocalName);
+            if (AuthoredMember.IsList(member.Type))
+                ReadList(child, target, member, holder);
+            else if (!child.HasElements && !child.HasAttributes)
+                SetText(target, member, child.Value, child, holder);
+            else
+                SetRecord(child, target, member, holder);
+        }
+    }
+
+    private void ReadChild(XElement child, SceneObject made, SceneObject slot, bool isUse, HashSet<Component> touched)
+    {
+        if (IsObject(child))
+        {
+            ReadObject(child, slot.Transform);
+            return;
+        }
+        if (child.Name.LocalName == "At")
+        {
+            var path = (string?)child.Attribute("name") ?? throw Error(child, "<At> needs the name of a part.");
+            var part = Part(made, path) ?? throw Error(child, $"there is no part \"{path}\" in {made.Name}.");
+            ReadPlace(child, part, isAt: true);
+            foreach (var attribute in child.Attributes())
+                if (!ObjectAttributes.Contains(attribute.Name.LocalName))
+                    Override(attribute, part);
+            foreach (var inner in child.Elements())
+                ReadChild(inner, part, part, isUse: true, touched);
+            return;
+        }
+        var type = TypeNames.Find(child.Name.LocalName);
+        if (type is null || !typeof(Component).IsAssignableFrom(type))
+            throw Error(child, $"there is no component class {child.Name.LocalName}.");
+        Component? component = null;
+        if (isUse || typeof(Transform).IsAssignableFrom(type))
+            component = made.ComponentList.Find(c => c.GetType() == type && !touched.Contains(c));
+        if (component is null)
+        {
+            if (typeof(Transform).IsAssignableFrom(type))
+                throw Error(child, $"{made.Name} has another kind of transform.");
+            component = (Component)Activator.CreateInstance(type)!;
+            made.Attach(component);
+        }
+        touched.Add(component);
+        ReadMembers(child, component, made);
+    }
+
+    private SceneObject Bare(XElement element, Transform? parent)
+    {
+        var isRect = element.Attribute("rect") is not null || (parent is RectTransform && element.Attribute("position") is null);
+        var made = new SceneObject(world, (string?)element.Attribute("name") ?? "Object", isTemplate: true, isRect);
+        if (isRect && element.Attribute("rect") is null)
+            RectText.Apply("fill", (RectTransform)made.Transform);
+        return made;
+    }
+
+    private SceneObject CopyOfTemplate(XElement element)
+    {
+        var path = (string?)element.Attribute("template") ?? throw Error(element, "<Use> needs a template.");
+        var template = world.Content.Load<SceneObject>(path) ?? throw Error(element, $"there is no template \"{path}\".");
+        return Copier.Copy(template);
+    }
+
+    private void ReadPlace(XElement element, SceneObject made, bool isAt = false)
+    {
+        foreach (var attribute in element.Attributes())
+        {
+            var text = attribute.Value;
+            switch (attribute.Name.LocalName)
+            {
+                case "name" when !isAt:
+                    made.Name = text;
+                    break;
+                case "active":
+                    made.SetActive((bool)Value(attribute, text, typeof(bool))!);
+                    break;
+                case "layer":
+                    made.Layer = world.Content.LayerOf(text) ?? throw Error(attribute, $"there is no layer \"{text}\".");
+                    break;
+                case "tag":
+                    made.Tag = text;
+                    break;
+                case "position":
+                    made.Transform.LocalPosition = (Vector3)Value(attribute, text, typeof(Vector3))!;
+                    break;
+                case "rotation":
+                    made.Transform.LocalAngles = (Vector3)Value(attribute, text, typeof(Vector3))!;
+                    break;
+                case "scale":
+                    made.Transform.LocalScale = (Vector3)Value(attribute, text, typeof(Vector3))!;
+                    break;
+                case "rect":
+                    if (made.Transform is not RectTransform rect)
+                        throw Error(attribute, $"{made.Name} is no rectangle.");
+                    try
+                    {
+                        RectText.Apply(text, rect);
+                    }
+                    catch (FormatException error)
+                    {
+                        throw Error(attribute, error.Message);
+                    }
+                    break;
+            }
+        }
+    }
+
+    /// <summary>"member" on the template's root, or "Part.member" on a part of it.</summary>
+    private void Override(XAttribute attribute, SceneObject made)
+    {
+        var name = attribute.Name.LocalName;
+        var dot = name.LastIndexOf('.');
+        var part = made;
+        if (dot > 0)
+        {
+            part = Part(made, name[..dot].Replace('.', '/')) ?? throw Error(attribute, $"there is no part \"{name[..dot]}\" in {made.Name}.");
+            name = name[(dot + 1)..];
+        }
+        foreach (var component in part.ComponentList)
+        {
+            if (AuthoredMember.Find(component.GetType(), name) is not { } member)
+                continue;
+            SetText(component, member, attribute.Value, attribute, part);
+            return;
+        }
+        throw Error(attribute, $"no component of {part.Name} has a field {name}.");
+    }
+
+    private void SetText(object target, AuthoredMember member, string text, XObject place, SceneObject? holder)
+    {
+        if (member.IsEvent)
+            later.Add(() => Bind(target, member, text, place, holder));
+        else if (AuthoredMember.IsList(member.Type))
+            SetList(target, member, Split(text, AuthoredMember.ItemOf(member.Type)).Select(part => (part, place)).ToList(), holder);
+        else if (typeof(EngineObject).IsAssignableFrom(member.Type))
+            later.Add(() => member.Set(target, Reference(text, member.Type, place, holder)));
+        else
+            member.Set(target, Value(place, text, member.Type));
+    }
+
+    private void SetList(object target, AuthoredMember member, List<(string Text, XObject Place)> parts, SceneObject? holder)
+    {
+        var item = AuthoredMember.ItemOf(member.Type);
+        if (typeof(EngineObject).IsAssignableFrom(item))
+            later.Add(() => member.Set(target, MakeList(member.Type, item, parts.Select(p => (object?)Reference(p.Text, item, p.Place, holder)).ToList())));
+        else
+            member.Set(target, MakeList(member.Type, item, parts.Select(p => Value(p.Place, p.Text, item)).ToList()));
+    }
+
+    private void ReadList(XElement element, object target, AuthoredMember member, SceneObject? holder)
+    {
+        var item = AuthoredMember.ItemOf(member.Type);
+        if (typeof(EngineObject).IsAssignableFrom(item) || ValueText.CanParse(item))
+        {
+            SetList(target, member, element.Elements().Select(e => ((string?)e.Attribute("value") ?? e.Value, (XObject)e)).ToList(), holder);
+            return;
+        }
+        var records = new List<object?>();
+        foreach (var child in element.Elements())
+        {
+            var record = MakeRecord(child, item);
+            ReadMembers(child, record, holder);
+            records.Add(record);
+        }
+        // Structs are copied into the list, so it is filled once their references are known too.
+        if (item.IsValueType)
+            later.Add(() => member.Set(target, MakeList(member.Type, item, records)));
+        else
+            member.Set(target, MakeList(member.Type, item, records));
+    }
+
+    private void SetRecord(XElement element, object target, AuthoredMember member, SceneObject? holder)
+    {
+        var record = member.Get(target) ?? MakeRecord(element, member.Type);
+        ReadMembers(element, record, holder);
+        if (member.Type.IsValueType)
+            later.Add(() => member.Set(target, record));
+        else
+            member.Set(target, record);
+    }
+
+    private object MakeRecord(XElement element, Type type)
+    {
+        try
+        {
+            return Activator.CreateInstance(type, nonPublic: true)!;
+        }
+        catch (MissingMethodException)
+        {
+            throw Error(element, $"a {type.Name} can't be made from content.");
+        }
+    }
+
+    private void Bind(object target, AuthoredMember member, string text, XObject place, SceneObject? holder)
+    {
+        var bound = (BoundEvent?)member.Get(target) ?? throw Error(place, $"{member.Name} is not made by its class.");
+        bound.Holder = holder;
+        bound.Calls = [];
+        foreach (var call in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var open = call.IndexOf('(');
+            var path = open < 0 ? call : call[..open];
+            string? constant = open < 0 ? null : call[(open + 1)..].TrimEnd(')');
+            if (constant is "")
+                constant = null;
+            SceneObject? on = null;
+            if (path.StartsWith('#'))
+            {
+                var dot = path.LastIndexOf('.');
+                if (dot < 0)
+                    throw Error(place, $"expected \"#Name.Method\", found \"{call}\".");
+                on = (SceneObject)Reference(path[..dot], typeof(SceneObject), place, holder)!;
+                path = path[(dot + 1)..];
+            }
+            if (!TypeNames.HasMethod(path))
+                throw Error(place, $"no component class has a public method {path}.");
+            bound.Calls.Add(new BoundCall(path, constant, on));
+        }
+    }
+
+    /// <summary>"#Name" or "#Name/Child" of this file, nearest first; anything else is a content path.</summary>
+    private EngineObject? Reference(string text, Type type, XObject place, SceneObject? holder)
+    {
+        text = text.Trim();
+        if (text.Length == 0)
+            return null;
+        if (!text.StartsWith('#'))
+            return world.Content.Load(type, text) ?? throw Error(place, $"there is no {type.Name} at \"{text}\".");
+        var path = text[1..];
+        SceneObject? found = path.Length == 0 ? holder : null;
+        for (var at = holder; at is not null && found is null; at = at.Transform.Parent?.Owner)
+            found = Part(at, path);
+        if (found is null)
+            throw Error(place, $"there is no part \"{text}\" in this file.");
+        if (type == typeof(SceneObject))
+            return found;
+        if (type == typeof(Component))
+            return found.ComponentList.Find(c => c is not Transform) ?? found.Transform;
+        return found.Get(type) ?? throw Error(place, $"{text} has no {type.Name}.");
+    }
+
+    private static SceneObject? Part(SceneObject root, string path)
+    {
+        var slash = path.IndexOf('/');
+        var first = slash < 0 ? path : path[..slash];
+        var start = root.Name == first ? root : root.FindDeep(first);
+        return slash < 0 ? start : start?.Transform.Find(path[(slash + 1)..])?.Owner;
+    }
+
+    private static SceneObject? FindSlot(SceneObject at)
+    {
+        if (at.IsSlot)
+            return at;
+        foreach (var child in at.Transform.ChildList)
+            if (FindSlot(child.Owner) is { } slot)
+                return slot;
+        return null;
+    }
+
+    /// <summary>A list in one attribute: divided by ";" where there is one, else names and numbers by blanks.</summary>
+    private static IEnumerable<string> Split(string text, Type item) =>
+        text.Contains(';') || item == typeof(string) || item == typeof(Vector2) || item == typeof(Vector3) || item == typeof(Color)
+            ? text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            : text.Split([' ', ',', '\t', '\n'], StringSplitOptions.RemoveEmptyEntries);
+
+    private static object MakeList(Type type, Type item, List<object?> values)
+    {
+        if (type.IsArray)
+        {
+            var array = Array.CreateInstance(item, values.Count);
+            for (var i = 0; i < values.Count; i++)
+                array.SetValue(values[i], i);
+            return array;
+        }
+        var list = (IList)Activator.CreateInstance(type)!;
+        foreach (var value in values)
+            list.Add(value);
+        return list;
+    }
+
+    private AuthoredMember Member(XObject place, object target, string name) =>
+        AuthoredMember.Find(target.GetType(), name) ?? throw Error(place, $"{target.GetType().Name} has no field {name}.");
+
+    private object? Value(XObject place, string text, Type type)
+    {
+        try
+        {
+            return ValueText.Parse(text, type);
+        }
+        catch (FormatException error)
+        {
+            throw Error(place, error.Message);
+        }
+    }
+
+    private ContentException Error(XObject place, string message) =>
+        ContentException.At(file, place is XAttribute attribute ? attribute.Parent : place, message);
+}

@@ -1,0 +1,49 @@
+using System.Reflection;
+
+namespace Sixfold.Engine;
+
+/// <summary>Classes that content may name by their simple name: components, data assets and records of the loaded assemblies.</summary>
+internal static class TypeNames
+{
+    private static readonly Lock Gate = new();
+    private static readonly HashSet<Assembly> Scanned = [];
+    private static readonly Dictionary<string, Type> Known = [];
+
+    public static Type? Find(string name)
+    {
+        lock (Gate)
+        {
+            foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+                if (!Scanned.Contains(assembly))
+                    Scan(assembly);
+            return Known.GetValueOrDefault(name);
+        }
+    }
+
+    /// <summary>Whether any component class has a public method of this name.</summary>
+    public static bool HasMethod(string method)
+    {
+        Find("");
+        lock (Gate)
+            return Known.Values.Any(t => typeof(Component).IsAssignableFrom(t)
+                && t.GetMember(method, MemberTypes.Method, BindingFlags.Instance | BindingFlags.Public).Length > 0);
+    }
+
+    private static void Scan(Assembly assembly)
+    {
+        Scanned.Add(assembly);
+        if (assembly.GetName().Name?.StartsWith("Sixfold", StringComparison.Ordinal) != true)
+            return;
+        var isEngine = assembly == typeof(TypeNames).Assembly;
+        foreach (var type in assembly.GetTypes())
+        {
+            if (type.IsAbstract || type.IsGenericTypeDefinition || !(typeof(Component).IsAssignableFrom(type) || typeof(DataAsset).IsAssignableFrom(type)))
+                continue;
+            // The game's own class wins over the engine's of the same name.
+            if (isEngine)
+                Known.TryAdd(type.Name, type);
+            else
+                Known[type.Name] = type;
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Sixfold.Engine;
+
+/// <summary>The window's keyboard, mouse and touch screen. The window's own loop has polled them at the end of its last picture.</summary>
+internal sealed class WindowInput(World world) : IInputDevice
+{
+    private static readonly Key[] Keys = Enum.GetValues<Key>();
+
+    private readonly ButtonWatch watch = new();
+    private readonly bool[] clicked = new bool[3];
+
+    private bool isCaptured;
+
+    public string Clipboard
+    {
+        get => Raylib.IsWindowReady() ? Raylib.GetClipboardText_() ?? "" : "";
+        set
+        {
+            if (Raylib.IsWindowReady())
+                Raylib.SetClipboardText(value);
+        }
+    }
+
+    public void Read(InputSnapshot into)
+    {
+        if (!Raylib.IsWindowReady())
+            return;
+        ReadKeys(into);
+        ReadPointers(into);
+    }
+
+    public void CapturePointer(bool captured)
+    {
+        if (captured == isCaptured || !Raylib.IsWindowReady())
+            return;
+        isCaptured = captured;
+        if (captured)
+            Raylib.DisableCursor();
+        else
+            Raylib.EnableCursor();
+    }
+
+    public void Dispose() => watch.Dispose();
+
+    private static void ReadKeys(InputSnapshot into)
+    {
+        foreach (var key in Keys)
+        {
+            if (key == Key.None)
+                continue;
+            if (Raylib.IsKeyDown((KeyboardKey)key))
+                into.Keys.Add(key);
+            else
+                into.Keys.Remove(key);
+            if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
+                into.Strokes.Add(key);
+        }
+        // In their order, also those that came up again within the frame: they count as held for one.
+        for (var struck = (Key)Raylib.GetKeyPressed(); struck != Key.None; struck = (Key)Raylib.GetKeyPressed())
+        {
+            if (!Enum.IsDefined(struck))
+                continue;
+            into.Strokes.Add(struck);
+            into.Keys.Add(struck);
+        }
+        for (var typed = Raylib.GetCharPressed(); typed != 0; typed = Raylib.GetCharPressed())
+            if (System.Text.Rune.TryCreate(typed, out var rune))
+                into.Typed.Append(rune.ToString());
+    }
+
+    private void ReadPointers(InputSnapshot into)
+    {
+        watch.Read(clicked);
+        var isHere = isCaptured || Raylib.IsCursorOnScreen();
+        for (var i = 0; i < clicked.Length; i++)
+            into.Buttons[i] = Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)i) || (clicked[i] && isHere);
+        into.Mouse = ToScreen(Raylib.GetMousePosition());
+        var way = Raylib.GetMouseDelta() / world.Module<CameraModule>().PixelScale;
+        into.MouseDelta += way with { Y = -way.Y };
+        into.Wheel += Raylib.GetMouseWheelMoveV();
+        var count = Raylib.GetTouchPointCount();
+        for (var i = 0; i < count; i++)
+            into.Touches.Add((Raylib.GetTouchPointId(i), ToScreen(Raylib.GetTouchPosition(i))));
+    }
+
+    private Vector2 ToScreen(Vector2 pixels)
+    {
+        var screen = world.Module<CameraModule>();
+        return new Vector2(pixels.X, Raylib.GetScreenHeight() - pixels.Y) / screen.PixelScale;
+    }
+}

@@ -1,0 +1,8 @@
+namespace Sixfold.Engine;
+
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>The cameras that are switched on, in the order they draw, and the screen they draw for.</summary>
+public sealed class CameraModule : WorldModule
+{
+    private readonly List<Camera> cameras = [];
+
+    public IReadOnlyList<Camera> Cameras => cameras;
+
+    public Camera? Main => cameras.Count > 0 ? cameras[0] : null;
+
+    /// <summary>Pixels of the window, kept up to date by its loop.</summary>
+    public Vector2 PixelSize { get; set; } = new(1920, 1080);
+
+    /// <summary>
+    /// Window pixels for one reference pixel. Lies halfway between what would fit 1920 to the width and 1080 to the height, so
+    /// the interface keeps its size to the eye on narrow and wide screens.
+    /// </summary>
+    public float PixelScale => MathF.Sqrt(Math.Max(1, PixelSize.X) / 1920 * Math.Max(1, PixelSize.Y) / 1080);
+
+    /// <summary>The screen in reference pixels, the unit of screen points, fingers and canvases.</summary>
+    public Vector2 ScreenSize => PixelSize / PixelScale;
+
+    internal void Add(Camera camera)
+    {
+        cameras.Add(camera);
+        Sort();
+    }
+
+    internal void Remove(Camera camera) => cameras.Remove(camera);
+
+    internal void Sort()
+    {
+        // Insertion keeps the order of equals, which List.Sort does not.
+        for (var i = 1; i < cameras.Count; i++)
+            for (var j = i; j > 0 && cameras[j].Order < cameras[j - 1].Order; j--)
+                (cameras[j], cameras[j - 1]) = (cameras[j - 1], cameras[j]);
+    }
+}

@@ -1,0 +1,118 @@
+using System.Diagnostics;
+using System.Numerics;
+using Raylib_cs;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// The window that a world is played in, and the loop that steps it. Open it before the world and close it after, as the
+/// pictures on the graphics card live in it. One per process.
+/// </summary>
+public sealed class GameWindow : IDisposable
+{
+    /// <summary>How often a minimised window looks whether it is back, in seconds.</summary>
+    private const double MinimisedWait = 0.05;
+
+    private readonly Stopwatch watch = new();
+    private bool hasFocus = true;
+    private bool isPaused;
+    private Action? afterFrame;
+
+    public GameWindow(WindowOptions options)
+    {
+        if (Raylib.IsWindowReady())
+            throw new InvalidOperationException("There is a window already.");
+        var flags = ConfigFlags.ResizableWindow;
+        if (options.IsHidden) flags |= ConfigFlags.HiddenWindow;
+        if (options.WaitsForScreen) flags |= ConfigFlags.VSyncHint;
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        Raylib.SetConfigFlags(flags);
+        Raylib.InitWindow(options.Width, options.Height, options.Title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("No window could be opened: there is no display, or it lacks OpenGL 3.3.");
+        // Escape belongs to the game.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        Raylib.SetWindowMinSize(640, 360);
+        IsFullscreen = options.IsFullscreen;
+    }
+
+    /// <summary>Most frames in a second; 0 knows no limit.</summary>
+    public int FrameRate
+    {
+        get;
+        set
+        {
+            field = value;
+            Raylib.SetTargetFPS(value);
+        }
+    }
+
+    /// <summary>Pixels.</summary>
+    public Vector2 Size => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+
+    /// <summary>Covers the whole screen without changing its mode.</summary>
+    public bool IsFullscreen
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Raylib.ToggleBorderlessWindowed();
+        }
+    }
+
+    /// <summary>Plays until the world quits or the window is closed.</summary>
+    /// <param name="world">What is played.</param>
+    /// <param name="afterFrame">Called while each frame's picture is still there.</param>
+    public void Run(World world, Action? afterFrame = null)
+    {
+        this.afterFrame = afterFrame;
+        watch.Restart();
+        while (!world.IsQuitting)
+        {
+            if (Raylib.WindowShouldClose())
+            {
+                world.Quit();
+                return;
+            }
+            TellChanges(world);
+            if (isPaused)
+            {
+                Raylib.WaitTime(MinimisedWait);
+                Raylib.PollInputEvents();
+                continue;
+            }
+            var seconds = (float)watch.Elapsed.TotalSeconds;
+            watch.Restart();
+            Step(world, seconds);
+        }
+    }
+
+    /// <summary>One frame by hand: steps the world, shows what it drew and takes in the next input.</summary>
+    public void Step(World world, float seconds)
+    {
+        world.Module<CameraModule>().PixelSize = Size;
+        // What draws has to be there even when nothing in the game has asked for it yet.
+        world.Module<RenderModule>();
+        Raylib.BeginDrawing();
+        world.Step(seconds);
+        afterFrame?.Invoke();
+        Raylib.EndDrawing();
+    }
+
+    public void Dispose()
+    {
+        if (Raylib.IsWindowReady())
+            Raylib.CloseWindow();
+    }
+
+    private void TellChanges(World world)
+    {
+        if (hasFocus != Raylib.IsWindowFocused())
+            world.TellFocus(hasFocus = !hasFocus);
+        if (isPaused != Raylib.IsWindowMinimized())
+            world.TellPause(isPaused = !isPaused);
+    }
+}

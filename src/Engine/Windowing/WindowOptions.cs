@@ -1,0 +1,21 @@
+namespace Sixfold.Engine;
+
+/// <summary>How the window opens.</summary>
+public sealed record WindowOptions
+{
+    public string Title { get; init; } = "";
+
+    /// <summary>Pixels.</summary>
+    public int Width { get; init; } = 1280;
+
+    /// <inheritdoc cref="Width"/>
+    public int Height { get; init; } = 720;
+
+    /// <summary>Draws without showing itself, for pictures made by tools and tests. Still needs a display.</summary>
+    public bool IsHidden { get; init; }
+
+    public bool IsFullscreen { get; init; }
+
+    /// <summary>Waits for the screen's own rhythm as well as for <see cref="GameWindow.FrameRate"/>.</summary>
+    public bool WaitsForScreen { get; init; }
+}

@@ -1,0 +1,550 @@
+using System.Diagnostics;
+using System.Numerics;
+using Sixfold.Online.Links;
+using Sixfold.Online.Movement;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Rooms;
+
+/// <summary>
+/// One player's connection to the rooms. Everything happens on the thread that calls <see cref="Poll"/>, once a frame;
+/// only the network itself, which also keeps the connection alive, works beside it.
+/// </summary>
+public sealed class RoomClient : IDisposable
+{
+    public const string DefaultLobby = "myLobby";
+
+    /// <summary>Ids up to this one belong to objects placed in scenes.</summary>
+    public const int LastSceneViewId = 999;
+
+    private const string OfflineRegion = "offline";
+
+    private readonly OnlineService service;
+    private readonly CallbackGuard guard = new();
+    private readonly TargetList targets;
+    private readonly ViewTable views;
+    private readonly WireWriter writer = new();
+
+    /// <summary>What the room sent and this client hasn't looked at: held back by a pause, or asked for by itself.</summary>
+    private readonly Queue<byte[]> inbox = new();
+
+    /// <summary>Own properties set between asking for a room and being in it.</summary>
+    private readonly Dictionary<string, object?> lateProperties = [];
+
+    // Made once: a poll each frame allocates nothing.
+    private readonly MessageHandler receive;
+    private readonly Func<bool> mayGoOn;
+
+    private ILink? link;
+    private RoomStay? stay;
+    private Action? afterDisconnect;
+    private Task closing = Task.CompletedTask;
+    private bool isRunning = true;
+    private bool isPolling;
+
+    public RoomClient()
+        : this(OnlineService.Rooms)
+    {
+    }
+
+    internal RoomClient(OnlineService service)
+    {
+        this.service = service;
+        receive = Receive;
+        mayGoOn = () => isRunning;
+        targets = new TargetList(guard);
+        views = new ViewTable(this, guard);
+    }
+
+    public ClientState State { get; private set; }
+
+    /// <summary>From the moment the server has let this client in until the disconnect is asked for or found out. True in offline mode.</summary>
+    public bool IsConnected => State is ClientState.ConnectedToMaster or ClientState.Joining or ClientState.InRoom;
+
+    /// <summary>A room can be joined or created now.</summary>
+    public bool IsReadyToJoin => State == ClientState.ConnectedToMaster;
+
+    public bool IsMasterClient => LocalPlayer.IsMaster;
+
+    /// <summary>
+    /// Rooms inside this client, alone, by the same rules and with the same callbacks. Turning it on makes it ready to join at once and
+    /// reports the connection in the next <see cref="Poll"/>; a connection to a server is ended first. <see cref="Disconnect"/> turns it off again.
+    /// </summary>
+    public bool OfflineMode
+    {
+        get => link is MemoryLink && State != ClientState.Disconnecting;
+        set
+        {
+            if (value == OfflineMode)
+                return;
+
+            if (!value)
+                Disconnect();
+            else
+                WhenDisconnected(GoOffline);
+        }
+    }
+
+    /// <summary>What the server calls its region; blank while not connected. Never holds ':'.</summary>
+    public string Region => IsConnected ? link!.Region : "";
+
+    public Room? CurrentRoom => stay?.Room;
+
+    /// <summary>The same object for the client's whole life. His properties can be set before joining and travel with the join.</summary>
+    public Player LocalPlayer { get; } = new(0, "", isLocal: true);
+
+    /// <summary>Seconds since the room began, the same on all its clients; above 0 in a room, 0 outside.</summary>
+    public double Time => stay?.Clock.Time ?? 0;
+
+    /// <summary>Milliseconds to the server and back.</summary>
+    public int RoundTripTime => link?.RoundTripTime ?? 0;
+
+    /// <summary>
+    /// False holds everything that comes from the room, in order, while this client's own traffic still leaves and the connection
+    /// lives on; true delivers it from the next <see cref="Poll"/> on. The end of the connection is reported all the same, and a
+    /// new connection lets the queue run.
+    /// After joining, objects, remote calls and movement wait until this is first set to true in that room, because only then
+    /// a level is there to hold them; properties, players and events come at once.
+    /// </summary>
+    public bool IsMessageQueueRunning
+    {
+        get => isRunning;
+        set
+        {
+            isRunning = value;
+            if (value && stay is not null)
+                stay.HasLevel = true;
+        }
+    }
+
+    /// <summary>Makes and takes back the objects of rooms. Without one, <see cref="Create"/> fails.</summary>
+    public IRoomObjectPool? Pool { get; set; }
+
+    /// <summary>Receives what a target, object or pool throws inside a callback; the others are still called. Without it, <see cref="Poll"/> throws.</summary>
+    public Action<Exception>? CallbackFailed { get => guard.Failed; set => guard.Failed = value; }
+
+    /// <summary>What other members' <see cref="SendStream"/> brought here.</summary>
+    internal StreamHandler? StreamReceived { get; set; }
+
+    public void AddTarget(IRoomTarget target) => targets.Add(target);
+
+    public void RemoveTarget(IRoomTarget target) => targets.Remove(target);
+
+    /// <summary>
+    /// Never blocks. Answered by <see cref="IRoomTarget.OnConnectedToMaster"/> or <see cref="IRoomTarget.OnDisconnected"/>.
+    /// While a disconnect is under way it waits for it. False, without harm, when already connected or connecting.
+    /// </summary>
+    public bool Connect(RoomConnection connection)
+    {
+        if (State is not (ClientState.Disconnected or ClientState.Disconnecting))
+            return false;
+
+        WhenDisconnected(() =>
+        {
+            // A name that no setting knows may still be what one of the servers calls itself.
+            var named = connection.Servers.Where(server => server.Region == connection.Region).ToArray();
+            var isNamed = connection.Region.Length > 0 && named.Length > 0;
+            LocalPlayer.UserId = connection.Credentials.UserId;
+            Open(new UdpLink(isNamed ? named : connection.Servers, connection.Credentials, service, connection.AppVersion, isNamed ? "" : connection.Region));
+        });
+        return true;
+    }
+
+    /// <summary>Leaves the room and the server, or offline mode. Reported by the next <see cref="Poll"/>.</summary>
+    public void Disconnect()
+    {
+        afterDisconnect = null;
+        if (State != ClientState.Disconnected)
+            State = ClientState.Disconnecting;
+    }
+
+    /// <summary>Delivers what came in since the last call. Once a frame.</summary>
+    public void Poll()
+    {
+        if (isPolling)
+            return;
+
+        isPolling = true;
+        ReportConnected();
+        DeliverInbox();
+        link?.Poll(receive);
+        ReportConnected();
+        if (State == ClientState.Disconnecting)
+            Finish(DisconnectCause.Requested);
+        else if (link is { State: LinkState.Closed })
+            Finish(link.Cause);
+        else if (stay is not null && link is UdpLink && stay.Clock.ShouldAsk())
+            link.Send(writer.Begin((byte)RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, reliable: false);
+
+        isPolling = false;
+        guard.ThrowUnheard();
+    }
+
+    /// <summary>Sends at once what was asked for so far, instead of within some milliseconds.</summary>
+    public void Flush() => link?.Flush();
+
+    /// <summary>Joins an open, visible room with a free place, the fullest first.</summary>
+    /// <param name="filter">Equality tests on lobby properties: <c>C1 = 0 and C3 = 'text'</c>. Blank finds every room.</param>
+    /// <returns>False, without harm, while not ready to join.</returns>
+    public bool JoinRandomRoom(string filter = "", string lobby = DefaultLobby) =>
+        BeginJoin(RoomRequest.JoinRandom) && Send(writer.String(lobby).String(filter));
+
+    /// <inheritdoc cref="JoinRandomRoom" path="/returns"/>
+    public bool JoinRoom(string name) => BeginJoin(RoomRequest.JoinByName) && Send(writer.String(name));
+
+    /// <inheritdoc cref="JoinRandomRoom" path="/returns"/>
+    public bool CreateRoom(RoomOptions options) => CreateRoom(options, RoomRequest.Create);
+
+    internal bool JoinOrCreateRoom(RoomOptions options) => CreateRoom(options, RoomRequest.JoinOrCreate);
+
+    /// <summary>
+    /// Changes the named properties of the room; null removes one. They read as written at once. Only the master may, apart from keys
+    /// that the server opens to all members; refused writes return to the server's value.
+    /// </summary>
+    public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes)
+    {
+        if (stay is null)
+            return false;
+
+        writer.Begin((byte)RoomRequest.SetRoomProperties).Map(changes);
+        stay.Room.Store.Write(changes, awaitEcho: true);
+        return Send(writer);
+    }
+
+    /// <summary>Master only. A closed room can't be joined at all.</summary>
+    public bool SetRoomOpen(bool isOpen) => SetRoomFlags(isOpen, CurrentRoom?.IsVisible ?? false);
+
+    /// <summary>Master only. An invisible room is joined by name only.</summary>
+    public bool SetRoomVisible(bool isVisible) => SetRoomFlags(CurrentRoom?.IsOpen ?? false, isVisible);
+
+    /// <summary>Changes the named properties of the local player, inside a room or before; null removes one.</summary>
+    public void SetPlayerProperties(IReadOnlyDictionary<string, object?> changes)
+    {
+        writer.Begin((byte)RoomRequest.SetPlayerProperties).Map(changes);
+        LocalPlayer.Store.Write(changes, awaitEcho: stay is not null);
+        if (stay is not null)
+            Send(writer);
+        else if (State == ClientState.Joining)
+            foreach (var (key, value) in changes)
+                lateProperties[key] = value;
+    }
+
+    /// <summary>Sends an event to the other members.</summary>
+    public bool RaiseEvent(byte code, object? content = null) =>
+        stay is not null && Send(writer.Begin((byte)RoomRequest.RaiseEvent).Byte(code).Value(content));
+
+    /// <summary>The view of a living object, or null. 0 is nobody's id.</summary>
+    public RoomView? FindView(int id) => views.Find(id);
+
+    /// <summary>
+    /// Names an object placed in a scene, under an id from 1 to <see cref="LastSceneViewId"/> that is the same on all clients.
+    /// Calls that came for it before are delivered in the next <see cref="Poll"/>.
+    /// </summary>
+    public RoomView AddSceneView(int id, IRoomObject item) => views.AddSceneView(id, item);
+
+    public void RemoveSceneView(RoomView view) => views.RemoveSceneView(view);
+
+    /// <summary>
+    /// Runs a method of the object on other clients. Arguments are int, float, bool, string, null, int[], <c>Dictionary&lt;int, int&gt;</c>,
+    /// Vector3, Vector3[] or object[] of these; they arrive as the very same kinds.
+    /// </summary>
+    /// <returns>False outside a room.</returns>
+    public bool Call(RoomView view, string method, CallTarget target, params object?[] arguments)
+    {
+        if (stay is null)
+            return false;
+
+        if (target == CallTarget.Master && IsMasterClient)
+            return CallSelf(view, method, arguments);
+
+        Send(writer.Begin((byte)RoomRequest.Call).Byte((byte)target).Int(view.Id).String(method).Values(arguments));
+        if (target == CallTarget.All)
+            views.Call(view, method, arguments, LocalPlayer);
+
+        return true;
+    }
+
+    /// <summary>Runs it on one player's client; on this one in the next <see cref="Poll"/>.</summary>
+    public bool Call(RoomView view, string method, Player target, params object?[] arguments)
+    {
+        if (stay is null)
+            return false;
+
+        return target.IsLocal
+            ? CallSelf(view, method, arguments)
+            : Send(writer.Begin((byte)RoomRequest.Call).Byte(HostedRoom.CallOnePlayer).Count(target.ActorNumber).Int(view.Id).String(method).Values(arguments));
+    }
+
+    /// <summary>Creates an object of this player on every client, late joiners included. It goes when he leaves.</summary>
+    /// <returns>The view, its object active already; null outside a room or when the pool knows no such template.</returns>
+    public RoomView? Create(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
+        Create(LocalPlayer, template, position, rotation, data);
+
+    /// <summary>Creates an object that belongs to the room and is controlled by whoever is master. Master only.</summary>
+    /// <inheritdoc cref="Create(string, Vector3, Quaternion, object?[])" path="/returns"/>
+    public RoomView? CreateRoomObject(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
+        IsMasterClient ? Create(null, template, position, rotation, data) : null;
+
+    /// <summary>Gives the object back to the pool on every client. Only its controller may.</summary>
+    public bool Destroy(RoomView view)
+    {
+        if (stay is null || !view.IsMine || FindView(view.Id) != view || view.Id <= LastSceneViewId)
+            return false;
+
+        Send(writer.Begin((byte)RoomRequest.DestroyObject).Int(view.Id));
+        stay.RemoveObject(view);
+        return true;
+    }
+
+    /// <summary>Tells the others how an object of this client moves. Call it every frame; about fifteen a second leave.</summary>
+    public void SendMovement(RoomView view, in MovementState state)
+    {
+        if (stay is null || stay.Room.PlayerCount < 2 || !view.IsMine || !stay.Movement.ShouldSend(view.Id, Time))
+            return;
+
+        MovementStreams.Write(writer.Begin((byte)RoomRequest.Move), view.Id, Time, state);
+        link!.Send(writer.Written, reliable: false);
+    }
+
+    /// <summary>How another client's object moves, a moment late and smoothed. False until something came.</summary>
+    public bool TryGetMovement(RoomView view, out MovementState state)
+    {
+        state = default;
+        return stay is not null && stay.Movement.TrySample(view.Id, Time, out state);
+    }
+
+    /// <summary>Sends bytes to the others, quickly or not at all.</summary>
+    internal void SendStream(ReadOnlySpan<byte> bytes)
+    {
+        if (stay is not null)
+            link!.Send(writer.Begin((byte)RoomRequest.Stream).Bytes(bytes).Written, reliable: false);
+    }
+
+    /// <summary>Leaves without a callback, and waits a moment for the server to hear of it.</summary>
+    public void Dispose()
+    {
+        stay?.End();
+        stay = null;
+        State = ClientState.Disconnected;
+        Task.WaitAll([closing, link?.Close() ?? Task.CompletedTask], TimeSpan.FromSeconds(1.5));
+        link = null;
+    }
+
+    private void WhenDisconnected(Action action)
+    {
+        Disconnect();
+        if (State == ClientState.Disconnected)
+            action();
+        else
+            afterDisconnect = action;
+    }
+
+    private void Open(ILink newLink)
+    {
+        link = newLink;
+        isRunning = true;
+        inbox.Clear();
+        State = ClientState.Connecting;
+    }
+
+    private void GoOffline()
+    {
+        Open(new MemoryLink(new RoomHub(new RoomRules()), LocalPlayer.UserId, OfflineRegion));
+        State = ClientState.ConnectedToMaster;
+        isConnectionUnreported = true;
+    }
+
+    private bool isConnectionUnreported;
+
+    private void ReportConnected()
+    {
+        if (State == ClientState.Connecting && link is { State: LinkState.Open })
+        {
+            State = ClientState.ConnectedToMaster;
+            isConnectionUnreported = true;
+        }
+
+        if (!isConnectionUnreported || !IsConnected)
+            return;
+
+        isConnectionUnreported = false;
+        targets.Raise(target => target.OnConnectedToMaster());
+    }
+
+    private void Finish(DisconnectCause cause)
+    {
+        // Callbacks of this moment see a client that can't be used, and a connect they ask for waits for the end.
+        State = ClientState.Disconnecting;
+        closing = Task.WhenAll(closing, link?.Close() ?? Task.CompletedTask);
+        link = null;
+        inbox.Clear();
+        lateProperties.Clear();
+        isConnectionUnreported = false;
+        if (stay is not null)
+        {
+            stay.End();
+            stay = null;
+            targets.Raise(target => target.OnLeftRoom());
+        }
+
+        State = ClientState.Disconnected;
+        var next = afterDisconnect;
+        afterDisconnect = null;
+        targets.Raise(target => target.OnDisconnected(cause));
+        if (State == ClientState.Disconnected)
+            next?.Invoke();
+    }
+
+    private void Receive(ReadOnlySpan<byte> message)
+    {
+        switch ((RoomNotice)message[0])
+        {
+            case RoomNotice.Time when stay is not null:
+                var answer = new WireReader(message[1..]);
+                stay.Clock.Answer(answer.Long(), answer.Double());
+                break;
+            case RoomNotice.Moved:
+                // What is late by a pause is old, and the next one is on its way.
+                if (stay is { HasLevel: true } && isRunning && inbox.Count == 0)
+                {
+                    var movement = new WireReader(message[1..]);
+                    stay.Movement.Receive(ref movement, Time, id => FindView(id) is { IsMine: false });
+                }
+
+                break;
+            case RoomNotice.Stream:
+                var stream = new WireReader(message[1..]);
+                if (CurrentRoom?.FindPlayer(stream.Count()) is { } speaker)
+                    StreamReceived?.Invoke(speaker, stream.Rest);
+
+                break;
+            default:
+                if (isRunning && inbox.Count == 0)
+                    Deliver(message);
+                else
+                    inbox.Enqueue(message.ToArray());
+                break;
+        }
+    }
+
+    private void DeliverInbox()
+    {
+        if (!isRunning)
+            return;
+
+        if (stay is { HasLevel: true })
+        {
+            stay.DeliverHeld(mayGoOn);
+            views.DeliverWaitingCalls();
+        }
+
+        // Only what is here now: a call to itself that a callback makes belongs to the next frame.
+        for (var left = inbox.Count; left > 0 && isRunning && inbox.TryDequeue(out var message); left--)
+            Deliver(message);
+    }
+
+    private void Deliver(ReadOnlySpan<byte> message)
+    {
+        if (State == ClientState.Disconnecting)
+            return;
+
+        try
+        {
+            if (stay is not null)
+                stay.Receive(message);
+            else if (State == ClientState.Joining)
+                EndJoin(message);
+        }
+        catch (Exception exception)
+        {
+            guard.Report(exception);
+        }
+    }
+
+    private bool BeginJoin(RoomRequest request)
+    {
+        if (!IsReadyToJoin)
+            return false;
+
+        State = ClientState.Joining;
+        writer.Begin((byte)request).Map(LocalPlayer.Properties);
+        return true;
+    }
+
+    private bool CreateRoom(RoomOptions options, RoomRequest request)
+    {
+        if (!BeginJoin(request))
+            return false;
+
+        writer.String(options.Name).String(options.Lobby).Count(options.MaxPlayers).Bool(options.IsOpen).Bool(options.IsVisible).Map(options.Properties);
+        writer.Count(options.LobbyProperties.Count);
+        foreach (var key in options.LobbyProperties)
+            writer.String(key);
+
+        return Send(writer);
+    }
+
+    private void EndJoin(ReadOnlySpan<byte> message)
+    {
+        var reader = new WireReader(message);
+        if ((RoomNotice)reader.Byte() == RoomNotice.Joined)
+        {
+            stay = new RoomStay(ref reader, LocalPlayer, views, targets, RoundTripTime / 1000.0);
+            State = ClientState.InRoom;
+            if (lateProperties.Count > 0)
+                SetPlayerProperties(lateProperties);
+
+            lateProperties.Clear();
+            targets.Raise(target => target.OnJoinedRoom());
+            return;
+        }
+
+        State = ClientState.ConnectedToMaster;
+        lateProperties.Clear();
+        var request = (RoomRequest)reader.Byte();
+        var error = (JoinError)reader.Byte();
+        var text = $"{request}: {error}";
+        targets.Raise(target =>
+        {
+            if (request == RoomRequest.JoinRandom)
+                target.OnJoinRandomFailed(error, text);
+            else if (request == RoomRequest.JoinByName)
+                target.OnJoinRoomFailed(error, text);
+            else
+                target.OnCreateRoomFailed(error, text);
+        });
+    }
+
+    private bool SetRoomFlags(bool isOpen, bool isVisible)
+    {
+        if (stay is null || !IsMasterClient)
+            return false;
+
+        (stay.Room.IsOpen, stay.Room.IsVisible) = (isOpen, isVisible);
+        return Send(writer.Begin((byte)RoomRequest.SetRoomFlags).Bool(isOpen).Bool(isVisible));
+    }
+
+    /// <summary>By way of the inbox, so that it keeps its place among what the others send.</summary>
+    private bool CallSelf(RoomView view, string method, object?[] arguments)
+    {
+        inbox.Enqueue(writer.Begin((byte)RoomNotice.Call).Count(LocalPlayer.ActorNumber).Int(view.Id).String(method).Values(arguments).Written.ToArray());
+        return true;
+    }
+
+    private RoomView? Create(Player? owner, string template, Vector3 position, Quaternion rotation, object?[] data)
+    {
+        if (stay is null || views.Make(0, owner, template, position, rotation, data) is not { } view)
+            return null;
+
+        // Before its hooks run, because they may already call the others' copies.
+        Send(writer.Begin((byte)RoomRequest.CreateObject).Int(view.Id).Bool(owner is null).String(template).Vector(position).Rotation(rotation).Values(data));
+        view.Object.Activate();
+        return view;
+    }
+
+    private bool Send(WireWriter message)
+    {
+        link!.Send(message.Written);
+        return true;
+    }
+}

@@ -1,0 +1,22 @@
+namespace Sixfold.Online.Rooms;
+
+/// <summary>First byte of what a client sends. Numbers are part of the protocol; 0 is the link's own.</summary>
+internal enum RoomRequest : byte
+{
+    JoinRandom = 1,
+    JoinByName,
+    Create,
+    SetRoomProperties,
+    SetRoomFlags,
+    SetPlayerProperties,
+    RaiseEvent,
+    Call,
+    CreateObject,
+    DestroyObject,
+    Move,
+    Time,
+    JoinOrCreate,
+
+    /// <summary>Sound and the like: goes to the others as it is, or gets lost.</summary>
+    Stream,
+}
