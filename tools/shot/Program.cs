@@ -1,1 +1,74 @@
-return 0;
+using Sixfold.Engine;
+using Sixfold.Shot;
+
+const float step = 1 / 60f;
+
+if (ShotRequest.Parse(args) is not { } request)
+{
+    Console.Error.WriteLine(ShotRequest.Usage);
+    return 2;
+}
+if (VirtualScreen.IsNeeded)
+    return VirtualScreen.RunAgain(args, request.Width, request.Height);
+
+using var log = Log.Listen(entry => Console.Error.WriteLine($"{entry.Level}: {entry.Text}"));
+// A file outside the content folders is found beside itself.
+var folders = ContentFolder.FindAll().ToList();
+var full = Path.GetFullPath(request.Path);
+var path = Path.ChangeExtension(request.Path, null).Replace('\\', '/');
+if (File.Exists(full))
+{
+    var home = folders.Find(f => full.StartsWith(f + Path.DirectorySeparatorChar, StringComparison.Ordinal));
+    if (home is null)
+        folders.Insert(0, home = FindContentAbove(full));
+    path = Path.ChangeExtension(Path.GetRelativePath(home, full), null).Replace('\\', '/');
+}
+
+using var window = new GameWindow(new WindowOptions { Title = "shot", Width = request.Width, Height = request.Height, IsHidden = true });
+using var world = new World(new WorldOptions { ContentFolders = folders, IsHeadless = false });
+if (path.StartsWith("Scenes/", StringComparison.Ordinal))
+{
+    world.LoadScene(path["Scenes/".Length..]);
+    window.Step(world, step);
+    if (world.Scenes.Count == 0)
+        return 1;
+}
+else
+{
+    if (world.Content.Load<SceneObject>(path) is not { } template)
+    {
+        Console.Error.WriteLine($"There is no model, template or scene at {path}.");
+        return 1;
+    }
+    template.Copy();
+}
+if (world.Find<SceneLight>() is null)
+    Studio.Light();
+for (var time = 0f; time < request.Time; time += step)
+    window.Step(world, step);
+if (world.Module<CameraModule>().Main is null)
+{
+    var bounds = default(Bounds);
+    foreach (var renderer in world.FindAll<Renderer>())
+        bounds = bounds.With(renderer.Bounds);
+    Studio.Frame(bounds, request.Turn, (float)request.Width / request.Height);
+}
+
+world.StartRoutine(Save(), FrameStage.FrameEnd);
+window.Step(world, step);
+window.Step(world, step);
+return File.Exists(request.Output) ? 0 : 1;
+
+System.Collections.IEnumerator Save()
+{
+    yield return null;
+    File.WriteAllBytes(request.Output, world.Module<RenderModule>().TakePicture());
+}
+
+static string FindContentAbove(string file)
+{
+    for (var at = Path.GetDirectoryName(file); at is not null; at = Path.GetDirectoryName(at))
+        if (Path.GetFileName(at) == "content")
+            return at;
+    return Path.GetDirectoryName(file)!;
+}
