@@ -43,12 +43,12 @@ internal static class MeshReader
         var count = source.JointsCount;
         if (count > SkinnedRenderer.MostBones)
             throw new ContentException($"a skin has at most {SkinnedRenderer.MostBones} bones, this one {count}.");
-        var names = new string[count];
+        var joints = new ModelNode[count];
         var binds = new Matrix4x4[count];
         for (var i = 0; i < count; i++)
         {
             var (joint, bind) = source.GetJoint(i);
-            (names[i], binds[i]) = (nodes[joint.LogicalIndex].Name, bind);
+            (joints[i], binds[i]) = (nodes[joint.LogicalIndex], bind);
         }
         var reaches = new Bounds[count];
         foreach (var vertex in mesh.Vertices)
@@ -60,6 +60,6 @@ internal static class MeshReader
                 var place = Vector3.Transform(vertex.Position, binds[joint]);
                 reaches[joint] = reaches[joint].With(new Bounds(place, place));
             }
-        return new Skin(names, binds, reaches);
+        return new Skin(joints, binds, reaches);
     }
 }
