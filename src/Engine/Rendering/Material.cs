@@ -48,9 +48,9 @@ public sealed class Material : DataAsset
     [Authored]
     public bool IsTransparent { get; set; }
 
-    /// <summary>With transparency: 0 covers what is behind, 1 only adds light to it.</summary>
+    /// <summary>With transparency: adds its light to what is behind instead of covering it.</summary>
     [Authored]
-    public float Additive { get; set => Set(ref field, value); }
+    public bool IsAdditive { get; set => Set(ref field, value); }
 
     /// <summary>The texture's opacity cuts holes.</summary>
     [Authored]
@@ -86,7 +86,7 @@ public sealed class Material : DataAsset
             TextureOffset = TextureOffset,
             TextureScale = TextureScale,
             IsTransparent = IsTransparent,
-            Additive = Additive,
+            IsAdditive = IsAdditive,
             IsCutout = IsCutout,
             IsDoubleSided = IsDoubleSided,
             Shader = Shader,
@@ -132,7 +132,7 @@ public sealed class Material : DataAsset
                 return packed;
             isStale = false;
             Linear(BaseColor).CopyTo(packed, 0);
-            (packed[4], packed[5], packed[6]) = (Metal, Roughness, Additive);
+            (packed[4], packed[5], packed[6]) = (Metal, Roughness, IsAdditive ? 1 : 0);
             (Linear(Glow) * GlowStrength).CopyTo(packed, 8);
             (packed[12], packed[13], packed[14], packed[15]) = (TextureOffset.X, TextureOffset.Y, TextureScale.X, TextureScale.Y);
             return packed;

@@ -22,6 +22,9 @@ public sealed unsafe class RenderModule : WorldModule
 
     public PictureOptions Options { get; } = new();
 
+    /// <summary>Writes the texts that stand in the world; without one they stay empty.</summary>
+    public ITextPainter? TextPainter { get; set; }
+
     /// <summary>Calls to the graphics card in the last frame that drew triangles of the scene.</summary>
     public int DrawCalls => pass?.Calls ?? 0;
 

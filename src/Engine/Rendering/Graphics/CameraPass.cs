@@ -99,7 +99,7 @@ internal sealed unsafe class CameraPass
         if (!hasShadows) features &= ~(ShaderFeatures.Shadows | ShaderFeatures.SoftShadows);
         if (values.Mode.Y > 0) features |= ShaderFeatures.Lamps;
         quads.Upload();
-        seen.Draw(features, clear == ClearMode.Sky ? drawSky : null);
+        seen.Draw(features, keepsCoverage, clear == ClearMode.Sky ? drawSky : null);
     }
 
     /// <summary>The window's library counts depth from -1, the projections here from 0.</summary>

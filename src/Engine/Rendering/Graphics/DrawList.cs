@@ -89,14 +89,15 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
 
     /// <summary>Sorts and draws all that was added.</summary>
     /// <param name="features">What every program of this pass has to do.</param>
+    /// <param name="keepsCoverage">The picture's opacity says what is covered; else it says what glows.</param>
     /// <param name="betweenSolidAndClear">Draws the sky, behind all solid things and before those one can look through.</param>
-    public void Draw(ShaderFeatures features, Action? betweenSolidAndClear = null)
+    public void Draw(ShaderFeatures features, bool keepsCoverage = false, Action? betweenSolidAndClear = null)
     {
         Array.Sort(keys, order, 0, count);
         var batchCount = MakeBatches();
         objects.Upload();
         poses.Upload();
-        var state = new DrawState(features, quads);
+        var state = new DrawState(features, quads, keepsCoverage);
         var isSolid = true;
         for (var i = 0; i < batchCount; i++)
         {
@@ -106,7 +107,7 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
             {
                 isSolid = false;
                 betweenSolidAndClear?.Invoke();
-                state = new DrawState(features, quads);
+                state = new DrawState(features, quads, keepsCoverage);
             }
             objects.Bind(ShaderProgram.ObjectsBlock, offset);
             if (item.Pose >= 0)

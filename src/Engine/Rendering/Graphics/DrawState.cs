@@ -1,14 +1,14 @@
 namespace Sixfold.Engine;
 
 /// <summary>What the graphics card is set to during one pass, so that only changes are sent.</summary>
-internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads)
+internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool keepsCoverage)
 {
     private ShaderProgram? program;
     private Shader? shader;
     private ShaderFeatures features;
     private Material? material;
     private Mesh? mesh;
-    private bool isDoubleSided, isMirrored, isTransparent;
+    private bool isDoubleSided, isMirrored, isTransparent, isAdditive;
 
     public void Draw(in DrawItem item, int copies)
     {
@@ -66,16 +66,8 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads)
             else
                 Gl.Enable(Gl.CullFaceTest);
         }
-        if (isTransparent != next.IsTransparent)
-        {
-            isTransparent = next.IsTransparent;
-            if (isTransparent)
-                Gl.Enable(Gl.Blend);
-            else
-                Gl.Disable(Gl.Blend);
-            Gl.BlendFunc(Gl.One, Gl.OneMinusSrcAlpha);
-            Gl.DepthMask((byte)(isTransparent ? 0 : 1));
-        }
+        if (isTransparent != next.IsTransparent || isAdditive != next.IsAdditive)
+            Blend(next.IsTransparent, next.IsAdditive);
         if (program.Material >= 0)
             fixed (float* values = next.Packed)
                 Gl.Uniform4fv(program.Material, 5, values);
@@ -86,6 +78,23 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads)
         }
         if (!pass.HasFlag(ShaderFeatures.DepthOnly))
             SendOwnValues(next);
+    }
+
+    private void Blend(bool transparent, bool additive)
+    {
+        (isTransparent, isAdditive) = (transparent, additive);
+        Gl.DepthMask((byte)(transparent ? 0 : 1));
+        if (!transparent)
+        {
+            Gl.Disable(Gl.Blend);
+            return;
+        }
+        Gl.Enable(Gl.Blend);
+        // The picture's opacity says either what is covered or what glows; things one looks through treat the two apart.
+        if (additive)
+            Gl.BlendFuncSeparate(Gl.One, Gl.One, keepsCoverage ? Gl.Zero : Gl.One, Gl.One);
+        else
+            Gl.BlendFuncSeparate(Gl.One, Gl.OneMinusSrcAlpha, keepsCoverage ? Gl.One : Gl.Zero, Gl.OneMinusSrcAlpha);
     }
 
     private readonly void SendOwnValues(Material from)

@@ -6,7 +6,7 @@ flat in vec4 rim;
 
 out vec4 result;
 
-// Colour and opacity; metal, roughness, how much of its light is added; glow; moving texture (vertex stage); unused.
+// Colour and opacity; metal, roughness, 1 where it only adds light; glow; moving texture (vertex stage); unused.
 uniform vec4 material[5];
 uniform sampler2D mainTexture;
 uniform sampler2DShadow shadowTexture;
@@ -131,7 +131,9 @@ void main()
 
     float shining = clamp(max(s.glow.r, max(s.glow.g, s.glow.b)) * (1.0 - covered), 0.0, 1.0);
 #ifdef TRANSPARENT
-    result = vec4(developed * s.alpha, s.alpha * (1.0 - material[1].z));
+    // What adds light glows by it.
+    float brightness = max(developed.r, max(developed.g, developed.b));
+    result = vec4(developed * s.alpha, material[1].z > 0.5 ? 0.5 * brightness * s.alpha : s.alpha);
 #else
     result = vec4(developed, mode.x > 0.5 ? 1.0 : shining);
 #endif
