@@ -11,12 +11,14 @@ public sealed class World : IDisposable
     [ThreadStatic]
     private static World? current;
 
-    private readonly List<WorldModule> modules = [];
     private readonly Dictionary<Type, WorldModule> modulesByType = [];
     private readonly Scene kept = new("Kept", -1);
     private readonly Scene nowhere = new("", -1);
     private readonly SceneLoader loader;
     private bool isShutDown;
+
+    /// <summary>Replaced when one is added, which may happen while they are called.</summary>
+    private WorldModule[] modules = [];
 
     public World(WorldOptions? options = null)
     {
@@ -74,8 +76,10 @@ public sealed class World : IDisposable
             return (T)known;
         var module = new T { World = this };
         modulesByType.Add(typeof(T), module);
-        var at = modules.FindIndex(m => m.Order > module.Order);
-        modules.Insert(at < 0 ? modules.Count : at, module);
+        var at = Array.FindIndex(modules, m => m.Order > module.Order);
+        if (at < 0)
+            at = modules.Length;
+        modules = [.. modules[..at], module, .. modules[at..]];
         module.OnAdded();
         return module;
     }
@@ -215,7 +219,7 @@ public sealed class World : IDisposable
         foreach (var root in AllRoots().ToArray())
             root.Destroy();
         Lifecycle.RunDestruction(float.NegativeInfinity);
-        for (var i = modules.Count - 1; i >= 0; i--)
+        for (var i = modules.Length - 1; i >= 0; i--)
             Guard(modules[i], static m => m.OnShutdown());
         Preferences.Save();
         current = null;

@@ -14,15 +14,18 @@ public sealed class RectTransform : Transform
     private Vector2 anchoredPosition;
     private Vector2 sizeDelta = new(100);
     private float depth;
+    private Vector2 size;
+    private Transform? sizedIn;
+    private bool hasSize;
 
-    /// <summary>Raised, for whoever lays out, when the size may have changed or a child came, went or moved.</summary>
+    /// <summary>Raised when the size may have changed, also through a parent's, or a child came, went or changed its size.</summary>
     public event Action<RectTransform>? Changed;
 
     [Authored]
-    public Vector2 AnchorMin { get => anchorMin; set => Set(ref anchorMin, value); }
+    public Vector2 AnchorMin { get => anchorMin; set => SetSizing(ref anchorMin, value); }
 
     [Authored]
-    public Vector2 AnchorMax { get => anchorMax; set => Set(ref anchorMax, value); }
+    public Vector2 AnchorMax { get => anchorMax; set => SetSizing(ref anchorMax, value); }
 
     /// <summary>The fixed point of position, rotation and scale, as a fraction of the own rectangle.</summary>
     [Authored]
@@ -34,7 +37,7 @@ public sealed class RectTransform : Transform
 
     /// <summary>What the size is more than the distance of the anchors.</summary>
     [Authored]
-    public Vector2 SizeDelta { get => sizeDelta; set => Set(ref sizeDelta, value); }
+    public Vector2 SizeDelta { get => sizeDelta; set => SetSizing(ref sizeDelta, value); }
 
     /// <summary>The lower left corner, seen from the lower left anchor.</summary>
     public Vector2 OffsetMin
@@ -55,7 +58,17 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>Width and height.</summary>
-    public Vector2 Size => anchorMin == anchorMax ? sizeDelta : ParentSize * (anchorMax - anchorMin) + sizeDelta;
+    public Vector2 Size
+    {
+        get
+        {
+            if (hasSize && sizedIn == Parent)
+                return size;
+            size = anchorMin == anchorMax ? sizeDelta : ParentSize * (anchorMax - anchorMin) + sizeDelta;
+            (hasSize, sizedIn) = (true, Parent);
+            return size;
+        }
+    }
 
     /// <summary>Lower left corner, seen from the pivot.</summary>
     public Vector2 Min => -pivot * Size;
@@ -83,6 +96,45 @@ public sealed class RectTransform : Transform
     /// <summary>Fixes the size whatever the anchors are.</summary>
     public void SetSize(Vector2 value) => SizeDelta = value - ParentSize * (anchorMax - anchorMin);
 
+    /// <summary>Fixes the width (axis 0) or height (axis 1).</summary>
+    public void SetSize(int axis, float value)
+    {
+        var delta = sizeDelta;
+        delta[axis] = value - ParentSize[axis] * (anchorMax[axis] - anchorMin[axis]);
+        SizeDelta = delta;
+    }
+
+    /// <summary>
+    /// A screen point in this rectangle's own space, seen from the pivot. Null when the canvas lies in the world and the point
+    /// looks past its plane.
+    /// </summary>
+    public Vector2? ScreenToLocal(Vector2 screenPoint) => ScreenToLocal(screenPoint, Owner.GetInParents<Canvas>()?.Root);
+
+    internal Vector2? ScreenToLocal(Vector2 screenPoint, Canvas? root)
+    {
+        if (root is not { IsInWorld: true } || (root.Camera ?? Camera.Main) is not { } camera)
+        {
+            var flat = ToLocal(new Vector3(screenPoint, Position.Z));
+            return new Vector2(flat.X, flat.Y);
+        }
+        var (from, direction) = camera.ScreenRay(screenPoint);
+        var normal = Forward;
+        var slope = Vector3.Dot(direction, normal);
+        var distance = Vector3.Dot(Position - from, normal) / slope;
+        if (MathF.Abs(slope) < 1e-6f || distance < 0)
+            return null;
+        var hit = ToLocal(from + direction * distance);
+        return new Vector2(hit.X, hit.Y);
+    }
+
+    public bool ContainsScreenPoint(Vector2 screenPoint)
+    {
+        if (ScreenToLocal(screenPoint) is not { } at)
+            return false;
+        var (min, max) = (Min, Max);
+        return at.X >= min.X && at.Y >= min.Y && at.X <= max.X && at.Y <= max.Y;
+    }
+
     /// <summary>Corners in the world: lower left, upper left, upper right, lower right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
@@ -98,6 +150,7 @@ public sealed class RectTransform : Transform
         var rect = (RectTransform)other;
         (anchorMin, anchorMax, pivot) = (rect.anchorMin, rect.anchorMax, rect.pivot);
         (anchoredPosition, sizeDelta, depth) = (rect.anchoredPosition, rect.sizeDelta, rect.depth);
+        hasSize = false;
         base.TakePlaceOf(other);
     }
 
@@ -105,10 +158,10 @@ public sealed class RectTransform : Transform
 
     private void SetOffsets(Vector2 min, Vector2 max)
     {
-        sizeDelta = max - min;
-        anchoredPosition = min + sizeDelta * pivot;
+        var newSize = max - min;
+        anchoredPosition = min + newSize * pivot;
         Touch();
-        Changed?.Invoke(this);
+        SizeDelta = newSize;
     }
 
     private void Set(ref Vector2 field, Vector2 value)
@@ -117,6 +170,26 @@ public sealed class RectTransform : Transform
             return;
         field = value;
         Touch();
+    }
+
+    private void SetSizing(ref Vector2 field, Vector2 value)
+    {
+        if (field == value)
+            return;
+        field = value;
+        Touch();
+        ForgetSize();
+        if (Parent is RectTransform parent)
+            parent.Changed?.Invoke(parent);
+    }
+
+    /// <summary>Those below that follow the size have changed with it.</summary>
+    private void ForgetSize()
+    {
+        hasSize = false;
         Changed?.Invoke(this);
+        foreach (var child in ChildList)
+            if (child is RectTransform rect && rect.anchorMin != rect.anchorMax)
+                rect.ForgetSize();
     }
 }

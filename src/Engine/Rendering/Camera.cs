@@ -48,7 +48,7 @@ public sealed class Camera : Component
     /// <summary>The enabled camera with the lowest order that looks at the scene: sound and markers follow it.</summary>
     public static Camera? Main => World.Current.Module<CameraModule>().Main;
 
-    /// <summary>Pixels of the picture it draws into; the window's, or 1920 × 1080 without one.</summary>
+    /// <summary>The picture it draws into: the screen in reference pixels, or a texture's own pixels.</summary>
     public Vector2 TargetSize => target is null ? World.Module<CameraModule>().ScreenSize : new Vector2(target.Width, target.Height);
 
     /// <summary>Width to height of its part of the picture.</summary>

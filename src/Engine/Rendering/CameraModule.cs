@@ -12,7 +12,16 @@ public sealed class CameraModule : WorldModule
     public Camera? Main => cameras.Count > 0 ? cameras[0] : null;
 
     /// <summary>Pixels of the window, kept up to date by its loop.</summary>
-    public Vector2 ScreenSize { get; set; } = new(1920, 1080);
+    public Vector2 PixelSize { get; set; } = new(1920, 1080);
+
+    /// <summary>
+    /// Window pixels for one reference pixel. Lies halfway between what would fit 1920 to the width and 1080 to the height, so
+    /// the interface keeps its size to the eye on narrow and wide screens.
+    /// </summary>
+    public float PixelScale => MathF.Sqrt(Math.Max(1, PixelSize.X) / 1920 * Math.Max(1, PixelSize.Y) / 1080);
+
+    /// <summary>The screen in reference pixels, the unit of screen points, fingers and canvases.</summary>
+    public Vector2 ScreenSize => PixelSize / PixelScale;
 
     internal void Add(Camera camera)
     {

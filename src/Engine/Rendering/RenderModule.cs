@@ -48,7 +48,7 @@ public sealed unsafe class RenderModule : WorldModule
     /// <summary>The whole screen as a PNG. Ask at the end of a frame: before, it is not drawn; after, it is gone.</summary>
     public byte[] TakePicture()
     {
-        var size = World.Module<CameraModule>().ScreenSize;
+        var size = World.Module<CameraModule>().PixelSize;
         var (width, height) = ((int)size.X, (int)size.Y);
         using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         var rows = new byte[width * height * 4];
@@ -86,7 +86,7 @@ public sealed unsafe class RenderModule : WorldModule
         pass ??= new CameraPass();
         composer ??= new Composer();
         pass.BeginFrame();
-        screen = World.Module<CameraModule>().ScreenSize;
+        screen = World.Module<CameraModule>().PixelSize;
         SortOverlays();
 
         BindDestination(null, new Vector4(0, 0, 1, 1));
@@ -135,7 +135,7 @@ public sealed unsafe class RenderModule : WorldModule
     {
         var isOpaque = camera.clear == ClearMode.Sky || (camera.clear == ClearMode.Color && camera.background.A >= 1);
         open = new OpenPicture { IsOpen = true, Destination = camera.target, Viewport = camera.viewport, IsOpaque = isOpaque, Effects = effects };
-        var size = camera.TargetSize * new Vector2(camera.viewport.Z, camera.viewport.W) * Math.Clamp(Options.RenderScale, 0.1f, 2);
+        var size = PixelsOf(camera.target) * new Vector2(camera.viewport.Z, camera.viewport.W) * Math.Clamp(Options.RenderScale, 0.1f, 2);
         if (Options.RenderScale == 1 && Options.Samples == 0 && !effects.Any)
             return;
         open.Target = TakeTarget(Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)));
@@ -159,7 +159,7 @@ public sealed unsafe class RenderModule : WorldModule
             Gl.BindFramebuffer(Gl.Framebuffer, 0);
         else
             texture.Target.Bind();
-        var size = texture is null ? screen : new Vector2(texture.Width, texture.Height);
+        var size = PixelsOf(texture);
         var (x, y) = ((int)MathF.Round(viewport.X * size.X), (int)MathF.Round(viewport.Y * size.Y));
         var (width, height) = ((int)MathF.Round(viewport.Z * size.X), (int)MathF.Round(viewport.W * size.Y));
         Gl.Viewport(x, y, width, height);
@@ -167,6 +167,8 @@ public sealed unsafe class RenderModule : WorldModule
         Gl.Enable(Gl.ScissorTest);
         Gl.Scissor(x, y, width, height);
     }
+
+    private Vector2 PixelsOf(RenderTexture? texture) => texture is null ? screen : new Vector2(texture.Width, texture.Height);
 
     private DrawTarget TakeTarget(int width, int height)
     {
@@ -210,7 +212,7 @@ public sealed unsafe class RenderModule : WorldModule
                 continue;
             BindDestination(camera?.target, new Vector4(0, 0, 1, 1));
             SetPlainState();
-            var size = camera?.TargetSize ?? screen;
+            var size = PixelsOf(camera?.target);
             try
             {
                 overlay.Draw((int)size.X, (int)size.Y);

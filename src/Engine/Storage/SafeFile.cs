@@ -6,11 +6,18 @@ public static class SafeFile
     /// <summary>The copy that was good before the last write.</summary>
     public static string LastGood(string path) => path + ".last";
 
-    public static void Write(string path, ReadOnlySpan<byte> bytes)
+    /// <param name="path">Its folder is made when missing.</param>
+    /// <param name="bytes">The whole file.</param>
+    /// <param name="isPrivate">Only the file's user may read it.</param>
+    public static void Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         var next = path + ".next";
-        using (var stream = new FileStream(next, FileMode.Create, FileAccess.Write))
+        File.Delete(next);
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (isPrivate && !OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var stream = new FileStream(next, options))
         {
             stream.Write(bytes);
             stream.Flush(flushToDisk: true);

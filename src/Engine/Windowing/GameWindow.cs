@@ -89,7 +89,7 @@ public sealed class GameWindow : IDisposable
     /// <summary>One frame by hand: steps the world, shows what it drew and takes in the next input.</summary>
     public void Step(World world, float seconds)
     {
-        world.Module<CameraModule>().ScreenSize = Size;
+        world.Module<CameraModule>().PixelSize = Size;
         // What draws has to be there even when nothing in the game has asked for it yet.
         world.Module<RenderModule>();
         Raylib.BeginDrawing();

@@ -1,0 +1,115 @@
+"""Draws the game's sign, the word beside it and the interface's basic shapes into content/Textures/Ui.
+
+The shapes are white and meant to be tinted. Those that stretch keep these borders, in pixels: Panel and Button 20,
+Pill 32, Shadow 40. The word needs python3-fonttools, which turns the letters of Play into outlines.
+"""
+from math import cos, erf, exp, hypot, pi, sin
+from pathlib import Path
+from struct import pack
+from zlib import compress, crc32
+
+from fontTools.pens.svgPathPen import SVGPathPen
+from fontTools.ttLib import TTFont
+
+CONTENT = Path(__file__).resolve().parents[2] / "content"
+OUT = CONTENT / "Textures/Ui"
+
+AMBER = "#FFB52E"
+# Navy facets, lit from the upper left; the darkest still stands out from the navy of the panels.
+NAVY = ["#4C6A9C", "#3A5482", "#2C4269", "#2A3D61", "#35507C"]
+TEXT = "#F2F5FA"
+
+
+def hexagon(cx, cy, radius):
+    """Six facets around the centre with a hairline of ground between them; the amber one is at the upper right."""
+    corners = [(cx + radius * sin(i * pi / 3), cy - radius * cos(i * pi / 3)) for i in range(6)]
+    gap = radius * 0.035
+    facets = []
+    for i in range(6):
+        (ax, ay), (bx, by) = corners[i], corners[(i + 1) % 6]
+        middle = (i + 0.5) * pi / 3
+        dx, dy = gap * sin(middle), -gap * cos(middle)
+        points = " ".join(f"{x + dx:.2f},{y + dy:.2f}" for x, y in ((cx, cy), (ax, ay), (bx, by)))
+        color = AMBER if i == 0 else NAVY[(5 - i) % 5]
+        facets.append(f'<polygon points="{points}" fill="{color}"/>')
+    return "".join(facets)
+
+
+def word(text, x, baseline, size, spacing):
+    """The text as outlines, and where it ends."""
+    font = TTFont(CONTENT / "Fonts/Play-Bold.ttf")
+    glyphs, names = font.getGlyphSet(), font.getBestCmap()
+    scale = size / font["head"].unitsPerEm
+    outlines = []
+    for letter in text:
+        glyph = glyphs[names[ord(letter)]]
+        pen = SVGPathPen(glyphs, ntos=lambda value: f"{value:.0f}")
+        glyph.draw(pen)
+        outlines.append(f'<path transform="translate({x:.2f} {baseline}) scale({scale:.5f} {-scale:.5f})" d="{pen.getCommands()}"/>')
+        x += glyph.width * scale + spacing
+    return f'<g fill="{TEXT}">{"".join(outlines)}</g>', x - spacing
+
+
+def write(name, width, height, body):
+    (OUT / f"{name}.svg").write_text(
+        f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="0 0 {width} {height}">{body}</svg>\n')
+
+
+def write_alpha(name, width, height, alpha):
+    """A white picture whose opacity, 0 to 1, is asked for at the middle of every pixel."""
+    def chunk(kind, data):
+        return pack(">I", len(data)) + kind + data + pack(">I", crc32(kind + data))
+
+    rows = b"".join(
+        b"\0" + b"".join(bytes((255, round(255 * alpha(x + 0.5, y + 0.5)))) for x in range(width)) for y in range(height))
+    (OUT / f"{name}.png").write_bytes(
+        b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", pack(">IIBBBBB", width, height, 8, 4, 0, 0, 0))
+        + chunk(b"IDAT", compress(rows, 9)) + chunk(b"IEND", b""))
+
+
+def panel(size, corner, cut, inset=0):
+    """A square with round corners, the upper right one cut at 45 degrees."""
+    a, b, r = inset, size - inset, corner - inset
+    # The cut runs parallel to itself when it moves inwards, so it loses less than the inset at each end.
+    c = cut - inset * (2 - 2 ** 0.5)
+    return (f"M{a + r} {a}H{b - c:.2f}L{b} {a + c:.2f}V{b - r}A{r} {r} 0 0 1 {b - r} {b}H{a + r}"
+            f"A{r} {r} 0 0 1 {a} {b - r}V{a + r}A{r} {r} 0 0 1 {a + r} {a}Z")
+
+
+def main():
+    OUT.mkdir(parents=True, exist_ok=True)
+    write("Logo", 256, 256, hexagon(128, 128, 122))
+    letters, end = word("SIXFOLD", 250, 164, 150, 8)
+    write("Wordmark", round(end) + 12, 220, hexagon(110, 110, 104) + letters)
+
+    def fill(d):
+        return f'<path d="{d}" fill="#fff"/>'
+
+    def outline(d, width=2):
+        return f'<path d="{d}" fill="none" stroke="#fff" stroke-width="{width}"/>'
+
+    write("Panel", 48, 48, fill(panel(48, 12, 18)))
+    write("PanelOutline", 48, 48, outline(panel(48, 12, 18, inset=1)))
+    write("Button", 48, 48, fill(panel(48, 10, 14)))
+    write("ButtonOutline", 48, 48, outline(panel(48, 10, 14, inset=1.5), 3))
+    write("Pill", 64, 64, '<rect width="64" height="64" rx="32" fill="#fff"/>')
+    write("Round", 128, 128, '<circle cx="64" cy="64" r="64" fill="#fff"/>')
+    write("RoundOutline", 128, 128, '<circle cx="64" cy="64" r="61" fill="none" stroke="#fff" stroke-width="6"/>')
+    write("Square", 8, 8, '<rect width="8" height="8" fill="#fff"/>')
+
+    def edge(at, size, border=20, blur=9):
+        """How much of a soft-edged bar covers this place."""
+        return (erf((at - border) / blur) + erf((size - border - at) / blur)) / 2
+
+    def ease(t):
+        return t * t * (3 - 2 * t)
+
+    write_alpha("Shadow", 96, 96, lambda x, y: edge(x, 96) * edge(y, 96))
+    # Ends at exactly nothing, so that no square shows around it.
+    write_alpha("Glow", 128, 128, lambda x, y: max(0, (exp(-4 * (hypot(x - 64, y - 64) / 64) ** 2) - exp(-4)) / (1 - exp(-4))))
+    write_alpha("GradientUp", 4, 256, lambda x, y: ease(y / 256))
+    write_alpha("GradientRight", 256, 4, lambda x, y: ease(1 - x / 256))
+
+
+if __name__ == "__main__":
+    main()

@@ -1,0 +1,213 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// Keyboard, mouse and touch. Everything that points is also a <see cref="Finger"/>: the mouse is one while its left button
+/// is held. Positions are reference pixels from the lower left.
+/// </summary>
+public sealed class InputModule : WorldModule
+{
+    /// <summary>A press shorter than this that did not move is a tap.</summary>
+    public const double TapSeconds = 0.5;
+
+    private readonly InputSnapshot now = new();
+    private readonly HashSet<Key> keysBefore = [];
+    private readonly bool[] buttonsBefore = new bool[3];
+    private readonly List<Finger> fingers = [];
+    private readonly List<Finger> lifted = [];
+    private IInputDevice? device;
+    private string clipboard = "";
+
+    /// <summary>Raised for every finger, also over the interface, before any control reacts.</summary>
+    public event Action<Finger>? FingerDown;
+
+    public event Action<Finger>? FingerMove;
+
+    public event Action<Finger>? FingerUp;
+
+    /// <summary>A short press that stayed in place; comes after <see cref="FingerUp"/>.</summary>
+    public event Action<Finger>? FingerTap;
+
+    public override int Order => -100;
+
+    /// <summary>Those that are down, the first pressed first.</summary>
+    public IReadOnlyList<Finger> Fingers => fingers;
+
+    /// <summary>Where the mouse is, or the finger that moved last.</summary>
+    public Vector2 PointerPosition { get; private set; }
+
+    public Vector2 MousePosition => now.Mouse;
+
+    /// <summary>True once a mouse showed itself; a touch screen alone hovers nothing.</summary>
+    public bool HasMouse { get; private set; }
+
+    /// <summary>Way of the mouse in this frame, also while it is captured.</summary>
+    public Vector2 PointerDelta => now.MouseDelta;
+
+    /// <summary>Notches turned in this frame; y is above 0 away from the hand.</summary>
+    public Vector2 Wheel => now.Wheel;
+
+    /// <summary>Characters typed in this frame, as the keyboard's layout gives them.</summary>
+    public string TypedText { get; private set; } = "";
+
+    /// <summary>Keys struck in this frame in their order, with the repeats of a held key.</summary>
+    public IReadOnlyList<Key> Strokes => now.Strokes;
+
+    /// <summary>
+    /// Hides the mouse pointer and holds it, for looking around. It then presses nothing of the interface; its buttons and way
+    /// stay readable.
+    /// </summary>
+    public bool IsPointerCaptured
+    {
+        get;
+        set
+        {
+            field = value;
+            device?.CapturePointer(value);
+        }
+    }
+
+    /// <summary>Text of the system's clipboard; headless, one of the world's own.</summary>
+    public string Clipboard
+    {
+        get => device?.Clipboard ?? clipboard;
+        set
+        {
+            clipboard = value;
+            if (device is not null)
+                device.Clipboard = value;
+        }
+    }
+
+    /// <summary>Plays input as a person would give it; works beside the real devices.</summary>
+    public PlayedInput Played => field ??= new PlayedInput(World);
+
+    /// <summary>True while the key is down.</summary>
+    public bool IsHeld(Key key) => now.Keys.Contains(key);
+
+    /// <summary>True in the frame it went down.</summary>
+    public bool IsPressed(Key key) => now.Keys.Contains(key) && !keysBefore.Contains(key);
+
+    /// <summary>True in the frame it came up.</summary>
+    public bool IsReleased(Key key) => !now.Keys.Contains(key) && keysBefore.Contains(key);
+
+    /// <summary>True while the button is down.</summary>
+    public bool IsHeld(MouseButton button) => now.Buttons[(int)button];
+
+    /// <summary>True in the frame it went down.</summary>
+    public bool IsPressed(MouseButton button) => now.Buttons[(int)button] && !buttonsBefore[(int)button];
+
+    /// <summary>True in the frame it came up.</summary>
+    public bool IsReleased(MouseButton button) => !now.Buttons[(int)button] && buttonsBefore[(int)button];
+
+    protected internal override void OnAdded()
+    {
+        if (!World.Options.IsHeadless)
+            device = new WindowInput(World);
+        World.Module<PointerModule>();
+    }
+
+    protected internal override void OnReceive()
+    {
+        keysBefore.Clear();
+        keysBefore.UnionWith(now.Keys);
+        now.Buttons.CopyTo(buttonsBefore, 0);
+        now.BeginFrame();
+        device?.Read(now);
+        Played.Read(now);
+        HasMouse |= now.MouseDelta != Vector2.Zero || now.Buttons[0];
+        TypedText = now.Typed.Length == 0 ? "" : now.Typed.ToString();
+        UpdateFingers();
+    }
+
+    private void UpdateFingers()
+    {
+        foreach (var finger in fingers)
+        {
+            finger.IsNew = false;
+            finger.PreviousPosition = finger.Position;
+        }
+        if (!IsPointerCaptured && now.MouseDelta != Vector2.Zero)
+            PointerPosition = now.Mouse;
+
+        lifted.Clear();
+        for (var i = fingers.Count - 1; i >= 0; i--)
+            if (!IsStillDown(fingers[i]))
+            {
+                lifted.Insert(0, fingers[i]);
+                fingers.RemoveAt(i);
+            }
+        foreach (var finger in lifted)
+            Lift(finger);
+
+        if (now.Buttons[0] && !IsPointerCaptured)
+            Follow(Finger.MouseId, now.Mouse, isNewAllowed: !buttonsBefore[0]);
+        foreach (var (id, position) in now.Touches)
+            Follow(id, position, isNewAllowed: true);
+    }
+
+    private bool IsStillDown(Finger finger)
+    {
+        if (finger.Id == Finger.MouseId)
+            return now.Buttons[0] && !IsPointerCaptured;
+        foreach (var touch in now.Touches)
+            if (touch.Id == finger.Id)
+                return true;
+        return false;
+    }
+
+    private void Follow(int id, Vector2 position, bool isNewAllowed)
+    {
+        Finger? finger = null;
+        foreach (var known in fingers)
+            if (known.Id == id)
+                finger = known;
+        if (finger is null)
+        {
+            if (!isNewAllowed)
+                return;
+            finger = new Finger(id, position, World.Clock.RealNow);
+            fingers.Add(finger);
+            PointerPosition = position;
+            finger.BeganOverUi = World.Module<PointerModule>().IsOverUi(position);
+            Raise(FingerDown, finger);
+            return;
+        }
+        if (finger.Position == position)
+            return;
+        finger.Position = PointerPosition = position;
+        var threshold = World.Module<PointerModule>().DragThreshold / World.Module<CameraModule>().PixelScale;
+        if (Vector2.Distance(position, finger.StartPosition) > threshold)
+            finger.HasMoved = true;
+        Raise(FingerMove, finger);
+    }
+
+    private void Lift(Finger finger)
+    {
+        finger.IsDown = false;
+        if (finger.Id == Finger.MouseId && !IsPointerCaptured)
+            finger.Position = now.Mouse;
+        Raise(FingerUp, finger);
+        if (!finger.HasMoved && World.Clock.RealNow - finger.StartTime <= TapSeconds)
+            Raise(FingerTap, finger);
+    }
+
+    /// <summary>One listener's error ends that call only; listeners may come and go meanwhile.</summary>
+    private static void Raise(Action<Finger>? listeners, Finger finger)
+    {
+        if (listeners is null)
+            return;
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(finger);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, "a listener of fingers");
+            }
+        }
+    }
+}

@@ -1,0 +1,8 @@
+namespace Sixfold.Engine;
+
+public enum MouseButton
+{
+    Left,
+    Right,
+    Middle,
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// Plays mouse, touch and keys as a person would give them, headless or in a window. Calls are lined up and take place one
+/// after the other from the next frame on; a click takes two frames, a drag as long as it is told.
+/// </summary>
+public sealed class PlayedInput
+{
+    private readonly World world;
+    private readonly Queue<Action<InputSnapshot>> steps = new();
+    private readonly HashSet<Key> keys = [];
+    private readonly Dictionary<int, Vector2> touches = [];
+    private readonly bool[] buttons = new bool[3];
+    private Vector2? mouse;
+
+    internal PlayedInput(World world) => this.world = world;
+
+    /// <summary>True while something is still to be played.</summary>
+    public bool IsPlaying => steps.Count > 0;
+
+    /// <summary>Moves the mouse there. Reference pixels from the lower left, as everywhere.</summary>
+    public PlayedInput MoveTo(Vector2 point) => Then(_ => mouse = point);
+
+    public PlayedInput Press(MouseButton button = MouseButton.Left) => Then(_ => buttons[(int)button] = true);
+
+    public PlayedInput Release(MouseButton button = MouseButton.Left) => Then(_ => buttons[(int)button] = false);
+
+    public PlayedInput Click(Vector2 point) => MoveTo(point).Press().Release();
+
+    /// <summary>Clicks the middle of a thing of the interface, where it is when its turn comes.</summary>
+    public PlayedInput Click(SceneObject thing) => Then(_ => mouse = MiddleOf(thing)).Press().Release();
+
+    /// <summary>Presses, moves evenly and releases.</summary>
+    public PlayedInput Drag(Vector2 from, Vector2 to, int frames = 10)
+    {
+        MoveTo(from).Press();
+        for (var i = 1; i <= frames; i++)
+            MoveTo(Vector2.Lerp(from, to, (float)i / frames));
+        return Release();
+    }
+
+    /// <summary>Puts a finger on the screen, or moves one that is there.</summary>
+    public PlayedInput Touch(int finger, Vector2 point) => Then(_ => touches[finger] = point);
+
+    public PlayedInput Lift(int finger) => Then(_ => touches.Remove(finger));
+
+    public PlayedInput Tap(Vector2 point, int finger = 0) => Touch(finger, point).Lift(finger);
+
+    /// <summary>Notches of the wheel, above 0 away from the hand.</summary>
+    public PlayedInput Turn(float notches) => Then(input => input.Wheel += new Vector2(0, notches));
+
+    /// <summary>Holds a key until <see cref="Up"/>.</summary>
+    public PlayedInput Down(Key key) => Then(input =>
+    {
+        keys.Add(key);
+        input.Strokes.Add(key);
+    });
+
+    public PlayedInput Up(Key key) => Then(_ => keys.Remove(key));
+
+    /// <summary>Strikes a key, with others held: <c>Strike(Key.V, Key.LeftControl)</c>.</summary>
+    public PlayedInput Strike(Key key, params Key[] held)
+    {
+        foreach (var other in held)
+            Down(other);
+        Down(key).Up(key);
+        foreach (var other in held)
+            Up(other);
+        return this;
+    }
+
+    public PlayedInput Type(string text) => Then(input => input.Typed.Append(text));
+
+    public PlayedInput Wait(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+            Then(static _ => { });
+        return this;
+    }
+
+    internal void Read(InputSnapshot into)
+    {
+        foreach (var key in keys)
+            into.Keys.Remove(key);
+        var before = mouse;
+        if (steps.TryDequeue(out var step))
+            step(into);
+        foreach (var key in keys)
+            into.Keys.Add(key);
+        for (var i = 0; i < buttons.Length; i++)
+            if (world.Options.IsHeadless || buttons[i])
+                into.Buttons[i] = buttons[i];
+        if (mouse is { } at)
+        {
+            into.Mouse = at;
+            into.MouseDelta += at - (before ?? at);
+        }
+        foreach (var (id, position) in touches)
+            into.Touches.Add((id, position));
+    }
+
+    private PlayedInput Then(Action<InputSnapshot> play)
+    {
+        steps.Enqueue(play);
+        return this;
+    }
+
+    private Vector2 MiddleOf(SceneObject thing)
+    {
+        if (thing.Transform is not RectTransform rect)
+            return world.Module<CameraModule>().Main is { } camera ? Flat(camera.WorldToScreen(thing.Transform.Position)) : default;
+        var middle = rect.ToWorld(new Vector3((rect.Min + rect.Max) / 2, 0));
+        return thing.GetInParents<Canvas>()?.Root is { IsInWorld: true } root && (root.Camera ?? Camera.Main) is { } eye ? Flat(eye.WorldToScreen(middle)) : Flat(middle);
+
+        static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
+    }
+}

@@ -1,0 +1,244 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Brings pointers to the interface: finds what lies below them and tells it of presses, clicks, drags and the wheel.</summary>
+public sealed class PointerModule : WorldModule
+{
+    private readonly Dictionary<int, PointerTrack> tracks = [];
+    private readonly List<int> gone = [];
+
+    /// <summary>Anything of the interface was clicked; comes after its own handlers. For sounds and the like.</summary>
+    public event Action<SceneObject>? Clicked;
+
+    public override int Order => -90;
+
+    /// <summary>Window pixels a pointer may stray before a press becomes a drag.</summary>
+    public float DragThreshold { get; set; } = 8;
+
+    /// <summary>The control that keys go to; null when there is none.</summary>
+    public SceneObject? Focused { get; private set; }
+
+    /// <summary>The mouse's event, also while no button is down.</summary>
+    public PointerEvent Mouse => Track(Finger.MouseId, MouseButton.Left).Event;
+
+    /// <summary>The topmost thing of the interface at a screen point; null when there is none.</summary>
+    public SceneObject? Pick(Vector2 screenPoint) => World.Module<CanvasModule>().Pick(screenPoint);
+
+    public bool IsOverUi(Vector2 screenPoint) => Pick(screenPoint) is not null;
+
+    /// <summary>Gives the keys to a control, or to none.</summary>
+    public void Focus(SceneObject? thing)
+    {
+        if (thing == Focused)
+            return;
+        var before = Focused;
+        Focused = thing;
+        if (before.Exists())
+            Tell<IFocus>(before, null!, static (c, _) => c.OnUnfocus());
+        if (thing.Exists() && Focused == thing)
+            Tell<IFocus>(thing, null!, static (c, _) => c.OnFocus());
+    }
+
+    /// <summary>Clicks as a person would, but at once and whatever lies above. False when nothing there takes clicks.</summary>
+    public bool Click(SceneObject thing)
+    {
+        if (HandlerOf<IPointerClick>(thing) is not { } handler)
+            return false;
+        var pointer = new PointerEvent { PointerId = Finger.MouseId, Over = thing, Pressed = handler };
+        Tell<IPointerClick>(handler, pointer, static (c, p) => c.OnPointerClick(p));
+        Clicked?.Invoke(handler);
+        return true;
+    }
+
+    protected internal override void OnReceive()
+    {
+        var input = World.Module<InputModule>();
+        if (Focused is { } focused && (focused.IsDestroyed || !focused.IsActiveInHierarchy))
+            Focus(null);
+
+        var isFree = !input.IsPointerCaptured;
+        for (var button = MouseButton.Left; button <= MouseButton.Middle; button++)
+        {
+            var isDown = isFree && input.IsHeld(button);
+            var track = Track(Finger.MouseId - (int)button, button);
+            if (button != MouseButton.Left && !isDown && !track.IsDown)
+                continue;
+            Advance(track, input.MousePosition, isDown, hovers: isFree && input.HasMouse && button == MouseButton.Left);
+        }
+        if (isFree && input.Wheel != Vector2.Zero)
+            Scroll(Mouse, input.Wheel);
+
+        gone.Clear();
+        foreach (var finger in input.Fingers)
+            if (finger.Id != Finger.MouseId)
+                Advance(Track(finger.Id, MouseButton.Left), finger.Position, isDown: true, hovers: true);
+        foreach (var (id, track) in tracks)
+            if (id >= 0 && !IsListed(input, id))
+                gone.Add(id);
+        foreach (var id in gone)
+        {
+            Advance(tracks[id], tracks[id].Event.Position, isDown: false, hovers: false);
+            tracks.Remove(id);
+        }
+    }
+
+    private static bool IsListed(InputModule input, int id)
+    {
+        foreach (var finger in input.Fingers)
+            if (finger.Id == id)
+                return true;
+        return false;
+    }
+
+    private PointerTrack Track(int id, MouseButton button)
+    {
+        if (!tracks.TryGetValue(id, out var track))
+            tracks.Add(id, track = new PointerTrack { Event = { PointerId = id, Button = button } });
+        return track;
+    }
+
+    private void Advance(PointerTrack track, Vector2 position, bool isDown, bool hovers)
+    {
+        var pointer = track.Event;
+        pointer.Delta = track.IsKnown ? position - pointer.Position : Vector2.Zero;
+        pointer.Position = position;
+        track.IsKnown = true;
+        var over = hovers || isDown || track.IsDown ? Pick(position) : null;
+        pointer.Over = over;
+        Hover(track, hovers ? over : null);
+
+        if (isDown && !track.IsDown)
+            Press(track);
+        else if (isDown)
+            Drag(track);
+        else if (track.IsDown)
+            Release(track, over);
+    }
+
+    private void Press(PointerTrack track)
+    {
+        var pointer = track.Event;
+        track.IsDown = true;
+        pointer.PressPosition = pointer.Position;
+        (pointer.IsDragging, pointer.IsClickCancelled, pointer.NeedsThreshold) = (false, false, true);
+        var over = pointer.Over;
+        track.ClickTarget = HandlerOf<IPointerClick>(over);
+        pointer.Pressed = HandlerOf<IPointerDown>(over) ?? track.ClickTarget;
+        pointer.Dragged = HandlerOf<IDrag>(over);
+        Focus(HandlerOf<IFocus>(over));
+        if (pointer.Pressed is { } pressed)
+            Tell<IPointerDown>(pressed, pointer, static (c, p) => c.OnPointerDown(p));
+        if (pointer.Dragged is { } dragged)
+            Tell<IPotentialDrag>(dragged, pointer, static (c, p) => c.OnPotentialDrag(p));
+    }
+
+    private void Drag(PointerTrack track)
+    {
+        var pointer = track.Event;
+        if (pointer.Dragged is not { } dragged || pointer.Delta == Vector2.Zero)
+            return;
+        if (dragged.IsDestroyed)
+        {
+            pointer.Dragged = null;
+            pointer.IsDragging = false;
+            return;
+        }
+        if (!pointer.IsDragging)
+        {
+            var way = Vector2.Distance(pointer.Position, pointer.PressPosition) * World.Module<CameraModule>().PixelScale;
+            if (pointer.NeedsThreshold && way < DragThreshold)
+                return;
+            pointer.IsDragging = true;
+            Tell<IBeginDrag>(dragged, pointer, static (c, p) => c.OnBeginDrag(p));
+            if (pointer.Pressed is { } pressed && pressed != dragged)
+            {
+                // The finger meant to drag what lies around the button, not to press it.
+                Tell<IPointerUp>(pressed, pointer, static (c, p) => c.OnPointerUp(p));
+                pointer.Pressed = track.ClickTarget = null;
+            }
+        }
+        Tell<IDrag>(dragged, pointer, static (c, p) => c.OnDrag(p));
+    }
+
+    private void Release(PointerTrack track, SceneObject? over)
+    {
+        var pointer = track.Event;
+        track.IsDown = false;
+        if (pointer.Pressed is { } pressed)
+            Tell<IPointerUp>(pressed, pointer, static (c, p) => c.OnPointerUp(p));
+        if (track.ClickTarget is { IsDestroyed: false } target && !pointer.IsClickCancelled && HandlerOf<IPointerClick>(over) == target)
+        {
+            Tell<IPointerClick>(target, pointer, static (c, p) => c.OnPointerClick(p));
+            Clicked?.Invoke(target);
+        }
+        if (pointer is { IsDragging: true, Dragged: { } dragged })
+            Tell<IEndDrag>(dragged, pointer, static (c, p) => c.OnEndDrag(p));
+        pointer.Pressed = pointer.Dragged = track.ClickTarget = null;
+        pointer.IsDragging = false;
+    }
+
+    private void Scroll(PointerEvent pointer, Vector2 wheel)
+    {
+        pointer.Scroll = wheel;
+        if (HandlerOf<IPointerScroll>(pointer.Over) is { } handler)
+            Tell<IPointerScroll>(handler, pointer, static (c, p) => c.OnPointerScroll(p));
+        pointer.Scroll = Vector2.Zero;
+    }
+
+    /// <summary>Objects above what is hovered count as hovered too: leave those no longer in the chain, enter the new ones.</summary>
+    private void Hover(PointerTrack track, SceneObject? over)
+    {
+        if (track.Hovered == over && (over is null || !over.IsDestroyed))
+            return;
+        var before = track.Hovered;
+        track.Hovered = over;
+        for (var at = before; at is not null; at = at.Transform.Parent?.Owner)
+            if (over is null || !over.Transform.IsBelow(at.Transform))
+                Tell<IPointerExit>(at, track.Event, static (c, p) => c.OnPointerExit(p));
+        for (var at = over; at is not null; at = at.Transform.Parent?.Owner)
+            if (before is null || !before.Transform.IsBelow(at.Transform))
+                Tell<IPointerEnter>(at, track.Event, static (c, p) => c.OnPointerEnter(p));
+    }
+
+    private static SceneObject? HandlerOf<T>(SceneObject? from) where T : class, IPointerHandler
+    {
+        for (var at = from; at is not null; at = at.Transform.Parent?.Owner)
+            foreach (var component in at.ComponentList)
+                if (component is T && component.Enabled)
+                    return at;
+        return null;
+    }
+
+    private static void Tell<T>(SceneObject thing, PointerEvent pointer, Action<T, PointerEvent> call) where T : class, IPointerHandler
+    {
+        // A handler may add or remove components of the object; each one there at the start hears it once.
+        for (var i = 0; i < thing.ComponentList.Count; i++)
+        {
+            var component = thing.ComponentList[i];
+            if (component is not T handler || !component.Enabled || component.IsDestroyed)
+                continue;
+            try
+            {
+                call(handler, pointer);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, component, typeof(T).Name);
+            }
+        }
+    }
+
+    private sealed class PointerTrack
+    {
+        public PointerEvent Event { get; } = new();
+
+        public bool IsKnown { get; set; }
+
+        public bool IsDown { get; set; }
+
+        public SceneObject? Hovered { get; set; }
+
+        public SceneObject? ClickTarget { get; set; }
+    }
+}

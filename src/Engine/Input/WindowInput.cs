@@ -1,0 +1,79 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Sixfold.Engine;
+
+/// <summary>The window's keyboard, mouse and touch screen. The window's own loop has polled them at the end of its last picture.</summary>
+internal sealed class WindowInput(World world) : IInputDevice
+{
+    private static readonly Key[] Keys = Enum.GetValues<Key>();
+
+    private bool isCaptured;
+
+    public string Clipboard
+    {
+        get => Raylib.IsWindowReady() ? Raylib.GetClipboardText_() : "";
+        set
+        {
+            if (Raylib.IsWindowReady())
+                Raylib.SetClipboardText(value);
+        }
+    }
+
+    public void Read(InputSnapshot into)
+    {
+        if (!Raylib.IsWindowReady())
+            return;
+        ReadKeys(into);
+        ReadPointers(into);
+    }
+
+    public void CapturePointer(bool captured)
+    {
+        if (captured == isCaptured || !Raylib.IsWindowReady())
+            return;
+        isCaptured = captured;
+        if (captured)
+            Raylib.DisableCursor();
+        else
+            Raylib.EnableCursor();
+    }
+
+    private static void ReadKeys(InputSnapshot into)
+    {
+        foreach (var key in Keys)
+        {
+            if (key == Key.None)
+                continue;
+            if (Raylib.IsKeyDown((KeyboardKey)key))
+                into.Keys.Add(key);
+            else
+                into.Keys.Remove(key);
+            if (Raylib.IsKeyPressed((KeyboardKey)key) || Raylib.IsKeyPressedRepeat((KeyboardKey)key))
+                into.Strokes.Add(key);
+        }
+        for (var typed = Raylib.GetCharPressed(); typed != 0; typed = Raylib.GetCharPressed())
+            if (System.Text.Rune.TryCreate(typed, out var rune))
+                into.Typed.Append(rune.ToString());
+    }
+
+    private void ReadPointers(InputSnapshot into)
+    {
+        into.Buttons[0] = Raylib.IsMouseButtonDown(Raylib_cs.MouseButton.Left);
+        into.Buttons[1] = Raylib.IsMouseButtonDown(Raylib_cs.MouseButton.Right);
+        into.Buttons[2] = Raylib.IsMouseButtonDown(Raylib_cs.MouseButton.Middle);
+        into.Mouse = ToScreen(Raylib.GetMousePosition());
+        var way = Raylib.GetMouseDelta() / world.Module<CameraModule>().PixelScale;
+        into.MouseDelta += way with { Y = -way.Y };
+        into.Wheel += Raylib.GetMouseWheelMoveV();
+        var count = Raylib.GetTouchPointCount();
+        for (var i = 0; i < count; i++)
+            into.Touches.Add((Raylib.GetTouchPointId(i), ToScreen(Raylib.GetTouchPosition(i))));
+    }
+
+    private Vector2 ToScreen(Vector2 pixels)
+    {
+        var screen = world.Module<CameraModule>();
+        return new Vector2(pixels.X, Raylib.GetScreenHeight() - pixels.Y) / screen.PixelScale;
+    }
+}

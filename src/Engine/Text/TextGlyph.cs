@@ -1,0 +1,29 @@
+namespace Sixfold.Engine;
+
+/// <summary>A glyph with its place in a text that is laid out.</summary>
+internal struct TextGlyph
+{
+    public FontFace Face;
+    public ushort Id;
+
+    /// <summary>The first character it stands for.</summary>
+    public int Index;
+
+    public int Style;
+    public bool IsSpace;
+    public bool IsNewLine;
+    public bool MayBreakBefore;
+
+    /// <summary>As parts of the size.</summary>
+    public float Advance;
+
+    public float OffsetX;
+    public float OffsetY;
+
+    /// <summary>Left end on the letters' foot, from the text's upper left corner, y upwards; canvas units.</summary>
+    public float X;
+
+    public float Y;
+    public float Size;
+    public int Line;
+}

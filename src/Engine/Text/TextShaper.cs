@@ -1,0 +1,106 @@
+using System.Globalization;
+using System.Text;
+
+namespace Sixfold.Engine;
+
+/// <summary>Turns the characters of a rich text into glyphs, piece by piece, each from a font that has it.</summary>
+internal static class TextShaper
+{
+    public static void Shape(FontModule fonts, RichText rich, Font? font, bool hasEvenDigits, List<TextGlyph> glyphs)
+    {
+        glyphs.Clear();
+        var text = rich.Characters;
+        for (var s = 0; s < rich.Styles.Count; s++)
+        {
+            var (start, style) = rich.Styles[s];
+            var end = s + 1 < rich.Styles.Count ? rich.Styles[s + 1].Start : text.Length;
+            var face = fonts.FaceOf(font, style.IsBold);
+            for (var at = start; at < end;)
+                at = ShapePiece(fonts, text, at, end, face, s, style.IsBold, hasEvenDigits, glyphs);
+        }
+    }
+
+    /// <summary>Adds the piece that begins here and answers with where it ends.</summary>
+    private static int ShapePiece(
+        FontModule fonts, ReadOnlySpan<char> text, int at, int end, FontFace face, int style, bool isBold, bool hasEvenDigits, List<TextGlyph> glyphs)
+    {
+        var first = text[at];
+        if (first is ' ' or '\n' or '\u00A0' or '\u200B')
+        {
+            glyphs.Add(new TextGlyph
+            {
+                Face = face,
+                Index = at,
+                Style = style,
+                IsSpace = true,
+                IsNewLine = first == '\n',
+                Advance = first is ' ' or '\u00A0' ? face.SpaceAdvance : 0,
+            });
+            return at + 1;
+        }
+        // Digits stand alone: a number that changes every frame then consists of pieces that are known.
+        if (char.IsAsciiDigit(first) && face.Has(first))
+        {
+            var digit = face.Shape(text.Slice(at, 1))[0];
+            var advance = hasEvenDigits ? face.DigitAdvance : digit.Advance;
+            glyphs.Add(new TextGlyph
+            {
+                Face = face,
+                Id = digit.Id,
+                Index = at,
+                Style = style,
+                Advance = advance,
+                OffsetX = digit.X + (advance - digit.Advance) / 2,
+                MayBreakBefore = at > 0 && LineBreaks.IsAllowed(text[at - 1], first),
+            });
+            return at + 1;
+        }
+        var (stop, own) = FindPiece(fonts, text, at, end, face, isBold);
+        foreach (var shaped in own.Shape(text[at..stop]))
+        {
+            var index = at + shaped.Cluster;
+            glyphs.Add(new TextGlyph
+            {
+                Face = own,
+                Id = shaped.Id,
+                Index = index,
+                Style = style,
+                Advance = shaped.Advance,
+                OffsetX = shaped.X,
+                OffsetY = shaped.Y,
+                MayBreakBefore = index > 0 && LineBreaks.IsAllowed(text[index - 1], text[index]),
+            });
+        }
+        return stop;
+    }
+
+    /// <summary>As far as one font and one direction reach, whole characters with all their marks.</summary>
+    private static (int End, FontFace Face) FindPiece(FontModule fonts, ReadOnlySpan<char> text, int at, int end, FontFace wanted, bool isBold)
+    {
+        var face = FaceAt(fonts, text, at, wanted, isBold);
+        var isLeftward = IsLeftward(text[at]);
+        var stop = at;
+        while (stop < end)
+        {
+            var next = text[stop];
+            if (stop > at && (next is '\n' or '\u200B' || (!isLeftward && (next is ' ' or '\u00A0' || char.IsAsciiDigit(next)))))
+                break;
+            var isNeutral = isLeftward && next is ' ' or '\u00A0';
+            if (stop > at && !isNeutral && (IsLeftward(next) != isLeftward || FaceAt(fonts, text, stop, wanted, isBold) != face))
+                break;
+            stop += next < '\u0300' ? AsciiLength(text, stop, end) : StringInfo.GetNextTextElementLength(text[stop..end]);
+        }
+        while (isLeftward && stop > at + 1 && text[stop - 1] == ' ')
+            stop--;
+        return (stop, face);
+    }
+
+    /// <summary>Plain letters are one character unless a mark follows.</summary>
+    private static int AsciiLength(ReadOnlySpan<char> text, int at, int end) =>
+        at + 1 < end && text[at + 1] >= '\u0300' ? StringInfo.GetNextTextElementLength(text[at..end]) : 1;
+
+    private static FontFace FaceAt(FontModule fonts, ReadOnlySpan<char> text, int at, FontFace wanted, bool isBold) =>
+        Rune.DecodeFromUtf16(text[at..], out var rune, out _) == System.Buffers.OperationStatus.Done ? fonts.For(rune.Value, wanted, isBold) : wanted;
+
+    private static bool IsLeftward(char c) => c is (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFE');
+}

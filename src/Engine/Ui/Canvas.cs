@@ -1,0 +1,66 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// What interface is drawn on. A canvas over the screen fills it and measures reference pixels: its lower left corner is the
+/// world's origin and one world unit is one such pixel, so places compare between canvases. A canvas in the world lies where
+/// its transform says and is seen by its camera. Below another canvas it only changes the drawing order of its part.
+/// </summary>
+public sealed class Canvas : Component
+{
+    [Authored] private Camera? camera;
+    [Authored] private bool isInWorld;
+    [Authored] private int order;
+    [Authored] private bool overridesOrder;
+
+    /// <summary>Draws into this camera's picture, after it; null draws over everything on the screen.</summary>
+    public Camera? Camera { get => camera; set => Set(ref camera, value); }
+
+    /// <summary>Lies in the 3D world instead of filling the screen.</summary>
+    public bool IsInWorld { get => isInWorld; set => Set(ref isInWorld, value); }
+
+    /// <summary>Among canvases of the same camera, lower first. Counts below another canvas only with <see cref="OverridesOrder"/>.</summary>
+    public int Order { get => order; set => Set(ref order, value); }
+
+    /// <summary>Lifts a part out of the order of its siblings, to <see cref="Order"/>.</summary>
+    public bool OverridesOrder { get => overridesOrder; set => Set(ref overridesOrder, value); }
+
+    /// <summary>Window pixels for one unit of the canvas.</summary>
+    public float ScaleFactor => Root.isInWorld ? 1 : World.Module<CameraModule>().PixelScale;
+
+    /// <summary>Width and height in its own units.</summary>
+    public Vector2 Size => ((RectTransform)Transform).Size;
+
+    /// <summary>The topmost canvas above, or this.</summary>
+    public Canvas Root
+    {
+        get
+        {
+            var root = this;
+            for (var at = Owner.Transform.Parent; at is not null; at = at.Parent)
+                if (at.Owner.Get<Canvas>() is { } above)
+                    root = above;
+            return root;
+        }
+    }
+
+    public bool IsRoot => Root == this;
+
+    /// <summary>Settles all layouts now, for code that needs sizes before the frame's end.</summary>
+    public static void LayOutNow() => World.Current.Module<LayoutModule>().LayOutNow();
+
+    /// <summary>Has its size before anything on it is made.</summary>
+    protected internal override void OnCreate() => World.Module<CanvasModule>().Fit(this);
+
+    protected internal override void OnEnable() => World.Module<CanvasModule>().Add(this);
+
+    protected internal override void OnDisable() => World.Module<CanvasModule>().Remove(this);
+
+    private void Set<T>(ref T field, T value)
+    {
+        field = value;
+        if ((State & LifeState.Enabled) != 0)
+            World.Module<CanvasModule>().Fit(this);
+    }
+}

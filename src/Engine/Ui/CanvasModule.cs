@@ -1,0 +1,134 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>All canvases in their order: gathers what is to be seen, draws it, and finds what lies below a pointer.</summary>
+public sealed class CanvasModule : WorldModule
+{
+    private readonly List<Canvas> canvases = [];
+    private readonly List<CanvasLayer> layers = [];
+    private readonly List<CanvasOverlay> overlays = [];
+    private CanvasGatherer? gatherer;
+    private UiDrawer? drawer;
+    private Vector2 screen;
+
+    /// <summary>Those that are switched on.</summary>
+    public IReadOnlyList<Canvas> Canvases => canvases;
+
+    /// <summary>Draw calls that the last picture's interface took.</summary>
+    public int BatchCount { get; private set; }
+
+    /// <summary>The topmost thing at a screen point that catches pointers; null when there is none.</summary>
+    public SceneObject? Pick(Vector2 screenPoint)
+    {
+        for (var i = layers.Count - 1; i >= 0; i--)
+        {
+            var layer = layers[i];
+            if (!layer.Root.Exists() || layer.ToCanvas(screenPoint) is not { } place)
+                continue;
+            for (var k = layer.Items.Count - 1; k >= 0; k--)
+            {
+                var item = layer.Items[k];
+                if (!item.CatchesPointer || !layer.Clips[item.Clip].Contains(place) || !item.Graphic.IsActiveAndEnabled)
+                    continue;
+                if (item.Graphic.Rect.ScreenToLocal(screenPoint, layer.Root) is { } point && item.Graphic.Contains(point) && Admits(item.Graphic.Owner, screenPoint, layer.SeenBy))
+                    return item.Graphic.Owner;
+            }
+        }
+        return null;
+    }
+
+    internal void Add(Canvas canvas)
+    {
+        canvases.Add(canvas);
+        Fit(canvas);
+    }
+
+    internal void Remove(Canvas canvas) => canvases.Remove(canvas);
+
+    /// <summary>Gives a canvas over the screen its size and place, so that world units are reference pixels.</summary>
+    internal void Fit(Canvas canvas)
+    {
+        if (canvas.IsInWorld || !canvas.IsRoot || canvas.Transform is not RectTransform rect)
+            return;
+        var size = World.Module<CameraModule>().ScreenSize;
+        (rect.AnchorMin, rect.AnchorMax) = (new Vector2(0.5f), new Vector2(0.5f));
+        rect.SizeDelta = size;
+        var place = new Vector3(size * rect.Pivot, 0);
+        if (rect.Position != place)
+            rect.Position = place;
+        if (canvas.Camera is not { orthographicSize: > 0 } camera)
+            return;
+        // What is put beside the interface in the world is then seen where it lies.
+        camera.orthographicSize = size.Y / 2;
+        (camera.near, camera.far) = (1, 2000);
+        camera.Transform.SetPlace(new Vector3(size / 2, 1000), Quaternion.Identity);
+    }
+
+    internal void Draw(Camera? seenBy, int width, int height)
+    {
+        drawer ??= new UiDrawer(World);
+        drawer.Draw(layers, seenBy, width, height);
+    }
+
+    protected internal override void OnLayout()
+    {
+        var size = World.Module<CameraModule>().ScreenSize;
+        if (size != screen)
+        {
+            screen = size;
+            foreach (var canvas in canvases)
+                Fit(canvas);
+            World.Module<LayoutModule>().LayOutNow();
+        }
+        gatherer ??= new CanvasGatherer(World);
+        gatherer.Gather(canvases, layers);
+        if (!World.Options.IsHeadless)
+            FollowCameras();
+    }
+
+    protected internal override void OnDraw()
+    {
+        BatchCount = drawer?.BatchCount ?? 0;
+        if (drawer is not null)
+            drawer.BatchCount = 0;
+    }
+
+    protected internal override void OnShutdown()
+    {
+        if (Raylib_cs.Raylib.IsWindowReady())
+            drawer?.Dispose();
+    }
+
+    /// <summary>One overlay for each camera that has canvases.</summary>
+    private void FollowCameras()
+    {
+        foreach (var layer in layers)
+        {
+            var isKnown = false;
+            foreach (var overlay in overlays)
+                isKnown |= overlay.SeenBy == layer.SeenBy;
+            if (isKnown)
+                continue;
+            var added = new CanvasOverlay(this, layer.SeenBy);
+            overlays.Add(added);
+            World.Module<RenderModule>().AddOverlay(added);
+        }
+        for (var i = overlays.Count - 1; i >= 0; i--)
+        {
+            if (overlays[i].SeenBy is not { IsDestroyed: true })
+                continue;
+            World.Module<RenderModule>().RemoveOverlay(overlays[i]);
+            overlays.RemoveAt(i);
+        }
+    }
+
+    private static bool Admits(SceneObject thing, Vector2 screenPoint, Camera? camera)
+    {
+        for (var at = thing; at is not null; at = at.Transform.Parent?.Owner)
+            foreach (var component in at.ComponentList)
+                if (component is IPointerFilter filter && component.Enabled && !filter.IsRaycastLocationValid(screenPoint, camera))
+                    return false;
+        return true;
+    }
+}

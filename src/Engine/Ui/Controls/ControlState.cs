@@ -1,0 +1,9 @@
+namespace Sixfold.Engine;
+
+public enum ControlState
+{
+    Rest,
+    Hovered,
+    Pressed,
+    Disabled,
+}

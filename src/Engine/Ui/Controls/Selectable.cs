@@ -1,0 +1,151 @@
+namespace Sixfold.Engine;
+
+/// <summary>What all controls have in common: they can be hovered, pressed, focused and switched off, and show it.</summary>
+public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IFocus
+{
+    private const float PressedSize = 0.96f;
+
+    [Authored] private bool interactable = true;
+    [Authored] private Graphic? target;
+
+    /// <summary>Shown while keys go to the control.</summary>
+    public SceneObject? focusMark;
+
+    /// <summary>Gives way a little when pressed.</summary>
+    public bool shrinks = true;
+
+    private bool areGroupsOpen = true;
+    private bool isHovered;
+    private bool isPressed;
+    private System.Numerics.Vector3? restingScale;
+
+    /// <summary>Raised when it looks different: for animations of its own.</summary>
+    public event Action<ControlState>? StateChanged;
+
+    /// <summary>The control's own switch; groups above may switch it off too.</summary>
+    public bool Interactable
+    {
+        get => interactable;
+        set
+        {
+            interactable = value;
+            Refresh();
+        }
+    }
+
+    /// <summary>True when it answers to people.</summary>
+    public bool IsInteractable => interactable && Enabled && CanvasGroup.AllowInput(Owner);
+
+    public ControlState Look { get; private set; }
+
+    public bool IsFocused { get; private set; }
+
+    /// <summary>What lights up; the object's own graphic when none is named.</summary>
+    public Graphic? Target
+    {
+        get => target ?? Owner.Get<Graphic>();
+        set => target = value;
+    }
+
+    /// <summary>Opacity of the whole control: dead ones pale.</summary>
+    internal float Fade => Look == ControlState.Disabled ? 0.4f : 1;
+
+    void IPointerEnter.OnPointerEnter(PointerEvent pointer) => Set(ref isHovered, true);
+
+    void IPointerExit.OnPointerExit(PointerEvent pointer) => Set(ref isHovered, false);
+
+    void IPointerDown.OnPointerDown(PointerEvent pointer)
+    {
+        if (pointer.Button != MouseButton.Left)
+            return;
+        Set(ref isPressed, true);
+        if (IsInteractable)
+            OnPressed(pointer);
+    }
+
+    void IPointerUp.OnPointerUp(PointerEvent pointer)
+    {
+        if (!isPressed)
+            return;
+        Set(ref isPressed, false);
+        OnReleased(pointer);
+    }
+
+    void IFocus.OnFocus()
+    {
+        IsFocused = true;
+        focusMark?.SetActive(true);
+        OnFocusChanged();
+    }
+
+    void IFocus.OnUnfocus()
+    {
+        IsFocused = false;
+        focusMark?.SetActive(false);
+        OnFocusChanged();
+    }
+
+    private protected virtual void OnPressed(PointerEvent pointer) { }
+
+    private protected virtual void OnReleased(PointerEvent pointer) { }
+
+    private protected virtual void OnFocusChanged() { }
+
+    protected internal override void OnEnable()
+    {
+        areGroupsOpen = CanvasGroup.AllowInput(Owner);
+        Refresh();
+    }
+
+    protected internal override void OnDisable()
+    {
+        isHovered = isPressed = false;
+        Refresh();
+    }
+
+    /// <summary>What the groups above say, told once a frame.</summary>
+    internal void TellGroups(bool areOpen)
+    {
+        if (areOpen == areGroupsOpen)
+            return;
+        areGroupsOpen = areOpen;
+        Refresh();
+    }
+
+    private void Set(ref bool flag, bool value)
+    {
+        flag = value;
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        var state = !interactable || !areGroupsOpen ? ControlState.Disabled
+            : isPressed ? ControlState.Pressed
+            : isHovered ? ControlState.Hovered
+            : ControlState.Rest;
+        if (state == Look)
+            return;
+        Look = state;
+        if (Target is { } graphic)
+            graphic.Light = state switch { ControlState.Hovered => 0.1f, ControlState.Pressed => -0.12f, _ => 0 };
+        if (shrinks)
+            Shrink(state == ControlState.Pressed);
+        StateChanged?.Invoke(state);
+    }
+
+    private void Shrink(bool isDown)
+    {
+        if (isDown)
+        {
+            Tween.Stop(this);
+            restingScale ??= Transform.LocalScale;
+            Transform.LocalScale = restingScale.Value * PressedSize;
+        }
+        else if (restingScale is { } full)
+        {
+            var transform = Transform;
+            Tween.Value(this, PressedSize, 1, 0.12f, part => transform.LocalScale = full * part, Ease.OutCubic).OnEnd(() => restingScale = null);
+        }
+    }
+}

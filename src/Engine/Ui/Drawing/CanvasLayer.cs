@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>What is drawn in one go: a canvas, or a part of one with an order of its own.</summary>
+internal sealed class CanvasLayer
+{
+    public Canvas Root { get; set; } = null!;
+
+    public Camera? SeenBy { get; set; }
+
+    public int Order { get; set; }
+
+    public List<CanvasItem> Items { get; } = [];
+
+    /// <summary>The first is no mask at all.</summary>
+    public List<ClipArea> Clips { get; } = [];
+
+    /// <summary>A screen point in the canvas's space; null when it looks past a canvas in the world.</summary>
+    public Vector2? ToCanvas(Vector2 screenPoint) => Root.IsInWorld ? ((RectTransform)Root.Transform).ScreenToLocal(screenPoint, Root) : screenPoint;
+}
+
+/// <param name="Clip">Index of the area it is seen in.</param>
+internal readonly record struct CanvasItem(Graphic Graphic, float Alpha, int Clip, bool CatchesPointer);

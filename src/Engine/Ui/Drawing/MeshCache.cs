@@ -1,0 +1,45 @@
+namespace Sixfold.Engine;
+
+/// <summary>A graphic's finished corners, kept until it moves or looks different.</summary>
+internal sealed class MeshCache
+{
+    private int revision;
+    private int generation;
+    private float canvasScale;
+    private bool isSettled;
+    private bool wasBuilt;
+
+    /// <summary>The look changed.</summary>
+    public bool IsStale { get; set; } = true;
+
+    public UiVertex[] Vertices { get; private set; } = [];
+
+    public int Count { get; private set; }
+
+    /// <summary>A texture besides the atlas; 0 when there is none.</summary>
+    public uint Texture { get; private set; }
+
+    /// <summary>Pixels per unit its glyphs were drawn for.</summary>
+    public float GlyphScale { get; private set; }
+
+    public void Update(Graphic graphic, MeshBuilder builder)
+    {
+        var rect = graphic.Rect;
+        var hasMoved = revision != rect.Revision;
+        if (!IsStale && !hasMoved && isSettled && generation == builder.Generation && canvasScale == builder.CanvasScale)
+            return;
+        // Reading the place makes the next change count.
+        var matrix = rect.WorldMatrix;
+        (revision, generation, canvasScale) = (rect.Revision, builder.Generation, builder.CanvasScale);
+        IsStale = false;
+        isSettled = !hasMoved || !wasBuilt;
+        wasBuilt = true;
+        builder.Begin(matrix, rect, isSettled, GlyphScale);
+        graphic.Build(builder);
+        isSettled &= builder.IsExact;
+        (Count, Texture, GlyphScale) = (builder.Vertices.Length, builder.Texture, builder.GlyphScale);
+        if (Vertices.Length < Count)
+            Vertices = new UiVertex[Math.Max(Count, Vertices.Length * 2)];
+        builder.Vertices.CopyTo(Vertices);
+    }
+}

@@ -1,0 +1,278 @@
+using System.Numerics;
+using Raylib_cs;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// Draws canvases with as few calls as can be: all pictures and letters lie in shared textures and masks travel with the
+/// corners, so only foreign textures and materials begin a new one.
+/// </summary>
+internal sealed class UiDrawer : IDisposable
+{
+    /// <summary>Corners are counted in 16 bits.</summary>
+    private const int MaxQuads = 16_384;
+
+    private readonly World world;
+    private readonly Atlas atlas = new();
+    private readonly MeshBuilder builder;
+    private readonly UiVertex[] vertices = new UiVertex[MaxQuads * 4];
+    private readonly List<Batch> batches = [];
+    private readonly Vector4[] clipBoxes = new Vector4[UiShader.MaxClips];
+    private readonly Vector4[] clipRounds = new Vector4[UiShader.MaxClips];
+    private readonly Vector2[] clipEdges = new Vector2[UiShader.MaxClips];
+    private readonly int[] clipSlots = new int[1024];
+    private readonly UiShader plain = new();
+    private readonly Dictionary<string, UiShader?> effects = [];
+    private readonly uint vertexArray;
+    private readonly uint vertexBuffer;
+    private readonly uint indexBuffer;
+    private int vertexCount;
+    private int clipCount;
+    private Matrix4x4 toScreen;
+
+    public UiDrawer(World world)
+    {
+        this.world = world;
+        builder = new MeshBuilder(atlas);
+        (vertexArray, vertexBuffer, indexBuffer) = MakeBuffers();
+    }
+
+    /// <summary>Draw calls since it was last set to 0.</summary>
+    public int BatchCount { get; set; }
+
+    /// <param name="seenBy">Null draws over the whole screen.</param>
+    public void Draw(List<CanvasLayer> layers, Camera? seenBy, int width, int height)
+    {
+        // When the atlas runs full on the way, everything is built once more into an empty one.
+        atlas.StartOver();
+        Build(layers, seenBy, width);
+        if (atlas.StartOver())
+            Build(layers, seenBy, width);
+
+        Rlgl.DrawRenderBatchActive();
+        Rlgl.DisableDepthTest();
+        Rlgl.DisableBackfaceCulling();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        foreach (var layer in layers)
+        {
+            if (layer.SeenBy != seenBy || layer.Items.Count == 0)
+                continue;
+            toScreen = ToScreen(layer, seenBy);
+            Collect(layer);
+            Submit();
+        }
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.EnableBackfaceCulling();
+        Rlgl.DisableShader();
+        Rlgl.ActiveTextureSlot(0);
+    }
+
+    public void Dispose()
+    {
+        plain.Dispose();
+        foreach (var effect in effects.Values)
+            effect?.Dispose();
+        Rlgl.UnloadVertexArray(vertexArray);
+        Rlgl.UnloadVertexBuffer(vertexBuffer);
+        Rlgl.UnloadVertexBuffer(indexBuffer);
+        atlas.Dispose();
+    }
+
+    private void Build(List<CanvasLayer> layers, Camera? seenBy, int width)
+    {
+        foreach (var layer in layers)
+        {
+            if (layer.SeenBy != seenBy)
+                continue;
+            builder.MeetsPixels = !layer.Root.IsInWorld;
+            builder.CanvasScale = layer.Root.IsInWorld ? PixelsPerUnit(layer.Root, seenBy) : width / world.Module<CameraModule>().ScreenSize.X;
+            if (layer.Root.IsInWorld && Matrix4x4.Invert(layer.Root.Transform.WorldMatrix, out var fromWorld))
+                builder.FromWorld = fromWorld;
+            foreach (var item in layer.Items)
+                if (item.Alpha > 0 && item.Graphic.Color.A > 0)
+                    item.Graphic.Mesh.Update(item.Graphic, builder);
+        }
+    }
+
+    /// <summary>In steps, so that letters on a canvas that comes nearer aren't drawn anew each frame.</summary>
+    private float PixelsPerUnit(Canvas canvas, Camera? camera)
+    {
+        if (camera is null)
+            return 1;
+        var at = canvas.Transform.Position;
+        var scale = canvas.Transform.WorldScale.X;
+        var right = camera.WorldToScreen(at + camera.Transform.Right * scale) - camera.WorldToScreen(at);
+        var pixels = new Vector2(right.X, right.Y).Length() * world.Module<CameraModule>().PixelScale;
+        return Math.Clamp(MathF.Pow(2, MathF.Ceiling(MathF.Log2(Math.Max(0.01f, pixels)) * 2) / 2), 0.25f, 4);
+    }
+
+    private Matrix4x4 ToScreen(CanvasLayer layer, Camera? seenBy)
+    {
+        if (layer.Root.IsInWorld && seenBy is not null)
+            return layer.Root.Transform.WorldMatrix * seenBy.View * seenBy.Projection;
+        var size = world.Module<CameraModule>().ScreenSize;
+        // Depth is flattened: a card that turns must not be cut by the screen's plane.
+        return new Matrix4x4(2 / size.X, 0, 0, 0, 0, 2 / size.Y, 0, 0, 0, 0, 0, 0, -1, -1, 0, 1);
+    }
+
+    private void Collect(CanvasLayer layer)
+    {
+        Array.Fill(clipSlots, -1);
+        ResetClips(layer);
+        foreach (var item in layer.Items)
+        {
+            var mesh = item.Graphic.Mesh;
+            var opacity = item.Alpha;
+            if (opacity <= 0 || item.Graphic.Color.A <= 0 || mesh.Count == 0)
+                continue;
+            if (vertexCount + mesh.Count > vertices.Length || SlotOf(layer, item.Clip) < 0)
+            {
+                Submit();
+                Array.Fill(clipSlots, -1);
+                ResetClips(layer);
+            }
+            BeginBatch(mesh.Texture, item.Graphic.Material);
+            var slot = (byte)SlotOf(layer, item.Clip);
+            var count = Math.Min(mesh.Count, vertices.Length - vertexCount);
+            var to = vertices.AsSpan(vertexCount, count);
+            mesh.Vertices.AsSpan(0, count).CopyTo(to);
+            if (slot != 0 || opacity < 1)
+                foreach (ref var vertex in to)
+                {
+                    vertex.Clip = slot;
+                    vertex.A = (byte)(vertex.A * opacity + 0.5f);
+                }
+            vertexCount += count;
+        }
+    }
+
+    private void ResetClips(CanvasLayer layer)
+    {
+        clipCount = 0;
+        SlotOf(layer, 0);
+    }
+
+    /// <summary>Place of a mask's area among those of this draw call; -1 when there are too many.</summary>
+    private int SlotOf(CanvasLayer layer, int clip)
+    {
+        if (clip >= clipSlots.Length)
+            return 0;
+        if (clipSlots[clip] >= 0)
+            return clipSlots[clip];
+        if (clipCount == UiShader.MaxClips)
+            return -1;
+        var area = layer.Clips[clip];
+        clipBoxes[clipCount] = area.Box;
+        clipRounds[clipCount] = area.Round;
+        clipEdges[clipCount] = new Vector2(area.Radius, area.Softness);
+        return clipSlots[clip] = clipCount++;
+    }
+
+    /// <summary>What needs no texture of its own joins whatever batch there is.</summary>
+    private void BeginBatch(uint texture, UiMaterial? material)
+    {
+        if (batches.Count > 0)
+        {
+            var last = batches[^1];
+            if (last.Material == material && (texture == 0 || last.Texture == 0 || last.Texture == texture))
+            {
+                if (last.Texture == 0 && texture != 0)
+                    batches[^1] = last with { Texture = texture };
+                return;
+            }
+        }
+        batches.Add(new Batch(vertexCount, texture, material));
+    }
+
+    private unsafe void Submit()
+    {
+        if (vertexCount > 0)
+        {
+            fixed (UiVertex* data = vertices)
+                Rlgl.UpdateVertexBuffer(vertexBuffer, data, vertexCount * UiVertex.Size, 0);
+            for (var i = 0; i < batches.Count; i++)
+                DrawBatch(batches[i], i + 1 < batches.Count ? batches[i + 1].First : vertexCount);
+            Rlgl.DisableVertexArray();
+        }
+        batches.Clear();
+        vertexCount = 0;
+    }
+
+    private unsafe void DrawBatch(Batch batch, int end)
+    {
+        var shader = batch.Material is { shader.Length: > 0 } material ? EffectOf(material) ?? plain : plain;
+        shader.Use();
+        shader.SetMatrix(toScreen);
+        shader.SetClips(clipBoxes.AsSpan(0, clipCount), clipRounds.AsSpan(0, clipCount), clipEdges.AsSpan(0, clipCount));
+        if (shader != plain)
+        {
+            shader.Set("seconds", (float)(world.Clock.RealNow % 3600));
+            foreach (var value in batch.Material!.values)
+                shader.Set(value.name, value.value);
+        }
+        for (var i = 0; i < atlas.Pages.Count; i++)
+            Bind(i, atlas.Pages[i].Texture);
+        if (batch.Texture != 0)
+            Bind(AtlasSpot.OwnTexture, batch.Texture);
+        Rlgl.EnableVertexArray(vertexArray);
+        Rlgl.DrawVertexArrayElements(batch.First / 4 * 6, (end - batch.First) / 4 * 6, null);
+        BatchCount++;
+    }
+
+    private static void Bind(int slot, uint texture)
+    {
+        Rlgl.ActiveTextureSlot(slot);
+        Rlgl.EnableTexture(texture);
+    }
+
+    private UiShader? EffectOf(UiMaterial material)
+    {
+        if (effects.TryGetValue(material.shader, out var known))
+            return known;
+        UiShader? made = null;
+        if (world.Content.Load<TextAsset>(material.shader) is { } code)
+            made = new UiShader(code.Text);
+        if (made is not { IsValid: true })
+        {
+            Log.Error($"The shader \"{material.shader}\" of {material.Name} {(made is null ? "is not there" : "doesn't compile")}; its users show plainly.");
+            made = null;
+        }
+        return effects[material.shader] = made;
+    }
+
+    private static unsafe (uint Array, uint Vertices, uint Indices) MakeBuffers()
+    {
+        const int floats = 0x1406;
+        const int bytes = 0x1401;
+        const int shorts = 0x1403;
+        var array = Rlgl.LoadVertexArray();
+        Rlgl.EnableVertexArray(array);
+        var buffer = Rlgl.LoadVertexBuffer(null, MaxQuads * 4 * UiVertex.Size, true);
+        Attribute(0, 3, floats, false, 0);
+        Attribute(1, 2, floats, false, 12);
+        Attribute(2, 4, bytes, true, 20);
+        Attribute(3, 2, shorts, true, 24);
+        Attribute(4, 4, bytes, false, 28);
+        var indices = new ushort[MaxQuads * 6];
+        for (var i = 0; i < MaxQuads; i++)
+        {
+            ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
+            for (var c = 0; c < 6; c++)
+                indices[i * 6 + c] = (ushort)(i * 4 + corners[c]);
+        }
+        uint elements;
+        fixed (ushort* data = indices)
+            elements = Rlgl.LoadVertexBufferElement(data, indices.Length * sizeof(ushort), false);
+        Rlgl.DisableVertexArray();
+        return (array, buffer, elements);
+
+        static void Attribute(uint place, int count, int type, bool isNormalised, int offset)
+        {
+            Rlgl.SetVertexAttribute(place, count, type, isNormalised, UiVertex.Size, offset);
+            Rlgl.EnableVertexAttribute(place);
+        }
+    }
+
+    private readonly record struct Batch(int First, uint Texture, UiMaterial? Material);
+}

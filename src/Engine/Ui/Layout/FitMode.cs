@@ -1,0 +1,11 @@
+namespace Sixfold.Engine;
+
+public enum FitMode
+{
+    /// <summary>The size stays as it is set.</summary>
+    None,
+
+    Min,
+
+    Preferred,
+}

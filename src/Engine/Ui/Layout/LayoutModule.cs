@@ -1,0 +1,101 @@
+namespace Sixfold.Engine;
+
+/// <summary>Settles sizes and places after all updates of a frame, only below what changed.</summary>
+public sealed class LayoutModule : WorldModule
+{
+    private readonly HashSet<RectTransform> marked = [];
+    private readonly List<RectTransform> roots = [];
+    private bool isLayingOut;
+
+    public override int Order => -50;
+
+    /// <summary>What hangs together with this rectangle by layouts is settled anew in this frame.</summary>
+    public void Mark(RectTransform rect)
+    {
+        if (isLayingOut || rect.Owner.IsTemplate)
+            return;
+        marked.Add(RootOf(rect));
+    }
+
+    /// <summary>Settles everything that is marked at once.</summary>
+    public void LayOutNow()
+    {
+        if (marked.Count == 0 || isLayingOut)
+            return;
+        // Settling may change what others hang on (a fitted size), so a second round catches up; more would be a quarrel.
+        for (var round = 0; round < 2 && marked.Count > 0; round++)
+        {
+            roots.Clear();
+            roots.AddRange(marked);
+            marked.Clear();
+            foreach (var root in roots)
+                if (!root.IsDestroyed)
+                    LayOut(root);
+        }
+    }
+
+    /// <summary>Settles one rectangle with all below it at once.</summary>
+    public void LayOut(RectTransform rect)
+    {
+        isLayingOut = true;
+        try
+        {
+            LayOut(rect, 0);
+            LayOut(rect, 1);
+        }
+        finally
+        {
+            isLayingOut = false;
+        }
+    }
+
+    /// <summary>What an object wants of an axis, of all that its components say.</summary>
+    internal static LayoutSize SizeOf(RectTransform rect, int axis)
+    {
+        var size = new LayoutSize();
+        LayoutElement? element = null;
+        foreach (var component in rect.Owner.ComponentList)
+        {
+            if (!component.Enabled)
+                continue;
+            if (component is ILayoutItem item)
+                size = LayoutSize.Max(size, axis == 0 ? item.Width : item.Height);
+            else if (component is LayoutElement found)
+                element = found;
+        }
+        return element?.Override(size, axis) ?? size;
+    }
+
+    protected internal override void OnLayout() => LayOutNow();
+
+    private static void LayOut(RectTransform rect, int axis)
+    {
+        if (!rect.Owner.IsActive)
+            return;
+        foreach (var component in rect.Owner.ComponentList)
+            if (component is ILayoutController { SetsItself: true } controller && component.Enabled)
+                controller.LayOut(axis);
+        foreach (var component in rect.Owner.ComponentList)
+            if (component is ILayoutController { SetsItself: false } controller && component.Enabled)
+                controller.LayOut(axis);
+        foreach (var child in rect.ChildList)
+            if (child is RectTransform inner)
+                LayOut(inner, axis);
+    }
+
+    /// <summary>The topmost of the unbroken chain of layouts above.</summary>
+    private static RectTransform RootOf(RectTransform rect)
+    {
+        while (rect.Parent is RectTransform parent && IsLaidOut(parent))
+            rect = parent;
+        return rect;
+    }
+
+    private static bool IsLaidOut(RectTransform rect)
+    {
+        foreach (var component in rect.Owner.ComponentList)
+            if (component is ILayoutController && component.Enabled)
+                return true;
+        return false;
+    }
+}

@@ -1,0 +1,16 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Shows what lies below its object only inside its rectangle, and lets pointers reach it only there.</summary>
+public sealed class Mask : Component
+{
+    /// <summary>How far the edge lies inside the rectangle: left, bottom, right, top.</summary>
+    public Vector4 padding;
+
+    /// <summary>Rounded corners; half the width makes a circle.</summary>
+    public float cornerRadius;
+
+    /// <summary>Width over which the edge fades.</summary>
+    public float softness;
+}

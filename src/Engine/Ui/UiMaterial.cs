@@ -1,0 +1,38 @@
+namespace Sixfold.Engine;
+
+/// <summary>
+/// An effect for pictures and texts of the interface: a piece of shader and the numbers it reads. What uses the same material
+/// is drawn together.
+/// </summary>
+public sealed class UiMaterial : DataAsset
+{
+    /// <summary>Path of a text with the function <c>vec4 effect(vec4 color, vec2 place)</c>; empty is the plain look.</summary>
+    public string shader = "";
+
+    /// <summary>Numbers by name, as the shader declares them.</summary>
+    public List<UiMaterialValue> values = [];
+
+    /// <summary>One of its own, to change without changing others.</summary>
+    public UiMaterial Copy() => new() { Name = Name, shader = shader, values = [.. values.Select(v => new UiMaterialValue { name = v.name, value = v.value })] };
+
+    public float GetFloat(string name) => Find(name)?.value.X ?? 0;
+
+    public void SetFloat(string name, float value) => Set(name, new System.Numerics.Vector4(value, 0, 0, 0));
+
+    public void SetColor(string name, Color value) => Set(name, new System.Numerics.Vector4(value.R, value.G, value.B, value.A));
+
+    private void Set(string name, System.Numerics.Vector4 value)
+    {
+        if (Find(name) is not { } known)
+            values.Add(known = new UiMaterialValue { name = name });
+        known.value = value;
+    }
+
+    private UiMaterialValue? Find(string name)
+    {
+        foreach (var value in values)
+            if (value.name == name)
+                return value;
+        return null;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Collections;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>
+/// The root of the running game: the service groups, what is injected, and the notification bus. One exists from
+/// <see cref="Initialize"/> to the end of the process.
+/// </summary>
+public sealed class App : Component, INotificationDispatcher
+{
+    private static App? instance;
+
+    private readonly Dictionary<Type, object> _injectionMap = [];
+    private readonly NotificationDispatcher _notificationDispatcher = new();
+    private readonly List<ISubsystem> _subsystems = [];
+    private SettingsContainer? _settingsContainer;
+
+    public static App Instance => instance ?? throw new InvalidOperationException("App.Initialize has not run.");
+
+    public static bool HasInstance => instance.Exists();
+
+    public static Injector Injector { get; } = new(GetInjectionBinding);
+
+    /// <summary>The player's key to his account: never shown, sent in a mail or logged.</summary>
+    public static string DeviceId { get; set; } = "";
+
+    /// <summary>The shared bus; null before the app exists.</summary>
+    public static INotificationDispatcher? SharedNotificationDispatcher => instance;
+
+    /// <summary>Runs once, before the first scene. Makes the app with all services and goes to scene 0.</summary>
+    public static void Initialize()
+    {
+        var world = World.Current;
+        world.Clock.MaxDelta = 100;
+        DeviceId = DeviceIdentity.Read(world.Options.DataFolder);
+
+        var root = new SceneObject("App");
+        world.Keep(root);
+        instance = root.Add<App>();
+        if (world.ActiveScene.Index != 0)
+            world.LoadScene(0);
+
+        AddSubsystem<DataSubsystem>();
+        AddSubsystem<AudioSubsystem>();
+        AddSubsystem<GameSubsystem>();
+        AddSubsystem<AnalyticsSubsystem>();
+        AddSubsystem<NativeSubsystem>();
+        AddSubsystem<UtilsSubsystem>();
+        AddSubsystem<DisplaySubsystem>();
+        AddSubsystem<CommunicationSubsystem>();
+    }
+
+    public static void AddSubsystem<T>() where T : Component, ISubsystem, new() => Instance._subsystems.Add(Instance.Owner.Add<T>());
+
+    public static SettingsContainer GetSettings() => Instance._settingsContainer ?? throw new InvalidOperationException("The settings are not loaded yet.");
+
+    public static void Inject(object instance)
+    {
+        InjectFields(instance);
+        InjectProperties(instance);
+    }
+
+    public static void InjectFields(object instance) => Injector.InjectFields(instance, shouldThrowException: true);
+
+    public static void InjectProperties(object instance) => Injector.InjectProperties(instance, shouldThrowException: true);
+
+    public static void Log(object message) => Engine.Log.Info($"{message}");
+
+    public static void Log(string format, params object[] args) => Engine.Log.Info(string.Format(format, args));
+
+    public static void LogError(object message) => Engine.Log.Error($"{message}");
+
+    public static void LogError(string format, params object[] args) => Engine.Log.Error(string.Format(format, args));
+
+    public static void LogWarning(object message) => Engine.Log.Warning($"{message}");
+
+    public static void LogWarning(string format, params object[] args) => Engine.Log.Warning(string.Format(format, args));
+
+    public void Dispatch(NotificationType notificationType, NotificationParams? notificationParams = null) =>
+        _notificationDispatcher.Dispatch(notificationType, notificationParams);
+
+    public void Subscribe(NotificationType notificationType, NotificationHandler handler) => _notificationDispatcher.Subscribe(notificationType, handler);
+
+    public void Unsubscribe(NotificationType notificationType, NotificationHandler handler) => _notificationDispatcher.Unsubscribe(notificationType, handler);
+
+    protected override void OnFirstFrame() => StartRoutine(InitializeSystem());
+
+    protected override void OnAppPause(bool isPaused) => StartRoutine(isPaused ? PauseSystem() : ResumeSystem());
+
+    protected override void OnDestroy() => instance = null;
+
+    private static object? GetInjectionBinding(Type type) => instance?._injectionMap.GetValueOrDefault(type);
+
+    /// <summary>Takes all groups together from state to state, then hands over to the boot loader.</summary>
+    private IEnumerator InitializeSystem()
+    {
+        yield return null;
+        yield return null;
+        yield return new VerifySubsystemStatus(SubsystemStatus.NotReady, _subsystems);
+
+        _settingsContainer = World.Find("Settings")?.Get<SettingsContainer>() ?? Owner.Add<SettingsContainer>();
+        _settingsContainer.FinalizeSettings();
+        GenerateInjectionsMap();
+        foreach (var subsystem in _subsystems)
+            Inject(subsystem);
+        foreach (var service in GetAllServices())
+            Inject(service);
+
+        foreach (var subsystem in _subsystems)
+            subsystem.Initialize(this);
+        yield return new VerifySubsystemStatus(SubsystemStatus.Ready, _subsystems);
+        foreach (var subsystem in _subsystems)
+            subsystem.StartSubsystem();
+        yield return new VerifySubsystemStatus(SubsystemStatus.Started, _subsystems);
+        foreach (var subsystem in _subsystems)
+            subsystem.Run();
+        yield return new VerifySubsystemStatus(SubsystemStatus.Running, _subsystems);
+
+        if (World.Content.Load<GameLoader>("GameLoader") is { } loader)
+            loader.Copy().Load();
+        else
+            LogError("Failed to find GameLoader");
+    }
+
+    private void GenerateInjectionsMap() => InjectionAliasesParser.AppendInjectionMap(
+        [.. _subsystems, .. GetAllServices(), .. _settingsContainer!.ActiveSettings], _injectionMap, useObjectsTypeAsDefault: true);
+
+    private IEnumerable<IService> GetAllServices() => _subsystems.SelectMany(s => s.GetAllServices());
+
+    private IEnumerator PauseSystem()
+    {
+        foreach (var subsystem in _subsystems)
+            subsystem.Pause(true);
+        yield break;
+    }
+
+    private IEnumerator ResumeSystem()
+    {
+        foreach (var subsystem in _subsystems)
+            subsystem.Pause(false);
+        yield break;
+    }
+}

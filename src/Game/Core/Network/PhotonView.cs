@@ -1,0 +1,133 @@
+using Sixfold.Engine;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>
+/// Makes its object one that all clients of a room share: it has the same id everywhere, and methods marked
+/// <see cref="RemoteCallAttribute"/> on its components can be called from the others.
+/// </summary>
+public sealed class PhotonView : Component, IRoomObject
+{
+    /// <summary>For objects placed in a scene: 1 to 999, the same on all clients. 0 for objects that a room creates.</summary>
+    public int sceneId;
+
+    private readonly List<HeldCall> heldCalls = [];
+    private CallGate gate;
+    private bool startsLate;
+
+    private enum CallGate
+    {
+        /// <summary>Calls wait.</summary>
+        Closed,
+
+        /// <summary>What this client calls runs at once, as its own components already rely on it; the others' calls wait.</summary>
+        OwnCalls,
+        Open,
+    }
+
+    /// <summary>Null while no room knows the object.</summary>
+    public RoomView? RoomView { get; private set; }
+
+    /// <summary>0 while no room knows the object.</summary>
+    public int ViewID => RoomView?.Id ?? 0;
+
+    /// <summary>What was given at creation.</summary>
+    public object?[] InstantiationData => RoomView?.Data ?? [];
+
+    /// <summary>The player whose object this is; null for bots and all else that belongs to the room.</summary>
+    public Player? Player => RoomView?.Owner;
+
+    /// <summary>This client moves the object and decides for it. True on the master for what belongs to the room, such as bots.</summary>
+    public bool IsMine => RoomView is { IsMine: true };
+
+    /// <summary>The object belongs to the player at this client. Never true for what belongs to the room.</summary>
+    public bool IsOwnedByLocalPlayer => RoomView?.Owner is { IsLocal: true };
+
+    RoomView? IRoomObject.View
+    {
+        get => RoomView;
+        set
+        {
+            RoomView = value;
+            heldCalls.Clear();
+            gate = CallGate.Closed;
+            if (value is null)
+                startsLate = false;
+        }
+    }
+
+    /// <inheritdoc cref="RoomClient.Call(RoomView, string, CallTarget, object?[])"/>
+    public bool Call(string method, CallTarget target, params object?[] arguments) =>
+        RoomView is { } view && view.Client.Call(view, method, target, arguments);
+
+    /// <inheritdoc cref="RoomClient.Call(RoomView, string, Player, object?[])"/>
+    public bool Call(string method, Player target, params object?[] arguments) =>
+        RoomView is { } view && view.Client.Call(view, method, target, arguments);
+
+    void IRoomObject.Activate()
+    {
+        Owner.SetActive(true);
+        if (!startsLate)
+            AcceptCalls();
+    }
+
+    void IRoomObject.OnRemoteCall(string method, object?[] arguments, Player sender)
+    {
+        if (gate == CallGate.Open || (gate == CallGate.OwnCalls && sender.IsLocal))
+            Run(new HeldCall(method, arguments, sender));
+        else
+            heldCalls.Add(new HeldCall(method, arguments, sender));
+    }
+
+    /// <summary>The object's components come to life some time after its activation; calls wait until then.</summary>
+    internal void HoldCalls() => startsLate = true;
+
+    internal void AcceptOwnCalls() => gate = CallGate.OwnCalls;
+
+    /// <summary>Runs what waited, in the order it came, and everything from now on at once.</summary>
+    internal void AcceptCalls()
+    {
+        // A held call may call everyone in turn; its own part of that runs at once.
+        gate = CallGate.OwnCalls;
+        for (var i = 0; i < heldCalls.Count; i++)
+            Run(heldCalls[i]);
+        heldCalls.Clear();
+        gate = CallGate.Open;
+    }
+
+    /// <summary>Forgets the room's id. The pool does so with objects that come back.</summary>
+    internal void Clear() => ((IRoomObject)this).View = null;
+
+    protected override void OnCreate()
+    {
+        if (sceneId == 0)
+            return;
+        Network.Client.AddSceneView(sceneId, this);
+        gate = CallGate.Open;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (sceneId != 0)
+            Network.Client.RemoveSceneView(sceneId);
+    }
+
+    private void Run(in HeldCall call)
+    {
+        try
+        {
+            var components = Owner.Components;
+            for (var i = 0; i < components.Count; i++)
+                if (RemoteCallTable.Of(components[i].GetType()).TryCall(components[i], call.Method, call.Arguments, call.Sender))
+                    return;
+            Log.Warning($"{Owner.Name} has no remote call of this name and kind with {call.Arguments.Length} arguments: {call.Method}");
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, $"{Owner.Name}, remote call {call.Method}");
+        }
+    }
+
+    private readonly record struct HeldCall(string Method, object?[] Arguments, Player Sender);
+}

@@ -1,0 +1,28 @@
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>Asks the player something, or tells him.</summary>
+public sealed class ShowAlertNotificationParams : NotificationParams
+{
+    public AlertDialogType AlertType { get; set; }
+
+    public string? Body { get; set; }
+
+    public AlertCloseHandler? CloseDelegate { get; set; }
+
+    public string? NegativeButtonText { get; set; }
+
+    /// <summary>Handed back to <see cref="CloseDelegate"/>.</summary>
+    public object? Payload { get; set; }
+
+    public string? PositiveButtonText { get; set; }
+
+    public string? Title { get; set; }
+
+    public string? Tip { get; set; }
+
+    public override string ToString() =>
+        $"[ShowAlertNotificationParams: AlertType={AlertType}, CloseDelegate={CloseDelegate}, Payload={Payload}, Title={Title}, Body={Body}, " +
+        $"PositiveButtonText={PositiveButtonText}, NegativeButtonText={NegativeButtonText}]";
+}

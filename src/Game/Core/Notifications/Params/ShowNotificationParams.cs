@@ -1,0 +1,24 @@
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>Tells the player something in passing.</summary>
+public sealed class ShowNotificationParams : NotificationParams
+{
+    public NotificationDialogType NotificationType { get; set; }
+
+    public string? Body { get; set; }
+
+    public NotificationCloseHandler? CloseDelegate { get; set; }
+
+    /// <summary>Handed back to <see cref="CloseDelegate"/>.</summary>
+    public object? Payload { get; set; }
+
+    public string? PositiveButtonText { get; set; }
+
+    public string? Title { get; set; }
+
+    public override string ToString() =>
+        $"[ShowNotificationParams: NotificationType={NotificationType}, CloseDelegate={CloseDelegate}, Payload={Payload}, Title={Title}, Body={Body}, " +
+        $"PositiveButtonText={PositiveButtonText}]";
+}

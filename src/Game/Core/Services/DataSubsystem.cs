@@ -1,0 +1,13 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Core;
+
+public sealed class DataSubsystem : Subsystem
+{
+    protected override void OnCreate() => Services =
+    [
+        Owner.Add<PlayerDataService>(),
+        Owner.Add<DBDataService>(),
+        Owner.Add<PlayFabService>(),
+    ];
+}

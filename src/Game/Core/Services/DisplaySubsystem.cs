@@ -1,0 +1,14 @@
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Core;
+
+public sealed class DisplaySubsystem : Subsystem
+{
+    protected override void OnCreate() => Services =
+    [
+        Owner.Add<LevelLoaderService>(),
+        Owner.Add<DialogsService>(),
+        Owner.Add<LocaleService>(),
+    ];
+}

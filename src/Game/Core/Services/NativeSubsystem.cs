@@ -1,0 +1,16 @@
+using Sixfold.Game.Data;
+using Sixfold.Game.Services;
+
+namespace Sixfold.Game.Core;
+
+public sealed class NativeSubsystem : Subsystem
+{
+    protected override void OnCreate() => Services =
+    [
+        Owner.Add<StoreService>(),
+        Owner.Add<LocalNotificationService>(),
+        Owner.Add<AdvertisementServiceV3>(),
+        Owner.Add<PlayerPrefsService>(),
+        Owner.Add<QualityService>(),
+    ];
+}

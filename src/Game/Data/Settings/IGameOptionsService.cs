@@ -1,0 +1,6 @@
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>The options of this device and the volumes.</summary>
+public interface IGameOptionsService : IService;

@@ -1,0 +1,7 @@
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Ui;
+
+/// <inheritdoc cref="ISoundService"/>
+[InjectionAlias(typeof(ISoundService))]
+public sealed class SoundService : Service, ISoundService;

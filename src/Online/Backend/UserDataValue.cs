@@ -1,0 +1,3 @@
+namespace Sixfold.Online.Backend;
+
+public sealed record UserDataValue(string Value, bool IsPublic);

@@ -1,0 +1,10 @@
+namespace Sixfold.Online.Chat;
+
+public enum ChatState
+{
+    Uninitialized,
+    Connecting,
+    Connected,
+    Disconnecting,
+    Disconnected,
+}

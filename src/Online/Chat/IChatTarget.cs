@@ -1,0 +1,30 @@
+namespace Sixfold.Online.Chat;
+
+/// <summary>Hears what happens to a <see cref="ChatClient"/>, always from inside <see cref="ChatClient.Service"/>.</summary>
+public interface IChatTarget
+{
+    void OnConnected() { }
+
+    void OnDisconnected(DisconnectCause cause) { }
+
+    void OnStateChanged(ChatState state) { }
+
+    /// <summary>Lines of a channel, oldest first, this client's own among them. After subscribing, the last ones said before come the same way.</summary>
+    void OnMessages(string channel, IReadOnlyList<string> senders, IReadOnlyList<string> messages) { }
+
+    /// <summary>Also the echo of what this client sent.</summary>
+    /// <param name="channel">"own id:peer's id".</param>
+    void OnPrivateMessage(string sender, string message, string channel) { }
+
+    /// <summary>A friend's status.</summary>
+    /// <param name="hasMessage">False leaves the message in force that came before.</param>
+    void OnStatusUpdate(string user, int status, bool hasMessage, string? message) { }
+
+    /// <summary>This client is in the channel now and may publish.</summary>
+    void OnSubscribed(string channel) { }
+
+    void OnUserSubscribed(string channel, string user) { }
+
+    /// <summary>He unsubscribed, disconnected, or has been gone for some seconds.</summary>
+    void OnUserUnsubscribed(string channel, string user) { }
+}

@@ -1,0 +1,27 @@
+using System.Numerics;
+
+namespace Sixfold.Online.Movement;
+
+/// <summary>How a character stands and moves at one moment.</summary>
+public struct MovementState
+{
+    public Vector3 Position;
+
+    /// <summary>Metres per second.</summary>
+    public Vector3 Velocity;
+
+    /// <summary>Degrees; positive turns left, seen from above.</summary>
+    public float Yaw;
+
+    /// <summary>Degrees; positive looks up.</summary>
+    public float Pitch;
+
+    /// <summary>Whatever is either so or not, such as crouching; the caller gives the bits their meaning.</summary>
+    public uint Flags;
+
+    /// <summary>Raise it by one when the character is put somewhere else, and others won't see him slide there.</summary>
+    public byte Jump;
+
+    /// <summary>Animation parameters, blended between two updates. About three digits of them travel.</summary>
+    public MovementValues Values;
+}

@@ -1,0 +1,7 @@
+namespace Sixfold.Online.Rooms;
+
+/// <summary>What a connect to the rooms needs.</summary>
+/// <param name="Servers">All that the player may play on; usually one.</param>
+/// <param name="AppVersion">Only clients of one version meet.</param>
+/// <param name="Region">Blank: the server that answers first. Otherwise a name looked up in <paramref name="Servers"/>, never an address.</param>
+public sealed record RoomConnection(IReadOnlyList<ServerAddress> Servers, Credentials Credentials, string AppVersion, string Region = "");

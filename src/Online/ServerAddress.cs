@@ -1,0 +1,27 @@
+using System.Globalization;
+
+namespace Sixfold.Online;
+
+/// <summary>Where a server listens. One port number serves both UDP (rooms, chat, voice) and TCP (player backend).</summary>
+/// <param name="Region">Name under which the player's settings know it. Blank matches whatever the server calls itself.</param>
+/// <param name="Fingerprint">SHA-256 of its certificate in hexadecimal. Blank: the first certificate seen is kept and asked for from then on.</param>
+public sealed record ServerAddress(string Host, int Port = ServerAddress.DefaultPort, string Region = "", string Fingerprint = "")
+{
+    public const int DefaultPort = 27450;
+
+    /// <summary>Reads "host", "host:port", "[ip6]:port", each optionally followed by "#fingerprint". Null when the text is none of these.</summary>
+    public static ServerAddress? Parse(string text, string region = "")
+    {
+        var mark = text.IndexOf('#');
+        var fingerprint = mark < 0 ? "" : text[(mark + 1)..].Trim();
+        var place = (mark < 0 ? text : text[..mark]).Trim();
+        var colon = place.LastIndexOf(':');
+        var hasPort = colon >= 0 && (place.IndexOf(':') == colon || place[colon - 1] == ']');
+        var port = DefaultPort;
+        if (hasPort && !(int.TryParse(place[(colon + 1)..], NumberStyles.None, CultureInfo.InvariantCulture, out port) && port is > 0 and < 65536))
+            return null;
+
+        var host = (hasPort ? place[..colon] : place).Trim('[', ']');
+        return Uri.CheckHostName(host) == UriHostNameType.Unknown ? null : new ServerAddress(host, port, region, fingerprint);
+    }
+}
