@@ -70,19 +70,7 @@ public sealed class World : IDisposable
     internal CallLater Calls { get; }
 
     /// <summary>The module of this class, made when first asked for.</summary>
-    public T Module<T>() where T : WorldModule, new()
-    {
-        if (modulesByType.TryGetValue(typeof(T), out var known))
-            return (T)known;
-        var module = new T { World = this };
-        modulesByType.Add(typeof(T), module);
-        var at = Array.FindIndex(modules, m => m.Order > module.Order);
-        if (at < 0)
-            at = modules.Length;
-        modules = [.. modules[..at], module, .. modules[at..]];
-        module.OnAdded();
-        return module;
-    }
+    public T Module<T>() where T : WorldModule, new() => modulesByType.TryGetValue(typeof(T), out var known) ? (T)known : AddModule<T>();
 
     /// <summary>Loads a scene in place of all others. It is there from the next frame on.</summary>
     public SceneLoading LoadScene(string name) => loader.Load(name, isAdditive: false);
@@ -223,6 +211,19 @@ public sealed class World : IDisposable
             Guard(modules[i], static m => m.OnShutdown());
         Preferences.Save();
         current = null;
+    }
+
+    /// <summary>Apart from <see cref="Module{T}"/>, which is called everywhere: its closure would be made on every call.</summary>
+    private T AddModule<T>() where T : WorldModule, new()
+    {
+        var module = new T { World = this };
+        modulesByType.Add(typeof(T), module);
+        var at = Array.FindIndex(modules, m => m.Order > module.Order);
+        if (at < 0)
+            at = modules.Length;
+        modules = [.. modules[..at], module, .. modules[at..]];
+        module.OnAdded();
+        return module;
     }
 
     internal Scene? SceneOf(SceneObject root)

@@ -26,21 +26,24 @@ if (File.Exists(full))
 
 using var window = new GameWindow(new WindowOptions { Title = "shot", Width = request.Width, Height = request.Height, IsHidden = true });
 using var world = new World(new WorldOptions { ContentFolders = folders, IsHeadless = false });
-if (path.StartsWith("Scenes/", StringComparison.Ordinal))
+try
 {
-    world.LoadScene(path["Scenes/".Length..]);
-    window.Step(world, step);
-    if (world.Scenes.Count == 0)
-        return 1;
-}
-else
-{
-    if (world.Content.Load<SceneObject>(path) is not { } template)
+    if (world.Content.Load<SceneObject>(path) is { } template)
     {
-        Console.Error.WriteLine($"There is no model, template or scene at {path}.");
-        return 1;
+        template.Copy();
     }
-    template.Copy();
+    else
+    {
+        world.LoadScene(path.StartsWith("Scenes/", StringComparison.Ordinal) ? path["Scenes/".Length..] : path);
+        window.Step(world, step);
+        if (world.Scenes.Count == 0)
+            return 1;
+    }
+}
+catch (Exception error) when (error is ContentException or ArgumentException)
+{
+    Console.Error.WriteLine(error.Message);
+    return 1;
 }
 if (world.Find<SceneLight>() is null)
     Studio.Light();

@@ -9,7 +9,7 @@ public sealed class PictureOptions
     /// <summary>Every step down halves the textures.</summary>
     public Detail TextureDetail { get; set; } = Detail.High;
 
-    /// <summary>Every step down leaves small things out earlier as they get far away.</summary>
+    /// <summary>Every step down makes far things coarser, and leaves small ones out earlier.</summary>
     public Detail ModelDetail { get; set; } = Detail.High;
 
     /// <summary>Lowest draws no glow and half the particles.</summary>
@@ -29,6 +29,9 @@ public sealed class PictureOptions
 
     /// <summary>The least size of a thing to the picture's height.</summary>
     internal float SmallestSize => ModelDetail switch { Detail.High => 0.002f, Detail.Medium => 0.005f, Detail.Low => 0.01f, _ => 0.016f };
+
+    /// <summary>Pixels that may be missing from a thing in the distance.</summary>
+    internal float Tolerance => ModelDetail switch { Detail.High => 0.7f, Detail.Medium => 1.2f, Detail.Low => 2, _ => 3 };
 
     internal ShaderFeatures Features
     {

@@ -110,7 +110,7 @@ public sealed unsafe class RenderModule : WorldModule
 
     private void DrawCamera(Camera camera)
     {
-        if (!pass!.Prepare(camera, this))
+        if (!pass!.Prepare(camera, this, PictureSize(camera).Y))
             return;
         var effects = default(PictureEffects);
         effects.Add(camera, Options);
@@ -135,10 +135,10 @@ public sealed unsafe class RenderModule : WorldModule
     {
         var isOpaque = camera.clear == ClearMode.Sky || (camera.clear == ClearMode.Color && camera.background.A >= 1);
         open = new OpenPicture { IsOpen = true, Destination = camera.target, Viewport = camera.viewport, IsOpaque = isOpaque, Effects = effects };
-        var size = PixelsOf(camera.target) * new Vector2(camera.viewport.Z, camera.viewport.W) * Math.Clamp(Options.RenderScale, 0.1f, 2);
+        var size = PictureSize(camera);
         if (Options.RenderScale == 1 && Options.Samples == 0 && !effects.Any)
             return;
-        open.Target = TakeTarget(Math.Max(1, (int)MathF.Round(size.X)), Math.Max(1, (int)MathF.Round(size.Y)));
+        open.Target = TakeTarget((int)size.X, (int)size.Y);
     }
 
     /// <summary>Puts the open picture where it belongs.</summary>
@@ -166,6 +166,13 @@ public sealed unsafe class RenderModule : WorldModule
         // Clearing heeds only this.
         Gl.Enable(Gl.ScissorTest);
         Gl.Scissor(x, y, width, height);
+    }
+
+    /// <summary>Pixels that a camera's part of the picture is drawn with.</summary>
+    private Vector2 PictureSize(Camera camera)
+    {
+        var size = PixelsOf(camera.target) * new Vector2(camera.viewport.Z, camera.viewport.W) * Math.Clamp(Options.RenderScale, 0.1f, 2);
+        return Vector2.Max(Vector2.One, new Vector2(MathF.Round(size.X), MathF.Round(size.Y)));
     }
 
     private Vector2 PixelsOf(RenderTexture? texture) => texture is null ? screen : new Vector2(texture.Width, texture.Height);

@@ -4,7 +4,7 @@ namespace Sixfold.Engine;
 
 /// <summary>A picture for models, sprites and the interface. It goes to the graphics card when first drawn.</summary>
 [ReadBy(typeof(TextureReader))]
-public unsafe class Texture : Asset
+public unsafe class Texture : Asset, IPicture
 {
     private byte[]? pixels;
     private uint id;
@@ -61,6 +61,8 @@ public unsafe class Texture : Asset
         }
         private protected set => id = value;
     }
+
+    uint IPicture.TextureId => Id;
 
     /// <summary>Null when the bytes hold no picture.</summary>
     public static Texture? FromEncoded(ReadOnlySpan<byte> bytes, bool hasMipmaps = false)

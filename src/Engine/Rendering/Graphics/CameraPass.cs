@@ -40,7 +40,10 @@ internal sealed unsafe class CameraPass
     }
 
     /// <summary>Finds what the camera sees and draws its shadows. False when there is nothing, so that nothing need be bound.</summary>
-    public bool Prepare(Camera camera, RenderModule module)
+    /// <param name="camera">Switched on.</param>
+    /// <param name="module">Knows all there is to see.</param>
+    /// <param name="height">Pixels of the picture it is drawn at.</param>
+    public bool Prepare(Camera camera, RenderModule module, float height)
     {
         var projection = camera.Projection;
         var view = camera.View;
@@ -48,6 +51,9 @@ internal sealed unsafe class CameraPass
         quads.Clear();
         var place = camera.Transform.WorldMatrix;
         seen.Begin(frustum, place, isForShadows: false);
+        // How much one pixel shows of what is a metre away.
+        var pixel = 2 * (camera.orthographicSize > 0 ? camera.orthographicSize : MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2)) / height * module.Options.Tolerance;
+        seen.Tolerance = camera.orthographicSize > 0 ? (0, pixel) : (pixel, 0);
         // A size of 1 fills the picture's height.
         var smallest = camera.orthographicSize > 0 ? 0 : module.Options.SmallestSize * 2 * MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2);
         foreach (var renderer in module.Renderers)
@@ -121,6 +127,7 @@ internal sealed unsafe class CameraPass
         lastShadow = matrix;
         var frustum = new Frustum(matrix);
         lit.Begin(frustum, camera.Transform.WorldMatrix, isForShadows: true);
+        lit.Tolerance = (0, shadows.TexelSize * 1.5f);
         foreach (var renderer in module.Renderers)
             if (renderer.castsShadow && (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 && frustum.Sees(renderer.Bounds))
                 renderer.Collect(lit);

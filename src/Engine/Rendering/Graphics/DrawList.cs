@@ -39,6 +39,9 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
 
     public int Count => count;
 
+    /// <summary>Metres that may be missing from a thing one metre away, and from any thing however near.</summary>
+    public (float AtOneMetre, float Anywhere) Tolerance { get; set; }
+
     /// <summary>Calls made since the frame began, for figures.</summary>
     public int Calls { get; set; }
 
@@ -51,6 +54,20 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
     }
 
     public bool Sees(in Bounds bounds) => frustum.Sees(bounds);
+
+    /// <summary>The coarsest form of a mesh that looks the same from here.</summary>
+    public Mesh Fit(Mesh mesh, in Bounds bounds)
+    {
+        var levels = mesh.Levels;
+        if (levels.Length == 0)
+            return mesh;
+        var nearest = Vector3.Clamp(eye, bounds.Min, bounds.Max);
+        var allowed = Tolerance.Anywhere + Tolerance.AtOneMetre * Vector3.Distance(nearest, eye);
+        for (var i = levels.Length - 1; i >= 0; i--)
+            if (levels[i].Cell <= allowed)
+                return levels[i].Mesh;
+        return mesh;
+    }
 
     public void Add(Mesh mesh, int part, Material material, in ObjectRows rows, Vector4 rim, in Bounds bounds, int pose = -1)
     {

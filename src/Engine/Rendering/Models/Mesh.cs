@@ -34,6 +34,9 @@ public sealed unsafe class Mesh
 
     public bool IsSkinned { get; }
 
+    /// <summary>Coarser copies for the distance, finest first, with the size of what they leave out in metres.</summary>
+    internal (float Cell, Mesh Mesh)[] Levels { get; set; } = [];
+
     /// <summary>Sorts equal meshes together.</summary>
     internal int Number { get; }
 
@@ -86,6 +89,8 @@ public sealed unsafe class Mesh
         GraphicsTrash.Add(GraphicsTrash.Kind.Buffer, vertexBuffer);
         GraphicsTrash.Add(GraphicsTrash.Kind.Buffer, indexBuffer);
         vertexArray = vertexBuffer = indexBuffer = 0;
+        foreach (var (_, coarser) in Levels)
+            coarser.Release();
     }
 
     /// <summary>Tells the bound vertex array where in the bound buffer the fields of a <see cref="Vertex"/> lie.</summary>

@@ -63,7 +63,10 @@ internal sealed class ModelReader : ContentReader
             if (order[i].Mesh is not { } source)
                 continue;
             if (!meshes.TryGetValue(source.LogicalIndex, out var mesh))
+            {
                 meshes.Add(source.LogicalIndex, mesh = MeshReader.Read(source, order[i].Skin is not null));
+                mesh.Levels = MeshSimplifier.Levels(mesh);
+            }
             nodes[i].Mesh = mesh;
             if (order[i].Skin is { } skin)
                 nodes[i].Skin = MeshReader.ReadSkin(skin, mesh, made);

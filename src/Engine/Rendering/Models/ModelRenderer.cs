@@ -26,13 +26,14 @@ public sealed class ModelRenderer : MeshRenderer
         {
             if (pieces!.Length > 1 && !list.Sees(piece.Bounds))
                 continue;
+            var mesh = list.Fit(piece.Mesh, piece.Bounds);
             if (list.IsForShadows)
             {
-                list.AddShadow(piece.Mesh, piece.Materials, piece.Rows);
+                list.AddShadow(mesh, piece.Materials, piece.Rows);
                 continue;
             }
             for (var i = 0; i < piece.Materials.Length; i++)
-                list.Add(piece.Mesh, i, piece.Materials[i], piece.Rows, rim, piece.Bounds);
+                list.Add(mesh, i, piece.Materials[i], piece.Rows, rim, piece.Bounds);
         }
     }
 

@@ -46,14 +46,15 @@ public sealed class SkinnedRenderer : MeshRenderer
             poseFrame = list.Frame;
             pose = WritePose(list.Poses);
         }
+        var bounds = new Bounds(bones[0].Position, bones[0].Position);
+        var fitting = list.Fit(mesh, bounds);
         if (list.IsForShadows)
         {
-            list.AddShadow(mesh, partMaterials, ObjectRows.Identity, pose);
+            list.AddShadow(fitting, partMaterials, ObjectRows.Identity, pose);
             return;
         }
-        var bounds = new Bounds(bones[0].Position, bones[0].Position);
         for (var i = 0; i < partMaterials.Length; i++)
-            list.Add(mesh, i, partMaterials[i], ObjectRows.Identity, PackedRim, bounds, pose);
+            list.Add(fitting, i, partMaterials[i], ObjectRows.Identity, PackedRim, bounds, pose);
     }
 
     private protected override void Forget()
