@@ -70,7 +70,8 @@ public sealed class World : IDisposable
     internal CallLater Calls { get; }
 
     /// <summary>The module of this class, made when first asked for.</summary>
-    public T Module<T>() where T : WorldModule, new() => modulesByType.TryGetValue(typeof(T), out var known) ? (T)known : AddModule<T>();
+    public T Module<T>() where T : WorldModule, new() =>
+        modulesByType.TryGetValue(typeof(T), out var known) ? (T)known : (T)Add(new T { World = this });
 
     /// <summary>Loads a scene in place of all others. It is there from the next frame on.</summary>
     public SceneLoading LoadScene(string name) => loader.Load(name, isAdditive: false);
@@ -213,19 +214,6 @@ public sealed class World : IDisposable
         current = null;
     }
 
-    /// <summary>Apart from <see cref="Module{T}"/>, which is called everywhere: its closure would be made on every call.</summary>
-    private T AddModule<T>() where T : WorldModule, new()
-    {
-        var module = new T { World = this };
-        modulesByType.Add(typeof(T), module);
-        var at = Array.FindIndex(modules, m => m.Order > module.Order);
-        if (at < 0)
-            at = modules.Length;
-        modules = [.. modules[..at], module, .. modules[at..]];
-        module.OnAdded();
-        return module;
-    }
-
     internal Scene? SceneOf(SceneObject root)
     {
         foreach (var scene in SceneList)
@@ -234,6 +222,17 @@ public sealed class World : IDisposable
         if (kept.RootList.Contains(root))
             return kept;
         return nowhere.RootList.Contains(root) ? nowhere : null;
+    }
+
+    private WorldModule Add(WorldModule module)
+    {
+        modulesByType.Add(module.GetType(), module);
+        var at = Array.FindIndex(modules, m => m.Order > module.Order);
+        if (at < 0)
+            at = modules.Length;
+        modules = [.. modules[..at], module, .. modules[at..]];
+        module.OnAdded();
+        return module;
     }
 
     private IEnumerable<SceneObject> AllRoots()

@@ -30,7 +30,9 @@ try
 {
     if (world.Content.Load<SceneObject>(path) is { } template)
     {
-        template.Copy();
+        var copy = template.Copy();
+        if (copy.Transform is RectTransform && copy.GetInChildren<Canvas>() is null)
+            copy.Add<Canvas>();
     }
     else
     {
@@ -49,13 +51,11 @@ if (world.Find<SceneLight>() is null)
     Studio.Light();
 for (var time = 0f; time < request.Time; time += step)
     window.Step(world, step);
-if (world.Module<CameraModule>().Main is null)
-{
-    var bounds = default(Bounds);
-    foreach (var renderer in world.FindAll<Renderer>())
-        bounds = bounds.With(renderer.Bounds);
+var bounds = default(Bounds);
+foreach (var renderer in world.FindAll<Renderer>())
+    bounds = bounds.With(renderer.Bounds);
+if (world.Module<CameraModule>().Main is null && !bounds.IsEmpty)
     Studio.Frame(bounds, request.Turn, (float)request.Width / request.Height);
-}
 
 world.StartRoutine(Save(), FrameStage.FrameEnd);
 window.Step(world, step);

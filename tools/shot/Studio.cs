@@ -23,11 +23,11 @@ internal static class Studio
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Owner.Add<CameraEffects>();
         camera.fieldOfView = FieldOfView;
-        var half = MathF.Atan(MathF.Tan(float.DegreesToRadians(FieldOfView) / 2) * Math.Min(1, aspect));
-        var distance = size * 1.04f / MathF.Sin(half);
+        camera.Transform.Position = direction;
+        camera.Transform.LookAt(Vector3.Zero);
+        var distance = Fit(bounds, camera.Transform, aspect);
         (camera.near, camera.far) = (Math.Max(0.01f, distance - size * 4), distance + size * 60);
         camera.Transform.Position = bounds.Center + direction * distance;
-        camera.Transform.LookAt(bounds.Center);
 
         var ground = new SceneObject("Ground");
         var floor = ground.Add<ModelRenderer>();
@@ -40,5 +40,20 @@ internal static class Studio
             (light.shadowDistance, light.hazeStart, light.hazeDistance) = (distance + size * 2, distance + size * 1.5f, size * 6);
             light.hazeHeight = 1000;
         }
+    }
+
+    /// <summary>How far away every corner is inside the picture, with a margin.</summary>
+    private static float Fit(Bounds bounds, Transform camera, float aspect)
+    {
+        var up = MathF.Tan(float.DegreesToRadians(FieldOfView) / 2) * 0.86f;
+        var distance = 0f;
+        for (var i = 0; i < 8; i++)
+        {
+            var corner = (new Vector3(i & 1, (i >> 1) & 1, (i >> 2) & 1) - new Vector3(0.5f)) * bounds.Size;
+            var ahead = Vector3.Dot(corner, camera.Forward);
+            var aside = Math.Max(Math.Abs(Vector3.Dot(corner, camera.Up)) / up, Math.Abs(Vector3.Dot(corner, camera.Right)) / (up * aspect));
+            distance = Math.Max(distance, aside - ahead);
+        }
+        return distance;
     }
 }

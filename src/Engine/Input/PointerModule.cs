@@ -19,6 +19,12 @@ public sealed class PointerModule : WorldModule
     /// <summary>The control that keys go to; null when there is none.</summary>
     public SceneObject? Focused { get; private set; }
 
+    /// <summary>True when the focus was moved by keys, so that it has to be seen.</summary>
+    public bool IsFocusByKeys { get; private set; }
+
+    /// <summary>True while somebody writes: the keys then are no commands.</summary>
+    public bool IsTyping => Focused?.Get<TextInput>() is not null;
+
     /// <summary>The mouse's event, also while no button is down.</summary>
     public PointerEvent Mouse => Track(Finger.MouseId, MouseButton.Left).Event;
 
@@ -58,6 +64,8 @@ public sealed class PointerModule : WorldModule
             Focus(null);
 
         var isFree = !input.IsPointerCaptured;
+        if (isFree && input.Strokes.Count > 0)
+            MoveFocus(input);
         for (var button = MouseButton.Left; button <= MouseButton.Middle; button++)
         {
             var isDown = isFree && input.IsHeld(button);
@@ -80,6 +88,26 @@ public sealed class PointerModule : WorldModule
         {
             Advance(tracks[id], tracks[id].Event.Position, isDown: false, hovers: false);
             tracks.Remove(id);
+        }
+    }
+
+    /// <summary>Tab goes from control to control; the others move or press the focused one.</summary>
+    private void MoveFocus(InputModule input)
+    {
+        foreach (var key in input.Strokes)
+        {
+            if (key == Key.Tab)
+            {
+                var isBack = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+                if (World.Module<CanvasModule>().NextControl(Focused, isBack) is not { } next)
+                    continue;
+                IsFocusByKeys = true;
+                Focus(next.Owner);
+            }
+            else if (IsFocusByKeys && Focused?.Get<Selectable>() is { } control and not TextInput && !control.OnKey(key) && key is Key.Enter or Key.Space)
+            {
+                Click(control.Owner);
+            }
         }
     }
 
@@ -126,6 +154,7 @@ public sealed class PointerModule : WorldModule
         track.ClickTarget = HandlerOf<IPointerClick>(over);
         pointer.Pressed = HandlerOf<IPointerDown>(over) ?? track.ClickTarget;
         pointer.Dragged = HandlerOf<IDrag>(over);
+        IsFocusByKeys = false;
         Focus(HandlerOf<IFocus>(over));
         if (pointer.Pressed is { } pressed)
             Tell<IPointerDown>(pressed, pointer, static (c, p) => c.OnPointerDown(p));

@@ -15,6 +15,7 @@ public sealed class RectTransform : Transform
     private Vector2 sizeDelta = new(100);
     private float depth;
     private Vector2 size;
+    private Vector2 ownSize = new(100);
     private Transform? sizedIn;
     private bool hasSize;
 
@@ -145,12 +146,43 @@ public sealed class RectTransform : Transform
         corners[3] = ToWorld(new Vector3(max.X, min.Y, 0));
     }
 
+    /// <summary>The fixed size it was given by anyone but a layout; 0 along an axis that follows the parent.</summary>
+    internal Vector2 OwnSize => ownSize;
+
+    /// <summary>For layouts: so far from the parent's left or top edge, this long; its own size is kept in mind.</summary>
+    internal void LayOut(int axis, float from, float length)
+    {
+        var edge = axis == 0 ? 0f : 1f;
+        var place = axis == 0 ? from + length * pivot.X : -from - length * (1 - pivot.Y);
+        if (anchorMin[axis] == edge && anchorMax[axis] == edge && sizeDelta[axis] == length && anchoredPosition[axis] == place)
+            return;
+        var isResized = Size[axis] != length;
+        anchorMin[axis] = anchorMax[axis] = edge;
+        sizeDelta[axis] = length;
+        anchoredPosition[axis] = place;
+        Touch();
+        if (isResized)
+            ForgetSize();
+        else
+            hasSize = false;
+    }
+
+    /// <summary>For layouts: changes the length and keeps the pivot in place and the own size in mind.</summary>
+    internal void Resize(int axis, float length)
+    {
+        if (Size[axis] == length)
+            return;
+        sizeDelta[axis] = length - ParentSize[axis] * (anchorMax[axis] - anchorMin[axis]);
+        Touch();
+        ForgetSize();
+    }
+
     internal override void TakePlaceOf(Transform other)
     {
         var rect = (RectTransform)other;
         (anchorMin, anchorMax, pivot) = (rect.anchorMin, rect.anchorMax, rect.pivot);
         (anchoredPosition, sizeDelta, depth) = (rect.anchoredPosition, rect.sizeDelta, rect.depth);
-        hasSize = false;
+        (ownSize, hasSize) = (rect.ownSize, false);
         base.TakePlaceOf(other);
     }
 
@@ -177,6 +209,7 @@ public sealed class RectTransform : Transform
         if (field == value)
             return;
         field = value;
+        ownSize = new Vector2(anchorMin.X == anchorMax.X ? sizeDelta.X : 0, anchorMin.Y == anchorMax.Y ? sizeDelta.Y : 0);
         Touch();
         ForgetSize();
         if (Parent is RectTransform parent)

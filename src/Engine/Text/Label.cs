@@ -125,6 +125,29 @@ public sealed class Label : Graphic, ILayoutItem
         return layout;
     }
 
+    /// <summary>Moves the text inside its rectangle, for fields longer than they show.</summary>
+    internal Vector2 Shift
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Redraw();
+        }
+    }
+
+    internal TextMarks Marks { get; private set; }
+
+    internal void SetMarks(TextMarks value)
+    {
+        if (Marks == value)
+            return;
+        Marks = value;
+        Redraw();
+    }
+
     /// <summary>The text's upper left corner in the object's own space.</summary>
     internal Vector2 Origin(TextLayout shown)
     {
@@ -136,7 +159,7 @@ public sealed class Label : Graphic, ILayoutItem
             4096 => MidlineTop(shown, (min.Y + max.Y) / 2),
             _ => (min.Y + max.Y + shown.Extent.Y) / 2,
         };
-        return new Vector2(min.X, top);
+        return new Vector2(min.X, top) + Shift;
     }
 
     internal override void Prepare()

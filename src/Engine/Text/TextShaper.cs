@@ -78,7 +78,8 @@ internal static class TextShaper
     private static (int End, FontFace Face) FindPiece(FontModule fonts, ReadOnlySpan<char> text, int at, int end, FontFace wanted, bool isBold)
     {
         var face = FaceAt(fonts, text, at, wanted, isBold);
-        var isLeftward = IsLeftward(text[at]);
+        var leftward = LeftwardScript(text[at]);
+        var isLeftward = leftward != 0;
         var stop = at;
         while (stop < end)
         {
@@ -86,7 +87,7 @@ internal static class TextShaper
             if (stop > at && (next is '\n' or '\u200B' || (!isLeftward && (next is ' ' or '\u00A0' || char.IsAsciiDigit(next)))))
                 break;
             var isNeutral = isLeftward && next is ' ' or '\u00A0';
-            if (stop > at && !isNeutral && (IsLeftward(next) != isLeftward || FaceAt(fonts, text, stop, wanted, isBold) != face))
+            if (stop > at && !isNeutral && (LeftwardScript(next) != leftward || FaceAt(fonts, text, stop, wanted, isBold) != face))
                 break;
             stop += next < '\u0300' ? AsciiLength(text, stop, end) : StringInfo.GetNextTextElementLength(text[stop..end]);
         }
@@ -102,5 +103,11 @@ internal static class TextShaper
     private static FontFace FaceAt(FontModule fonts, ReadOnlySpan<char> text, int at, FontFace wanted, bool isBold) =>
         Rune.DecodeFromUtf16(text[at..], out var rune, out _) == System.Buffers.OperationStatus.Done ? fonts.For(rune.Value, wanted, isBold) : wanted;
 
-    private static bool IsLeftward(char c) => c is (>= '\u0590' and <= '\u08FF') or (>= '\uFB1D' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFE');
+    /// <summary>Scripts written from right to left, which are shaped apart; 0 for all others.</summary>
+    private static int LeftwardScript(char c) => c switch
+    {
+        (>= '\u0590' and <= '\u05FF') or (>= '\uFB1D' and <= '\uFB4F') => 1,
+        (>= '\u0600' and <= '\u08FF') or (>= '\uFB50' and <= '\uFDFF') or (>= '\uFE70' and <= '\uFEFE') => 2,
+        _ => 0,
+    };
 }

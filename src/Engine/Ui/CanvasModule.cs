@@ -8,6 +8,7 @@ public sealed class CanvasModule : WorldModule
     private readonly List<Canvas> canvases = [];
     private readonly List<CanvasLayer> layers = [];
     private readonly List<CanvasOverlay> overlays = [];
+    private readonly List<Selectable> reachable = [];
     private CanvasGatherer? gatherer;
     private UiDrawer? drawer;
     private Vector2 screen;
@@ -36,6 +37,28 @@ public sealed class CanvasModule : WorldModule
             }
         }
         return null;
+    }
+
+    /// <summary>The control after or before another that a pointer could reach; the first when there is none to start from.</summary>
+    internal Selectable? NextControl(SceneObject? from, bool isBack)
+    {
+        reachable.Clear();
+        foreach (var layer in layers)
+            foreach (var item in layer.Items)
+                if (item.Graphic.Get<Selectable>() is { IsInteractable: true } control && !reachable.Contains(control) && IsReachable(control))
+                    reachable.Add(control);
+        if (reachable.Count == 0)
+            return null;
+        var at = reachable.FindIndex(c => c.Owner == from);
+        var next = at < 0 ? (isBack ? reachable.Count - 1 : 0) : (at + (isBack ? -1 : 1) + reachable.Count) % reachable.Count;
+        return reachable[next];
+    }
+
+    private bool IsReachable(Selectable control)
+    {
+        var rect = (RectTransform)control.Transform;
+        var middle = rect.ToWorld(new Vector3((rect.Min + rect.Max) / 2, 0));
+        return Pick(new Vector2(middle.X, middle.Y)) is { } hit && hit.Transform.IsBelow(rect);
     }
 
     internal void Add(Canvas canvas)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Sixfold.Engine;
 
 /// <summary>Shows a sprite, or a plain colour when it has none.</summary>
-public sealed class Image : Graphic, ILayoutItem
+public sealed class Image : Graphic
 {
     [Authored] private Sprite? sprite;
     [Authored] private ImageKind kind;
@@ -21,7 +21,7 @@ public sealed class Image : Graphic, ILayoutItem
             if (sprite == value)
                 return;
             sprite = value;
-            ChangeSize();
+            Redraw();
         }
     }
 
@@ -41,10 +41,6 @@ public sealed class Image : Graphic, ILayoutItem
 
     /// <summary>Size of the border and of tiles, as a factor.</summary>
     public float BorderScale { get => borderScale; set => Set(ref borderScale, value); }
-
-    LayoutSize ILayoutItem.Width => new(0, kind is ImageKind.Sliced or ImageKind.Tiled ? (border.X + border.Z) * borderScale : sprite?.Size.X ?? 0, 0);
-
-    LayoutSize ILayoutItem.Height => new(0, kind is ImageKind.Sliced or ImageKind.Tiled ? (border.Y + border.W) * borderScale : sprite?.Size.Y ?? 0, 0);
 
     /// <summary>Gives the rectangle the sprite's own size.</summary>
     public void SetNativeSize()

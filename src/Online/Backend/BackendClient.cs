@@ -1,3 +1,5 @@
+using Sixfold.Online.Wire;
+
 namespace Sixfold.Online.Backend;
 
 /// <summary>
@@ -6,11 +8,19 @@ namespace Sixfold.Online.Backend;
 /// </summary>
 public sealed class BackendClient : IDisposable
 {
+    private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(5);
+
+    private readonly CallbackGuard guard = new();
+    private readonly BackendLink link;
+    private readonly WireWriter writer = new();
+    private volatile string? session;
+    private string? listeningSession;
+
     /// <param name="knownServers">File that keeps the certificates of servers met before. Null keeps them for this client's life only.</param>
     public BackendClient(ServerAddress server, string? knownServers = null)
     {
         Server = server;
-        _ = knownServers;
+        link = new BackendLink(server, knownServers);
     }
 
     public ServerAddress Server { get; }
@@ -19,85 +29,171 @@ public sealed class BackendClient : IDisposable
     public bool IsLoggedIn => PlayerId is not null;
 
     /// <summary>Null before the first login.</summary>
-    public string? PlayerId => null;
+    public string? PlayerId { get; private set; }
 
     /// <summary>A push came from another player, sent now or while this one was offline. From inside <see cref="Poll"/>.</summary>
-    public event Action<PushMessage>? PushReceived { add => throw Missing(); remove => throw Missing(); }
+    public event Action<PushMessage>? PushReceived;
 
     /// <inheritdoc cref="Rooms.RoomClient.CallbackFailed"/>
-    public Action<Exception>? CallbackFailed { get; set; }
+    public Action<Exception>? CallbackFailed { get => guard.Failed; set => guard.Failed = value; }
 
     /// <summary>Delivers answers. Once a frame.</summary>
-    public void Poll() => throw Missing();
+    public void Poll()
+    {
+        link.Poll(guard);
+        guard.ThrowUnheard();
+    }
 
     /// <param name="deviceId">A secret: whoever has it is this player.</param>
     /// <param name="create">Make an account when there is none; otherwise that is <see cref="BackendErrorCode.AccountNotFound"/>.</param>
-    public void LoginWithDeviceId(string deviceId, bool create, Action<BackendResult<LoginAnswer>> done) => throw Missing();
+    public void LoginWithDeviceId(string deviceId, bool create, Action<BackendResult<LoginAnswer>> done) =>
+        Login(Begin(BackendOperation.LoginWithDeviceId).String(deviceId).Bool(create), done);
 
     /// <inheritdoc cref="LoginWithDeviceId"/>
-    public void LoginWithCustomId(string customId, bool create, Action<BackendResult<LoginAnswer>> done) => throw Missing();
+    public void LoginWithCustomId(string customId, bool create, Action<BackendResult<LoginAnswer>> done) =>
+        Login(Begin(BackendOperation.LoginWithCustomId).String(customId).Bool(create), done);
 
     /// <summary>Logs in as the account that the identity is linked to.</summary>
     /// <param name="code">From <see cref="SignIn"/>.</param>
-    public void LoginWithIdentity(string provider, string code, bool create, Action<BackendResult<LoginAnswer>> done) => throw Missing();
+    public void LoginWithIdentity(string provider, string code, bool create, Action<BackendResult<LoginAnswer>> done) =>
+        Login(Begin(BackendOperation.LoginWithIdentity).String(provider).String(code).Bool(create), done);
 
     /// <summary>
     /// Signs in at the stand-in identity provider. The first sign-in under a name sets its password. Needs no login.
     /// </summary>
-    public void SignIn(string provider, string name, string password, Action<BackendResult<IdentityAnswer>> done) => throw Missing();
+    public void SignIn(string provider, string name, string password, Action<BackendResult<IdentityAnswer>> done) =>
+        Send(Begin(BackendOperation.SignIn).String(provider).String(name).String(password), (ref WireReader answer) => new IdentityAnswer(provider, answer.String(), answer.String(), answer.String()), done);
 
     /// <summary>The token for rooms, chat and voice.</summary>
-    public void GetRealtimeToken(Action<BackendResult<Credentials>> done) => throw Missing();
+    public void GetRealtimeToken(Action<BackendResult<Credentials>> done) =>
+        Send(Begin(BackendOperation.GetRealtimeToken), (ref WireReader answer) => new Credentials(answer.String(), answer.String()), done);
 
     /// <param name="force">Take the device from another account; otherwise that is <see cref="BackendErrorCode.LinkedToOtherAccount"/>.</param>
-    public void LinkDeviceId(string deviceId, bool force, Action<BackendResult<Done>> done) => throw Missing();
+    public void LinkDeviceId(string deviceId, bool force, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.LinkDeviceId).String(deviceId).Bool(force), done);
 
     /// <inheritdoc cref="LinkDeviceId"/>
-    public void LinkIdentity(string provider, string code, bool force, Action<BackendResult<Done>> done) => throw Missing();
+    public void LinkIdentity(string provider, string code, bool force, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.LinkIdentity).String(provider).String(code).Bool(force), done);
 
-    public void UnlinkIdentity(string provider, Action<BackendResult<Done>> done) => throw Missing();
+    public void UnlinkIdentity(string provider, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.UnlinkIdentity).String(provider), done);
 
     /// <summary>The accounts that identities are linked to. Identities without one are left out.</summary>
-    public void FindIdentityOwners(string provider, IReadOnlyList<string> identityIds, Action<BackendResult<IReadOnlyList<IdentityOwner>>> done) => throw Missing();
+    public void FindIdentityOwners(string provider, IReadOnlyList<string> identityIds, Action<BackendResult<IReadOnlyList<IdentityOwner>>> done) =>
+        Send(Begin(BackendOperation.FindIdentityOwners).String(provider).Texts(identityIds), (ref WireReader answer) => answer.List((ref WireReader item) => new IdentityOwner(item.String(), item.String())), done);
 
-    public void GetAccountInfo(string playerId, Action<BackendResult<AccountInfo>> done) => throw Missing();
+    public void GetAccountInfo(string playerId, Action<BackendResult<AccountInfo>> done) =>
+        Send(Begin(BackendOperation.GetAccountInfo).String(playerId), ReadAccount, done);
 
     /// <summary>Capital and small letters count as the same.</summary>
-    public void GetAccountInfoByName(string displayName, Action<BackendResult<AccountInfo>> done) => throw Missing();
+    public void GetAccountInfoByName(string displayName, Action<BackendResult<AccountInfo>> done) =>
+        Send(Begin(BackendOperation.GetAccountInfoByName).String(displayName), ReadAccount, done);
 
-    public void UpdateDisplayName(string displayName, Action<BackendResult<Done>> done) => throw Missing();
+    public void UpdateDisplayName(string displayName, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.UpdateDisplayName).String(displayName), done);
 
-    public void UpdateAvatarUrl(string avatarUrl, Action<BackendResult<Done>> done) => throw Missing();
+    public void UpdateAvatarUrl(string avatarUrl, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.UpdateAvatarUrl).String(avatarUrl), done);
 
     /// <summary>Reads the named keys. Keys without a value are left out, and so are another player's private ones.</summary>
-    public void GetUserData(string playerId, IReadOnlyList<string> keys, Action<BackendResult<IReadOnlyDictionary<string, UserDataValue>>> done) => throw Missing();
+    public void GetUserData(string playerId, IReadOnlyList<string> keys, Action<BackendResult<IReadOnlyDictionary<string, UserDataValue>>> done) =>
+        Send(Begin(BackendOperation.GetUserData).String(playerId).Texts(keys), ReadUserData, done);
 
     /// <summary>Writes one value of the own player. Success means that it is on the server's disk.</summary>
-    public void SetUserData(string key, string value, bool isPublic, Action<BackendResult<Done>> done) => throw Missing();
+    public void SetUserData(string key, string value, bool isPublic, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.SetUserData).String(key).String(value).Bool(isPublic), done);
 
     /// <summary>All that the server's operator has set for this title, such as "AppVersions".</summary>
-    public void GetTitleData(Action<BackendResult<IReadOnlyDictionary<string, string>>> done) => throw Missing();
+    public void GetTitleData(Action<BackendResult<IReadOnlyDictionary<string, string>>> done) =>
+        Send(Begin(BackendOperation.GetTitleData), (ref WireReader answer) => answer.TextMap(), done);
 
-    public void UpdateStatistic(string name, int value, Action<BackendResult<Done>> done) => throw Missing();
+    public void UpdateStatistic(string name, int value, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.UpdateStatistic).String(name).Int(value), done);
 
     /// <param name="friendsOnly">Rank the own player and his friends only.</param>
-    public void GetLeaderboard(string statistic, int start, int count, bool friendsOnly, Action<BackendResult<IReadOnlyList<LeaderboardRow>>> done) => throw Missing();
+    public void GetLeaderboard(string statistic, int start, int count, bool friendsOnly, Action<BackendResult<IReadOnlyList<LeaderboardRow>>> done) =>
+        Send(Begin(BackendOperation.GetLeaderboard).String(statistic).Int(start).Int(count).Bool(friendsOnly), ReadRows, done);
 
     /// <summary>Rows around the own player, himself about in the middle. One who has no value yet ranks last, with 0.</summary>
-    public void GetLeaderboardAroundPlayer(string statistic, int count, bool friendsOnly, Action<BackendResult<IReadOnlyList<LeaderboardRow>>> done) => throw Missing();
+    public void GetLeaderboardAroundPlayer(string statistic, int count, bool friendsOnly, Action<BackendResult<IReadOnlyList<LeaderboardRow>>> done) =>
+        Send(Begin(BackendOperation.GetLeaderboardAroundPlayer).String(statistic).Int(count).Bool(friendsOnly), ReadRows, done);
 
-    public void AddFriend(string playerId, Action<BackendResult<Done>> done) => throw Missing();
+    public void AddFriend(string playerId, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.AddFriend).String(playerId), done);
 
-    public void RemoveFriend(string playerId, Action<BackendResult<Done>> done) => throw Missing();
+    public void RemoveFriend(string playerId, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.RemoveFriend).String(playerId), done);
 
-    public void GetFriends(Action<BackendResult<IReadOnlyList<FriendInfo>>> done) => throw Missing();
+    public void GetFriends(Action<BackendResult<IReadOnlyList<FriendInfo>>> done) =>
+        Send(Begin(BackendOperation.GetFriends), (ref WireReader answer) => answer.List((ref WireReader item) => new FriendInfo(item.String(), item.Value() as string, item.Value() as string)), done);
 
     /// <summary>Leaves a message for another player, who gets it now or when he is next online.</summary>
-    public void SendPush(string playerId, string title, string body, IReadOnlyDictionary<string, string> data, Action<BackendResult<Done>> done) => throw Missing();
+    public void SendPush(string playerId, string title, string body, IReadOnlyDictionary<string, string> data, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.SendPush).String(playerId).String(title).String(body).Texts(data), done);
 
-    public void Dispose()
+    /// <summary>Lets requests under way end, for some seconds at most.</summary>
+    public void Dispose() => link.Dispose();
+
+    private static AccountInfo ReadAccount(ref WireReader answer) => new(answer.String(), answer.Value() as string, answer.Value() as string,
+        answer.List((ref WireReader item) => new IdentityLink(item.String(), item.String(), item.String())));
+
+    private static Dictionary<string, UserDataValue> ReadUserData(ref WireReader answer) => answer
+        .List((ref WireReader item) => (Key: item.String(), Value: new UserDataValue(item.String(), item.Bool())))
+        .ToDictionary(found => found.Key, found => found.Value);
+
+    private static List<LeaderboardRow> ReadRows(ref WireReader answer) => answer
+        .List((ref WireReader item) => new LeaderboardRow(item.Int(), item.Int(), item.String(), item.Value() as string, item.Value() as string));
+
+    private WireWriter Begin(BackendOperation operation) => writer.Begin((byte)operation);
+
+    private void Send(WireWriter request, Action<BackendResult<Done>> done) => Send(request, (ref WireReader _) => new Done(), done);
+
+    private void Send<T>(WireWriter request, BackendLink.ReadAnswer<T> read, Action<BackendResult<T>> done)
+        where T : class => link.Send(request, () => session, read, done);
+
+    private void Login(WireWriter request, Action<BackendResult<LoginAnswer>> done) => Send(
+        request,
+        (ref WireReader answer) =>
+        {
+            // Here and not in the callback, so that requests made meanwhile are this player's already.
+            session = answer.String();
+            return new LoginAnswer(answer.String(), answer.Value() as string, answer.Bool());
+        },
+        result =>
+        {
+            if (result.IsSuccess)
+            {
+                PlayerId = result.Value.PlayerId;
+                _ = ListenForPushes(session!);
+            }
+
+            done(result);
+        });
+
+    /// <summary>Keeps one request waiting at the server for as long as this login lasts.</summary>
+    private async Task ListenForPushes(string mine)
     {
+        listeningSession = mine;
+        var last = 0L;
+        while (listeningSession == mine && !link.Ending.IsCancellationRequested)
+        {
+            var request = new WireWriter().Begin((byte)BackendOperation.ReceivePushes).Long(last).Written.ToArray();
+            var result = await link.AskForPushes(request, mine, ReadPushes).ConfigureAwait(false);
+            if (result.Error is { Code: BackendErrorCode.NotLoggedIn })
+                return;
+
+            foreach (var (id, message) in result.Value ?? [])
+            {
+                last = id;
+                link.Answer(() => PushReceived?.Invoke(message));
+            }
+
+            if (!result.IsSuccess)
+                await Task.Delay(PauseAfterFailure, link.Ending).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
     }
 
-    private static NotSupportedException Missing() => new("The backend client can't do this yet.");
+    private static List<(long Id, PushMessage Message)> ReadPushes(ref WireReader answer) => answer.List((ref WireReader item) =>
+        (item.Long(), new PushMessage(item.String(), item.String(), item.String(), item.TextMap(), new DateTime(item.Long(), DateTimeKind.Utc))));
 }

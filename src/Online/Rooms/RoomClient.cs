@@ -1,5 +1,8 @@
+using System.Diagnostics;
 using System.Numerics;
+using Sixfold.Online.Links;
 using Sixfold.Online.Movement;
+using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Rooms;
 
@@ -14,7 +17,33 @@ public sealed class RoomClient : IDisposable
     /// <summary>Ids up to this one belong to objects placed in scenes.</summary>
     public const int LastSceneViewId = 999;
 
-    public ClientState State => ClientState.Disconnected;
+    private const string OfflineRegion = "offline";
+
+    private readonly CallbackGuard guard = new();
+    private readonly TargetList targets;
+    private readonly ViewTable views;
+    private readonly WireWriter writer = new();
+
+    /// <summary>What the room sent and this client hasn't looked at: held back by a pause, or asked for by itself.</summary>
+    private readonly Queue<byte[]> inbox = new();
+
+    /// <summary>Own properties set between asking for a room and being in it.</summary>
+    private readonly Dictionary<string, object?> lateProperties = [];
+
+    private ILink? link;
+    private RoomStay? stay;
+    private Action? afterDisconnect;
+    private Task closing = Task.CompletedTask;
+    private bool isRunning = true;
+    private bool isPolling;
+
+    public RoomClient()
+    {
+        targets = new TargetList(guard);
+        views = new ViewTable(this, guard);
+    }
+
+    public ClientState State { get; private set; }
 
     /// <summary>From the moment the server has let this client in until the disconnect is asked for or found out. True in offline mode.</summary>
     public bool IsConnected => State is ClientState.ConnectedToMaster or ClientState.Joining or ClientState.InRoom;
@@ -25,24 +54,37 @@ public sealed class RoomClient : IDisposable
     public bool IsMasterClient => LocalPlayer.IsMaster;
 
     /// <summary>
-    /// Rooms inside this client, alone, by the same rules and with the same callbacks. Turning it on reports the connection
-    /// in the next <see cref="Poll"/>; a connection to a server is ended first. <see cref="Disconnect"/> turns it off again.
+    /// Rooms inside this client, alone, by the same rules and with the same callbacks. Turning it on makes it ready to join at once and
+    /// reports the connection in the next <see cref="Poll"/>; a connection to a server is ended first. <see cref="Disconnect"/> turns it off again.
     /// </summary>
-    public bool OfflineMode { get => false; set => throw Missing(); }
+    public bool OfflineMode
+    {
+        get => link is MemoryLink && State != ClientState.Disconnecting;
+        set
+        {
+            if (value == OfflineMode)
+                return;
+
+            if (!value)
+                Disconnect();
+            else
+                WhenDisconnected(GoOffline);
+        }
+    }
 
     /// <summary>What the server calls its region; blank while not connected. Never holds ':'.</summary>
-    public string Region => "";
+    public string Region => IsConnected ? link!.Region : "";
 
-    public Room? CurrentRoom => null;
+    public Room? CurrentRoom => stay?.Room;
 
     /// <summary>The same object for the client's whole life. His properties can be set before joining and travel with the join.</summary>
-    public Player LocalPlayer { get; } = new(0, "", true);
+    public Player LocalPlayer { get; } = new(0, "", isLocal: true);
 
     /// <summary>Seconds since the room began, the same on all its clients; above 0 in a room, 0 outside.</summary>
-    public double Time => 0;
+    public double Time => stay?.Clock.Time ?? 0;
 
     /// <summary>Milliseconds to the server and back.</summary>
-    public int RoundTripTime => 0;
+    public int RoundTripTime => link?.RoundTripTime ?? 0;
 
     /// <summary>
     /// False holds everything that comes from the room, in order, while this client's own traffic still leaves and the connection
@@ -51,103 +93,425 @@ public sealed class RoomClient : IDisposable
     /// After joining, objects, remote calls and movement wait until this is first set to true in that room, because only then
     /// a level is there to hold them; properties, players and events come at once.
     /// </summary>
-    public bool IsMessageQueueRunning { get => true; set => throw Missing(); }
+    public bool IsMessageQueueRunning
+    {
+        get => isRunning;
+        set
+        {
+            isRunning = value;
+            if (value && stay is not null)
+                stay.HasLevel = true;
+        }
+    }
 
     /// <summary>Makes and takes back the objects of rooms. Without one, <see cref="Create"/> fails.</summary>
     public IRoomObjectPool? Pool { get; set; }
 
     /// <summary>Receives what a target, object or pool throws inside a callback; the others are still called. Without it, <see cref="Poll"/> throws.</summary>
-    public Action<Exception>? CallbackFailed { get; set; }
+    public Action<Exception>? CallbackFailed { get => guard.Failed; set => guard.Failed = value; }
 
-    public void AddTarget(IRoomTarget target) => throw Missing();
+    public void AddTarget(IRoomTarget target) => targets.Add(target);
 
-    public void RemoveTarget(IRoomTarget target) => throw Missing();
+    public void RemoveTarget(IRoomTarget target) => targets.Remove(target);
 
     /// <summary>
     /// Never blocks. Answered by <see cref="IRoomTarget.OnConnectedToMaster"/> or <see cref="IRoomTarget.OnDisconnected"/>.
     /// While a disconnect is under way it waits for it. False, without harm, when already connected or connecting.
     /// </summary>
-    public bool Connect(RoomConnection connection) => throw Missing();
+    public bool Connect(RoomConnection connection)
+    {
+        if (State is not (ClientState.Disconnected or ClientState.Disconnecting))
+            return false;
+
+        WhenDisconnected(() =>
+        {
+            // A name that no setting knows may still be what one of the servers calls itself.
+            var named = connection.Servers.Where(server => server.Region == connection.Region).ToArray();
+            var isNamed = connection.Region.Length > 0 && named.Length > 0;
+            LocalPlayer.UserId = connection.Credentials.UserId;
+            Open(new UdpLink(isNamed ? named : connection.Servers, connection.Credentials, OnlineService.Rooms, connection.AppVersion, isNamed ? "" : connection.Region));
+        });
+        return true;
+    }
 
     /// <summary>Leaves the room and the server, or offline mode. Reported by the next <see cref="Poll"/>.</summary>
-    public void Disconnect() => throw Missing();
+    public void Disconnect()
+    {
+        afterDisconnect = null;
+        if (State != ClientState.Disconnected)
+            State = ClientState.Disconnecting;
+    }
 
     /// <summary>Delivers what came in since the last call. Once a frame.</summary>
-    public void Poll() => throw Missing();
+    public void Poll()
+    {
+        if (isPolling)
+            return;
+
+        isPolling = true;
+        ReportConnected();
+        DeliverInbox();
+        link?.Poll(Receive);
+        ReportConnected();
+        if (State == ClientState.Disconnecting)
+            Finish(DisconnectCause.Requested);
+        else if (link is { State: LinkState.Closed })
+            Finish(link.Cause);
+        else if (stay is not null && link is UdpLink && stay.Clock.ShouldAsk())
+            link.Send(writer.Begin((byte)RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, reliable: false);
+
+        isPolling = false;
+        guard.ThrowUnheard();
+    }
 
     /// <summary>Sends at once what was asked for so far, instead of within some milliseconds.</summary>
-    public void Flush() => throw Missing();
+    public void Flush() => link?.Flush();
 
     /// <summary>Joins an open, visible room with a free place, the fullest first.</summary>
     /// <param name="filter">Equality tests on lobby properties: <c>C1 = 0 and C3 = 'text'</c>. Blank finds every room.</param>
     /// <returns>False, without harm, while not ready to join.</returns>
-    public bool JoinRandomRoom(string filter = "", string lobby = DefaultLobby) => throw Missing();
+    public bool JoinRandomRoom(string filter = "", string lobby = DefaultLobby) =>
+        BeginJoin(RoomRequest.JoinRandom) && Send(writer.String(lobby).String(filter));
 
     /// <inheritdoc cref="JoinRandomRoom" path="/returns"/>
-    public bool JoinRoom(string name) => throw Missing();
+    public bool JoinRoom(string name) => BeginJoin(RoomRequest.JoinByName) && Send(writer.String(name));
 
     /// <inheritdoc cref="JoinRandomRoom" path="/returns"/>
-    public bool CreateRoom(RoomOptions options) => throw Missing();
+    public bool CreateRoom(RoomOptions options)
+    {
+        if (!BeginJoin(RoomRequest.Create))
+            return false;
+
+        writer.String(options.Name).String(options.Lobby).Count(options.MaxPlayers).Bool(options.IsOpen).Bool(options.IsVisible).Map(options.Properties);
+        writer.Count(options.LobbyProperties.Count);
+        foreach (var key in options.LobbyProperties)
+            writer.String(key);
+
+        return Send(writer);
+    }
 
     /// <summary>
     /// Changes the named properties of the room; null removes one. They read as written at once. Only the master may, apart from keys
     /// that the server opens to all members; refused writes return to the server's value.
     /// </summary>
-    public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes) => throw Missing();
+    public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes)
+    {
+        if (stay is null)
+            return false;
+
+        writer.Begin((byte)RoomRequest.SetRoomProperties).Map(changes);
+        stay.Room.Store.Write(changes, awaitEcho: true);
+        return Send(writer);
+    }
 
     /// <summary>Master only. A closed room can't be joined at all.</summary>
-    public bool SetRoomOpen(bool isOpen) => throw Missing();
+    public bool SetRoomOpen(bool isOpen) => SetRoomFlags(isOpen, CurrentRoom?.IsVisible ?? false);
 
     /// <summary>Master only. An invisible room is joined by name only.</summary>
-    public bool SetRoomVisible(bool isVisible) => throw Missing();
+    public bool SetRoomVisible(bool isVisible) => SetRoomFlags(CurrentRoom?.IsOpen ?? false, isVisible);
 
     /// <summary>Changes the named properties of the local player, inside a room or before; null removes one.</summary>
-    public void SetPlayerProperties(IReadOnlyDictionary<string, object?> changes) => throw Missing();
+    public void SetPlayerProperties(IReadOnlyDictionary<string, object?> changes)
+    {
+        writer.Begin((byte)RoomRequest.SetPlayerProperties).Map(changes);
+        LocalPlayer.Store.Write(changes, awaitEcho: stay is not null);
+        if (stay is not null)
+            Send(writer);
+        else if (State == ClientState.Joining)
+            foreach (var (key, value) in changes)
+                lateProperties[key] = value;
+    }
 
     /// <summary>Sends an event to the other members.</summary>
-    public bool RaiseEvent(byte code, object? content = null) => throw Missing();
+    public bool RaiseEvent(byte code, object? content = null) =>
+        stay is not null && Send(writer.Begin((byte)RoomRequest.RaiseEvent).Byte(code).Value(content));
 
     /// <summary>The view of a living object, or null. 0 is nobody's id.</summary>
-    public RoomView? FindView(int id) => throw Missing();
+    public RoomView? FindView(int id) => views.Find(id);
 
     /// <summary>
     /// Names an object placed in a scene, under an id from 1 to <see cref="LastSceneViewId"/> that is the same on all clients.
     /// Calls that came for it before are delivered in the next <see cref="Poll"/>.
     /// </summary>
-    public RoomView AddSceneView(int id, IRoomObject item) => throw Missing();
+    public RoomView AddSceneView(int id, IRoomObject item) => views.AddSceneView(id, item);
 
-    public void RemoveSceneView(int id) => throw Missing();
+    public void RemoveSceneView(RoomView view) => views.RemoveSceneView(view);
 
     /// <summary>
     /// Runs a method of the object on other clients. Arguments are int, float, bool, string, null, int[], <c>Dictionary&lt;int, int&gt;</c>,
     /// Vector3, Vector3[] or object[] of these; they arrive as the very same kinds.
     /// </summary>
     /// <returns>False outside a room.</returns>
-    public bool Call(RoomView view, string method, CallTarget target, params object?[] arguments) => throw Missing();
+    public bool Call(RoomView view, string method, CallTarget target, params object?[] arguments)
+    {
+        if (stay is null)
+            return false;
+
+        if (target == CallTarget.Master && IsMasterClient)
+            return CallSelf(view, method, arguments);
+
+        Send(writer.Begin((byte)RoomRequest.Call).Byte((byte)target).Int(view.Id).String(method).Values(arguments));
+        if (target == CallTarget.All)
+            views.Call(view, method, arguments, LocalPlayer);
+
+        return true;
+    }
 
     /// <summary>Runs it on one player's client; on this one in the next <see cref="Poll"/>.</summary>
-    public bool Call(RoomView view, string method, Player target, params object?[] arguments) => throw Missing();
+    public bool Call(RoomView view, string method, Player target, params object?[] arguments)
+    {
+        if (stay is null)
+            return false;
+
+        return target.IsLocal
+            ? CallSelf(view, method, arguments)
+            : Send(writer.Begin((byte)RoomRequest.Call).Byte(HostedRoom.CallOnePlayer).Count(target.ActorNumber).Int(view.Id).String(method).Values(arguments));
+    }
 
     /// <summary>Creates an object of this player on every client, late joiners included. It goes when he leaves.</summary>
     /// <returns>The view, its object active already; null outside a room or when the pool knows no such template.</returns>
-    public RoomView? Create(string template, Vector3 position, Quaternion rotation, params object?[] data) => throw Missing();
+    public RoomView? Create(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
+        Create(LocalPlayer, template, position, rotation, data);
 
     /// <summary>Creates an object that belongs to the room and is controlled by whoever is master. Master only.</summary>
-    /// <inheritdoc cref="Create" path="/returns"/>
-    public RoomView? CreateRoomObject(string template, Vector3 position, Quaternion rotation, params object?[] data) => throw Missing();
+    /// <inheritdoc cref="Create(string, Vector3, Quaternion, object?[])" path="/returns"/>
+    public RoomView? CreateRoomObject(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
+        IsMasterClient ? Create(null, template, position, rotation, data) : null;
 
     /// <summary>Gives the object back to the pool on every client. Only its controller may.</summary>
-    public bool Destroy(RoomView view) => throw Missing();
-
-    /// <summary>Tells the others how an object of this client moves. Call it every frame; about fifteen a second leave.</summary>
-    public void SendMovement(RoomView view, in MovementState state) => throw Missing();
-
-    /// <summary>How another client's object moves, a moment late and smoothed. False until something came.</summary>
-    public bool TryGetMovement(RoomView view, out MovementState state) => throw Missing();
-
-    public void Dispose()
+    public bool Destroy(RoomView view)
     {
+        if (stay is null || !view.IsMine || FindView(view.Id) != view || view.Id <= LastSceneViewId)
+            return false;
+
+        Send(writer.Begin((byte)RoomRequest.DestroyObject).Int(view.Id));
+        stay.RemoveObject(view);
+        return true;
     }
 
-    private static NotSupportedException Missing() => new("The room client can't do this yet.");
+    /// <summary>Tells the others how an object of this client moves. Call it every frame; about fifteen a second leave.</summary>
+    public void SendMovement(RoomView view, in MovementState state)
+    {
+        if (stay is null || stay.Room.PlayerCount < 2 || !view.IsMine || !stay.Movement.ShouldSend(view.Id, Time))
+            return;
+
+        MovementStreams.Write(writer.Begin((byte)RoomRequest.Move), view.Id, Time, state);
+        link!.Send(writer.Written, reliable: false);
+    }
+
+    /// <summary>How another client's object moves, a moment late and smoothed. False until something came.</summary>
+    public bool TryGetMovement(RoomView view, out MovementState state)
+    {
+        state = default;
+        return stay is not null && stay.Movement.TrySample(view.Id, Time, out state);
+    }
+
+    /// <summary>Leaves without a callback, and waits a moment for the server to hear of it.</summary>
+    public void Dispose()
+    {
+        stay?.End();
+        stay = null;
+        State = ClientState.Disconnected;
+        Task.WaitAll([closing, link?.Close() ?? Task.CompletedTask], TimeSpan.FromSeconds(1.5));
+        link = null;
+    }
+
+    private void WhenDisconnected(Action action)
+    {
+        Disconnect();
+        if (State == ClientState.Disconnected)
+            action();
+        else
+            afterDisconnect = action;
+    }
+
+    private void Open(ILink newLink)
+    {
+        link = newLink;
+        isRunning = true;
+        inbox.Clear();
+        State = ClientState.Connecting;
+    }
+
+    private void GoOffline()
+    {
+        Open(new MemoryLink(new RoomHub(new RoomRules()), LocalPlayer.UserId, OfflineRegion));
+        State = ClientState.ConnectedToMaster;
+        isConnectionUnreported = true;
+    }
+
+    private bool isConnectionUnreported;
+
+    private void ReportConnected()
+    {
+        if (State == ClientState.Connecting && link is { State: LinkState.Open })
+        {
+            State = ClientState.ConnectedToMaster;
+            isConnectionUnreported = true;
+        }
+
+        if (!isConnectionUnreported || !IsConnected)
+            return;
+
+        isConnectionUnreported = false;
+        targets.Raise(target => target.OnConnectedToMaster());
+    }
+
+    private void Finish(DisconnectCause cause)
+    {
+        // Callbacks of this moment see a client that can't be used, and a connect they ask for waits for the end.
+        State = ClientState.Disconnecting;
+        closing = Task.WhenAll(closing, link?.Close() ?? Task.CompletedTask);
+        link = null;
+        inbox.Clear();
+        lateProperties.Clear();
+        isConnectionUnreported = false;
+        if (stay is not null)
+        {
+            stay.End();
+            stay = null;
+            targets.Raise(target => target.OnLeftRoom());
+        }
+
+        State = ClientState.Disconnected;
+        var next = afterDisconnect;
+        afterDisconnect = null;
+        targets.Raise(target => target.OnDisconnected(cause));
+        if (State == ClientState.Disconnected)
+            next?.Invoke();
+    }
+
+    private void Receive(ReadOnlySpan<byte> message)
+    {
+        switch ((RoomNotice)message[0])
+        {
+            case RoomNotice.Time when stay is not null:
+                var answer = new WireReader(message[1..]);
+                stay.Clock.Answer(answer.Long(), answer.Double());
+                break;
+            case RoomNotice.Moved:
+                // What is late by a pause is old, and the next one is on its way.
+                if (stay is { HasLevel: true } && isRunning && inbox.Count == 0)
+                {
+                    var movement = new WireReader(message[1..]);
+                    stay.Movement.Receive(ref movement, Time, id => FindView(id) is { IsMine: false });
+                }
+
+                break;
+            default:
+                if (isRunning && inbox.Count == 0)
+                    Deliver(message);
+                else
+                    inbox.Enqueue(message.ToArray());
+                break;
+        }
+    }
+
+    private void DeliverInbox()
+    {
+        if (!isRunning)
+            return;
+
+        if (stay is { HasLevel: true })
+        {
+            stay.DeliverHeld(mayGoOn: () => isRunning);
+            views.DeliverWaitingCalls();
+        }
+
+        // Only what is here now: a call to itself that a callback makes belongs to the next frame.
+        for (var left = inbox.Count; left > 0 && isRunning && inbox.TryDequeue(out var message); left--)
+            Deliver(message);
+    }
+
+    private void Deliver(ReadOnlySpan<byte> message)
+    {
+        if (State == ClientState.Disconnecting)
+            return;
+
+        try
+        {
+            if (stay is not null)
+                stay.Receive(message);
+            else if (State == ClientState.Joining)
+                EndJoin(message);
+        }
+        catch (Exception exception)
+        {
+            guard.Report(exception);
+        }
+    }
+
+    private bool BeginJoin(RoomRequest request)
+    {
+        if (!IsReadyToJoin)
+            return false;
+
+        State = ClientState.Joining;
+        writer.Begin((byte)request).Map(LocalPlayer.Properties);
+        return true;
+    }
+
+    private void EndJoin(ReadOnlySpan<byte> message)
+    {
+        var reader = new WireReader(message);
+        if ((RoomNotice)reader.Byte() == RoomNotice.Joined)
+        {
+            stay = new RoomStay(ref reader, LocalPlayer, views, targets, RoundTripTime / 1000.0);
+            State = ClientState.InRoom;
+            if (lateProperties.Count > 0)
+                SetPlayerProperties(lateProperties);
+
+            lateProperties.Clear();
+            targets.Raise(target => target.OnJoinedRoom());
+            return;
+        }
+
+        State = ClientState.ConnectedToMaster;
+        lateProperties.Clear();
+        var request = (RoomRequest)reader.Byte();
+        var error = (JoinError)reader.Byte();
+        var text = $"{request}: {error}";
+        targets.Raise(target =>
+        {
+            if (request == RoomRequest.JoinRandom)
+                target.OnJoinRandomFailed(error, text);
+            else if (request == RoomRequest.JoinByName)
+                target.OnJoinRoomFailed(error, text);
+            else
+                target.OnCreateRoomFailed(error, text);
+        });
+    }
+
+    private bool SetRoomFlags(bool isOpen, bool isVisible)
+    {
+        if (stay is null || !IsMasterClient)
+            return false;
+
+        (stay.Room.IsOpen, stay.Room.IsVisible) = (isOpen, isVisible);
+        return Send(writer.Begin((byte)RoomRequest.SetRoomFlags).Bool(isOpen).Bool(isVisible));
+    }
+
+    /// <summary>By way of the inbox, so that it keeps its place among what the others send.</summary>
+    private bool CallSelf(RoomView view, string method, object?[] arguments)
+    {
+        inbox.Enqueue(writer.Begin((byte)RoomNotice.Call).Count(LocalPlayer.ActorNumber).Int(view.Id).String(method).Values(arguments).Written.ToArray());
+        return true;
+    }
+
+    private RoomView? Create(Player? owner, string template, Vector3 position, Quaternion rotation, object?[] data)
+    {
+        if (stay is null || views.Make(0, owner, template, position, rotation, data) is not { } view)
+            return null;
+
+        // Before its hooks run, because they may already call the others' copies.
+        Send(writer.Begin((byte)RoomRequest.CreateObject).Int(view.Id).Bool(owner is null).String(template).Vector(position).Rotation(rotation).Values(data));
+        view.Object.Activate();
+        return view;
+    }
+
+    private bool Send(WireWriter message)
+    {
+        link!.Send(message.Written);
+        return true;
+    }
 }

@@ -1,19 +1,27 @@
+using System.Numerics;
+
 namespace Sixfold.Engine;
 
 /// <summary>Shows one of several texts and opens a list to choose another.</summary>
 public sealed class DropDown : Selectable, IPointerClick
 {
+    private const float Gap = 8;
+
     [Authored] private List<string> options = [];
     [Authored] private int value;
+
+    private readonly List<Button> items = [];
 
     /// <summary>Shows the chosen text.</summary>
     public Label? label;
 
-    /// <summary>What opens.</summary>
-    public SceneObject? list;
+    /// <summary>What opens; its height follows the texts up to <see cref="maxHeight"/>.</summary>
+    public RectTransform? list;
 
     /// <summary>Copied beside itself for each text; has a label below it.</summary>
     public Button? item;
+
+    public float maxHeight = 480;
 
     /// <summary>Raised with the new index, whoever changed it.</summary>
     public GameEvent<int> OnChange { get; } = new();
@@ -21,17 +29,133 @@ public sealed class DropDown : Selectable, IPointerClick
     public IReadOnlyList<string> Options => options;
 
     /// <summary>Index of the chosen text, held inside the list.</summary>
-    public int Value { get => value; set => this.value = value; }
+    public int Value { get => value; set => Set(value, raises: true); }
 
-    public void ClearOptions() => options = [];
+    public bool IsOpen => list is { Owner.IsActive: true };
 
-    public void AddOptions(IEnumerable<string> texts) => options.AddRange(texts);
+    public void ClearOptions()
+    {
+        options = [];
+        Set(0, raises: false);
+        Show();
+    }
 
-    public void SetWithoutEvent(int value) => this.value = value;
+    public void AddOptions(IEnumerable<string> texts)
+    {
+        options.AddRange(texts);
+        Show();
+    }
 
-    public void Open() => list?.SetActive(true);
+    public void SetWithoutEvent(int value) => Set(value, raises: false);
 
-    public void Close() => list?.SetActive(false);
+    public void Open()
+    {
+        if (list is null || item is null || IsOpen || options.Count == 0)
+            return;
+        list.Owner.SetActive(true);
+        Fill(item);
+        list.SetSize(1, 0);
+        Canvas.LayOutNow();
+        var content = (RectTransform)item.Transform.Parent!;
+        World.Module<LayoutModule>().LayOut(content);
+        PlaceList(list, Math.Min(content.Size.Y, maxHeight));
+        World.Module<InputModule>().FingerDown += OnFingerDown;
+    }
 
-    void IPointerClick.OnPointerClick(PointerEvent pointer) => Open();
+    public void Close()
+    {
+        World.Module<InputModule>().FingerDown -= OnFingerDown;
+        list?.Owner.SetActive(false);
+    }
+
+    void IPointerClick.OnPointerClick(PointerEvent pointer)
+    {
+        if (pointer.Button != MouseButton.Left || !IsInteractable)
+            return;
+        if (IsOpen)
+            Close();
+        else
+            Open();
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        item?.Owner.SetActive(false);
+        list?.Owner.SetActive(false);
+        Show();
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        Close();
+    }
+
+    /// <summary>Below the control, or above it where there is more room.</summary>
+    private void PlaceList(RectTransform list, float height)
+    {
+        var own = (RectTransform)Transform;
+        var canvas = Owner.GetInParents<Canvas>()?.Root;
+        var (below, above) = (height, 0f);
+        if (canvas is { IsInWorld: false })
+        {
+            below = own.ToWorld(new Vector3(own.Min, 0)).Y - 2 * Gap;
+            above = canvas.Size.Y - own.ToWorld(new Vector3(own.Max, 0)).Y - 2 * Gap;
+        }
+        var isAbove = below < height && above > below;
+        var edge = isAbove ? 1 : 0;
+        (list.AnchorMin, list.AnchorMax, list.Pivot) = (new Vector2(0, edge), new Vector2(1, edge), new Vector2(0.5f, 1 - edge));
+        list.AnchoredPosition = new Vector2(0, isAbove ? Gap : -Gap);
+        list.SetSize(1, Math.Min(height, isAbove ? above : below));
+    }
+
+    private void OnFingerDown(Finger finger)
+    {
+        if (!list!.ContainsScreenPoint(finger.Position) && !((RectTransform)Transform).ContainsScreenPoint(finger.Position))
+            Close();
+    }
+
+    private void Fill(Button template)
+    {
+        while (items.Count < options.Count)
+        {
+            var index = items.Count;
+            var made = template.Copy(template.Transform.Parent);
+            made.OnClick.Add(() =>
+            {
+                Close();
+                Value = index;
+            });
+            items.Add(made);
+        }
+        for (var i = 0; i < items.Count; i++)
+        {
+            items[i].Owner.SetActive(i < options.Count);
+            if (i < options.Count && items[i].Owner.GetInChildren<Label>() is { } text)
+                text.Text = Plain(options[i]);
+            if (items[i].Target is { } back)
+                back.Color = back.Color.WithAlpha(i == value ? 1 : 0);
+        }
+    }
+
+    private void Set(int wanted, bool raises)
+    {
+        wanted = Math.Clamp(wanted, 0, Math.Max(0, options.Count - 1));
+        if (wanted == value)
+            return;
+        value = wanted;
+        Show();
+        if (raises)
+            OnChange.Invoke(value);
+    }
+
+    private void Show()
+    {
+        if (label is not null)
+            label.Text = value < options.Count ? Plain(options[value]) : "";
+    }
+
+    /// <summary>A choice stands on one line.</summary>
+    private static string Plain(string text) => text.Replace("<br>", " ").Replace('\n', ' ');
 }

@@ -8,11 +8,14 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     [Authored] private bool interactable = true;
     [Authored] private Graphic? target;
 
-    /// <summary>Shown while keys go to the control.</summary>
+    /// <summary>Shown while the keyboard moves it; a text field shows it whenever it is written in.</summary>
     public SceneObject? focusMark;
 
     /// <summary>Gives way a little when pressed.</summary>
     public bool shrinks = true;
+
+    /// <summary>Keeps this look whatever happens: for style guides.</summary>
+    public ControlState? pose;
 
     private bool areGroupsOpen = true;
     private bool isHovered;
@@ -74,7 +77,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     void IFocus.OnFocus()
     {
         IsFocused = true;
-        focusMark?.SetActive(true);
+        focusMark?.SetActive(AlwaysShowsFocus || World.Module<PointerModule>().IsFocusByKeys);
         OnFocusChanged();
     }
 
@@ -84,6 +87,11 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
         focusMark?.SetActive(false);
         OnFocusChanged();
     }
+
+    private protected virtual bool AlwaysShowsFocus => false;
+
+    /// <summary>A key while it was focused by keys; true when it did something.</summary>
+    internal virtual bool OnKey(Key key) => false;
 
     private protected virtual void OnPressed(PointerEvent pointer) { }
 
@@ -120,7 +128,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
 
     private void Refresh()
     {
-        var state = !interactable || !areGroupsOpen ? ControlState.Disabled
+        var state = pose is { } kept ? kept
+            : !interactable || !areGroupsOpen ? ControlState.Disabled
             : isPressed ? ControlState.Pressed
             : isHovered ? ControlState.Hovered
             : ControlState.Rest;

@@ -69,6 +69,15 @@ public sealed class Slider : Selectable, IDrag, IPotentialDrag
             Follow(pointer);
     }
 
+    internal override bool OnKey(Key key)
+    {
+        var way = key switch { Key.Left or Key.Down => -1, Key.Right or Key.Up => 1, _ => 0 };
+        if (way == 0 || !IsInteractable)
+            return false;
+        Value += way * (wholeNumbers ? 1 : (max - min) / 20);
+        return true;
+    }
+
     private protected override void OnPressed(PointerEvent pointer)
     {
         Follow(pointer);

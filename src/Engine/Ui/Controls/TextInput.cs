@@ -1,12 +1,26 @@
+using System.Numerics;
+
 namespace Sixfold.Engine;
 
 /// <summary>A field to write in, with caret, selection and clipboard. It shows what is written as plain characters.</summary>
-public sealed class TextInput : Selectable
+public sealed class TextInput : Selectable, IPotentialDrag, IDrag
 {
+    /// <summary>No field takes more, whatever its own limit.</summary>
+    public const int MaxLength = 10_000;
+
+    private const double BlinkSeconds = 0.53;
+    private const double DoubleClickSeconds = 0.35;
+
     [Authored] private string text = "";
     [Authored] private int characterLimit;
     [Authored] private bool isMultiline;
     [Authored] private bool isReadOnly;
+
+    private int caret;
+    private int anchor;
+    private double wakenedAt;
+    private double pressedAt = double.NegativeInfinity;
+    private bool isCaretShown;
 
     /// <summary>Shows what is written.</summary>
     public Label? label;
@@ -17,30 +31,41 @@ public sealed class TextInput : Selectable
     /// <summary>Raised with the whole text at every change, whoever made it.</summary>
     public GameEvent<string> OnChange { get; } = new();
 
-    /// <summary>Enter was struck.</summary>
+    /// <summary>Enter was struck; writing ends after it.</summary>
     public GameEvent<string> OnSubmit { get; } = new();
 
     /// <summary>Writing ended, by Enter, Escape or a press elsewhere.</summary>
     public GameEvent<string> OnEndEdit { get; } = new();
 
+    /// <summary>Writing began.</summary>
     public GameEvent<string> OnSelect { get; } = new();
 
-    public string Text { get => text; set => text = value; }
+    public string Text { get => text; set => SetText(value, raises: true); }
 
-    /// <summary>0 is no limit but that of 10,000 characters.</summary>
+    /// <summary>0 is no limit but <see cref="MaxLength"/>.</summary>
     public int CharacterLimit { get => characterLimit; set => characterLimit = value; }
 
+    /// <summary>Enter makes a new line; else it submits.</summary>
     public bool IsMultiline { get => isMultiline; set => isMultiline = value; }
 
     public bool IsReadOnly { get => isReadOnly; set => isReadOnly = value; }
 
     /// <summary>Where the next character goes.</summary>
-    public int Caret { get; set; }
+    public int Caret { get => caret; set => Select(value, value); }
 
-    /// <summary>The other end of the selection; equal to the caret when nothing is selected.</summary>
-    public int Anchor { get; set; }
+    /// <summary>The selected characters; empty when there are none.</summary>
+    public string SelectedText => text[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
 
-    public void SetWithoutEvent(string value) => text = value;
+    public void SetWithoutEvent(string value) => SetText(value, raises: false);
+
+    /// <summary>From one place to another; the caret stands at the second.</summary>
+    public void Select(int from, int to)
+    {
+        (anchor, caret) = (Math.Clamp(from, 0, text.Length), Math.Clamp(to, 0, text.Length));
+        Waken();
+    }
+
+    public void SelectAll() => Select(0, text.Length);
 
     /// <summary>Begins writing, as a press on it does.</summary>
     public void StartEditing() => World.Module<PointerModule>().Focus(Owner);
@@ -49,5 +74,232 @@ public sealed class TextInput : Selectable
     {
         if (IsFocused)
             World.Module<PointerModule>().Focus(null);
+    }
+
+    void IPotentialDrag.OnPotentialDrag(PointerEvent pointer) => pointer.NeedsThreshold = false;
+
+    void IDrag.OnDrag(PointerEvent pointer)
+    {
+        if (IsFocused && pointer.Button == MouseButton.Left && World.Clock.RealNow - pressedAt > 0.05)
+            Select(anchor, IndexAt(pointer.Position));
+    }
+
+    private protected override bool AlwaysShowsFocus => true;
+
+    private protected override void OnPressed(PointerEvent pointer)
+    {
+        var at = IndexAt(pointer.Position);
+        var input = World.Module<InputModule>();
+        if (World.Clock.RealNow - pressedAt < DoubleClickSeconds)
+            Select(TextSteps.WordStart(text, at), TextSteps.WordEnd(text, at));
+        else
+            Select(input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift) ? anchor : at, at);
+        pressedAt = World.Clock.RealNow;
+    }
+
+    private protected override void OnFocusChanged()
+    {
+        if (IsFocused)
+        {
+            Waken();
+            OnSelect.Invoke(text);
+        }
+        else
+        {
+            anchor = caret;
+            Show();
+            OnEndEdit.Invoke(text);
+        }
+    }
+
+    protected internal override void OnEnable()
+    {
+        base.OnEnable();
+        Show();
+    }
+
+    protected internal override void OnFrame()
+    {
+        if (!IsFocused)
+            return;
+        if (!IsInteractable)
+        {
+            StopEditing();
+            return;
+        }
+        var input = World.Module<InputModule>();
+        if (input.TypedText.Length > 0 && !isReadOnly)
+            Insert(input.TypedText);
+        foreach (var key in input.Strokes)
+            Strike(key, input);
+        var isShown = (World.Clock.RealNow - wakenedAt) % (2 * BlinkSeconds) < BlinkSeconds;
+        if (isShown != isCaretShown)
+            Show();
+    }
+
+    private void Strike(Key key, InputModule input)
+    {
+        var isControl = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl);
+        var isShift = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+        switch (key)
+        {
+            case Key.Left:
+                Move(!isShift && caret != anchor ? Math.Min(caret, anchor) : isControl ? TextSteps.WordBefore(text, caret) : TextSteps.Before(text, caret), isShift);
+                break;
+            case Key.Right:
+                Move(!isShift && caret != anchor ? Math.Max(caret, anchor) : isControl ? TextSteps.WordAfter(text, caret) : TextSteps.After(text, caret), isShift);
+                break;
+            case Key.Up or Key.Down when isMultiline:
+                MoveLine(key == Key.Up ? 1 : -1, isShift);
+                break;
+            case Key.Home or Key.Up:
+                Move(0, isShift);
+                break;
+            case Key.End or Key.Down:
+                Move(text.Length, isShift);
+                break;
+            case Key.Backspace when !isReadOnly:
+                Delete(isControl ? TextSteps.WordBefore(text, caret) : TextSteps.Before(text, caret));
+                break;
+            case Key.Delete when !isReadOnly:
+                Delete(isControl ? TextSteps.WordAfter(text, caret) : TextSteps.After(text, caret));
+                break;
+            case Key.A when isControl:
+                SelectAll();
+                break;
+            case Key.C or Key.X when isControl && caret != anchor:
+                input.Clipboard = SelectedText;
+                if (key == Key.X && !isReadOnly)
+                    Delete(caret);
+                break;
+            case Key.V when isControl && !isReadOnly:
+                Insert(input.Clipboard);
+                break;
+            case Key.Enter or Key.KeypadEnter when isMultiline && !isReadOnly:
+                Insert("\n");
+                break;
+            case Key.Enter or Key.KeypadEnter:
+                OnSubmit.Invoke(text);
+                StopEditing();
+                break;
+            case Key.Escape:
+                StopEditing();
+                break;
+        }
+    }
+
+    private void Move(int to, bool selects) => Select(selects ? anchor : to, to);
+
+    private void MoveLine(int lines, bool selects)
+    {
+        if (label is null)
+            return;
+        var shown = label.LayOut();
+        var at = shown.CaretAt(caret);
+        var height = shown.HeightOf(shown.Lines[0]);
+        Move(shown.IndexAt(at + new Vector2(0, (lines - 0.5f) * height)), selects);
+    }
+
+    /// <summary>The selection, or what lies between the caret and a place.</summary>
+    private void Delete(int to)
+    {
+        var (from, end) = caret != anchor ? (Math.Min(caret, anchor), Math.Max(caret, anchor)) : (Math.Min(caret, to), Math.Max(caret, to));
+        if (from == end)
+            return;
+        caret = anchor = from;
+        SetText(text.Remove(from, end - from), raises: true);
+    }
+
+    private void Insert(string added)
+    {
+        added = Clean(added);
+        var (from, end) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
+        added = TextSteps.Cut(added, Limit - (text.Length - (end - from)));
+        if (added.Length == 0 && from == end)
+            return;
+        caret = anchor = from + added.Length;
+        SetText(string.Concat(text.AsSpan(0, from), added, text.AsSpan(end)), raises: true);
+    }
+
+    private int Limit => characterLimit > 0 ? Math.Min(characterLimit, MaxLength) : MaxLength;
+
+    /// <summary>Without characters that do anything but show.</summary>
+    private string Clean(string added)
+    {
+        if (!added.AsSpan().ContainsAnyInRange('\0', '\u001F') && !added.Contains('\u007F'))
+            return added;
+        var clean = new System.Text.StringBuilder(added.Length);
+        foreach (var character in added.ReplaceLineEndings("\n"))
+        {
+            if (character == '\n' && isMultiline)
+                clean.Append(character);
+            else if (character is '\n' or '\t')
+                clean.Append(' ');
+            else if (!char.IsControl(character))
+                clean.Append(character);
+        }
+        return clean.ToString();
+    }
+
+    private void SetText(string? value, bool raises)
+    {
+        value = TextSteps.Cut(value ?? "", Limit);
+        if (value == text)
+        {
+            Waken();
+            return;
+        }
+        text = value;
+        (caret, anchor) = (Math.Min(caret, text.Length), Math.Min(anchor, text.Length));
+        Waken();
+        if (raises)
+            OnChange.Invoke(text);
+    }
+
+    private int IndexAt(Vector2 screenPoint)
+    {
+        if (label is null || label.Rect.ScreenToLocal(screenPoint) is not { } point)
+            return text.Length;
+        var shown = label.LayOut();
+        return shown.IndexAt(point - label.Origin(shown));
+    }
+
+    /// <summary>The caret shows itself at once when something happens.</summary>
+    private void Waken()
+    {
+        wakenedAt = World.Clock.RealNow;
+        Show();
+    }
+
+    private void Show()
+    {
+        placeholder?.Owner.SetActive(text.Length == 0);
+        if (label is null)
+            return;
+        label.IsPlain = true;
+        label.Wraps = isMultiline;
+        label.Text = text;
+        isCaretShown = IsFocused && (World.Clock.RealNow - wakenedAt) % (2 * BlinkSeconds) < BlinkSeconds;
+        label.SetMarks(IsFocused ? new TextMarks(Math.Min(caret, anchor), Math.Max(caret, anchor), caret, isCaretShown) : default);
+        label.Shift = IsFocused ? KeepInSight(label) : Vector2.Zero;
+    }
+
+    /// <summary>How far the text is moved so that the caret stays inside the field.</summary>
+    private Vector2 KeepInSight(Label shown)
+    {
+        var layout = shown.LayOut();
+        var room = shown.Rect.Size;
+        var at = shown.Origin(layout) - shown.Shift + layout.CaretAt(caret);
+        var (min, max) = (shown.Rect.Min, shown.Rect.Max);
+        var shift = shown.Shift;
+        if (layout.Extent.X <= room.X)
+            shift.X = 0;
+        else
+            shift.X = Math.Clamp(shift.X, min.X + 2 - at.X, max.X - 4 - at.X);
+        if (layout.Extent.Y <= room.Y)
+            shift.Y = 0;
+        else
+            shift.Y = Math.Clamp(shift.Y, min.Y - at.Y + layout.HeightOf(layout.Lines[0]), max.Y - at.Y);
+        return shift;
     }
 }

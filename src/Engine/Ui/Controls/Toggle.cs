@@ -12,6 +12,19 @@ public sealed class Toggle : Selectable, IPointerClick
     /// <summary>Shown while it is off.</summary>
     public SceneObject? offMark;
 
+    /// <summary>What a tab opens: shown while it is on.</summary>
+    public SceneObject? page;
+
+    /// <summary>Slides from the left end of its parent, when off, to the right one.</summary>
+    public RectTransform? knob;
+
+    /// <summary>Takes <see cref="onColor"/> or <see cref="offColor"/> with the state.</summary>
+    public Graphic? tinted;
+
+    public Color onColor = Color.White;
+
+    public Color offColor = Color.White;
+
     /// <summary>Raised with the new state, whoever changed it.</summary>
     public GameEvent<bool> OnChange { get; } = new();
 
@@ -43,7 +56,7 @@ public sealed class Toggle : Selectable, IPointerClick
     {
         base.OnEnable();
         group?.Add(this);
-        Show();
+        Show(isSliding: false);
     }
 
     protected internal override void OnDisable()
@@ -57,16 +70,30 @@ public sealed class Toggle : Selectable, IPointerClick
         if (isOn == value || (!value && group is { } holder && !holder.AllowsOff(this)))
             return;
         isOn = value;
-        Show();
+        Show(isSliding: true);
         if (isOn)
             group?.OnSwitchedOn(this, raises);
         if (raises)
             OnChange.Invoke(isOn);
     }
 
-    private void Show()
+    private void Show(bool isSliding)
     {
         onMark?.SetActive(isOn);
         offMark?.SetActive(!isOn);
+        page?.SetActive(isOn);
+        if (tinted is not null)
+            tinted.Color = isOn ? onColor : offColor;
+        if (knob is null)
+            return;
+        Tween.Stop(knob);
+        Tween.Value(knob, knob.AnchorMin.X, isOn ? 1 : 0, isSliding ? 0.12f : 0, SlideTo, Ease.OutCubic);
+    }
+
+    private void SlideTo(float part)
+    {
+        knob!.AnchorMin = knob.AnchorMin with { X = part };
+        knob.AnchorMax = knob.AnchorMax with { X = part };
+        knob.Pivot = knob.Pivot with { X = part };
     }
 }

@@ -40,7 +40,7 @@ public sealed class GridLayout : LayoutGroup
         {
             var byColumn = columns == 0 && rows > 0;
             var cell = axis == 0 ? (byColumn ? i / down : i % across) : (byColumn ? i % down : i / across);
-            Place(Items[i], axis, start + cell * (cellSize[axis] + spacing[axis]), cellSize[axis]);
+            Items[i].LayOut(axis, start + cell * (cellSize[axis] + spacing[axis]), cellSize[axis]);
         }
     }
 

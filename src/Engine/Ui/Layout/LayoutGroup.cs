@@ -60,25 +60,6 @@ public abstract class LayoutGroup : Component, ILayoutItem, ILayoutController
     /// <summary>Share of the free room that lies before the children.</summary>
     private protected float AlignmentOf(int axis) => axis == 0 ? (int)alignment % 3 / 2f : (int)alignment / 3 / 2f;
 
-    /// <summary>Puts a child so far from the left or the top edge.</summary>
-    private protected static void Place(RectTransform child, int axis, float from, float? size)
-    {
-        var (min, max) = (child.AnchorMin, child.AnchorMax);
-        var anchor = axis == 0 ? 0f : 1f;
-        min[axis] = max[axis] = anchor;
-        (child.AnchorMin, child.AnchorMax) = (min, max);
-        if (size is { } length)
-        {
-            var delta = child.SizeDelta;
-            delta[axis] = length;
-            child.SizeDelta = delta;
-        }
-        var position = child.AnchoredPosition;
-        var actual = child.SizeDelta[axis];
-        position[axis] = axis == 0 ? from + actual * child.Pivot.X : -from - actual * (1 - child.Pivot.Y);
-        child.AnchoredPosition = position;
-    }
-
     private void Mark()
     {
         if ((State & LifeState.Created) != 0 && !Owner.IsDestroyed)

@@ -49,17 +49,21 @@ public sealed class LayoutModule : WorldModule
         }
     }
 
-    /// <summary>What an object wants of an axis, of all that its components say.</summary>
+    /// <summary>
+    /// What an object wants of an axis. Texts and layouts know what they need; anything else wants the size its rectangle was
+    /// given.
+    /// </summary>
     internal static LayoutSize SizeOf(RectTransform rect, int axis)
     {
-        var size = new LayoutSize();
+        var size = new LayoutSize(rect.OwnSize[axis], rect.OwnSize[axis], 0);
+        var isMeasured = false;
         LayoutElement? element = null;
         foreach (var component in rect.Owner.ComponentList)
         {
             if (!component.Enabled)
                 continue;
             if (component is ILayoutItem item)
-                size = LayoutSize.Max(size, axis == 0 ? item.Width : item.Height);
+                (size, isMeasured) = (LayoutSize.Max(isMeasured ? size : default, axis == 0 ? item.Width : item.Height), true);
             else if (component is LayoutElement found)
                 element = found;
         }

@@ -11,7 +11,7 @@ public abstract class LinearLayout : LayoutGroup
 
     public float Spacing { get => spacing; set => Set(ref spacing, value); }
 
-    /// <summary>Gives children the width they ask for; else they keep theirs.</summary>
+    /// <summary>Gives children the width they ask for and squeezes or stretches them as there is room; else they keep theirs.</summary>
     public bool ControlsWidth { get => controlsWidth; set => Set(ref controlsWidth, value); }
 
     public bool ControlsHeight { get => controlsHeight; set => Set(ref controlsHeight, value); }
@@ -68,13 +68,9 @@ public abstract class LinearLayout : LayoutGroup
             var length = size.Min + (Math.Max(size.Min, size.Preferred) - size.Min) * fraction;
             var slot = length + (flexible > 0 ? rest * size.Flexible / flexible : 0);
             if (Controls(axis))
-            {
-                Place(item, axis, at, slot);
-            }
+                item.LayOut(axis, at, slot);
             else
-            {
-                Place(item, axis, at + (slot - length) * AlignmentOf(axis), null);
-            }
+                item.LayOut(axis, at + (slot - length) * AlignmentOf(axis), length);
             at += slot + spacing;
         }
     }
@@ -86,14 +82,14 @@ public abstract class LinearLayout : LayoutGroup
             var size = SizeOf(item, axis);
             var length = size.Flexible > 0 ? Math.Max(size.Min, room) : Math.Clamp(room, size.Min, Math.Max(size.Min, size.Preferred));
             if (!Controls(axis))
-                length = item.Size[axis];
-            Place(item, axis, PaddingBefore(axis) + (room - length) * AlignmentOf(axis), Controls(axis) ? length : null);
+                length = item.OwnSize[axis];
+            item.LayOut(axis, PaddingBefore(axis) + (room - length) * AlignmentOf(axis), length);
         }
     }
 
     private LayoutSize SizeOf(RectTransform item, int axis)
     {
-        var size = Controls(axis) ? LayoutModule.SizeOf(item, axis) : new LayoutSize(item.SizeDelta[axis], item.SizeDelta[axis], 0);
+        var size = Controls(axis) ? LayoutModule.SizeOf(item, axis) : new LayoutSize(item.OwnSize[axis], item.OwnSize[axis], 0);
         return (axis == 0 ? expandsWidth : expandsHeight) ? size with { Flexible = Math.Max(1, size.Flexible) } : size;
     }
 

@@ -109,8 +109,8 @@ public sealed class PhotonView : Component, IRoomObject
 
     protected override void OnDestroy()
     {
-        if (sceneId != 0)
-            Network.Client.RemoveSceneView(sceneId);
+        if (sceneId != 0 && RoomView is { } view)
+            view.Client.RemoveSceneView(view);
     }
 
     private void Run(in HeldCall call)
@@ -121,7 +121,9 @@ public sealed class PhotonView : Component, IRoomObject
             for (var i = 0; i < components.Count; i++)
                 if (RemoteCallTable.Of(components[i].GetType()).TryCall(components[i], call.Method, call.Arguments, call.Sender))
                     return;
-            Log.Warning($"{Owner.Name} has no remote call of this name and kind with {call.Arguments.Length} arguments: {call.Method}");
+            // The name is another player's text.
+            var name = string.Concat(call.Method.Where(char.IsAsciiLetterOrDigit).Take(40));
+            Log.Warning($"{Owner.Name} has no remote call {name} for these {call.Arguments.Length} arguments.");
         }
         catch (Exception error)
         {

@@ -50,7 +50,7 @@ public abstract class RoomCallbackBehaviour : Component, IRoomTarget
 
     protected override void OnDisable() => StopListeningToRooms();
 
-    protected void ListenToRooms() => RoomModule.IfBuilt(() => Network.Client.AddTarget(this));
+    protected void ListenToRooms() => Network.Client.AddTarget(this);
 
-    protected void StopListeningToRooms() => RoomModule.IfBuilt(() => Network.Client.RemoveTarget(this));
+    protected void StopListeningToRooms() => Network.Client.RemoveTarget(this);
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Online.Rooms;
 
@@ -8,22 +9,25 @@ internal sealed class RoomModule : WorldModule
 {
     public RoomClient Client { get; } = new();
 
-    protected override void OnAdded() => Client.CallbackFailed = static error => Log.Exception(error, "a room callback");
-
-    protected override void OnReceive() => IfBuilt(Client.Poll);
-
-    /// <summary>The rooms' client is still to come; until then nobody hears of any room.</summary>
-    public static void IfBuilt(Action request)
+    protected override void OnAdded()
     {
-        try
-        {
-            request();
-        }
-        catch (NotSupportedException)
-        {
-            // Nothing to join yet.
-        }
+        Client.CallbackFailed = static error => Log.Exception(error, "a room callback");
+        Client.Pool = new PoolToCome(Client);
     }
 
+    protected override void OnReceive() => Client.Poll();
+
     protected override void OnShutdown() => Client.Dispose();
+
+    /// <summary>A first match may begin before any lobby has made the pool: the first object that a room asks for makes it.</summary>
+    private sealed class PoolToCome(RoomClient client) : IRoomObjectPool
+    {
+        public IRoomObject? Take(string template, Vector3 position, Quaternion rotation)
+        {
+            PhotonPool.StaticReinitPool();
+            return client.Pool == this ? null : client.Pool?.Take(template, position, rotation);
+        }
+
+        public void Return(IRoomObject item) { }
+    }
 }

@@ -2,5 +2,21 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>The options of this device and the volumes.</summary>
-public interface IGameOptionsService : IService;
+/// <summary>The options of this device and the volumes. Setting one applies it; <see cref="SaveSettings"/> keeps it.</summary>
+public interface IGameOptionsService : IService
+{
+    /// <summary>0 for 30 frames per second, 1 for 60.</summary>
+    int Framerate { get; set; }
+
+    int GraphicsQuality { get; set; }
+
+    /// <summary>0 to 1.</summary>
+    float MusicVolume { get; set; }
+
+    float Sensetivity { get; set; }
+
+    /// <summary>0 to 1.</summary>
+    float SoundVolume { get; set; }
+
+    void SaveSettings();
+}

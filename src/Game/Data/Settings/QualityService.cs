@@ -1,7 +1,31 @@
+using System.Globalization;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
 /// <inheritdoc cref="IQualityService"/>
 [InjectionAlias(typeof(IQualityService))]
-public sealed class QualityService : Service, IQualityService;
+public sealed class QualityService : Service, IQualityService
+{
+    public ResolutionType CurrentResolutionType => ResolutionType.Half;
+
+    public float CurrentResolutionPercent { get; private set; } = 1;
+
+    protected override IReadOnlyList<NotificationType> ObservedNotifications { get; } = [NotificationType.OnGameResolutionChanged];
+
+    public override void Run()
+    {
+        base.Run();
+        SetResolution(GameSettings.Instance.ResolutionPercent);
+    }
+
+    protected override void OnNotification(NotificationType notificationType, NotificationParams? notificationParams) =>
+        SetResolution(Convert.ToSingle(notificationParams?.GetData, CultureInfo.InvariantCulture));
+
+    // The window keeps its size: only what is drawn in it gets coarser.
+    private void SetResolution(float percent)
+    {
+        CurrentResolutionPercent = percent;
+        World.Module<DisplayModule>().ResolutionScale = percent;
+    }
+}

@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Core;
@@ -8,6 +9,8 @@ public sealed class ShowAlertNotificationParams : NotificationParams
     public AlertDialogType AlertType { get; set; }
 
     public string? Body { get; set; }
+
+    public TextAlignment BodyAlignment { get; set; } = TextAlignment.Midline;
 
     public AlertCloseHandler? CloseDelegate { get; set; }
 
@@ -21,6 +24,8 @@ public sealed class ShowAlertNotificationParams : NotificationParams
     public string? Title { get; set; }
 
     public string? Tip { get; set; }
+
+    public TextAlignment TitleAlignment { get; set; } = TextAlignment.Midline;
 
     public override string ToString() =>
         $"[ShowAlertNotificationParams: AlertType={AlertType}, CloseDelegate={CloseDelegate}, Payload={Payload}, Title={Title}, Body={Body}, " +

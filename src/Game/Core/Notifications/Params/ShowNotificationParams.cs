@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Core;
@@ -9,6 +10,8 @@ public sealed class ShowNotificationParams : NotificationParams
 
     public string? Body { get; set; }
 
+    public TextAlignment BodyAlignment { get; set; } = TextAlignment.Midline;
+
     public NotificationCloseHandler? CloseDelegate { get; set; }
 
     /// <summary>Handed back to <see cref="CloseDelegate"/>.</summary>
@@ -17,6 +20,10 @@ public sealed class ShowNotificationParams : NotificationParams
     public string? PositiveButtonText { get; set; }
 
     public string? Title { get; set; }
+
+    public Sprite? Icon { get; set; }
+
+    public TextAlignment TitleAlignment { get; set; } = TextAlignment.Midline;
 
     public override string ToString() =>
         $"[ShowNotificationParams: NotificationType={NotificationType}, CloseDelegate={CloseDelegate}, Payload={Payload}, Title={Title}, Body={Body}, " +

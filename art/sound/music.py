@@ -1,0 +1,219 @@
+"""The music. One motif holds it together: the sign's six facets are six notes in a bar, on the
+sixteenths 0 3 6 8 11 14; five in one colour and the sixth a bell that changes with the chord.
+
+All pieces stand in D minor, whose notes the interface uses too. Run: python3 music.py [name ...]
+"""
+
+import sys
+from multiprocessing import Pool
+
+from band import *
+
+FACETS = (0, 0.75, 1.5, 2, 2.75, 3.5)
+LOUDNESS = -17
+
+# chord: (bass, pad)
+CHORDS = {
+    "Dm9": ("D2", "D3 F3 A3 C4 E4"), "Bb": ("Bb1", "D3 F3 A3 D4"), "F": ("F2", "C3 F3 A3 G4"), "Csus": ("C2", "C3 F3 G3 D4"),
+    "Gm9": ("G1", "D3 G3 Bb3 F4 A4"), "Am7": ("A1", "C3 E3 G3 C4"), "C": ("C2", "C3 E3 G3 D4"), "A7": ("A1", "A2 E3 G3 Db4"),
+    "Asus": ("A1", "A2 D3 G3 D4"), "Dm": ("D2", "D3 A3 D4 F4"), "Eb": ("Eb2", "Eb3 G3 Bb3 D4"),
+}
+# The bell's note over each chord, and what a low figure plays where its own notes would rub.
+SIXTH = {"Dm9": "E5", "Dm": "A5", "Bb": "F5", "F": "A5", "Csus": "G5", "Gm9": "A5", "Asus": "D5", "A7": "E5", "Eb": "G5"}
+LEADING = {"Asus": "A3 A3 D4 A3 G3", "A7": "A3 A3 E4 A3 G3"}
+
+
+def motif(ring, beat, sixth):
+    for i, (place, note) in enumerate(zip(FACETS, "D4 A4 F4 A4 G4".split())):
+        ring.put("pluck", beat + place, pluck(note, 0.8, 1.15 if i in (0, 3) else 0.9), 1.0 if i in (0, 3) else 0.78)
+    ring.put("bell", beat + FACETS[5], bell(sixth, 2.2), 1.0, 0.15)
+
+
+def groove(ring, bar, hats=1.0, seed=0, fill=False):
+    """Half time: the drum on one, the answer on three."""
+    beat, r = bar * 4, rng(seed + bar)
+    for place, hard in ((0, 1.0), (1.5, 0.7)) + (((2.75, 0.6),) if bar % 2 else ()):
+        ring.put("kick", beat + place, kick(hard), hard)
+    ring.put("snare", beat + 2, mix((0, 1, snare(bar % 3 + 1)), (0, 0.8, clap(bar % 3 + 1))))
+    for i in range(16):
+        accent = (0.9, 0.25, 0.5, 0.3)[i % 4] * r.uniform(0.8, 1.1)
+        if i % 2 == 0 or r.random() < 0.5:
+            ring.put("hat", beat + i / 4 + (0.02 if i % 2 else 0), hat(i + 1, 0.04 if i == 14 else 0.014), accent * hats, 0.25)
+    if fill:
+        for i, place in enumerate((3, 3.25, 3.5, 3.75)):
+            ring.put("snare", beat + place, snare(i + 1), 0.25 + 0.12 * i, -0.2 + 0.15 * i)
+
+
+def kicks(bars):
+    return [bar * 4 + place for bar in bars for place in ((0, 1.5, 2.75) if bar % 2 else (0, 1.5))]
+
+
+def lobby():
+    """Warm and sure of itself; three parts of eight bars: the motif, a song over it, a breath."""
+    ring = Ring(96, 96)
+    verse = "Dm9 Bb F Csus Dm9 Bb Gm9 Csus".split()
+    breath = "Gm9 Am7 Bb C Gm9 Am7 Bb A7".split()
+    bells = "E5 F5 A5 G5 E5 F5 A5 G5".split()
+    song = [(0, 2, "A4"), (2, 1, "F4"), (3, 1, "G4"), (4, 3, "A4"), (7, 1, "D5"), (8, 2, "C5"), (10, 2, "A4"), (12, 4, "G4"),
+            (16, 2, "A4"), (18, 1, "C5"), (19, 1, "D5"), (20, 3, "F5"), (23, 1, "D5"), (24, 2, "D5"), (26, 2, "Bb4"), (28, 2, "C5"), (30, 2, "G4")]
+    for bar, name in enumerate(verse + verse + breath):
+        low, chord = CHORDS[name]
+        beat, part = bar * 4, bar // 8
+        ring.put("pad", beat, pad(chord, 4 * ring.beat, 0.35 if part < 2 else 0.7))
+        if part < 2:
+            motif(ring, beat, bells[bar % 8])
+            groove(ring, bar, fill=bar == 15)
+            for i in range(8):
+                ring.put("bass", beat + i / 2, bass(low, ring.beat * 0.42, (1, 0.3, 0.5, 0.8, 0.6, 0.8, 0.4, 0.7)[i]))
+        else:
+            ring.put("bass", beat, bass(low, ring.beat * 3.8, 0.3))
+            notes = chord.split()
+            for i, place in enumerate(FACETS):
+                ring.play("piano", 0, beat + place, 1.4, [midi(notes[(0, 2, 1, 3, 2, 1)[i]]) + (12 if i else 0)], 62 if i % 3 else 74)
+            if bar >= 20:
+                ring.put("kick", beat, kick(0.6), 0.7)
+                for i in range(8):
+                    ring.put("hat", beat + i / 2, hat(i + 1), (0.3 + 0.08 * (bar - 20)) * (1 if i % 2 else 0.6), 0.25)
+    for beat, length, note in song:
+        ring.play("cello", 42, 32 + beat, length, note, 78)
+        ring.play("strings", 48, 32 + beat, length, [midi(note) + 12], 58)
+    for at, note in ((64, "Bb4"), (68, "C5"), (72, "D5"), (76, "E5"), (80, "D5"), (84, "E5"), (88, "F5"), (92, "E5")):
+        ring.play("strings", 48, at, 4, note, 55)
+    ring.put("air", 96 - 4, swell(4 * ring.beat))
+    ring.put("air", 32 - 2, swell(2 * ring.beat, 8), 0.6)
+    hits = kicks(range(16)) + [80, 84, 88, 92]
+    return ring, dict(levels={
+        "pad": (-23, 0.35, 0), "bass": (-22, 0, 0), "kick": (-22, 0.02, 0), "snare": (-26, 0.2, 0), "hat": (-33, 0.08, 0), "pluck": (-24, 0.3, 0.35),
+        "bell": (-27, 0.6, 0.4), "piano": (-23, 0.35, 0.15), "cello": (-25, 0.45, 0), "strings": (-28, 0.5, 0), "air": (-36, 0.3, 0)},
+        ducked=("pad", "bass", "strings"), hits=hits, tone=(("high", 3500, 0.7, 2.5),))
+
+
+def missions():
+    """The lobby's sister: the same house, with its sleeves rolled up."""
+    ring = Ring(96, 64)
+    chords = "Dm9 F Csus Gm9 Dm9 F Bb Csus Dm9 F Csus Gm9 Bb Csus Asus A7".split()
+    bells = "A5 C6 G5 A5 A5 C6 F5 G5 A5 C6 G5 A5 F5 G5 A5".split() + [None]
+    for bar, name in enumerate(chords):
+        low, chord = CHORDS[name]
+        beat, notes = bar * 4, chord.split()
+        ring.put("pad", beat, pad(chord, 4 * ring.beat, 0.2))
+        groove(ring, bar, hats=1.2, seed=40, fill=bar % 8 == 7)
+        for i, place in enumerate(FACETS):
+            ring.put("bass", beat + place, bass(low, ring.beat * 0.55, (1, 0.6, 0.7, 0.9, 0.6, 0.8)[i]))
+        for i in range(16):
+            step = (0, 1, 2, 3, 2, 1)[i % 6] % len(notes)
+            ring.put("pluck", beat + i / 4, pluck(midi(notes[step]) + 12, 0.35, 0.7 + 0.3 * np.sin(2 * np.pi * bar / 16)), 1 if i * 0.25 in FACETS else 0.5)
+        if bells[bar]:
+            ring.put("bell", beat + 3.5, bell(bells[bar]), 1, 0.2)
+        if bar >= 8:
+            ring.play("strings", 48, beat, 4, [midi(notes[-1]) + 12, midi(notes[-2]) + 12], 60)
+    ring.put("air", 60, swell(4 * ring.beat))
+    return ring, dict(levels={
+        "pad": (-24, 0.3, 0), "bass": (-21, 0, 0), "kick": (-21, 0.02, 0), "snare": (-25.5, 0.18, 0), "hat": (-32, 0.08, 0),
+        "pluck": (-24, 0.25, 0.25), "bell": (-27, 0.6, 0.4), "strings": (-27, 0.5, 0), "air": (-36, 0.3, 0)},
+        ducked=("pad", "bass", "pluck"), hits=kicks(range(16)), depth=0.5, tone=(("high", 3500, 0.7, 2),))
+
+
+def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3"):
+    """For a fight: a low pulse and a high ticking, and little between them, where steps are heard."""
+    bars = len(chords)
+    ring, r = Ring(tempo, bars * 4), rng(seed)
+    move = lambda notes: " ".join(name_of(midi(n) + shift) for n in notes.split())
+    for bar, name in enumerate(chords):
+        low, chord = CHORDS[name]
+        beat, part = bar * 4, bar * 4 // bars
+        same = chords[bar ^ 1] == name
+        if bar % 2 == 0 or not same:
+            ring.put("pad", beat, pad(move(chord), (8 if same else 4) * ring.beat, 1.0, 1.6, 1.5))
+        for i in range(8):
+            ring.put("bass", beat + i / 2, bass(move(low), ring.beat * 0.36, (1, 0.2, 0.35, 0.75, 0.4, 0.3, 0.65, 0.25)[i]))
+        ring.put("kick", beat, kick(0.5), 1)
+        if part:
+            ring.put("kick", beat + 2.5, kick(0.4), 0.6)
+        for i in range(16):
+            if i * 0.25 in FACETS or r.random() < 0.2 * part:
+                ring.put("hat", beat + i / 4, shaker(i + seed) if i % 3 else hat(i + seed), 0.5 + 0.4 * r.random(), -0.4 if i % 2 else 0.4)
+        if part in (1, 3) or bar % 4 == 3:
+            for i, (place, note) in enumerate(zip(FACETS, move(LEADING.get(name, figure)).split())):
+                ring.play("guitar", 28, beat + place, 0.3, note, 84 if i in (0, 3) else 62)
+        if bar % 4 == 3:
+            ring.put("bell", beat + 3.5, bell(move(SIXTH[name]), 3.0), 0.8, r.uniform(-0.4, 0.4))
+        if part == 2 or bar % 8 == 7:
+            for place, hard in ((0, 96), (0.75, 62), (1.5, 80), (3, 58), (3.5, 74)):
+                ring.play("drum", 116, beat + place, 0.5, [45 if hard > 70 else 50], hard)
+        if part >= 2 and (bar % 2 == 0 or not same):
+            ring.play("strings", 44, beat, 7.6 if same else 3.8, [midi(n) + shift + 12 for n in chord.split()[-2:]], 62)
+    ring.put("air", bars * 4 - 4, swell(4 * ring.beat, 5, 2500))
+    return ring, dict(levels={
+        "pad": (-23, 0.4, 0), "bass": (-21.5, 0, 0), "kick": (-23, 0.03, 0), "hat": (-33, 0.15, 0), "guitar": (-25, 0.35, 0.4), "bell": (-27, 0.7, 0.5),
+        "drum": (-25, 0.3, 0), "strings": (-27, 0.5, 0), "air": (-38, 0.3, 0)},
+        ducked=("pad", "bass", "strings"), hits=[b * 4 for b in range(bars)], depth=0.35, tone=(("peak", 1400, 0.5, -3), ("high", 4000, 0.7, 2)))
+
+
+def name_of(note):
+    return list(NOTES)[note % 12] + str(note // 12 - 1)
+
+
+def win():
+    """Played over the fight's music: a rise while it fades in, the blow after one second, a chord that stays."""
+    ring = Ring(96, 17)
+    ring.put("air", 0, swell(1.6 * ring.beat, 5, 6000))
+    for i in range(12):
+        ring.play("drum", 47, i * 0.125, 0.3, "C2", 40 + 5 * i)
+    for at, length, low, chord in ((1.6, 2, "Bb1", "D3 F3 Bb3 D4"), (3.6, 2, "C2", "E3 G3 C4 E4"), (5.6, 7, "F1", "C3 F3 A3 C4 G4")):
+        ring.put("pad", at, pad(chord, length * ring.beat, 0.08, 1.8 if length > 2 else 0.5))
+        ring.put("bass", at, bass(low, length * ring.beat * 0.95, 0.8))
+        ring.put("kick", at, kick(), 1)
+        ring.play("horn", 61, at, length * 0.95, chord.split()[1:4], 92)
+        ring.play("strings", 48, at, length, [midi(n) + 12 for n in chord.split()[-3:]], 84)
+        ring.play("drum", 47, at, 1, low[:-1] + "2", 110)
+    for place, note in zip(FACETS, "F4 A4 C5 D5 C5".split()):
+        ring.put("pluck", 1.6 + place, pluck(note, 0.9, 1.2))
+        ring.play("horn", 56, 1.6 + place, 0.6, note, 88)
+        ring.put("snare", 1.6 + place, snare(2), 0.6)
+    ring.put("bell", 5.6, bell("F5", 3.5))
+    ring.play("horn", 56, 5.6, 5, "F5", 92)
+    for i, place in enumerate(FACETS):
+        ring.put("bell", 5.6 + place + 0.5, bell("A5 C6 G5 C6 A5 F6".split()[i], 2.5), 0.35, -0.5 + 0.2 * i)
+    return ring, dict(levels={"air": (-32, 0.3, 0), "drum": (-22, 0.3, 0), "pad": (-23, 0.3, 0), "bass": (-21, 0, 0), "kick": (-22, 0, 0), "horn": (-20, 0.35, 0),
+                              "strings": (-22, 0.4, 0), "pluck": (-25, 0.3, 0), "snare": (-27, 0.3, 0), "bell": (-24, 0.5, 0.2)}, loop=False)
+
+
+def lose():
+    """The same six notes, going down and left without their bell."""
+    ring = Ring(84, 14)
+    ring.put("air", 0, swell(1.4 * ring.beat, 5, 1200))
+    for at, length, low, chord in ((1.4, 4, "D2", "A3 D4 F4"), (5.4, 2, "Bb1", "F3 Bb3 D4"), (7.4, 4, "D2", "D3 A3 D4")):
+        ring.put("pad", at, pad(chord, length * ring.beat, 0.3, 1.4, 1.6))
+        ring.put("bass", at, bass(low, length * ring.beat * 0.95, 0.3))
+        ring.play("strings", 48, at, length, chord, 66)
+        ring.play("piano", 0, at, length, [midi(low), midi(low) + 12], 76)
+    for place, note in zip(FACETS, "A4 G4 F4 E4 D4".split()):
+        ring.play("piano", 0, 1.4 + place, 1.6, note, 74)
+        ring.play("cello", 42, 1.4 + place, 0.8, [midi(note) - 12], 70)
+    ring.play("piano", 0, 5.4, 2, "F4 Bb4", 60)
+    ring.play("piano", 0, 7.4, 4, "D4 A4", 56)
+    ring.put("kick", 1.4, kick(0.5), 1)
+    ring.put("kick", 7.4, kick(0.4), 0.8)
+    return ring, dict(levels={"air": (-36, 0.3, 0), "pad": (-24, 0.3, 0), "bass": (-23, 0, 0), "strings": (-22, 0.4, 0), "piano": (-19, 0.35, 0.1), "cello": (-24, 0.4, 0),
+                              "kick": (-25, 0.1, 0)}, loop=False)
+
+
+PIECES = {
+    "lobbyDefaultMusic": lobby,
+    "lobbyMissionsMusic": missions,
+    "mapMusic_Farm": lambda: battle(120, "Dm9 Dm9 Dm9 Dm9 Bb Bb Csus Csus Dm9 Dm9 Dm9 Dm9 Gm9 Gm9 Asus Asus Dm9 Dm9 F F Bb Bb Csus Csus Gm9 Gm9 Dm9 Dm9 Eb Eb Asus A7".split(), 3),
+    "battleMusic": lambda: battle(108, "Dm Dm Dm Dm Gm9 Gm9 Dm Dm Bb Bb Csus Csus Dm Dm Dm Dm F F Csus Csus Gm9 Gm9 Asus A7".split(), 9, -2, "D3 A3 D3 G3 F3"),
+    "winMusic": win,
+    "loseMusic": lose,
+}
+
+
+def make(name):
+    ring, desk = PIECES[name]()
+    save("Music/" + name, master(ring, target=LOUDNESS, **desk))
+
+
+if __name__ == "__main__":
+    with Pool(3) as pool:
+        pool.map(make, sys.argv[1:] or PIECES, 1)

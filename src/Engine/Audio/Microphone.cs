@@ -1,0 +1,82 @@
+using Silk.NET.OpenAL;
+
+namespace Sixfold.Engine;
+
+/// <summary>Records from the system's preferred microphone, mono, 16 bits.</summary>
+public sealed unsafe class Microphone : IDisposable
+{
+    private const int Connected = 0x313;
+    private const int SamplesReady = 0x312;
+    private const int DefaultCaptureDevice = 0x311;
+
+    private readonly ALContext contexts;
+    private Device* device;
+
+    private Microphone(ALContext contexts, Device* device, int sampleRate)
+    {
+        this.contexts = contexts;
+        this.device = device;
+        SampleRate = sampleRate;
+    }
+
+    /// <summary>Whether the system has a microphone.</summary>
+    public static bool IsPresent
+    {
+        get
+        {
+            Device* none = null;
+            return !string.IsNullOrEmpty(ALContext.GetApi(soft: true).GetContextProperty(none, (GetContextString)DefaultCaptureDevice));
+        }
+    }
+
+    /// <summary>Samples a second.</summary>
+    public int SampleRate { get; }
+
+    /// <summary>False once it was unplugged or closed; open another then.</summary>
+    public bool IsRecording
+    {
+        get
+        {
+            if (device is null)
+                return false;
+            var value = 0;
+            contexts.GetContextProperty(device, (GetContextInteger)Connected, 1, &value);
+            return value != 0;
+        }
+    }
+
+    /// <summary>Starts recording; null when there is no microphone or it is not ours to use.</summary>
+    public static Microphone? Open(int sampleRate = 48000)
+    {
+        var contexts = ALContext.GetApi(soft: true);
+        var open = (delegate* unmanaged[Cdecl]<byte*, uint, int, int, Device*>)contexts.GetProcAddress(null, "alcCaptureOpenDevice");
+        var start = (delegate* unmanaged[Cdecl]<Device*, void>)contexts.GetProcAddress(null, "alcCaptureStart");
+        var device = open is null || start is null ? null : open(null, (uint)sampleRate, (int)BufferFormat.Mono16, sampleRate / 2);
+        if (device is null)
+            return null;
+        start(device);
+        return new Microphone(contexts, device, sampleRate);
+    }
+
+    /// <summary>What was recorded since the last call, as much as fits; returns how many samples. Half a second is kept.</summary>
+    public int Read(Span<short> into)
+    {
+        if (device is null || into.IsEmpty)
+            return 0;
+        var ready = 0;
+        contexts.GetContextProperty(device, (GetContextInteger)SamplesReady, 1, &ready);
+        ready = Math.Min(ready, into.Length);
+        if (ready > 0)
+            fixed (short* target = into)
+                ((delegate* unmanaged[Cdecl]<Device*, void*, int, void>)contexts.GetProcAddress(null, "alcCaptureSamples"))(device, target, ready);
+        return ready;
+    }
+
+    public void Dispose()
+    {
+        if (device is null)
+            return;
+        ((delegate* unmanaged[Cdecl]<Device*, byte>)contexts.GetProcAddress(null, "alcCaptureCloseDevice"))(device);
+        device = null;
+    }
+}

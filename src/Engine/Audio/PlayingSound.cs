@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// One sound on its way. Where it stands follows the world's clock, whether anything is heard or not; a <see cref="Voice"/>
+/// makes it heard while it is among the most important ones.
+/// </summary>
+internal sealed class PlayingSound
+{
+    public AudioClip? Clip;
+    public SampleFeed? Feed;
+    public AudioMixerGroup? Output;
+    public Curve? DistanceCurve;
+    public Transform? Follows;
+    public Vector3 Place;
+    public float Volume = 1;
+    public float Pitch = 1;
+    public float SpatialBlend;
+    public float MinDistance = 1;
+    public float MaxDistance = 30;
+    public int Priority = 128;
+    public bool Loop;
+    public bool Mute;
+    public bool IsPlaying;
+
+    /// <summary>Made for a single play: goes back to the module at its end.</summary>
+    public bool IsOneShot;
+
+    /// <summary>In samples of the clip.</summary>
+    public double Position;
+
+    public Voice? Voice;
+
+    /// <summary>Heard strength and direction (in the listener's space), worked out each frame.</summary>
+    public float Gain;
+
+    public Vector3 Direction;
+
+    public float SafePitch => Pitch > 0 && float.IsFinite(Pitch) ? Math.Min(Pitch, 16) : 0;
+
+    public void CopySettings(PlayingSound from) =>
+        (Output, DistanceCurve, SpatialBlend, MinDistance, MaxDistance, Priority, Pitch, Mute) =
+        (from.Output, from.DistanceCurve, from.SpatialBlend, from.MinDistance, from.MaxDistance, from.Priority, from.Pitch, from.Mute);
+
+    /// <summary>Moves on by so many seconds; false when the sound has come to its end.</summary>
+    public bool Advance(float seconds)
+    {
+        if (Feed is not null)
+        {
+            if (Voice is null)
+                Feed.Skip((int)(seconds * Feed.SampleRate));
+            return true;
+        }
+        if (!Clip.Exists())
+            return false;
+        Position += (double)seconds * SafePitch * Clip.SampleRate;
+        if (Position < Clip.SampleCount)
+            return true;
+        if (!Loop || Clip.SampleCount == 0)
+            return false;
+        Position %= Clip.SampleCount;
+        return true;
+    }
+
+    public void Locate(Vector3 ear, Quaternion fromEar, float volume)
+    {
+        Gain = Mute ? 0 : Math.Clamp(Volume, 0, 1) * volume * (Output?.Gain ?? 1);
+        Direction = -Vector3.UnitZ;
+        var blend = Math.Clamp(SpatialBlend, 0, 1);
+        if (blend <= 0)
+            return;
+        if (Follows is not null)
+            Place = Follows.Position;
+        var offset = Place - ear;
+        var distance = offset.Length();
+        if (!float.IsFinite(distance))
+        {
+            Gain = 0;
+            return;
+        }
+        Gain *= float.Lerp(1, Fade(distance), blend);
+
+        // What is nearer than an arm's length has no side; else the own steps would jump from ear to ear.
+        var side = blend * Math.Min(1, distance);
+        if (distance > 0.01f)
+            Direction = Vector3.Lerp(Direction, Vector3.Transform(offset / distance, fromEar), side);
+    }
+
+    private float Fade(float distance)
+    {
+        if (distance >= MaxDistance)
+            return 0;
+        if (DistanceCurve is not null)
+            return Math.Clamp(DistanceCurve.Evaluate(distance / MaxDistance), 0, 1);
+        var far = Math.Clamp((distance - MinDistance) / Math.Max(0.01f, MaxDistance - MinDistance), 0, 1);
+        return (1 - far) * (1 - far);
+    }
+}

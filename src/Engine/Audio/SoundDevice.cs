@@ -1,0 +1,142 @@
+using Silk.NET.OpenAL;
+
+namespace Sixfold.Engine;
+
+/// <summary>An open way to loudspeakers, with its voices. Used by the world's thread; long sounds are fed by one of its own.</summary>
+internal sealed unsafe class SoundDevice : IDisposable
+{
+    /// <summary>So many sounds are heard at once.</summary>
+    public const int VoiceCount = 32;
+
+    private const int Connected = 0x313;
+
+    private static readonly Lazy<ALContext> Library = new(() => ALContext.GetApi(soft: true));
+
+    private readonly Device* device;
+    private readonly bool isDriven;
+    private Context* context;
+    private Voice[] voices = [];
+    private int nextVoice;
+
+    /// <param name="device">Open already.</param>
+    /// <param name="attributes">For the context, ended by 0; null for the usual ones.</param>
+    /// <param name="isDriven">The owner fetches the samples himself, and long sounds are fed in step with the world.</param>
+    public SoundDevice(ALContext contexts, Device* device, int* attributes = null, bool isDriven = false)
+    {
+        Contexts = contexts;
+        this.device = device;
+        this.isDriven = isDriven;
+        Al = AL.GetApi(soft: true);
+        context = contexts.CreateContext(device, attributes);
+        if (context is null)
+            throw new InvalidOperationException("The sound device gives no context.");
+    }
+
+    public ALContext Contexts { get; }
+
+    public AL Al { get; }
+
+    public StreamPump Pump { get; private set; } = null!;
+
+    public bool IsOpen => context is not null;
+
+    public bool IsConnected
+    {
+        get
+        {
+            if (!IsOpen)
+                return false;
+            var value = 0;
+            Contexts.GetContextProperty(device, (GetContextInteger)Connected, 1, &value);
+            return value != 0;
+        }
+    }
+
+    /// <summary>The system's preferred device; null when there is none. Can take a while.</summary>
+    public static SoundDevice? Open()
+    {
+        var device = Library.Value.OpenDevice("");
+        return device is null ? null : new SoundDevice(Library.Value, device);
+    }
+
+    /// <summary>Makes its voices. From here on it is the device that all calls go to.</summary>
+    public void Start()
+    {
+        Contexts.MakeContextCurrent(context);
+        Al.DistanceModel(DistanceModel.None);
+        Pump = new StreamPump(Al, hasThread: !isDriven);
+        voices = new Voice[VoiceCount];
+        for (var i = 0; i < VoiceCount; i++)
+            voices[i] = new Voice(this);
+    }
+
+    /// <summary>A free voice; if need be one that is just ringing out.</summary>
+    public Voice TakeVoice()
+    {
+        Voice? ringing = null;
+        for (var i = 0; i < VoiceCount; i++)
+        {
+            var voice = voices[nextVoice = (nextVoice + 1) % VoiceCount];
+            if (voice.Sound is not null)
+                continue;
+            if (!voice.IsRinging)
+                return voice;
+            ringing ??= voice;
+        }
+        return ringing ?? throw new InvalidOperationException("More sounds than voices.");
+    }
+
+    /// <summary>The changes up to <see cref="EndChanges"/> are heard together.</summary>
+    public void BeginChanges() => Contexts.SuspendContext(context);
+
+    public void EndChanges()
+    {
+        Contexts.ProcessContext(context);
+        if (isDriven)
+            Pump.Feed();
+    }
+
+    public void Pause(bool isPaused)
+    {
+        var call = (delegate* unmanaged[Cdecl]<Device*, void>)Contexts.GetProcAddress(device, isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT");
+        if (call is not null)
+            call(device);
+    }
+
+    /// <summary>The device's copy of a short sound, made when first needed.</summary>
+    public uint BufferOf(ClipSamples samples)
+    {
+        if (samples.BufferOwner == this)
+            return samples.Buffer;
+        samples.Buffer = Al.GenBuffer();
+        samples.BufferOwner = this;
+        fixed (short* data = samples.All)
+            Al.BufferData(samples.Buffer, Voice.FormatOf(samples.Channels), data, samples.All.Length * sizeof(short), samples.Rate);
+        return samples.Buffer;
+    }
+
+    public void Forget(ClipSamples samples)
+    {
+        if (context is null)
+            return;
+        foreach (var voice in voices)
+            voice.Drop(samples);
+        Al.DeleteBuffer(samples.Buffer);
+        samples.BufferOwner = null;
+    }
+
+    public void Dispose()
+    {
+        if (context is null)
+            return;
+        Pump?.Dispose();
+        foreach (var voice in voices)
+            voice.End();
+        // With the device go its sources and buffers; a clip notices by its owner.
+        if (Contexts.GetCurrentContext() == context)
+            Contexts.MakeContextCurrent(null);
+        Contexts.DestroyContext(context);
+        Contexts.CloseDevice(device);
+        context = null;
+    }
+}

@@ -1,0 +1,58 @@
+using Silk.NET.OpenAL;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// Hands out a world's sound as samples instead of sending it to the loudspeakers: to record or examine it on machines
+/// without any. Whoever reads sets the pace, as much as the world was stepped. Only one world of a process is heard at a time.
+/// </summary>
+public sealed unsafe class SoundTap
+{
+    private readonly ALContext contexts = ALContext.GetApi(soft: true);
+    private readonly delegate* unmanaged[Cdecl]<Device*, void*, int, void> render;
+    private readonly DeviceWatch watch;
+    private readonly int sampleRate;
+    private Device* device;
+
+    public SoundTap(World world, int sampleRate = 44100)
+    {
+        this.sampleRate = sampleRate;
+        render = (delegate* unmanaged[Cdecl]<Device*, void*, int, void>)contexts.GetProcAddress(null, "alcRenderSamplesSOFT");
+        watch = new DeviceWatch(Open, inBackground: false);
+        world.Module<AudioModule>().Use(watch);
+    }
+
+    /// <summary>False is a device pulled out while sounds play; the world looks for it from time to time.</summary>
+    public bool IsPlugged
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value)
+                watch.Device?.Dispose();
+        }
+    } = true;
+
+    /// <summary>The next samples, left and right in turn, 1 being full strength; silence without a device.</summary>
+    public void Read(Span<float> stereo)
+    {
+        if (watch.Device is not { IsOpen: true })
+        {
+            stereo.Clear();
+            return;
+        }
+        fixed (float* target = stereo)
+            render(device, target, stereo.Length / 2);
+    }
+
+    private SoundDevice? Open()
+    {
+        if (!IsPlugged)
+            return null;
+        device = ((delegate* unmanaged[Cdecl]<byte*, Device*>)contexts.GetProcAddress(null, "alcLoopbackOpenDeviceSOFT"))(null);
+        // Stereo, floating point, the rate, no headphone simulation.
+        var attributes = stackalloc int[] { 0x1990, 0x1501, 0x1991, 0x1406, 0x1007, sampleRate, 0x1992, 0, 0 };
+        return new SoundDevice(contexts, device, attributes, isDriven: true);
+    }
+}

@@ -1,0 +1,15 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>Remembers the components that it found on its object.</summary>
+public abstract class CachedBehaviour : Component
+{
+    private AudioSource? audioSource;
+
+    public RectTransform? CachedRectTransform => Transform as RectTransform;
+
+    public AudioSource? CachedAudioSource => Find(ref audioSource);
+
+    private protected T? Find<T>(ref T? known) where T : Component => known.Exists() ? known : known = Get<T>();
+}

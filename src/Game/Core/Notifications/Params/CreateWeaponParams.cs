@@ -1,0 +1,10 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Core;
+
+public sealed class CreateWeaponParams : NotificationParams
+{
+    public WeaponRecord? WeaponRecord;
+
+    public static CreateWeaponParams Get(WeaponRecord weaponRecord) => new() { WeaponRecord = weaponRecord };
+}

@@ -1,0 +1,203 @@
+using System.Collections;
+using System.Globalization;
+using Microsoft.Data.Sqlite;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>
+/// The owner of the catalogue: every item there is, with all that is fixed about it. Loaded once at the start, then
+/// read from everywhere; nothing writes to it. Links between records hold from <see cref="WasInited"/> on.
+/// </summary>
+public static class DBManager
+{
+    // Catalogues up to this version are from before the game had a tutorial.
+    private const ulong LastVersionWithoutTutorial = 54;
+
+    /// <summary>Every table of either database, in construction order; links are resolved through it.</summary>
+    public static readonly List<DBTable> initedTables = [];
+
+    /// <summary>Open only while the catalogue loads.</summary>
+    public static SqliteConnection? database;
+
+    /// <summary>0 to 1.</summary>
+    public static float loadingProgress;
+
+    public static ItemTable itemTable = null!;
+    public static WeaponTable weaponTable = null!;
+    public static WeaponUpgradeTable weaponUpgradeTable = null!;
+    public static PlayerRankTable playerRankTable = null!;
+    public static WeaponAccessoriesTable weaponAccessoriesTable = null!;
+    public static WeaponSkinsTable weaponSkinsTable = null!;
+    public static ArmorTable armorsTable = null!;
+    public static ArmorUpgradeTable armorUpgradeTable = null!;
+    public static ConsumableTable consumableTable = null!;
+    public static ChestTable chestTable = null!;
+    public static SkinTable skinTable = null!;
+    public static CollectionsTable collectionsTable = null!;
+
+    private static readonly List<WriteableDBTable> readOnlyTables = [];
+
+    private static readonly Func<WriteableDBTable>[] builders =
+    [
+        () => itemTable = new ItemTable(true, false),
+        () => weaponTable = new WeaponTable(true, false),
+        () => weaponUpgradeTable = new WeaponUpgradeTable(true, false),
+        () => playerRankTable = new PlayerRankTable(true, false),
+        () => weaponAccessoriesTable = new WeaponAccessoriesTable(true, false),
+        () => weaponSkinsTable = new WeaponSkinsTable(true, false),
+        () => armorsTable = new ArmorTable(true, false),
+        () => armorUpgradeTable = new ArmorUpgradeTable(true, false),
+        () => consumableTable = new ConsumableTable(true, false),
+        () => chestTable = new ChestTable(true, false),
+        () => skinTable = new SkinTable(true, false),
+        () => collectionsTable = new CollectionsTable(true, false),
+    ];
+
+    // The last fifth of the way belongs to the player's own database.
+    private static int LoadingSteps => builders.Length + 3;
+
+    public static bool WasInited { get; private set; }
+
+    /// <summary>The catalogue can't be read, so the game can't start.</summary>
+    public static bool HasFailed { get; private set; }
+
+    /// <summary>Whether the start before this one already had a catalogue with a tutorial.</summary>
+    public static bool NeedTutorial { get; set; }
+
+    /// <summary>Version of this build's catalogue.</summary>
+    public static ulong CurrentVersion { get; private set; }
+
+    /// <summary>Version at the start before this one; 0 when there was none.</summary>
+    public static ulong LastVersion { get; private set; }
+
+    private static string WorkingCopy => Path.Combine(DataFolders.Cache, "game.db");
+
+    private static string VersionPath => Path.Combine(DataFolders.Cache, "db_ver");
+
+    /// <summary>
+    /// Loads the catalogue, and the player's database before the links are made. Loading again replaces every table.
+    /// </summary>
+    /// <param name="initScript">Runs the load step by step; without it, the first step does everything.</param>
+    public static IEnumerator Init(Component? initScript, bool fromAdmin)
+    {
+        var load = InitDBManager(initScript, fromAdmin);
+        if (initScript == null)
+            load.MoveNext();
+        else
+            yield return initScript.StartRoutine(load);
+    }
+
+    private static IEnumerator InitDBManager(Component? initScript, bool fromAdmin)
+    {
+        var isImmediate = initScript == null;
+        Reset();
+        if (!Open())
+        {
+            HasFailed = true;
+            yield break;
+        }
+
+        if (!isImmediate)
+            yield return null;
+        foreach (var build in builders)
+        {
+            if (!Load(build))
+            {
+                HasFailed = true;
+                yield break;
+            }
+
+            loadingProgress = readOnlyTables.Count / (float)LoadingSteps;
+            if (!isImmediate)
+                yield return null;
+        }
+
+        var userDatabase = UserDBManager.Init(initScript, fromAdmin);
+        if (isImmediate)
+            userDatabase.MoveNext();
+        else
+            yield return userDatabase;
+        while (!isImmediate && !UserDBManager.readyForLink)
+            yield return null;
+
+        foreach (var table in initedTables)
+            table.ConnectTables();
+        Close();
+        NeedTutorial = LastVersion > LastVersionWithoutTutorial;
+        File.WriteAllText(VersionPath, CurrentVersion.ToString(CultureInfo.InvariantCulture));
+        loadingProgress = 1;
+        WasInited = true;
+    }
+
+    private static void Reset()
+    {
+        Close();
+        readOnlyTables.Clear();
+        loadingProgress = 0;
+        WasInited = false;
+        HasFailed = false;
+    }
+
+    private static bool Open()
+    {
+        ReadVersions();
+        try
+        {
+            var catalogue = World.Current.Content.Load<BinaryAsset>("DB/game") ?? throw new FileNotFoundException("There is no catalogue.");
+            File.WriteAllBytes(WorkingCopy, catalogue.Bytes);
+            World.Current.Content.Unload(catalogue);
+
+            // Without pooling the file is free again once the connection is closed.
+            database = new SqliteConnection(new SqliteConnectionStringBuilder
+            {
+                DataSource = WorkingCopy,
+                Mode = SqliteOpenMode.ReadWrite,
+                Pooling = false,
+            }.ToString());
+            database.Open();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or SqliteException)
+        {
+            Log.Exception(error, "opening the catalogue");
+            Close();
+            return false;
+        }
+    }
+
+    private static bool Load(Func<WriteableDBTable> build)
+    {
+        try
+        {
+            readOnlyTables.Add(build());
+            return true;
+        }
+        catch (SqliteException error)
+        {
+            Log.Exception(error, "reading the catalogue");
+            Close();
+            return false;
+        }
+    }
+
+    private static void ReadVersions()
+    {
+        CurrentVersion = 1;
+        if (ulong.TryParse(World.Current.Content.Load<TextAsset>("DB/db_ver")?.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var current))
+            CurrentVersion = current;
+        else
+            Log.Error("DB version read error!");
+
+        LastVersion = 0;
+        if (File.Exists(WorkingCopy) && File.Exists(VersionPath)
+            && ulong.TryParse(File.ReadAllText(VersionPath), NumberStyles.None, CultureInfo.InvariantCulture, out var last))
+            LastVersion = last;
+    }
+
+    private static void Close()
+    {
+        database?.Dispose();
+        database = null;
+    }
+}

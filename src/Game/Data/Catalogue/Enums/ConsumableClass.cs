@@ -1,0 +1,7 @@
+namespace Sixfold.Game.Data;
+
+public enum ConsumableClass
+{
+    MedKit = 0,
+    Adrenaline = 1,
+}

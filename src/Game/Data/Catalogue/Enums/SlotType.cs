@@ -1,0 +1,7 @@
+namespace Sixfold.Game.Data;
+
+public enum SlotType
+{
+    Primary = 0,
+    Secondary = 1,
+}

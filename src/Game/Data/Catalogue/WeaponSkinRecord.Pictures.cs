@@ -1,0 +1,16 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Data;
+
+public sealed partial class WeaponSkinRecord
+{
+    public Sprite? GetIcon => item == null ? null : ItemPictures.Icon(item);
+
+    public Sprite? GetGlowIcon => item == null ? null : ItemPictures.Glow(item);
+
+    public WeaponSkinLinkData[] GetSkinLinks => MeshMaterials.Read(
+        meshIndexList,
+        materialList,
+        name => World.Current.Content.Load<Material>($"{WeaponSkinsTable.WeaponSkinPath}/{weapon?.weaponIcon}/{name}"),
+        (mesh, material) => new WeaponSkinLinkData(mesh, material));
+}

@@ -1,0 +1,50 @@
+using System.Collections;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>Every item template of the match, held in memory while the player's option asks for it.</summary>
+public sealed class GlobalItemContainer : DataAsset
+{
+    private const string AssetPath = "Settings/DataSets/GlobalItemContainer";
+
+    private static GlobalItemContainer? instance;
+
+    [NotAuthored] public SceneObject[] items = [];
+
+    /// <summary>Null until it is preloaded.</summary>
+    public static GlobalItemContainer? Instance => instance.Exists() ? instance : null;
+
+    public static IEnumerator PreloadContainer()
+    {
+        if (Instance != null)
+            yield break;
+
+        var loading = World.Current.Content.LoadLater<GlobalItemContainer>(AssetPath);
+        while (!loading.IsDone)
+            yield return null;
+        instance = loading.Asset;
+    }
+
+    public static void Flush()
+    {
+        if (Instance is { } loaded)
+            World.Current.Content.Unload(loaded);
+        instance = null;
+    }
+
+    /// <summary>Letter case doesn't matter.</summary>
+    public SceneObject? GetItemByName(string name) =>
+        Array.Find(items, item => item.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public void AddFoundItems(SceneObject[] found_items) => items = found_items;
+
+    // What belongs in it is what the catalogue names, so the two can't drift apart.
+    protected override void OnLoaded() => AddFoundItems(DBManager.weaponTable
+        .Select(weapon => weapon.weaponPrefab)
+        .Concat(DBManager.consumableTable.Select(consumable => consumable.consumablePrefab))
+        .Where(name => name.Length > 0)
+        .Select(World.Current.Content.Load<SceneObject>)
+        .OfType<SceneObject>()
+        .ToArray());
+}

@@ -1,0 +1,9 @@
+using System.Numerics;
+
+namespace Sixfold.Game.Data;
+
+public sealed class WeaponSizeByClassData
+{
+    public WeaponClass weaponClass;
+    public Vector3 scale;
+}

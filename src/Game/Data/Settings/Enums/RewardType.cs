@@ -1,0 +1,8 @@
+namespace Sixfold.Game.Data;
+
+public enum RewardType
+{
+    None = 0,
+    Item = 1,
+    Resource = 2,
+}

@@ -1,0 +1,30 @@
+namespace Sixfold.Game.Data;
+
+public enum TutorialType
+{
+    MainMenuStep1 = 0,
+    MainMenuStep2 = 1,
+    MainMenuStep3 = 2,
+    MainMenuStep4 = 3,
+    MainMenuStep5 = 4,
+    MainMenuStep6 = 5,
+    MainMenuStep7 = 6,
+    GameStep1 = 7,
+    GameStep2 = 8,
+    GameStep3 = 9,
+    GameStep4 = 10,
+    GameStep5 = 11,
+    GameStep6 = 12,
+    GameStep7 = 13,
+    GameStep8 = 14,
+    GameStep9 = 15,
+    GameStep10 = 16,
+    GameStep11 = 17,
+    GameStep12 = 18,
+    GameStep31 = 19,
+    MainMenuStep8 = 20,
+    MainMenuStep9 = 21,
+    MainMenuStep10 = 22,
+    MainMenuStep11 = 23,
+    MainMenuStep12 = 24,
+}

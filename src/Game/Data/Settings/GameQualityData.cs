@@ -1,0 +1,23 @@
+using System.Collections;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>What quality switching leaves alone, and the themes of the menu's background.</summary>
+public sealed class GameQualityData : DataAsset
+{
+    private const string AssetPath = "Settings/DataSets/GameQualityData";
+
+    /// <summary>0 to 1 while it preloads.</summary>
+    public static float loadingProgress;
+
+    /// <summary>Materials with these shaders keep them at every quality.</summary>
+    public List<string> dontTouchShaders = [];
+
+    /// <summary>One per <see cref="BackgroundDesign"/>.</summary>
+    public List<BackgroundImage> backgroundImages = [];
+
+    public static GameQualityData Instance => DataSet.Load<GameQualityData>(AssetPath);
+
+    public static IEnumerator PreloadInstance() => DataSet.Preload<GameQualityData>(AssetPath, progress => loadingProgress = progress);
+}

@@ -1,0 +1,75 @@
+using System.Collections;
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>Brings the options to the window and to drawing.</summary>
+public sealed partial class GameSettings
+{
+    /// <summary>The look of the menu's background. Without an entry of its own, a theme is empty.</summary>
+    public BackgroundImage GetCurrentTheme
+    {
+        get
+        {
+            var images = GameQualityData.Instance.backgroundImages;
+            return Enum.IsDefined(BackgroundDesign) ? images.Find(image => image.type == BackgroundDesign) : images.FirstOrDefault();
+        }
+    }
+
+    /// <summary>A link that opens a mail to the makers. It names the player and the device, but not by the id that logs him in.</summary>
+    public static string MailToString
+    {
+        get
+        {
+            var settings = Instance;
+            var device = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(App.DeviceId)))[..8];
+            var subject = $"{settings.EmailSubject} [{ProfileText.Read("playFabId")}] v{ApplicationSettings.Instance.appVersion} {device}";
+            return $"mailto:{settings.EmailAddres.Trim()}?subject={Escape(subject)}&body={Escape(settings.EmailBody)}";
+        }
+    }
+
+    /// <summary>Applies every display option, one after the other.</summary>
+    public IEnumerator ApplyAll(Component executor)
+    {
+        ApplyFPS();
+        yield return executor.StartRoutine(ApplyShaderDetail(executor));
+        yield return executor.StartRoutine(ApplyTextureDetail(executor));
+        yield return executor.StartRoutine(ApplyModelDetail(executor));
+        yield return executor.StartRoutine(ApplyEffectDetail(executor));
+    }
+
+    public void ApplyFPS() => World.Current.Module<DisplayModule>().FrameRate = (int)FPS;
+
+    public IEnumerator ApplyTextureDetail(Component executor)
+    {
+        if (!Enum.IsDefined(TextureDetail))
+            yield break;
+
+        executor.World.Module<DisplayModule>().TextureHalvings = QualityType.High - TextureDetail;
+        yield return null;
+    }
+
+    /// <summary>Nothing to do: models choose their shaders when they appear.</summary>
+    public IEnumerator ApplyShaderDetail(Component executor)
+    {
+        yield break;
+    }
+
+    /// <summary>Nothing to do: characters choose their detail when they appear.</summary>
+    public IEnumerator ApplyModelDetail(Component executor)
+    {
+        yield break;
+    }
+
+    /// <summary>Nothing to do: effects ask when they start.</summary>
+    public IEnumerator ApplyEffectDetail(Component executor)
+    {
+        yield break;
+    }
+
+    private static string Escape(string text) => WebUtility.UrlEncode(text).Replace("+", "%20");
+}

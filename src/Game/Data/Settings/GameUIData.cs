@@ -1,0 +1,26 @@
+using System.Collections;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>The templates of the views that are always at hand.</summary>
+public sealed class GameUIData : DataAsset
+{
+    private const string AssetPath = "Settings/DataSets/GameUIData";
+
+    /// <summary>0 to 1 while it preloads.</summary>
+    public static float loadingProgress;
+
+    /// <summary>Darkens what lies behind a dialog.</summary>
+    public SceneObject? shroudPrefab;
+
+    /// <summary>Takes all input while the game is busy.</summary>
+    public SceneObject? uiLockerPrefab;
+
+    /// <summary>When a name comes twice, the later one holds.</summary>
+    public List<ViewTemplate> views = [];
+
+    public static GameUIData Instance => DataSet.Load<GameUIData>(AssetPath);
+
+    public static IEnumerator PreloadInstance() => DataSet.Preload<GameUIData>(AssetPath, progress => loadingProgress = progress);
+}

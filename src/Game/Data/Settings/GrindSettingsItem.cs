@@ -1,0 +1,18 @@
+namespace Sixfold.Game.Data;
+
+/// <summary>A zombie map.</summary>
+public sealed class GrindSettingsItem
+{
+    public ZombieGameLevels mapID;
+    public int rankRequired;
+    public string mapIconName = "";
+    public GrindMapSettings? settings;
+
+    public ZombieGameLevels MapID => mapID;
+
+    public int RankRequired => rankRequired;
+
+    public string MapIconName => mapIconName;
+
+    public GrindMapSettings Settings => settings!;
+}

@@ -1,0 +1,7 @@
+namespace Sixfold.Game.Data;
+
+/// <summary>Something sold by the store.</summary>
+public interface IAPItem
+{
+    string ProductID { get; }
+}

@@ -1,0 +1,35 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>An offer for a limited time, sold as a product of the store.</summary>
+public sealed class OfferInfo : IAPItem
+{
+    /// <summary>Its name in the player's purchases: never empty, never used again.</summary>
+    public string offerID = "";
+
+    public int sortingOrder;
+
+    /// <summary>Its small card in the lobby.</summary>
+    public SceneObject? miniPrefab;
+
+    /// <summary>The whole offer.</summary>
+    public SceneObject? fullPrefab;
+
+    /// <summary>The lowest rank that sees it.</summary>
+    public int rank;
+
+    /// <summary>Can be bought once only.</summary>
+    public bool disposable;
+
+    public int softCurrency;
+    public int hardCurrency;
+    public int keysCurrency;
+    public List<InventoryOfferItem> inventoryItems = [];
+    public DateTime startDate;
+    public DateTime endDate;
+
+    [Authored] private string productId = "";
+
+    public string ProductID => productId;
+}

@@ -1,0 +1,53 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>The skills that players buy, and what those of this player add up to. A skill's id is its place in the list.</summary>
+public sealed class PlayerSkillsSettings : DataAsset, ISettings
+{
+    private static readonly ProfileList<SkillDBList> boughtSkillsList = new("boughtSkills");
+
+    public SkillSetting[] skills = [];
+
+    public int SkillsCount => skills.Length;
+
+    public SkillDBList BoughtSkillsList => boughtSkillsList.Value;
+
+    /// <summary>What the player's record keeps; the caller stores it there after <see cref="AddBoughtSkills"/>.</summary>
+    public string BoughtSkillsJson => boughtSkillsList.ToJson();
+
+    public float PlayerHealthPercent => Sum(option => option.skillType == SkillType.PlayerHealth ? option.increaseHealthPercent : 0);
+
+    public float PlayerHealthMultiplier => 1 + PlayerHealthPercent / 100;
+
+    public SkillSetting GetSkillSetting(int index) => skills[index];
+
+    /// <summary>Sets the player's level of a skill, also to a lower one.</summary>
+    public void AddBoughtSkills(int skillId, int skillLevel)
+    {
+        if (BoughtSkillsList.skills.Find(skill => skill.skillId == skillId) is { } known)
+            known.boughtLevel = skillLevel;
+        else
+            BoughtSkillsList.skills.Add(new SkillDBItem { skillId = skillId, boughtLevel = skillLevel });
+    }
+
+    public float GetWeaponDamagePercent(WeaponClass weaponClass) =>
+        Sum(option => option.skillType == SkillType.WeaponDamage && option.weaponClass == weaponClass ? option.increaseDamagePercent : 0);
+
+    public float GetWeaponDamageMultiplier(WeaponClass weaponClass) => 1 + GetWeaponDamagePercent(weaponClass) / 100;
+
+    private float Sum(Func<SkillOptions, float> percentOf)
+    {
+        var percent = 0f;
+        foreach (var bought in BoughtSkillsList.skills)
+        {
+            // A restored profile may know skills that this version doesn't have.
+            var levels = bought.skillId >= 0 && bought.skillId < skills.Length ? skills[bought.skillId].skillsLevels : [];
+            foreach (var level in levels.Take(bought.boughtLevel + 1))
+                percent += level.skillsOptions.Sum(percentOf);
+        }
+
+        return percent;
+    }
+}

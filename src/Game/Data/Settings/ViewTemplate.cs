@@ -1,0 +1,11 @@
+using Sixfold.Engine;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>The template of a view.</summary>
+public sealed class ViewTemplate
+{
+    public ViewName name;
+    public SceneObject? prefab;
+}

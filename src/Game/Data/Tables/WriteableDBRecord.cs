@@ -1,0 +1,41 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>A record that knows how to save itself: at once between matches, at the next flush during one.</summary>
+public abstract class WriteableDBRecord : DBRecord
+{
+    // Ordered: the flush writes in the order in which the records asked.
+    private static readonly OrderedDictionary<WriteableDBRecord, SavingInfo> savingInfos = [];
+
+    private WriteableDBTable Table => (WriteableDBTable)_parentTable;
+
+    public void Save()
+    {
+        if (DBHost.ActiveSceneName() is "Lobby" or "Preloader" or "Level Tutorial")
+            Table.SaveObject(this, true);
+        else
+            savingInfos.TryAdd(this, new SavingInfo(this, true));
+    }
+
+    public void Delete()
+    {
+        savingInfos.Remove(this);
+        Table.DeleteObject(id);
+    }
+
+    /// <summary>Writes the saves that wait. When one fails, all stay queued.</summary>
+    public static void Flush()
+    {
+        if (savingInfos.Count == 0)
+            return;
+
+        Log.Info($"==Flush Writeable Records {savingInfos.Count}==");
+        foreach (var info in savingInfos.Values)
+            info.record.Table.SaveObject(info.record, info.saveOnlyChanges);
+        savingInfos.Clear();
+    }
+
+    /// <summary>Forgets the saves that wait, for when the profile they belong to is replaced.</summary>
+    public static void DropQueue() => savingInfos.Clear();
+}

@@ -1,0 +1,265 @@
+using System.Data;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Data.Sqlite;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>
+/// A table kept in SQLite as one row per record and stored field. A user table also keeps hash rows that show
+/// whether something else wrote to it: "h_" + field beside a protected value, "prc" per record, and "rc" at id 0.
+/// </summary>
+public abstract class WriteableDBTable : DBTable
+{
+    public const int META_RECORD_ID = 0;
+    public const string RECORD_COUNT_HASH_FIELD_NAME = "rc";
+    public const string PFC_HASH_FIELD_NAME = "prc";
+    public const string HASH_PREFIX = "h_";
+
+    protected int maxId;
+
+    /// <summary>The table stays on this device: not part of the profile copy, and its writes don't ask for an upload.</summary>
+    protected bool notStoreOnServer;
+
+    protected readonly bool checkRecordsHash;
+
+    // The text last read or written per record and field; a save writes what differs from it.
+    private readonly Dictionary<int, Dictionary<string, string>> lastSavedRecordFields = [];
+    private DBRowStore? rowStore;
+
+    protected WriteableDBTable(
+        SqliteConnection? database, string tableName, Type rowType, bool useTableHash, bool loadFromDisk, bool checkHash)
+        : base(database, tableName, rowType, loadFromDisk, useTableHash)
+    {
+        checkRecordsHash = checkHash;
+        if (database == null || database != UserDBManager.database)
+            return;
+
+        UserDBManager.initedTables.RemoveAll(table => table.TableName == tableName);
+        UserDBManager.initedTables.Add(this);
+    }
+
+    public bool NotStoreOnServer => notStoreOnServer;
+
+    /// <summary>False for tables that are only read, which then need not remember what was in the database.</summary>
+    protected virtual bool IsSavedBack => true;
+
+    private bool IsOpen => _database?.State == ConnectionState.Open;
+
+    private DBRowStore Rows => rowStore ??= new DBRowStore(_database!, TableName);
+
+    /// <summary>Makes a record and adds it to the table; nothing is written until it is saved.</summary>
+    /// <param name="targetObjectId">The new record's id, or -1 for the next free one.</param>
+    public WriteableDBRecord MakeWritableRecord(int targetObjectId)
+    {
+        var record = (WriteableDBRecord)MakeRecord();
+        record.id = targetObjectId == -1 ? maxId + 1 : targetObjectId;
+        maxId = Math.Max(maxId, record.id);
+        recordById.Add(record.id, record);
+        records.Add(record);
+        return record;
+    }
+
+    public T MakeNewObject<T>() where T : WriteableDBRecord => (T)MakeWritableRecord(-1);
+
+    public T MakeNewObject<T>(int id) where T : WriteableDBRecord => (T)MakeWritableRecord(id);
+
+    public T? GetObjectById<T>(int id) where T : WriteableDBRecord => GetRecordById<T>(id);
+
+    /// <summary>Writes the record's fields, all or those whose text changed. Does nothing while the database is closed.</summary>
+    public void SaveObject(WriteableDBRecord record, bool saveOnlyChanged)
+    {
+        if (!IsOpen)
+            return;
+
+        var isNew = !lastSavedRecordFields.TryGetValue(record.id, out var saved);
+        saved ??= [];
+        var changed = new List<KeyValuePair<string, string>>();
+        foreach (var name in fieldNames)
+        {
+            if (fields[name].GetText(record) is not { } text)
+                continue;
+            if (!saveOnlyChanged || !saved.TryGetValue(name, out var last) || last != text)
+                changed.Add(new(name, text));
+        }
+
+        if (changed.Count > 0)
+        {
+            DBTransaction.Run(_database!, () => WriteFields(record.id, changed, isNew));
+            foreach (var (name, text) in changed)
+                saved[name] = text;
+            lastSavedRecordFields[record.id] = saved;
+        }
+
+        MarkForUpload();
+    }
+
+    public void DeleteObject(int id)
+    {
+        if (!recordById.TryGetValue(id, out var record))
+            return;
+
+        if (IsOpen)
+        {
+            DBTransaction.Run(_database!, () =>
+            {
+                Rows.Delete(id);
+                WriteRecordCount();
+            });
+        }
+
+        records.Remove(record);
+        recordById.Remove(id);
+        lastSavedRecordFields.Remove(id);
+        MarkForUpload();
+    }
+
+    /// <summary>Removes every record. Doesn't ask for an upload.</summary>
+    public virtual void DeleteAll()
+    {
+        if (IsOpen)
+        {
+            DBTransaction.Run(_database!, () =>
+            {
+                Rows.DeleteAll();
+                WriteRecordCount();
+            });
+        }
+
+        records.Clear();
+        recordById.Clear();
+        lastSavedRecordFields.Clear();
+    }
+
+    public virtual void ReInit()
+    {
+    }
+
+    protected virtual void OnImportFromJsonComplete()
+    {
+    }
+
+    /// <summary>SHA-1 of the text as 40 lower-case hex digits.</summary>
+    public static string GetHash(SHA1 provider, string input) =>
+        Convert.ToHexStringLower(provider.ComputeHash(Encoding.UTF8.GetBytes(input)));
+
+    protected override void LoadTestData()
+    {
+        base.LoadTestData();
+        lastSavedRecordFields.Clear();
+        if (IsOpen)
+            Rows.CreateTable();
+    }
+
+    protected override void LoadDataFromDisk()
+    {
+        Rows.CreateTable();
+        var rows = Rows.ReadAll();
+        lastSavedRecordFields.Clear();
+        CheckRecordCount(rows);
+
+        for (var start = 0; start < rows.Count;)
+        {
+            var end = start + 1;
+            while (end < rows.Count && rows[end].Id == rows[start].Id)
+                end++;
+            if (rows[start].Id != META_RECORD_ID)
+                AddRecord(ReadRecord(CollectionsMarshal.AsSpan(rows)[start..end]));
+            start = end;
+        }
+
+        OnLoadDataFromDiskComplete(false);
+        ParsedPercent = 1;
+    }
+
+    private WriteableDBRecord ReadRecord(ReadOnlySpan<DBRow> rows)
+    {
+        var record = (WriteableDBRecord)MakeRecord();
+        var id = rows[0].Id;
+        maxId = Math.Max(maxId, id);
+        var saved = IsSavedBack ? lastSavedRecordFields[id] = new Dictionary<string, string>(rows.Length) : null;
+
+        foreach (var (_, name, value) in rows)
+        {
+            if (name.StartsWith(HASH_PREFIX, StringComparison.Ordinal))
+            {
+                wasAbuseChange |= !Contains(rows, name[HASH_PREFIX.Length..]);
+                continue;
+            }
+
+            if (!fields.TryGetValue(name, out var field))
+                continue;
+
+            var text = value;
+            if (protectedHashFields.TryGetValue(name, out var rollback) && !Contains(rows, HASH_PREFIX + name))
+            {
+                wasAbuseChange = true;
+                UserDBManager.wasCheated = true;
+                text = rollback;
+            }
+
+            field.SetText(record, text);
+            saved?.Add(name, text);
+        }
+
+        // The rows' own id holds, whatever a changed file says in the value beside it.
+        record.id = id;
+        return record;
+    }
+
+    private static bool Contains(ReadOnlySpan<DBRow> rows, string field)
+    {
+        foreach (var row in rows)
+        {
+            if (row.Field == field)
+                return true;
+        }
+
+        return false;
+    }
+
+    private void WriteFields(int id, List<KeyValuePair<string, string>> changed, bool isNewRecord)
+    {
+        var isNewlyProtected = false;
+        foreach (var (name, text) in changed)
+        {
+            Rows.Write(id, name, text);
+            if (protectedHashFields.ContainsKey(name))
+                isNewlyProtected |= Rows.Write(id, HASH_PREFIX + name, Hash(text + name));
+        }
+
+        // The count in this hash has always been 0; files in use depend on it.
+        if (useTableHash && isNewlyProtected)
+            Rows.Write(id, PFC_HASH_FIELD_NAME, Hash($"0{id}{TableName}"));
+        if (isNewRecord)
+            WriteRecordCount();
+    }
+
+    private void WriteRecordCount()
+    {
+        if (useTableHash)
+            Rows.Write(META_RECORD_ID, RECORD_COUNT_HASH_FIELD_NAME, HashOfCount(Rows.CountRecords()));
+    }
+
+    private void CheckRecordCount(List<DBRow> rows)
+    {
+        if (!useTableHash)
+            return;
+
+        var count = rows.Select(row => row.Id).Distinct().Count(id => id != META_RECORD_ID);
+        var stored = rows.Find(row => row is { Id: META_RECORD_ID, Field: RECORD_COUNT_HASH_FIELD_NAME }).Value;
+        wasAbuseChange |= count != 0 && stored != HashOfCount(count);
+    }
+
+    private string HashOfCount(int count) => Hash($"{count}{TableName}");
+
+    private string Hash(string text) => GetHash(provider, text + DBHost.DeviceId());
+
+    private void MarkForUpload()
+    {
+        if (_database != null && _database == UserDBManager.database
+            && !notStoreOnServer && !UserDBManager.checkingUserProfileOnServer)
+            UserDBManager.NeedSaveToServer = true;
+    }
+}

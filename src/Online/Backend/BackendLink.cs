@@ -1,0 +1,106 @@
+using System.Collections.Concurrent;
+using System.Net.Http.Headers;
+using System.Net.Security;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Backend;
+
+/// <summary>Carries requests to the server one after another, and their answers back to whoever polls.</summary>
+internal sealed class BackendLink : IDisposable
+{
+    private static readonly TimeSpan RequestTime = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan PushTime = TimeSpan.FromSeconds(40);
+
+    private readonly HttpClient http;
+    private readonly Uri address;
+    private readonly ConcurrentQueue<Action> answers = new();
+    private readonly CancellationTokenSource ending = new();
+    private Task last = Task.CompletedTask;
+
+    public BackendLink(ServerAddress server, string? knownServers)
+    {
+        var trust = new ServerTrust(server, knownServers);
+        address = new UriBuilder(Uri.UriSchemeHttps, server.Host, server.Port).Uri;
+        http = new HttpClient(new SocketsHttpHandler
+        {
+            ConnectTimeout = TimeSpan.FromSeconds(5),
+            UseCookies = false,
+            UseProxy = false,
+            SslOptions = new SslClientAuthenticationOptions { RemoteCertificateValidationCallback = (_, certificate, _, errors) => trust.Accepts(certificate, errors) },
+        })
+        {
+            Timeout = Timeout.InfiniteTimeSpan,
+        };
+    }
+
+    public delegate T ReadAnswer<out T>(ref WireReader answer);
+
+    public CancellationToken Ending => ending.Token;
+
+    /// <param name="session">Asked when the request's turn comes, so one made right after a login belongs to it.</param>
+    /// <param name="done">Called from <see cref="Poll"/>.</param>
+    public void Send<T>(WireWriter request, Func<string?> session, ReadAnswer<T> read, Action<BackendResult<T>> done)
+        where T : class
+    {
+        var body = request.Written.ToArray();
+        var before = last;
+        last = Task.Run(async () =>
+        {
+            await before.ConfigureAwait(false);
+            var result = await Ask(body, session(), read, RequestTime).ConfigureAwait(false);
+            answers.Enqueue(() => done(result));
+        });
+    }
+
+    /// <summary>Beside the others, because it may take long.</summary>
+    public Task<BackendResult<T>> AskForPushes<T>(byte[] body, string session, ReadAnswer<T> read)
+        where T : class => Ask(body, session, read, PushTime);
+
+    public void Answer(Action callback) => answers.Enqueue(callback);
+
+    public void Poll(CallbackGuard guard)
+    {
+        // Only what is here now: a callback may ask again and be answered in no time.
+        for (var left = answers.Count; left > 0 && answers.TryDequeue(out var answer); left--)
+            guard.Run(answer);
+    }
+
+    /// <summary>Lets requests under way end; their answers are dropped.</summary>
+    public void Dispose()
+    {
+        last.Wait(TimeSpan.FromSeconds(3));
+        ending.Cancel();
+        http.Dispose();
+    }
+
+    private async Task<BackendResult<T>> Ask<T>(byte[] body, string? session, ReadAnswer<T> read, TimeSpan patience)
+        where T : class
+    {
+        try
+        {
+            using var time = CancellationTokenSource.CreateLinkedTokenSource(ending.Token);
+            time.CancelAfter(patience);
+            using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new ByteArrayContent(body) };
+            if (session is not null)
+                request.Headers.Authorization = new AuthenticationHeaderValue(session);
+
+            using var response = await http.SendAsync(request, time.Token).ConfigureAwait(false);
+            response.EnsureSuccessStatusCode();
+            return Read(await response.Content.ReadAsByteArrayAsync(time.Token).ConfigureAwait(false), read);
+        }
+        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException or IOException or WireException or ObjectDisposedException)
+        {
+            return new BackendResult<T>(null, new BackendError(BackendErrorCode.Unreachable, exception.Message));
+        }
+    }
+
+    private static BackendResult<T> Read<T>(byte[] answer, ReadAnswer<T> read)
+        where T : class
+    {
+        var reader = new WireReader(answer);
+        var code = reader.Int();
+        return code == 0
+            ? new BackendResult<T>(read(ref reader), null)
+            : new BackendResult<T>(null, new BackendError((BackendErrorCode)code, reader.String()));
+    }
+}

@@ -1,0 +1,44 @@
+using System.Net;
+using System.Net.Security;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
+
+namespace Sixfold.Online.Backend;
+
+/// <summary>
+/// Decides whether the server is the one meant, before any secret is sent. Good is a certificate that an authority vouches for, the one
+/// whose fingerprint the address names, or the one that this server showed the first time. On this machine there is nobody in between.
+/// </summary>
+internal sealed class ServerTrust(ServerAddress server, string? knownServers)
+{
+    private readonly string name = $"{server.Host}:{server.Port}";
+    private string? seen;
+
+    public bool Accepts(X509Certificate? certificate, SslPolicyErrors errors)
+    {
+        if (certificate is null)
+            return false;
+
+        var fingerprint = certificate.GetCertHashString(HashAlgorithmName.SHA256);
+        if (server.Fingerprint.Length > 0)
+            return fingerprint.Equals(server.Fingerprint, StringComparison.OrdinalIgnoreCase);
+
+        if (errors == SslPolicyErrors.None || server.Host == "localhost" || (IPAddress.TryParse(server.Host, out var address) && IPAddress.IsLoopback(address)))
+            return true;
+
+        seen ??= ReadKnown() ?? Remember(fingerprint);
+        return fingerprint == seen;
+    }
+
+    private string? ReadKnown() => knownServers is null || !File.Exists(knownServers)
+        ? null
+        : File.ReadLines(knownServers).Select(line => line.Split(' ')).FirstOrDefault(parts => parts.Length == 2 && parts[0] == name)?[1];
+
+    private string Remember(string fingerprint)
+    {
+        if (knownServers is not null)
+            File.AppendAllText(knownServers, $"{name} {fingerprint}\n");
+
+        return fingerprint;
+    }
+}

@@ -1,0 +1,39 @@
+using System.Runtime.ExceptionServices;
+
+namespace Sixfold.Online;
+
+/// <summary>Runs callbacks so that one that throws doesn't keep the others, or later messages, from being delivered.</summary>
+internal sealed class CallbackGuard
+{
+    private ExceptionDispatchInfo? unheard;
+
+    public Action<Exception>? Failed { get; set; }
+
+    public void Run(Action callback)
+    {
+        try
+        {
+            callback();
+        }
+        catch (Exception exception)
+        {
+            Report(exception);
+        }
+    }
+
+    public void Report(Exception exception)
+    {
+        if (Failed is not null)
+            Failed(exception);
+        else
+            unheard ??= ExceptionDispatchInfo.Capture(exception);
+    }
+
+    /// <summary>At the end of a dispatch: throws the first failure that nobody listened to.</summary>
+    public void ThrowUnheard()
+    {
+        var first = unheard;
+        unheard = null;
+        first?.Throw();
+    }
+}

@@ -1,0 +1,18 @@
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Links;
+
+/// <summary>The core of one service, apart from how its clients are linked to it. Safe to call from any thread.</summary>
+internal interface IHub
+{
+    void Enter(HubPeer peer);
+
+    /// <exception cref="WireException">No honest client sends this; the peer is to be cut off.</exception>
+    void Receive(HubPeer peer, ReadOnlySpan<byte> message);
+
+    /// <param name="onPurpose">False when the connection broke, so he may be back in a moment.</param>
+    void Leave(HubPeer peer, bool onPurpose);
+
+    /// <summary>About once a second.</summary>
+    void Tick();
+}

@@ -1,0 +1,28 @@
+namespace Sixfold.Online.Links;
+
+/// <summary>A client's way to a hub.</summary>
+internal interface ILink
+{
+    LinkState State { get; }
+
+    /// <summary>Why it closed.</summary>
+    DisconnectCause Cause { get; }
+
+    /// <summary>The server's; blank until open.</summary>
+    string Region { get; }
+
+    /// <summary>Milliseconds there and back.</summary>
+    int RoundTripTime { get; }
+
+    void Send(ReadOnlySpan<byte> message, bool reliable = true);
+
+    /// <summary>Sends now what would otherwise wait some milliseconds for company.</summary>
+    void Flush();
+
+    /// <summary>Hands over what came in, on the caller's thread.</summary>
+    void Poll(MessageHandler received);
+
+    /// <summary>Ends the link on purpose. What was sent before still arrives; nothing is delivered any more.</summary>
+    /// <returns>Ends when the server knows, or after a moment.</returns>
+    Task Close();
+}

@@ -1,0 +1,8 @@
+namespace Sixfold.Online.Links;
+
+internal enum LinkState
+{
+    Opening,
+    Open,
+    Closed,
+}

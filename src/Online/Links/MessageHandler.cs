@@ -1,0 +1,3 @@
+namespace Sixfold.Online.Links;
+
+internal delegate void MessageHandler(ReadOnlySpan<byte> message);

@@ -1,0 +1,219 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using LiteNetLib;
+using LiteNetLib.Utils;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Links;
+
+/// <summary>
+/// Links a client to a server over UDP. The network's own threads send, resend and keep the connection alive,
+/// however long the caller doesn't poll.
+/// </summary>
+internal sealed class UdpLink : ILink, INetEventListener
+{
+    /// <summary>A message of this one byte says goodbye, so the server knows that nobody is coming back.</summary>
+    public const byte Goodbye = 0;
+
+    /// <summary>How long a silent other side counts as present.</summary>
+    public const int SilenceLimit = 5000;
+
+    /// <summary>Milliseconds between sends; small, because a shot waits this long at worst.</summary>
+    public const int SendInterval = 5;
+
+    /// <summary>Longest message in fragments of about a kilobyte.</summary>
+    public const ushort MaxFragments = 256;
+
+    private static readonly TimeSpan ProbeTime = TimeSpan.FromSeconds(1.5);
+
+    private readonly Hello hello;
+    private readonly RealtimeToken? token;
+    private readonly NetManager manager;
+    private readonly Task<IPEndPoint[]> places;
+    private MessageHandler? received;
+    private NetPeer? peer;
+    private long probeStart;
+    private bool isAnswered;
+
+    public UdpLink(IEnumerable<ServerAddress> servers, Credentials credentials, OnlineService service, string appVersion, string region = "")
+    {
+        token = RealtimeToken.Parse(credentials.Token);
+        hello = new Hello(service, credentials.UserId, token?.Expiry ?? 0, appVersion, region);
+        manager = new NetManager(this)
+        {
+            AutoRecycle = true,
+            IPv6Enabled = Socket.OSSupportsIPv6,
+            DisconnectTimeout = SilenceLimit,
+            UpdateTime = SendInterval,
+            MaxFragmentsCount = MaxFragments,
+            UnconnectedMessagesEnabled = true,
+        };
+        if (token is null)
+            End(DisconnectCause.BadCredentials);
+        else if (!manager.Start())
+            End(DisconnectCause.Unreachable);
+
+        // Looking a name up can take seconds.
+        places = Task.Run(() => servers.SelectMany(Resolve).ToArray());
+    }
+
+    public LinkState State { get; private set; }
+
+    public DisconnectCause Cause { get; private set; }
+
+    public string Region { get; private set; } = "";
+
+    public int RoundTripTime => peer?.RoundTripTime ?? 0;
+
+    public void Send(ReadOnlySpan<byte> message, bool reliable = true)
+    {
+        if (State == LinkState.Open)
+            peer?.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+    }
+
+    public void Flush() => manager.TriggerUpdate();
+
+    public void Poll(MessageHandler received)
+    {
+        if (State == LinkState.Closed)
+            return;
+
+        if (peer is null)
+            FindServer();
+
+        this.received = received;
+        manager.PollEvents();
+        this.received = null;
+    }
+
+    public Task Close()
+    {
+        var wasOpen = State == LinkState.Open;
+        if (wasOpen)
+        {
+            Send([Goodbye]);
+            Flush();
+        }
+
+        if (State != LinkState.Closed)
+            End(DisconnectCause.Requested);
+
+        return Task.Run(async () =>
+        {
+            // The server hangs up once it has read the goodbye, and with it all that was sent before.
+            for (var waited = 0; wasOpen && waited < 1000 && peer?.ConnectionState == ConnectionState.Connected; waited += 10)
+                await Task.Delay(10).ConfigureAwait(false);
+
+            manager.Stop(true);
+        });
+    }
+
+    void INetEventListener.OnPeerConnected(NetPeer peer)
+    {
+    }
+
+    void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
+    {
+        var data = disconnectInfo.AdditionalData;
+        var told = data is { AvailableBytes: > 0 } ? (DisconnectCause)data.GetByte() : DisconnectCause.None;
+        End(disconnectInfo.Reason switch
+        {
+            _ when told is > DisconnectCause.Requested and <= DisconnectCause.Replaced => told,
+            DisconnectReason.ConnectionRejected => DisconnectCause.Refused,
+            _ when State == LinkState.Opening => DisconnectCause.Unreachable,
+            _ => DisconnectCause.Lost,
+        });
+    }
+
+    void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
+    {
+        var message = reader.GetRemainingBytesSpan();
+        if (State == LinkState.Open)
+        {
+            received?.Invoke(message);
+        }
+        else if (State == LinkState.Opening && !isAnswered && message.Length == RealtimeToken.ChallengeSize)
+        {
+            peer.Send(token!.Prove(hello.Service, message), DeliveryMethod.ReliableOrdered);
+            isAnswered = true;
+        }
+        else if (State == LinkState.Opening && isAnswered)
+        {
+            Region = Encoding.UTF8.GetString(message);
+            State = LinkState.Open;
+        }
+    }
+
+    /// <summary>The first server that answers the probe is the nearest.</summary>
+    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
+    {
+        if (peer is null && State == LinkState.Opening && places.IsCompletedSuccessfully && places.Result.Contains(remoteEndPoint)
+            && (hello.Region.Length == 0 || Encoding.UTF8.GetString(reader.GetRemainingBytesSpan()) == hello.Region))
+            Knock(remoteEndPoint);
+    }
+
+    void INetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError socketError)
+    {
+    }
+
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
+    {
+    }
+
+    void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
+
+    private static IEnumerable<IPEndPoint> Resolve(ServerAddress server)
+    {
+        try
+        {
+            return IPAddress.TryParse(server.Host, out var address)
+                ? [new IPEndPoint(address, server.Port)]
+                : Dns.GetHostAddresses(server.Host).OrderBy(found => found.AddressFamily).Take(1).Select(found => new IPEndPoint(found, server.Port));
+        }
+        catch (SocketException)
+        {
+            return [];
+        }
+    }
+
+    private void FindServer()
+    {
+        if (!places.IsCompleted)
+            return;
+
+        var found = places.Result;
+        if (found.Length == 0)
+        {
+            End(DisconnectCause.Unreachable);
+        }
+        else if (found.Length == 1)
+        {
+            Knock(found[0]);
+        }
+        else if (probeStart == 0)
+        {
+            probeStart = Stopwatch.GetTimestamp();
+            foreach (var place in found)
+                manager.SendUnconnectedMessage([1], place);
+        }
+        else if (Stopwatch.GetElapsedTime(probeStart) > ProbeTime)
+        {
+            Knock(found[0]);
+        }
+    }
+
+    private void Knock(IPEndPoint place)
+    {
+        var writer = new WireWriter();
+        hello.Write(writer);
+        peer = manager.Connect(place, writer.Written);
+    }
+
+    private void End(DisconnectCause cause)
+    {
+        State = LinkState.Closed;
+        Cause = cause;
+    }
+}

@@ -1,0 +1,57 @@
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Movement;
+
+/// <summary>The movement of all objects of one room, in both directions, by view id.</summary>
+internal sealed class MovementStreams
+{
+    public const double SendInterval = 1 / 15.0;
+
+    private readonly Dictionary<int, double> nextSends = [];
+    private readonly Dictionary<int, MovementTrack> tracks = [];
+
+    /// <summary>True about fifteen times a second for each object.</summary>
+    public bool ShouldSend(int viewId, double now)
+    {
+        var next = nextSends.GetValueOrDefault(viewId);
+        if (now < next)
+            return false;
+
+        // Keeps the rate when frames don't fall on the beat.
+        nextSends[viewId] = next + SendInterval > now ? next + SendInterval : now + SendInterval;
+        return true;
+    }
+
+    public static void Write(WireWriter writer, int viewId, double time, in MovementState state)
+    {
+        writer.Int(viewId).Int((int)(uint)(time * 1000));
+        MovementWire.Write(writer, state);
+    }
+
+    /// <param name="isKnown">Says whether another client's object has this id.</param>
+    public void Receive(ref WireReader reader, double now, Func<int, bool> isKnown)
+    {
+        var viewId = reader.Int();
+        var time = (uint)reader.Int() / 1000.0;
+        var state = MovementWire.Read(ref reader);
+        if (!isKnown(viewId))
+            return;
+
+        if (!tracks.TryGetValue(viewId, out var track))
+            tracks[viewId] = track = new MovementTrack();
+
+        track.Add(time, now, state);
+    }
+
+    public bool TrySample(int viewId, double now, out MovementState state)
+    {
+        state = default;
+        return tracks.TryGetValue(viewId, out var track) && track.TrySample(now, out state);
+    }
+
+    public void Forget(int viewId)
+    {
+        tracks.Remove(viewId);
+        nextSends.Remove(viewId);
+    }
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+
+namespace Sixfold.Online.Movement;
+
+/// <summary>
+/// Smooths the movement of one object that another client controls. It is drawn so late that the next update has usually
+/// come; when one is missing it runs on for a moment, and slides back to the truth afterwards.
+/// All times are seconds on the room's clock.
+/// </summary>
+internal sealed class MovementTrack
+{
+    private const int Capacity = 16;
+
+    /// <summary>Longest time that an object runs on without news.</summary>
+    private const float LongestGuess = 0.25f;
+
+    /// <summary>A wrong guess fades to about a third in this time.</summary>
+    private const double ErrorFade = 0.1;
+
+    /// <summary>How fast the delay follows the network, in seconds each second; slow enough not to be seen as speed.</summary>
+    private const double DelayRate = 0.05;
+    private const double LatenessFade = 0.02;
+
+    private readonly (double Time, MovementState State)[] updates = new (double, MovementState)[Capacity];
+    private int count;
+    private double lateness;
+    private double delay;
+    private double lastSampled;
+    private double lastShown;
+    private Vector3 error;
+
+    /// <summary>Takes an update over, unless a newer one is there.</summary>
+    public void Add(double time, double now, in MovementState state)
+    {
+        if (count > 0 && time <= updates[count - 1].Time)
+            return;
+
+        // Whoever stamps the future would be the newest for ever.
+        if (time > now + 1)
+            return;
+
+        var before = count > 0 ? Evaluate(lastShown) : default;
+        if (count == Capacity)
+            Array.Copy(updates, 1, updates, 0, --count);
+
+        updates[count++] = (time, state);
+        lateness = count == 1 ? now - time : Math.Max(now - time, lateness);
+        if (count == 1)
+        {
+            delay = TargetDelay;
+            lastShown = now - delay;
+            lastSampled = now;
+        }
+        else
+        {
+            var after = Evaluate(lastShown);
+            error = before.Jump == after.Jump && state.Jump == after.Jump ? error + before.Position - after.Position : default;
+        }
+    }
+
+    public bool TrySample(double now, out MovementState state)
+    {
+        state = default;
+        if (count == 0)
+            return false;
+
+        var passed = Math.Max(0, now - lastSampled);
+        lastSampled = now;
+        lateness -= passed * LatenessFade;
+        delay += Math.Clamp(TargetDelay - delay, -passed * DelayRate, passed * DelayRate);
+        error *= (float)Math.Exp(-passed / ErrorFade);
+
+        var shown = Math.Max(lastShown, now - delay);
+        var jumped = Evaluate(lastShown).Jump;
+        lastShown = shown;
+        state = Evaluate(shown);
+        if (state.Jump != jumped)
+            error = default;
+
+        state.Position += error;
+        return true;
+    }
+
+    /// <summary>The latest arrival of late, and a little more than the time to the next update.</summary>
+    private double TargetDelay => lateness + MovementStreams.SendInterval * 1.2;
+
+    private MovementState Evaluate(double time)
+    {
+        var next = count;
+        while (next > 0 && updates[next - 1].Time > time)
+            next--;
+
+        if (next == 0)
+            return updates[0].State;
+
+        ref var from = ref updates[next - 1];
+        if (next == count)
+        {
+            var guessed = from.State;
+            guessed.Position += guessed.Velocity * (float)Math.Min(time - from.Time, LongestGuess);
+            return guessed;
+        }
+
+        ref var to = ref updates[next];
+        return from.State.Jump == to.State.Jump
+            ? Blend(from.State, to.State, (float)((time - from.Time) / (to.Time - from.Time)))
+            : from.State;
+    }
+
+    private static MovementState Blend(in MovementState from, in MovementState to, float amount)
+    {
+        var state = from;
+        state.Position = Vector3.Lerp(from.Position, to.Position, amount);
+        state.Velocity = Vector3.Lerp(from.Velocity, to.Velocity, amount);
+        state.Yaw = from.Yaw + MathF.IEEERemainder(to.Yaw - from.Yaw, 360) * amount;
+        state.Pitch = from.Pitch + MathF.IEEERemainder(to.Pitch - from.Pitch, 360) * amount;
+        for (var i = 0; i < MovementValues.Count; i++)
+            state.Values[i] = float.Lerp(from.Values[i], to.Values[i], amount);
+
+        return state;
+    }
+}

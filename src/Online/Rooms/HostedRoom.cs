@@ -1,0 +1,286 @@
+using System.Diagnostics;
+using System.Numerics;
+using Sixfold.Online.Links;
+using Sixfold.Online.Movement;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Rooms;
+
+/// <summary>
+/// One room as its host knows it. Relays everything in the order in which it arrives, so all members see one order,
+/// and checks who may do what. Its hub calls it from one thread at a time.
+/// </summary>
+internal sealed class HostedRoom(
+    RoomRules rules, WireWriter writer, string name, string lobby, int maxPlayers, HashSet<string> lobbyKeys, Dictionary<string, object?> properties)
+{
+    /// <summary>Actor n names his objects n * this + 1 and up.</summary>
+    public const int ViewIdsPerActor = 100_000;
+
+    /// <summary>Stands where a <see cref="CallTarget"/> would, and an actor number follows.</summary>
+    public const byte CallOnePlayer = 3;
+
+    private const int MaxObjects = 2000;
+    private const int MaxProperties = 100;
+    private const int MaxMethodLength = 200;
+
+    private readonly Dictionary<int, HostedObject> objects = [];
+    private int lastActorNumber;
+
+    public string Name { get; } = name;
+
+    public string Lobby { get; } = lobby;
+
+    public long StartTime { get; } = Stopwatch.GetTimestamp();
+
+    public bool IsOpen { get; set; }
+
+    public bool IsVisible { get; set; }
+
+    public bool IsFull => Members.Count >= maxPlayers || lastActorNumber >= int.MaxValue / ViewIdsPerActor - 1;
+
+    /// <summary>In ascending order of actor numbers, so the first is the master and the second his heir.</summary>
+    public List<RoomMember> Members { get; } = [];
+
+    public Dictionary<string, object?> LobbyProperties { get; } =
+        properties.Where(property => lobbyKeys.Contains(property.Key)).ToDictionary(StringComparer.Ordinal);
+
+    private RoomMember Master => Members[0];
+
+    /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
+    private double Time => 1 + Stopwatch.GetElapsedTime(StartTime).TotalSeconds;
+
+    public RoomMember Add(HubPeer peer, Dictionary<string, object?> playerProperties)
+    {
+        var member = new RoomMember(this, peer, ++lastActorNumber, playerProperties);
+        StampUserId(member, playerProperties);
+        writer.Begin((byte)RoomNotice.PlayerEntered);
+        WriteMember(member);
+        SendToAll(except: member);
+        Members.Add(member);
+
+        writer.Begin((byte)RoomNotice.Joined).String(Name).Count(maxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Map(properties);
+        writer.Count(Members.Count);
+        foreach (var present in Members)
+            WriteMember(present);
+
+        peer.Send(writer.Written);
+
+        // One by one, so that no join grows too long for a message.
+        foreach (var item in objects.Values)
+        {
+            WriteObject(item);
+            peer.Send(writer.Written);
+        }
+
+        return member;
+    }
+
+    /// <summary>His objects go with him; the others learn who is master in the same message.</summary>
+    public void Remove(RoomMember member)
+    {
+        Members.Remove(member);
+        foreach (var item in objects.Values.Where(item => item.Owner == member).ToArray())
+            objects.Remove(item.ViewId);
+
+        if (Members.Count == 0)
+            return;
+
+        writer.Begin((byte)RoomNotice.PlayerLeft).Count(member.ActorNumber).Count(Master.ActorNumber);
+        SendToAll();
+    }
+
+    public void Receive(RoomMember sender, RoomRequest request, ref WireReader reader)
+    {
+        switch (request)
+        {
+            case RoomRequest.Move:
+                Move(sender, ref reader);
+                break;
+            case RoomRequest.Call:
+                Call(sender, ref reader);
+                break;
+            case RoomRequest.RaiseEvent:
+                RaiseEvent(sender, ref reader);
+                break;
+            case RoomRequest.SetRoomProperties:
+                SetProperties(sender, reader.Map());
+                break;
+            case RoomRequest.SetPlayerProperties:
+                SetPlayerProperties(sender, reader.Map());
+                break;
+            case RoomRequest.SetRoomFlags:
+                SetFlags(sender, reader.Bool(), reader.Bool());
+                break;
+            case RoomRequest.CreateObject:
+                CreateObject(sender, ref reader);
+                break;
+            case RoomRequest.DestroyObject:
+                DestroyObject(sender, reader.Int());
+                break;
+            case RoomRequest.Time:
+                sender.Peer.Send(writer.Begin((byte)RoomNotice.Time).Long(reader.Long()).Double(Time).Written, reliable: false);
+                break;
+            default:
+                throw new WireException($"Unknown request {request}.");
+        }
+    }
+
+    private void Call(RoomMember sender, ref WireReader reader)
+    {
+        var target = reader.Byte();
+        var actorNumber = target == CallOnePlayer ? reader.Count() : 0;
+        var call = reader.Rest;
+        reader.Int();
+        if (reader.Take(reader.Count()).Length > MaxMethodLength)
+            throw new WireException("No method has such a name.");
+
+        reader.SkipValues();
+        reader.ExpectEnd();
+        writer.Begin((byte)RoomNotice.Call).Count(sender.ActorNumber).Bytes(call);
+        if (target == (byte)CallTarget.Master)
+            Master.Peer.Send(writer.Written);
+        else if (target != CallOnePlayer)
+            SendToAll(except: sender);
+        else
+            Members.Find(member => member.ActorNumber == actorNumber)?.Peer.Send(writer.Written);
+    }
+
+    private void RaiseEvent(RoomMember sender, ref WireReader reader)
+    {
+        var body = reader.Rest;
+        var code = reader.Byte();
+        reader.SkipValue();
+        reader.ExpectEnd();
+        if (rules.MasterEvents.Contains(code) && sender != Master)
+            return;
+
+        writer.Begin((byte)RoomNotice.Event).Count(sender.ActorNumber).Bytes(body);
+        SendToAll(except: sender);
+    }
+
+    private void SetProperties(RoomMember sender, Dictionary<string, object?> changes)
+    {
+        if ((sender != Master && !changes.Keys.All(rules.MemberProperties.Contains)) || !Merge(properties, changes))
+        {
+            foreach (var key in changes.Keys)
+                changes[key] = properties.GetValueOrDefault(key);
+
+            sender.Peer.Send(writer.Begin((byte)RoomNotice.RoomPropertiesRefused).Map(changes).Written);
+            return;
+        }
+
+        Merge(LobbyProperties, changes.Where(change => lobbyKeys.Contains(change.Key)).ToDictionary());
+        writer.Begin((byte)RoomNotice.RoomProperties).Count(sender.ActorNumber).Map(changes);
+        SendToAll();
+    }
+
+    private void SetPlayerProperties(RoomMember sender, Dictionary<string, object?> changes)
+    {
+        StampUserId(sender, changes);
+        if (!Merge(sender.Properties, changes))
+            throw new WireException("Too many properties.");
+
+        writer.Begin((byte)RoomNotice.PlayerProperties).Count(sender.ActorNumber).Map(changes);
+        SendToAll();
+    }
+
+    private void SetFlags(RoomMember sender, bool isOpen, bool isVisible)
+    {
+        if (sender == Master)
+            (IsOpen, IsVisible) = (isOpen, isVisible);
+
+        writer.Begin((byte)RoomNotice.RoomFlags).Bool(IsOpen).Bool(IsVisible);
+        SendToAll();
+    }
+
+    private void CreateObject(RoomMember sender, ref WireReader reader)
+    {
+        var id = reader.Int();
+        var isRoomObject = reader.Bool();
+        var description = reader.Rest;
+        reader.String();
+        var position = reader.Vector();
+        var rotation = reader.Rotation();
+        reader.SkipValues();
+        reader.ExpectEnd();
+        if (id / ViewIdsPerActor != sender.ActorNumber || !IsFinite(position) || !float.IsFinite(rotation.LengthSquared()))
+            throw new WireException("No such object can be.");
+
+        var item = new HostedObject(id, isRoomObject ? null : sender, description.ToArray());
+        if ((isRoomObject && sender != Master) || objects.Count >= MaxObjects || !objects.TryAdd(id, item))
+        {
+            sender.Peer.Send(writer.Begin((byte)RoomNotice.ObjectDestroyed).Int(id).Written);
+            return;
+        }
+
+        WriteObject(item);
+        SendToAll(except: sender);
+    }
+
+    private void DestroyObject(RoomMember sender, int id)
+    {
+        if (!Controls(sender, id) || !objects.Remove(id))
+            return;
+
+        writer.Begin((byte)RoomNotice.ObjectDestroyed).Int(id);
+        SendToAll(except: sender);
+    }
+
+    private void Move(RoomMember sender, ref WireReader reader)
+    {
+        var body = reader.Rest;
+        var id = reader.Int();
+        reader.Int();
+        if (!MovementWire.IsSound(ref reader))
+            throw new WireException("Nothing moves like this.");
+
+        reader.ExpectEnd();
+        if (!Controls(sender, id))
+            return;
+
+        writer.Begin((byte)RoomNotice.Moved).Bytes(body);
+        SendToAll(except: sender, reliable: false);
+    }
+
+    private bool Controls(RoomMember member, int id) =>
+        id <= RoomClient.LastSceneViewId ? member == Master : objects.TryGetValue(id, out var item) && member == (item.Owner ?? Master);
+
+    private void StampUserId(RoomMember member, Dictionary<string, object?> changes)
+    {
+        if (rules.UserIdProperty is { } key && changes.GetValueOrDefault(key) is not null)
+            changes[key] = member.Peer.UserId;
+    }
+
+    private void WriteMember(RoomMember member) => writer.Count(member.ActorNumber).String(member.Peer.UserId).Map(member.Properties);
+
+    private void WriteObject(HostedObject item) =>
+        writer.Begin((byte)RoomNotice.ObjectCreated).Int(item.ViewId).Count(item.Owner?.ActorNumber ?? 0).Bytes(item.Description);
+
+    private void SendToAll(RoomMember? except = null, bool reliable = true)
+    {
+        foreach (var member in Members)
+        {
+            if (member != except)
+                member.Peer.Send(writer.Written, reliable);
+        }
+    }
+
+    /// <returns>False, and nothing changed, when there would be too many.</returns>
+    private static bool Merge(Dictionary<string, object?> target, Dictionary<string, object?> changes)
+    {
+        if (target.Count + changes.Keys.Count(key => !target.ContainsKey(key)) > MaxProperties)
+            return false;
+
+        foreach (var (key, value) in changes)
+        {
+            if (value is null)
+                target.Remove(key);
+            else
+                target[key] = value;
+        }
+
+        return true;
+    }
+
+    private static bool IsFinite(Vector3 vector) => float.IsFinite(vector.LengthSquared());
+}

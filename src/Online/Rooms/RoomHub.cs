@@ -1,0 +1,129 @@
+using Sixfold.Online.Links;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Rooms;
+
+/// <summary>The rooms of one server, or of one client in offline mode: finds, makes and ends them.</summary>
+internal sealed class RoomHub(RoomRules rules) : IHub
+{
+    private const int MaxPlayersLimit = 64;
+    private const int MaxNameLength = 64;
+
+    private readonly Lock gate = new();
+    private readonly Dictionary<(string Version, string Name), HostedRoom> rooms = [];
+    private readonly WireWriter writer = new();
+
+    public int RoomCount => rooms.Count;
+
+    public void Enter(HubPeer peer)
+    {
+    }
+
+    public void Receive(HubPeer peer, ReadOnlySpan<byte> message)
+    {
+        var reader = new WireReader(message);
+        var request = (RoomRequest)reader.Byte();
+        lock (gate)
+        {
+            if (request is RoomRequest.JoinRandom or RoomRequest.JoinByName or RoomRequest.Create)
+                Join(peer, request, ref reader);
+            else if (peer.Seat is RoomMember member)
+                member.Room.Receive(member, request, ref reader);
+        }
+    }
+
+    public void Leave(HubPeer peer, bool onPurpose)
+    {
+        lock (gate)
+        {
+            if (peer.Seat is not RoomMember member)
+                return;
+
+            peer.Seat = null;
+            member.Room.Remove(member);
+            if (member.Room.Members.Count == 0)
+                rooms.Remove((peer.AppVersion, member.Room.Name));
+        }
+    }
+
+    public void Tick()
+    {
+    }
+
+    private void Join(HubPeer peer, RoomRequest request, ref WireReader reader)
+    {
+        var properties = reader.Map();
+        var error = JoinError.BadRequest;
+        var room = request switch
+        {
+            _ when peer.Seat is not null => null,
+            RoomRequest.JoinRandom => FindAny(peer.AppVersion, reader.String(), reader.String(), out error),
+            RoomRequest.JoinByName => Find(peer.AppVersion, reader.String(), out error),
+            _ => Create(peer.AppVersion, ref reader, out error),
+        };
+        if (room is null)
+            peer.Send(writer.Begin((byte)RoomNotice.JoinFailed).Byte((byte)request).Byte((byte)error).Written);
+        else
+            peer.Seat = room.Add(peer, properties);
+    }
+
+    /// <summary>The fullest first, so rooms fill up; among equals the oldest.</summary>
+    private HostedRoom? FindAny(string version, string lobby, string filterText, out JoinError error)
+    {
+        error = JoinError.NoMatch;
+        if (RoomFilter.Parse(filterText) is not { } filter)
+        {
+            error = JoinError.BadRequest;
+            return null;
+        }
+
+        HostedRoom? best = null;
+        foreach (var ((roomVersion, _), room) in rooms)
+        {
+            if (roomVersion == version && room.Lobby == lobby && room.IsOpen && room.IsVisible && !room.IsFull
+                && (best is null || room.Members.Count > best.Members.Count
+                    || (room.Members.Count == best.Members.Count && room.StartTime < best.StartTime))
+                && filter.Matches(room.LobbyProperties))
+                best = room;
+        }
+
+        return best;
+    }
+
+    private HostedRoom? Find(string version, string name, out JoinError error)
+    {
+        var room = rooms.GetValueOrDefault((version, name));
+        error = room switch
+        {
+            null => JoinError.NoSuchRoom,
+            { IsOpen: false } => JoinError.Closed,
+            _ => JoinError.Full,
+        };
+        return room is { IsOpen: true, IsFull: false } ? room : null;
+    }
+
+    private HostedRoom? Create(string version, ref WireReader reader, out JoinError error)
+    {
+        var name = reader.String();
+        var lobby = reader.String();
+        var maxPlayers = reader.Count();
+        var isOpen = reader.Bool();
+        var isVisible = reader.Bool();
+        var properties = reader.Map();
+        var lobbyKeys = new HashSet<string>(StringComparer.Ordinal);
+        for (var left = reader.Count(); left > 0; left--)
+            lobbyKeys.Add(reader.String());
+
+        reader.ExpectEnd();
+        error = JoinError.BadRequest;
+        if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit)
+            return null;
+
+        if (string.IsNullOrWhiteSpace(name))
+            name = Guid.NewGuid().ToString("N");
+
+        error = JoinError.NameTaken;
+        var room = new HostedRoom(rules, writer, name, lobby, maxPlayers, lobbyKeys, properties) { IsOpen = isOpen, IsVisible = isVisible };
+        return rooms.TryAdd((version, name), room) ? room : null;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Sixfold.Online.Rooms;
+
+/// <summary>First byte of what the server sends. Numbers are part of the protocol.</summary>
+internal enum RoomNotice : byte
+{
+    Joined = 1,
+    JoinFailed,
+    PlayerEntered,
+    PlayerLeft,
+    RoomProperties,
+    RoomPropertiesRefused,
+    RoomFlags,
+    PlayerProperties,
+    Event,
+    Call,
+    ObjectCreated,
+    ObjectDestroyed,
+    Moved,
+    Time,
+}

@@ -1,0 +1,18 @@
+namespace Sixfold.Online.Rooms;
+
+/// <summary>First byte of what a client sends. Numbers are part of the protocol; 0 is the link's own.</summary>
+internal enum RoomRequest : byte
+{
+    JoinRandom = 1,
+    JoinByName,
+    Create,
+    SetRoomProperties,
+    SetRoomFlags,
+    SetPlayerProperties,
+    RaiseEvent,
+    Call,
+    CreateObject,
+    DestroyObject,
+    Move,
+    Time,
+}

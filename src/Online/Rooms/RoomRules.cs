@@ -1,0 +1,14 @@
+namespace Sixfold.Online.Rooms;
+
+/// <summary>What the game on top wants its server to enforce.</summary>
+public sealed record RoomRules
+{
+    /// <summary>Room properties that any member may write; the others are the master's.</summary>
+    public IReadOnlyCollection<string> MemberProperties { get; init; } = [];
+
+    /// <summary>Codes of events that only the master may raise.</summary>
+    public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
+
+    /// <summary>A player property that says who the player is. Whatever a client writes there, others read his proven user id.</summary>
+    public string? UserIdProperty { get; init; }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Rooms;
+
+/// <summary>The networked objects of one client: those placed in its scenes and those a room made.</summary>
+internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
+{
+    private readonly Dictionary<int, RoomView> views = [];
+
+    /// <summary>Calls that reached this client before the scene with their object did.</summary>
+    private readonly List<(int ViewId, string Method, object?[] Arguments, Player Sender)> waitingCalls = [];
+    private int lastNumber;
+
+    public RoomView? Find(int id) => views.GetValueOrDefault(id);
+
+    public RoomView AddSceneView(int id, IRoomObject item)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(id);
+        ArgumentOutOfRangeException.ThrowIfGreaterThan(id, RoomClient.LastSceneViewId);
+        var view = new RoomView(client, id, item);
+        item.View = view;
+        return views[id] = view;
+    }
+
+    /// <summary>Does nothing when the next scene has taken the id over already.</summary>
+    public void RemoveSceneView(RoomView view)
+    {
+        if (Find(view.Id) == view)
+            views.Remove(view.Id);
+
+        view.Object.View = null;
+    }
+
+    /// <summary>Takes an object from the pool and ties it to its view. The caller activates it.</summary>
+    /// <param name="id">0 draws a fresh one for the local player.</param>
+    public RoomView? Make(int id, Player? owner, string template, Vector3 position, Quaternion rotation, object?[] data)
+    {
+        if (client.Pool?.Take(template, position, rotation) is not { } item)
+            return null;
+
+        var view = new RoomView(client, id == 0 ? NextId() : id, item) { Owner = owner, Template = template, Data = data };
+        views[view.Id] = view;
+        item.View = view;
+        return view;
+    }
+
+    public void Remove(RoomView view)
+    {
+        if (!views.Remove(view.Id))
+            return;
+
+        view.Object.View = null;
+        guard.Run(() => client.Pool?.Return(view.Object));
+    }
+
+    public void RemoveOwnedBy(Player player)
+    {
+        foreach (var view in views.Values.Where(view => view.Owner == player).ToArray())
+            Remove(view);
+    }
+
+    /// <summary>At the end of a stay in a room. Objects placed in scenes belong to their scenes.</summary>
+    public void RemoveMade()
+    {
+        foreach (var view in views.Values.Where(view => view.Id > RoomClient.LastSceneViewId).ToArray())
+            Remove(view);
+
+        waitingCalls.Clear();
+        lastNumber = 0;
+    }
+
+    public void Call(ref WireReader reader, Player sender)
+    {
+        var id = reader.Int();
+        var method = reader.String();
+        var arguments = reader.Values();
+        if (Find(id) is { } view)
+            Call(view, method, arguments, sender);
+        else if (id is > 0 and <= RoomClient.LastSceneViewId)
+            waitingCalls.Add((id, method, arguments, sender));
+    }
+
+    public void Call(RoomView view, string method, object?[] arguments, Player sender)
+    {
+        try
+        {
+            view.Object.OnRemoteCall(method, arguments, sender);
+        }
+        catch (Exception exception)
+        {
+            guard.Report(exception);
+        }
+    }
+
+    public void DeliverWaitingCalls()
+    {
+        for (var i = 0; i < waitingCalls.Count; i++)
+        {
+            var (id, method, arguments, sender) = waitingCalls[i];
+            if (Find(id) is not { } view)
+                continue;
+
+            waitingCalls.RemoveAt(i--);
+            Call(view, method, arguments, sender);
+        }
+    }
+
+    private int NextId()
+    {
+        var first = client.LocalPlayer.ActorNumber * HostedRoom.ViewIdsPerActor;
+        do
+            lastNumber = lastNumber % (HostedRoom.ViewIdsPerActor - 1) + 1;
+        while (views.ContainsKey(first + lastNumber));
+
+        return first + lastNumber;
+    }
+}

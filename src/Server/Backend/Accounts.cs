@@ -1,0 +1,109 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Server.Backend;
+
+/// <summary>Players, how they log in, and what others see of them.</summary>
+internal sealed class Accounts(BackendStore store)
+{
+    public const string Device = "device";
+    public const string Custom = "custom";
+
+    private const int MaxNameLength = 64;
+    private const int MaxAvatarLength = 500;
+
+    public LoginAnswer Login(string kind, string secret, bool create)
+    {
+        Require(secret.Length is > 0 and <= 200, "This is no login.");
+        var hash = Secrets.Hash(secret);
+        return store.Do(step =>
+        {
+            if (step.Text("SELECT player FROM logins WHERE kind = $0 AND hash = $1", kind, hash) is { } known)
+                return Answer(step, known, isNew: false);
+
+            if (!create)
+                throw new BackendException(BackendErrorCode.AccountNotFound, "No account belongs to this login.");
+
+            var player = Create(step, kind == Device ? StableId(secret) : RandomId());
+            step.Execute("INSERT INTO logins VALUES ($0, $1, $2)", kind, hash, player);
+            return Answer(step, player, isNew: true);
+        });
+    }
+
+    public void LinkDevice(string player, string deviceId, bool force)
+    {
+        Require(deviceId.Length is > 0 and <= 200, "This is no device.");
+        var hash = Secrets.Hash(deviceId);
+        store.Do(step =>
+        {
+            var owner = step.Text("SELECT player FROM logins WHERE kind = $0 AND hash = $1", Device, hash);
+            if (owner is not null && owner != player && !force)
+                throw new BackendException(BackendErrorCode.LinkedToOtherAccount, "The device is linked to another account.");
+
+            step.Execute("INSERT OR REPLACE INTO logins VALUES ($0, $1, $2)", Device, hash, player);
+        });
+    }
+
+    /// <param name="viewer">Sees his own links; nobody else does.</param>
+    public AccountInfo Find(string player, string viewer) => store.Do(step => Find(step, "id", player, viewer));
+
+    public AccountInfo FindByName(string name, string viewer) => store.Do(step => Find(step, "nameKey", NameKey(name), viewer));
+
+    public void SetName(string player, string name)
+    {
+        name = name.Trim();
+        Require(name.Length is > 0 and <= MaxNameLength && !name.Any(char.IsControl), "This can't be a name.");
+        store.Do(step =>
+        {
+            if (step.Text("SELECT id FROM players WHERE nameKey = $0", NameKey(name)) is { } owner && owner != player)
+                throw new BackendException(BackendErrorCode.NameNotAvailable, "Another player has this name.");
+
+            step.Execute("UPDATE players SET name = $1, nameKey = $2 WHERE id = $0", player, name, NameKey(name));
+        });
+    }
+
+    public void SetAvatar(string player, string avatar)
+    {
+        Require(avatar.Length <= MaxAvatarLength, "This address is too long.");
+        store.Do(step => { step.Execute("UPDATE players SET avatar = $1 WHERE id = $0", player, avatar); });
+    }
+
+    public static LoginAnswer Answer(BackendStore step, string player, bool isNew) =>
+        new(player, step.Text("SELECT name FROM players WHERE id = $0", player), isNew);
+
+    /// <summary>Makes a player, under this id unless someone has it.</summary>
+    public static string Create(BackendStore step, string id)
+    {
+        while (step.Execute("INSERT OR IGNORE INTO players (id) VALUES ($0)", id) == 0)
+            id = RandomId();
+
+        return id;
+    }
+
+    public static string RandomId() => Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
+
+    public static void Require(bool isSound, string message)
+    {
+        if (!isSound)
+            throw new BackendException(BackendErrorCode.InvalidRequest, message);
+    }
+
+    /// <summary>The same device is the same player on every server, so friends find each other again wherever they play.</summary>
+    private static string StableId(string deviceId) => Convert.ToHexString(Secrets.Hash("player\n" + deviceId), 0, 8);
+
+    private static string NameKey(string name) => name.Trim().ToUpper(CultureInfo.InvariantCulture);
+
+    private static AccountInfo Find(BackendStore step, string column, string value, string viewer)
+    {
+        var found = step.Query($"SELECT id, name, avatar FROM players WHERE {column} = $0", row => (Id: row.GetString(0), Name: row.GetText(1), Avatar: row.GetText(2)), value);
+        if (found.Count == 0)
+            throw new BackendException(BackendErrorCode.AccountNotFound, "There is no such player.");
+
+        var (id, name, avatar) = found[0];
+        var links = id == viewer
+            ? step.Query("SELECT provider, id, name FROM identities WHERE player = $0", row => new IdentityLink(row.GetString(0), row.GetString(1), row.GetString(2)), id)
+            : [];
+        return new AccountInfo(id, name, avatar, links);
+    }
+}

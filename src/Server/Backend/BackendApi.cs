@@ -1,0 +1,150 @@
+using System.Text.Json;
+using Sixfold.Online.Backend;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Server.Backend;
+
+/// <summary>Reads a request, asks the right store and writes the answer. Who asks is decided by the session alone.</summary>
+internal sealed class BackendApi(BackendStore store, Secrets secrets, string titleFile)
+{
+    private const string SessionPurpose = "session";
+    private static readonly TimeSpan SessionLifetime = TimeSpan.FromDays(2);
+
+    /// <summary>Longer than any evening, shorter than a stolen one is worth.</summary>
+    private static readonly TimeSpan RealtimeLifetime = TimeSpan.FromDays(2);
+
+    private readonly Accounts accounts = new(store);
+    private readonly Identities identities = new(store, secrets);
+    private readonly UserData userData = new(store);
+    private readonly Leaderboards leaderboards = new(store);
+    private readonly Friends friends = new(store);
+    private readonly Pushes pushes = new(store);
+
+    /// <param name="answer">Receives the answer's values; what it held before stays.</param>
+    /// <exception cref="BackendException">The request can't be fulfilled.</exception>
+    /// <exception cref="WireException">It is no request.</exception>
+    public void Handle(string? session, ReadOnlySpan<byte> request, WireWriter answer)
+    {
+        var reader = new WireReader(request);
+        var operation = (BackendOperation)reader.Byte();
+        switch (operation)
+        {
+            case BackendOperation.LoginWithDeviceId:
+                WriteLogin(answer, accounts.Login(Accounts.Device, reader.String(), reader.Bool()));
+                break;
+            case BackendOperation.LoginWithCustomId:
+                WriteLogin(answer, accounts.Login(Accounts.Custom, reader.String(), reader.Bool()));
+                break;
+            case BackendOperation.LoginWithIdentity:
+                WriteLogin(answer, identities.Login(reader.String(), reader.String(), reader.Bool()));
+                break;
+            case BackendOperation.SignIn:
+                var identity = identities.SignIn(reader.String(), reader.String(), reader.String());
+                answer.String(identity.IdentityId).String(identity.Name).String(identity.Code);
+                break;
+            default:
+                Handle(GetPlayer(session), operation, ref reader, answer);
+                break;
+        }
+    }
+
+    public async Task ReceivePushes(string? session, ReadOnlyMemory<byte> request, WireWriter answer, CancellationToken cancellation)
+    {
+        var waiting = await pushes.Receive(GetPlayer(session), new WireReader(request.Span[1..]).Long(), cancellation).ConfigureAwait(false);
+        answer.Count(waiting.Count);
+        foreach (var (id, message) in waiting)
+            answer.Long(id).String(message.SenderId).String(message.Title).String(message.Body).Texts(message.Data).Long(message.SentUtc.Ticks);
+    }
+
+    private void Handle(string player, BackendOperation operation, ref WireReader reader, WireWriter answer)
+    {
+        switch (operation)
+        {
+            case BackendOperation.GetRealtimeToken:
+                var expiry = DateTimeOffset.UtcNow.Add(RealtimeLifetime).ToUnixTimeSeconds();
+                answer.String(player).String(RealtimeToken.Issue(secrets.Key, player, expiry).ToText());
+                break;
+            case BackendOperation.LinkDeviceId:
+                accounts.LinkDevice(player, reader.String(), reader.Bool());
+                break;
+            case BackendOperation.LinkIdentity:
+                identities.Link(player, reader.String(), reader.String(), reader.Bool());
+                break;
+            case BackendOperation.UnlinkIdentity:
+                identities.Unlink(player, reader.String());
+                break;
+            case BackendOperation.FindIdentityOwners:
+                answer.List(identities.FindOwners(reader.String(), reader.Texts()), (item, owner) => item.String(owner.IdentityId).String(owner.PlayerId));
+                break;
+            case BackendOperation.GetAccountInfo:
+                WriteAccount(answer, accounts.Find(reader.String(), player));
+                break;
+            case BackendOperation.GetAccountInfoByName:
+                WriteAccount(answer, accounts.FindByName(reader.String(), player));
+                break;
+            case BackendOperation.UpdateDisplayName:
+                accounts.SetName(player, reader.String());
+                break;
+            case BackendOperation.UpdateAvatarUrl:
+                accounts.SetAvatar(player, reader.String());
+                break;
+            case BackendOperation.GetUserData:
+                answer.List(userData.Read(reader.String(), player, reader.Texts()), (item, found) => item.String(found.Key).String(found.Value.Value).Bool(found.Value.IsPublic));
+                break;
+            case BackendOperation.SetUserData:
+                userData.Write(player, reader.String(), reader.String(), reader.Bool());
+                break;
+            case BackendOperation.GetTitleData:
+                answer.Texts(ReadTitleData());
+                break;
+            case BackendOperation.UpdateStatistic:
+                leaderboards.Write(player, reader.String(), reader.Int());
+                break;
+            case BackendOperation.GetLeaderboard:
+                answer.List(leaderboards.Read(player, reader.String(), reader.Int(), reader.Int(), reader.Bool()), WriteRow);
+                break;
+            case BackendOperation.GetLeaderboardAroundPlayer:
+                answer.List(leaderboards.ReadAround(player, reader.String(), reader.Int(), reader.Bool()), WriteRow);
+                break;
+            case BackendOperation.AddFriend:
+                friends.Add(player, reader.String());
+                break;
+            case BackendOperation.RemoveFriend:
+                friends.Remove(player, reader.String());
+                break;
+            case BackendOperation.GetFriends:
+                answer.List(friends.List(player), (item, friend) => item.String(friend.PlayerId).Value(friend.DisplayName).Value(friend.AvatarUrl));
+                break;
+            case BackendOperation.SendPush:
+                pushes.Send(player, reader.String(), reader.String(), reader.String(), reader.TextMap());
+                break;
+            default:
+                throw new WireException($"Unknown operation {operation}.");
+        }
+    }
+
+    private string GetPlayer(string? session) =>
+        secrets.Open(SessionPurpose, session) ?? throw new BackendException(BackendErrorCode.NotLoggedIn, "Log in first.");
+
+    private void WriteLogin(WireWriter answer, LoginAnswer login) =>
+        answer.String(secrets.Seal(SessionPurpose, login.PlayerId, SessionLifetime)).String(login.PlayerId).Value(login.DisplayName).Bool(login.IsNew);
+
+    private static void WriteAccount(WireWriter answer, AccountInfo account) => answer.String(account.PlayerId).Value(account.DisplayName).Value(account.AvatarUrl)
+        .List(account.Links, (item, link) => item.String(link.Provider).String(link.IdentityId).String(link.Name));
+
+    private static void WriteRow(WireWriter answer, LeaderboardRow row) =>
+        answer.Int(row.Position).Int(row.Value).String(row.PlayerId).Value(row.DisplayName).Value(row.AvatarUrl);
+
+    /// <summary>The operator edits the file while the server runs.</summary>
+    private Dictionary<string, string> ReadTitleData()
+    {
+        try
+        {
+            return File.Exists(titleFile) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(titleFile)) ?? [] : [];
+        }
+        catch (Exception exception) when (exception is JsonException or IOException)
+        {
+            throw new BackendException(BackendErrorCode.ServerError, "The title's data can't be read.");
+        }
+    }
+}

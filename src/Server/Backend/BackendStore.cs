@@ -1,0 +1,111 @@
+using Microsoft.Data.Sqlite;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Server.Backend;
+
+/// <summary>
+/// The backend's database. Every change is one transaction that is on the disk before it counts, so a power cut or a full disk
+/// costs at most the change that was being made, and its client is told.
+/// </summary>
+internal sealed class BackendStore : IDisposable
+{
+    private const int DiskFull = 13;
+    private const int DiskError = 10;
+
+    private const string Schema = """
+        CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT, nameKey TEXT UNIQUE, avatar TEXT) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS logins (kind TEXT, hash BLOB, player TEXT, PRIMARY KEY (kind, hash)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS identities (
+            provider TEXT, nameKey TEXT, name TEXT, id TEXT UNIQUE, salt BLOB, hash BLOB, player TEXT, PRIMARY KEY (provider, nameKey));
+        CREATE INDEX IF NOT EXISTS identityOfPlayer ON identities (player);
+        CREATE TABLE IF NOT EXISTS userData (player TEXT, key TEXT, value TEXT, isPublic INTEGER, PRIMARY KEY (player, key));
+        CREATE TABLE IF NOT EXISTS statistics (name TEXT, player TEXT, value INTEGER, reached INTEGER, PRIMARY KEY (name, player)) WITHOUT ROWID;
+        CREATE INDEX IF NOT EXISTS ranking ON statistics (name, value DESC, reached);
+        CREATE TABLE IF NOT EXISTS friends (player TEXT, friend TEXT, PRIMARY KEY (player, friend)) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS pushes (
+            id INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT, sender TEXT, title TEXT, body TEXT, data TEXT, sent INTEGER);
+        CREATE INDEX IF NOT EXISTS pushOfPlayer ON pushes (player, id);
+        """;
+
+    private readonly Lock gate = new();
+    private readonly SqliteConnection connection;
+
+    public BackendStore(string path)
+    {
+        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
+        Execute(Schema);
+    }
+
+    /// <summary>Changes or reads something as one step that happens whole or not at all.</summary>
+    public T Do<T>(Func<BackendStore, T> step)
+    {
+        lock (gate)
+        {
+            try
+            {
+                using var transaction = connection.BeginTransaction(deferred: true);
+                var result = step(this);
+                transaction.Commit();
+                return result;
+            }
+            catch (SqliteException exception) when (exception.SqliteErrorCode is DiskFull or DiskError)
+            {
+                throw new BackendException(BackendErrorCode.StorageFull, "The server can't store anything now.");
+            }
+        }
+    }
+
+    public void Do(Action<BackendStore> step) => Do(store =>
+    {
+        step(store);
+        return true;
+    });
+
+    /// <returns>How many rows it changed.</returns>
+    public int Execute(string sql, params ReadOnlySpan<object?> values)
+    {
+        using var command = Prepare(sql, values);
+        return command.ExecuteNonQuery();
+    }
+
+    /// <param name="read">Makes one item of a row.</param>
+    public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
+    {
+        using var command = Prepare(sql, values);
+        using var reader = command.ExecuteReader();
+        var rows = new List<T>();
+        while (reader.Read())
+            rows.Add(read(reader));
+
+        return rows;
+    }
+
+    public string? Text(string sql, params ReadOnlySpan<object?> values) => Single(sql, values) as string;
+
+    public int Number(string sql, params ReadOnlySpan<object?> values) => (int)(Single(sql, values) as long? ?? 0);
+
+    public void Dispose()
+    {
+        lock (gate)
+            connection.Dispose();
+    }
+
+    private object? Single(string sql, ReadOnlySpan<object?> values)
+    {
+        using var command = Prepare(sql, values);
+        return command.ExecuteScalar();
+    }
+
+    /// <summary>Values stand for $0, $1 and so on; they never become part of the statement.</summary>
+    private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> values)
+    {
+        var command = connection.CreateCommand();
+        command.CommandText = sql;
+        for (var i = 0; i < values.Length; i++)
+            command.Parameters.AddWithValue($"${i}", values[i] ?? DBNull.Value);
+
+        return command;
+    }
+}

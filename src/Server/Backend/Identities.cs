@@ -1,0 +1,105 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Security.Cryptography;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Server.Backend;
+
+/// <summary>
+/// Stands in for outside identity providers: names with passwords, kept apart by provider. Signing in gives a code,
+/// and the code links an account or opens the linked one.
+/// </summary>
+internal sealed class Identities(BackendStore store, Secrets secrets)
+{
+    private const string Purpose = "identity";
+    private const int TriesPerMinute = 8;
+    private static readonly TimeSpan CodeLifetime = TimeSpan.FromMinutes(10);
+
+    private readonly ConcurrentDictionary<(string Provider, string Name, long Minute), int> tries = new();
+
+    public IdentityAnswer SignIn(string provider, string name, string password)
+    {
+        name = name.Trim();
+        Accounts.Require(IsProvider(provider) && name.Length is > 0 and <= 100 && password.Length is > 0 and <= 200, "A name and a password are needed.");
+        var key = name.ToUpper(CultureInfo.InvariantCulture);
+        if (IsGuessing(provider, key))
+            throw new BackendException(BackendErrorCode.TooManyRequests, "Too many tries. Wait a minute.");
+
+        var found = store.Do(step => step.Query("SELECT id, salt, hash FROM identities WHERE provider = $0 AND nameKey = $1",
+            row => (Id: row.GetString(0), Salt: (byte[])row[1], Hash: (byte[])row[2]), provider, key));
+        if (found.Count > 0)
+        {
+            var (id, salt, hash) = found[0];
+            return CryptographicOperations.FixedTimeEquals(Secrets.HashPassword(password, salt), hash)
+                ? Answer(provider, id, name)
+                : throw new BackendException(BackendErrorCode.WrongCredentials, "The password is wrong.");
+        }
+
+        var newId = Accounts.RandomId();
+        var newSalt = RandomNumberGenerator.GetBytes(16);
+        var newHash = Secrets.HashPassword(password, newSalt);
+        store.Do(step => { step.Execute("INSERT INTO identities VALUES ($0, $1, $2, $3, $4, $5, NULL)", provider, key, name, newId, newSalt, newHash); });
+        return Answer(provider, newId, name);
+    }
+
+    public LoginAnswer Login(string provider, string code, bool create)
+    {
+        var id = Open(provider, code);
+        return store.Do(step =>
+        {
+            if (Owner(step, id) is { } owner)
+                return Accounts.Answer(step, owner, isNew: false);
+
+            if (!create)
+                throw new BackendException(BackendErrorCode.AccountNotFound, "No account is linked to this identity.");
+
+            var player = Accounts.Create(step, Accounts.RandomId());
+            step.Execute("UPDATE identities SET player = $1 WHERE id = $0", id, player);
+            return Accounts.Answer(step, player, isNew: true);
+        });
+    }
+
+    /// <summary>An account has one identity of each provider at most; a new one takes the old one's place.</summary>
+    public void Link(string player, string provider, string code, bool force)
+    {
+        var id = Open(provider, code);
+        store.Do(step =>
+        {
+            if (Owner(step, id) is { } owner && owner != player && !force)
+                throw new BackendException(BackendErrorCode.LinkedToOtherAccount, "The identity is linked to another account.");
+
+            step.Execute("UPDATE identities SET player = NULL WHERE provider = $0 AND player = $1", provider, player);
+            step.Execute("UPDATE identities SET player = $1 WHERE id = $0", id, player);
+        });
+    }
+
+    public void Unlink(string player, string provider) =>
+        store.Do(step => { step.Execute("UPDATE identities SET player = NULL WHERE provider = $0 AND player = $1", provider, player); });
+
+    public List<IdentityOwner> FindOwners(string provider, IReadOnlyList<string> ids) => store.Do(step => ids
+        .Select(id => (Id: id, Player: step.Text("SELECT player FROM identities WHERE provider = $0 AND id = $1", provider, id)))
+        .Where(found => found.Player is not null)
+        .Select(found => new IdentityOwner(found.Id, found.Player!))
+        .ToList());
+
+    private static string? Owner(BackendStore step, string id) => step.Text("SELECT player FROM identities WHERE id = $0", id);
+
+    private static bool IsProvider(string provider) => provider.Length is > 0 and <= 20 && provider.All(char.IsAsciiLetterOrDigit);
+
+    private IdentityAnswer Answer(string provider, string id, string name) =>
+        new(provider, id, name, secrets.Seal(Purpose, $"{provider}/{id}", CodeLifetime));
+
+    private string Open(string provider, string code) =>
+        secrets.Open(Purpose, code)?.Split('/') is [var sealedProvider, var id] && sealedProvider == provider
+            ? id
+            : throw new BackendException(BackendErrorCode.WrongCredentials, "The sign-in has run out.");
+
+    private bool IsGuessing(string provider, string key)
+    {
+        var minute = Environment.TickCount64 / 60_000;
+        foreach (var old in tries.Keys.Where(past => past.Minute != minute))
+            tries.TryRemove(old, out _);
+
+        return tries.AddOrUpdate((provider, key, minute), 1, (_, count) => count + 1) > TriesPerMinute;
+    }
+}

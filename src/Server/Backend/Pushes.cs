@@ -1,0 +1,59 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Server.Backend;
+
+/// <summary>Messages from player to player that wait until they are fetched.</summary>
+internal sealed class Pushes(BackendStore store)
+{
+    /// <summary>More than these a returning player won't read; the oldest go.</summary>
+    private const int MaxWaiting = 100;
+    private const int MaxLength = 4000;
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(25);
+
+    private readonly ConcurrentDictionary<string, TaskCompletionSource> listeners = new();
+
+    public void Send(string sender, string receiver, string title, string body, Dictionary<string, string> data)
+    {
+        var headers = JsonSerializer.Serialize(data);
+        Accounts.Require(title.Length + body.Length + headers.Length <= MaxLength, "This message is too long.");
+        store.Do(step =>
+        {
+            if (step.Text("SELECT id FROM players WHERE id = $0", receiver) is null)
+                throw new BackendException(BackendErrorCode.AccountNotFound, "There is no such player.");
+
+            step.Execute("INSERT INTO pushes (player, sender, title, body, data, sent) VALUES ($0, $1, $2, $3, $4, $5)",
+                receiver, sender, title, body, headers, DateTime.UtcNow.Ticks);
+            step.Execute("DELETE FROM pushes WHERE player = $0 AND id <= (SELECT id FROM pushes WHERE player = $0 ORDER BY id DESC LIMIT 1 OFFSET $1)", receiver, MaxWaiting);
+        });
+        if (listeners.TryRemove(receiver, out var listener))
+            listener.TrySetResult();
+    }
+
+    /// <summary>Waits for messages newer than the last one that the client has; those up to it are done with.</summary>
+    public async Task<List<(long Id, PushMessage Message)>> Receive(string player, long last, CancellationToken cancellation)
+    {
+        // Listening begins before looking, or a message could slip in between.
+        var arrival = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        listeners[player] = arrival;
+        var waiting = Fetch(player, last);
+        if (waiting.Count == 0)
+        {
+            await Task.WhenAny(arrival.Task, Task.Delay(LongestWait, cancellation)).ConfigureAwait(false);
+            waiting = Fetch(player, last);
+        }
+
+        listeners.TryRemove(KeyValuePair.Create(player, arrival));
+        return waiting;
+    }
+
+    private List<(long Id, PushMessage Message)> Fetch(string player, long last) => store.Do(step =>
+    {
+        if (last > 0)
+            step.Execute("DELETE FROM pushes WHERE player = $0 AND id <= $1", player, last);
+
+        return step.Query("SELECT id, sender, title, body, data, sent FROM pushes WHERE player = $0 AND id > $1 ORDER BY id", row => (row.GetInt64(0), new PushMessage(
+            row.GetString(1), row.GetString(2), row.GetString(3), JsonSerializer.Deserialize<Dictionary<string, string>>(row.GetString(4))!, new DateTime(row.GetInt64(5), DateTimeKind.Utc))), player, last);
+    });
+}

@@ -1,0 +1,21 @@
+using System.Diagnostics;
+
+namespace Sixfold.Server;
+
+/// <summary>Tells a lively client from one that floods: so much a second, and a store of some seconds for bursts.</summary>
+internal struct FlowMeter(double perSecond, double burstSeconds)
+{
+    private readonly double rate = perSecond;
+    private readonly double most = perSecond * burstSeconds;
+    private double left = perSecond * burstSeconds;
+    private long last = Stopwatch.GetTimestamp();
+
+    /// <returns>False when it is too much.</returns>
+    public bool Take(double amount)
+    {
+        var now = Stopwatch.GetTimestamp();
+        left = Math.Min(most, left + Stopwatch.GetElapsedTime(last, now).TotalSeconds * rate) - amount;
+        last = now;
+        return left >= 0;
+    }
+}

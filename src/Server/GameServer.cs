@@ -1,0 +1,79 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using Sixfold.Online;
+using Sixfold.Online.Links;
+using Sixfold.Online.Rooms;
+using Sixfold.Online.Wire;
+using Sixfold.Server.Backend;
+
+namespace Sixfold.Server;
+
+/// <summary>Everything the game plays on: rooms, chat and voice over UDP, the player backend over HTTPS.</summary>
+public sealed class GameServer : IAsyncDisposable
+{
+    private readonly BackendStore store;
+    private readonly BackendHost backend;
+    private readonly UdpHost realtime;
+
+    private GameServer(GameServerOptions options, BackendStore store, BackendHost backend, UdpHost realtime, string fingerprint)
+    {
+        this.store = store;
+        this.backend = backend;
+        this.realtime = realtime;
+        Address = new ServerAddress(IPAddress.Loopback.ToString(), realtime.Port, options.Region, fingerprint);
+        BackendAddress = Address with { Port = backend.Port };
+    }
+
+    /// <summary>For clients on this machine. Others put this machine's name in the host's place.</summary>
+    public ServerAddress Address { get; }
+
+    /// <summary>Differs from <see cref="Address"/> when the options name two ports, or any free ones.</summary>
+    public ServerAddress BackendAddress { get; }
+
+    /// <exception cref="IOException">A port is taken, or the data folder can't be used.</exception>
+    public static async Task<GameServer> Start(GameServerOptions options)
+    {
+        if (string.IsNullOrWhiteSpace(options.Region) || options.Region.Contains(':'))
+            throw new ArgumentException("A region has a name without ':'.", nameof(options));
+
+        Directory.CreateDirectory(options.DataFolder);
+        var secrets = Secrets.Load(Path.Combine(options.DataFolder, "server.key"));
+        var certificate = ServerCertificate.Load(options);
+        var hubs = new Dictionary<OnlineService, IHub> { [OnlineService.Rooms] = new RoomHub(options.RoomRules) };
+        var realtime = new UdpHost(options, secrets.Key, hubs);
+        if (!realtime.Start(options.Port))
+            throw new IOException($"UDP port {options.Port} is taken.");
+
+        BackendStore? store = null;
+        try
+        {
+            store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"));
+            var api = new BackendApi(store, secrets, Path.Combine(options.DataFolder, "title.json"));
+            var backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
+            await backend.Start().ConfigureAwait(false);
+            return new GameServer(options, store, backend, realtime, certificate.GetCertHashString(HashAlgorithmName.SHA256));
+        }
+        catch
+        {
+            await realtime.Stop().ConfigureAwait(false);
+            store?.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Tells the clients, finishes what the backend is writing, and closes the store.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        await realtime.Stop().ConfigureAwait(false);
+        await backend.DisposeAsync().ConfigureAwait(false);
+        store.Dispose();
+    }
+
+    private static IPAddress GetListenAddress(GameServerOptions options) => options switch
+    {
+        { IsOpenToOthers: false } => IPAddress.Loopback,
+        _ when Socket.OSSupportsIPv6 => IPAddress.IPv6Any,
+        _ => IPAddress.Any,
+    };
+}

@@ -1,0 +1,35 @@
+using Sixfold.Online;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Server;
+
+public sealed record GameServerOptions
+{
+    /// <summary>Holds the store, the server's keys and its certificate. Made when it isn't there.</summary>
+    public required string DataFolder { get; init; }
+
+    /// <summary>UDP, for rooms, chat and voice. 0 takes any free one.</summary>
+    public int Port { get; init; } = ServerAddress.DefaultPort;
+
+    /// <summary>TCP, for the player backend. Null: the same number, which is what clients expect.</summary>
+    public int? BackendPort { get; init; }
+
+    /// <summary>Listen on the whole network instead of this machine only.</summary>
+    public bool IsOpenToOthers { get; init; }
+
+    /// <summary>What players see and friends tell each other. Not blank and without ':'.</summary>
+    public string Region { get; init; } = "local";
+
+    /// <summary>A certificate with its private key, PFX. Null: the server makes its own, and clients remember it.</summary>
+    public string? CertificateFile { get; init; }
+
+    public string? CertificatePassword { get; init; }
+
+    public int MaxPlayers { get; init; } = 2000;
+
+    /// <summary>What the match rules leave to the server: who may start a match, open a party's room, or say who he is.</summary>
+    public RoomRules RoomRules { get; init; } = new() { MemberProperties = ["C2"], MasterEvents = [100, 101], UserIdProperty = "PLFB" };
+
+    /// <summary>Receives one line for each thing worth knowing. No secrets, no texts of players.</summary>
+    public Action<string> Log { get; init; } = _ => { };
+}

@@ -1,0 +1,174 @@
+using System.Numerics;
+
+namespace Sixfold.Engine.Tests;
+
+/// <summary>What comes out of the loudspeakers. One at a time: the sound library knows one current device.</summary>
+public sealed class HearingTests
+{
+    private static readonly AudioClip Tone = Sine(440, 0.5f);
+
+    [Fact]
+    public void A_place_is_heard_from_its_side_and_fades_with_distance()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var ear = new SceneObject("Ear").Add<AudioListener>();
+        ear.Transform.Position = new Vector3(100, 0, 0);
+        var source = Play(new Vector3(105, 0, 0));
+        (source.SpatialBlend, source.MaxDistance) = (1, 30);
+        speaker.Listen(0.1f);
+
+        var (left, right) = speaker.Listen(0.3f);
+        Assert.True(right > left * 4, $"left {left}, right {right}");
+
+        ear.Transform.LocalAngles = new Vector3(0, 180, 0);
+        speaker.Listen(0.1f);
+        var turned = speaker.Listen(0.3f);
+        Assert.True(turned.Left > turned.Right * 4, $"turned: left {turned.Left}, right {turned.Right}");
+
+        source.Transform.Position = new Vector3(115, 0, 0);
+        speaker.Listen(0.1f);
+        var far = speaker.Listen(0.3f).Left;
+        Assert.InRange(far, turned.Left * 0.01f, turned.Left * 0.3f);
+
+        source.Transform.Position = new Vector3(131, 0, 0);
+        speaker.Listen(0.1f);
+        Assert.Equal(0, speaker.Listen(0.3f).Left, 1e-7f);
+    }
+
+    [Fact]
+    public void Volumes_of_source_groups_and_world_multiply()
+    {
+        using var test = new TestWorld(
+            ("Mixer.xml", """<AudioMixer parameters="Music; Sound"/>"""),
+            ("All.xml", """<AudioMixerGroup mixer="Mixer" volume="-6.0206"/>"""),
+            ("Music.xml", """<AudioMixerGroup mixer="Mixer" parent="All" parameter="Music"/>"""));
+        var speaker = new Loudspeaker(test.World);
+        var source = Play(default);
+        var full = Loudness();
+
+        source.Output = test.World.Content.Load<AudioMixerGroup>("Music")!;
+        Assert.Equal(0.5f, Loudness() / full, 0.02f);
+
+        Assert.True(source.Output.Mixer!.SetVolume("Music", -12.0412f));
+        Assert.Equal(0.125f, Loudness() / full, 0.01f);
+        Assert.False(source.Output.Mixer.SetVolume("Muzak", 0));
+
+        test.World.Module<AudioModule>().Volume = 0;
+        Assert.Equal(0, Loudness(), 1e-4f);
+
+        float Loudness()
+        {
+            speaker.Listen(0.1f);
+            return MathF.Sqrt(speaker.Listen(0.3f).Left);
+        }
+    }
+
+    [Fact]
+    public void Of_too_many_sounds_the_least_important_are_dropped_and_the_rest_costs_no_memory()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var quiet = Sine(100, 0.001f);
+        var crowd = Enumerable.Range(0, 60).Select(_ => Play(default, quiet)).ToList();
+        var important = Play(default);
+        important.Priority = 10;
+        speaker.Listen(0.1f);
+        Assert.InRange(speaker.Listen(0.2f).Left, 0.03f, 0.2f);
+
+        important.Priority = 200;
+        speaker.Listen(0.1f);
+        Assert.InRange(speaker.Listen(0.2f).Left, 0, 0.01f);
+        Assert.All(crowd, s => Assert.True(s.IsPlaying));
+
+        important.Priority = 10;
+        speaker.Listen(1);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        speaker.Listen(2);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void A_long_piece_plays_from_any_place_and_loops_without_a_gap()
+    {
+        using var world = new World();
+        var piece = world.Content.Load<AudioClip>("Music/loseMusic")!;
+        Assert.InRange(piece.Length, 8, 12);
+        var speaker = new Loudspeaker(world);
+        var source = Play(default, piece);
+
+        // Nearly silent in its first half second and its last, loud between them. Decoding runs beside the game.
+        Assert.True(IsLoudFrom(3), "in the middle");
+
+        Assert.True(IsLoudFrom(piece.Length - 0.2f, after: 1.4f), "after the end");
+        Assert.InRange(source.Time, 1.2f, 2.2f);
+
+        bool IsLoudFrom(float time, float after = 0)
+        {
+            for (var i = 0; i < 200; i++)
+            {
+                source.Time = time;
+                speaker.Listen(after + 0.1f);
+                if (speaker.Listen(0.6f).Left > 0.001f)
+                    return true;
+                Thread.Sleep(10);
+            }
+            return false;
+        }
+    }
+
+    [Fact]
+    public void A_lost_device_goes_unnoticed_and_sound_comes_back_where_it_would_be()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var source = Play(default);
+        Assert.True(speaker.Listen(0.2f).Left > 0.01f);
+
+        speaker.Tap.IsPlugged = false;
+        Assert.Equal(0, speaker.Listen(1).Left);
+        Assert.False(test.World.Module<AudioModule>().HasDevice);
+        Assert.True(source.IsPlaying);
+
+        speaker.Tap.IsPlugged = true;
+        speaker.Listen(5);
+        Assert.True(speaker.Listen(0.2f).Left > 0.01f);
+        Assert.Empty(test.Errors);
+    }
+
+    [Fact]
+    public void A_voice_from_the_network_is_heard_while_it_arrives()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var source = new SceneObject("Speaker").Add<AudioSource>();
+        var feed = source.Feed = new SampleFeed(48000);
+        source.Play();
+        var piece = Enumerable.Range(0, 960).Select(i => (short)(16000 * Math.Sin(i * Math.Tau / 96))).ToArray();
+        var loudness = 0f;
+        for (var i = 0; i < 50; i++)
+        {
+            feed.Write(piece);
+            loudness = speaker.Listen(0.02f).Left;
+        }
+        Assert.True(loudness > 0.01f);
+        Assert.True(feed.IsFlowing);
+
+        speaker.Listen(0.6f);
+        Assert.Equal(0, speaker.Listen(0.1f).Left, 1e-6f);
+        Assert.False(feed.IsFlowing);
+    }
+
+    private static AudioSource Play(Vector3 place, AudioClip? clip = null)
+    {
+        var source = new SceneObject("Source").Add<AudioSource>();
+        source.Transform.Position = place;
+        (source.Clip, source.Loop) = (clip ?? Tone, true);
+        source.Play();
+        return source;
+    }
+
+    /// <summary>A second of a whole number of waves.</summary>
+    private static AudioClip Sine(int hertz, float strength) =>
+        new([.. Enumerable.Range(0, 44100).Select(i => (short)(32767 * strength * Math.Sin(i * Math.Tau * hertz / 44100)))], 1, 44100);
+}

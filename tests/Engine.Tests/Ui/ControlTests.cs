@@ -1,0 +1,156 @@
+using System.Numerics;
+
+namespace Sixfold.Engine.Tests;
+
+public sealed class ControlTests
+{
+    [Fact]
+    public void Text_is_written_selected_and_cut_as_people_do()
+    {
+        using var test = new UiWorld();
+        var input = test.Put<TextInput>("Ui/Input");
+        var said = new List<string>();
+        input.OnChange.Add(said.Add);
+        input.OnSubmit.Add(text => said.Add("submit " + text));
+        input.OnEndEdit.Add(text => said.Add("end " + text));
+        input.Text = "Written";
+        test.Played.Click(input.Owner).Type("!").Strike(Key.A, Key.LeftControl).Strike(Key.X, Key.LeftControl);
+        test.Play();
+        Assert.Equal(["Written", "Written!", ""], said);
+        Assert.Equal("Written!", test.World.Module<InputModule>().Clipboard);
+
+        input.CharacterLimit = 6;
+        test.Played.Type("ab👩‍🚀").Strike(Key.Left).Type("c\u0007\n").Strike(Key.Home).Strike(Key.Delete).Strike(Key.Enter).Type("lost");
+        test.Play();
+        // The astronaut is five characters long and has no room; a line break becomes a blank.
+        Assert.Equal("c b", input.Text);
+        Assert.Equal(["submit c b", "end c b"], said[^2..]);
+        Assert.False(input.IsFocused);
+    }
+
+    [Fact]
+    public void One_toggle_of_a_group_is_on_whoever_switches_it()
+    {
+        using var test = new UiWorld();
+        var group = test.Canvas.Owner.Add<ToggleGroup>();
+        var toggles = new[] { 200, 600, 1000 }.Select(x => test.Put<Toggle>("Ui/Tab", x)).ToArray();
+        var said = new List<string>();
+        for (var i = 0; i < toggles.Length; i++)
+        {
+            var name = i.ToString();
+            toggles[i].Group = group;
+            toggles[i].OnChange.Add(on => said.Add(name + (on ? "+" : "-")));
+        }
+        toggles[0].IsOn = true;
+        test.Played.Click(toggles[2].Owner).Click(toggles[2].Owner);
+        test.Play();
+        Assert.Equal(["0+", "0-", "2+"], said);
+        Assert.Same(toggles[2], group.Active);
+    }
+
+    [Fact]
+    public void A_slider_follows_the_finger_and_holds_its_limits()
+    {
+        using var test = new UiWorld();
+        var slider = test.Put<Slider>("Ui/Slider");
+        var values = new List<float>();
+        slider.OnChange.Add(values.Add);
+        slider.Min = 10;
+        slider.Max = 20;
+        slider.Value = 99;
+        Assert.Equal([10, 20], values);
+
+        // The handle's way is 356 long, from 782 to 1138.
+        test.Played.Drag(new Vector2(1138, 540), new Vector2(871, 540));
+        test.Play();
+        Assert.Equal(12.5f, slider.Value, 0.01f);
+        Assert.Equal(0.25f, slider.Fill!.AnchorMax.X, 0.001f);
+    }
+
+    [Fact]
+    public void A_button_in_a_list_is_clicked_or_drags_the_list()
+    {
+        using var test = new UiWorld();
+        var scroll = test.Put<ScrollView>("Ui/ScrollView");
+        var clicks = 0;
+        for (var i = 0; i < 20; i++)
+            test.World.Content.Load<SceneObject>("Ui/ListRow")!.Copy(scroll.Content).Get<Button>()!.OnClick.Add(() => clicks++);
+        test.Play();
+        Assert.Equal(20 * 88 + 19 * 12, scroll.Content.Size.Y);
+        Assert.Equal(1, scroll.NormalizedPosition.Y);
+
+        test.Played.Click(new Vector2(960, 700));
+        test.Play();
+        Assert.Equal(1, clicks);
+        test.Played.Drag(new Vector2(960, 500), new Vector2(960, 700));
+        test.Play(more: 0);
+        Assert.Equal(1, clicks);
+        Assert.True(scroll.Velocity.Y > 100, "a thrown list goes on");
+        var part = scroll.NormalizedPosition.Y;
+        test.Play(more: 300);
+        Assert.True(scroll.NormalizedPosition.Y < part);
+        Assert.Equal(Vector2.Zero, scroll.Velocity);
+
+        // Pulled beyond its end it comes back.
+        scroll.ScrollToTop();
+        test.Played.Drag(new Vector2(960, 700), new Vector2(960, 400));
+        test.Play(more: 0);
+        Assert.True(scroll.Content.AnchoredPosition.Y < -50);
+        test.Play(more: 60);
+        Assert.Equal(0, scroll.Content.AnchoredPosition.Y, 0.1f);
+    }
+
+    [Fact]
+    public void A_long_list_makes_only_the_cells_in_sight()
+    {
+        using var test = new UiWorld();
+        var scroll = test.Put<ScrollView>("Ui/ScrollView");
+        scroll.Content.Owner.Get<VerticalLayout>()!.Destroy();
+        scroll.Content.Owner.Get<FitContent>()!.Destroy();
+        var template = test.Rect("Cell", 100, 100).Owner.Add<CellView>();
+        template.Owner.SetActive(false);
+        var list = scroll.Owner.Add<CellList>();
+        var source = new Source(template);
+        list.Source = source;
+        Assert.Equal([0, 1, 2, 3, 4], list.ActiveCells.Select(c => c.DataIndex));
+
+        list.Jump(5000, listOffset: 0.5f, cellOffset: 0.5f, usesSpacing: false);
+        test.Play();
+        Assert.Contains(5000, list.ActiveCells.Select(c => c.DataIndex));
+        var cell = (RectTransform)list.ActiveCells.First(c => c.DataIndex == 5000).Transform;
+        Assert.Equal(540, cell.Position.Y - 50, 1f);
+        for (var i = 0; i < 50; i++)
+            list.Jump(i * 190);
+        Assert.True(scroll.Content.ChildCount < 10, $"{scroll.Content.ChildCount} cells were made");
+    }
+
+    [Fact]
+    public void A_drop_down_tells_of_every_choice()
+    {
+        using var test = new UiWorld();
+        var choice = test.Put<DropDown>("Ui/DropDown");
+        var values = new List<int>();
+        choice.OnChange.Add(values.Add);
+        choice.AddOptions(["Low", "Medium<br>well", "High"]);
+        choice.Value = 7;
+        test.Played.Click(choice.Owner);
+        test.Play();
+        Assert.True(choice.IsOpen);
+        test.Played.Click(choice.list!.Owner.FindDeep("Items")!.Transform.GetChild(2).Owner);
+        test.Play();
+        Assert.Equal([2, 1], values);
+        Assert.Equal("Medium well", choice.label!.Text);
+        test.Played.Click(choice.Owner).Click(new Vector2(50, 50));
+        test.Play();
+        Assert.False(choice.IsOpen);
+    }
+
+    private sealed class Source(CellView template) : ICellSource
+    {
+        public int GetNumberOfCells(CellList list) => 10_000;
+
+        public float GetCellViewSize(CellList list, int dataIndex) => 100;
+
+        public CellView GetCellView(CellList list, int dataIndex, int cellIndex) => list.GetCellView(template);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Sixfold.Engine.Tests;
+
+public sealed class LayoutTests
+{
+    [Fact]
+    public void A_row_shares_out_its_room()
+    {
+        using var test = new UiWorld();
+        var row = test.Rect("Row", 600, 100);
+        var layout = row.Owner.Add<HorizontalLayout>();
+        (layout.Spacing, layout.Padding) = (10, new Vector4(20, 0, 30, 0));
+        var icon = test.Rect("Icon", 50, 50, row);
+        var text = test.Rect("Text", 50, 50, row);
+        text.Owner.Add<LayoutElement>().FlexibleWidth = 1;
+        var value = test.Rect("Value", 80, 50, row);
+        test.World.Step(0.02f);
+        Assert.Equal([(20, 50), (80, 400), (490, 80)], Places());
+
+        value.Owner.SetActive(false);
+        Canvas.LayOutNow();
+        Assert.Equal([(20, 50), (80, 490)], Places()[..2]);
+
+        icon.SizeDelta = new Vector2(100, 50);
+        layout.Alignment = Alignment.BottomLeft;
+        test.World.Step(0.02f);
+        Assert.Equal([(20, 100), (130, 440)], Places()[..2]);
+        Assert.Equal(row.ToWorld(new Vector3(row.Min, 0)).Y, icon.ToWorld(new Vector3(icon.Min, 0)).Y, 0.01f);
+
+        (int, int)[] Places() => [.. new[] { icon, text, value }.Select(r => ((int)MathF.Round(r.ToWorld(new Vector3(r.Min, 0)).X - row.ToWorld(new Vector3(row.Min, 0)).X), (int)MathF.Round(r.Size.X)))];
+    }
+
+    [Fact]
+    public void A_box_grows_with_the_text_inside_a_list_inside_it()
+    {
+        using var test = new UiWorld();
+        var box = test.Rect("Box", 300, 10);
+        box.Owner.Add<VerticalLayout>().Padding = new Vector4(10);
+        box.Owner.Add<FitContent>().Height = FitMode.Preferred;
+        var list = test.Rect("List", 10, 10, box);
+        list.Owner.Add<VerticalLayout>().ExpandsWidth = true;
+        var label = test.Rect("Label", 10, 10, list).Owner.Add<Label>();
+        label.Text = "One line";
+        test.World.Step(0.02f);
+        var one = box.Size.Y - 20;
+        label.Text = "Many words that need far more than a single line of this narrow box";
+        test.World.Step(0.02f);
+        Assert.True(label.LineCount >= 3);
+        Assert.Equal(one * label.LineCount, box.Size.Y - 20, 3f);
+        Assert.True(label.Rect.Size.X <= 280);
+    }
+
+    [Fact]
+    public void A_grid_breaks_where_the_row_is_full()
+    {
+        using var test = new UiWorld();
+        var rect = test.Rect("Grid", 350, 10);
+        var grid = rect.Owner.Add<GridLayout>();
+        (grid.CellSize, grid.Spacing) = (new Vector2(100, 50), new Vector2(10));
+        rect.Owner.Add<FitContent>().Height = FitMode.Preferred;
+        var cells = Enumerable.Range(0, 7).Select(i => test.Rect($"{i}", 1, 1, rect)).ToArray();
+        test.World.Step(0.02f);
+        Assert.Equal(170, rect.Size.Y);
+        Assert.Equal(new Vector2(110, -60), cells[4].AnchoredPosition - cells[0].AnchoredPosition);
+    }
+
+    [Fact]
+    public void Places_on_the_screen_are_reference_pixels_whatever_the_window()
+    {
+        using var test = new UiWorld();
+        test.World.Module<CameraModule>().PixelSize = new Vector2(2880, 2160);
+        test.World.Step(0.02f);
+        var corner = test.Rect("Corner", 100, 100);
+        (corner.AnchorMin, corner.AnchorMax, corner.Pivot, corner.AnchoredPosition) = (Vector2.One, Vector2.One, Vector2.One, Vector2.Zero);
+        var screen = test.World.Module<CameraModule>().ScreenSize;
+        Assert.Equal(1920f * 1080, screen.X * screen.Y, 10f);
+        Assert.Equal(4f / 3, screen.X / screen.Y, 0.001f);
+        // The screen object's own rectangle stays where it was made; the canvas above it follows the window.
+        var canvas = (RectTransform)test.Canvas.Parent!;
+        Assert.Equal(screen, canvas.Size);
+        Assert.True(Vector3.Distance(new Vector3(screen, 0), canvas.ToWorld(new Vector3(canvas.Max, 0))) < 0.01f);
+    }
+}

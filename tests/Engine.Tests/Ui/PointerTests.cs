@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Sixfold.Engine.Tests;
+
+public sealed class PointerTests
+{
+    [Fact]
+    public void The_topmost_thing_that_is_open_takes_the_click()
+    {
+        using var test = new UiWorld();
+        var clicks = "";
+        var below = test.Put<Button>("Ui/Button");
+        below.OnClick.Add(() => clicks += "below ");
+        var above = test.Put<Button>("Ui/Button");
+        above.OnClick.Add(() => clicks += "above ");
+        var group = above.Owner.Add<CanvasGroup>();
+
+        Click();
+        group.Interactable = false;
+        Click();
+        Assert.Equal(ControlState.Disabled, above.Look);
+        group.BlocksInput = false;
+        Click();
+        (group.BlocksInput, group.Interactable, group.Alpha) = (true, true, 0);
+        Click();
+        below.Owner.Add<Canvas>().OverridesOrder = true;
+        below.Owner.Get<Canvas>()!.Order = 5;
+        Click();
+        below.Owner.SetActive(false);
+        Click();
+        Assert.Equal("above below above below above ", clicks);
+
+        void Click()
+        {
+            test.World.Step(0.02f);
+            test.Played.Click(new Vector2(960, 540));
+            test.Play();
+        }
+    }
+
+    [Fact]
+    public void A_mask_hides_from_pointers_too()
+    {
+        using var test = new UiWorld();
+        var window = test.Rect("Window", 200, 200);
+        window.Owner.Add<Mask>();
+        var inside = test.Rect("Inside", 800, 800, window);
+        inside.Owner.Add<Image>();
+        test.World.Step(0.02f);
+        var pointers = test.World.Module<PointerModule>();
+        Assert.Same(inside.Owner, pointers.Pick(new Vector2(1050, 540)));
+        Assert.Null(pointers.Pick(new Vector2(1070, 540)));
+    }
+
+    [Fact]
+    public void Fingers_press_drag_and_tap()
+    {
+        using var test = new UiWorld();
+        var input = test.World.Module<InputModule>();
+        var said = new List<string>();
+        Action<Finger>? once = null;
+        once = finger =>
+        {
+            said.Add($"down {finger.Id}");
+            input.FingerDown -= once;
+        };
+        input.FingerDown += once;
+        input.FingerUp += finger => said.Add($"up {finger.Id} {finger.Position.X}");
+        input.FingerTap += finger => said.Add($"tap {finger.Id}");
+
+        test.Played.Tap(new Vector2(10, 10), finger: 4).Touch(0, new Vector2(20, 20)).Touch(1, new Vector2(90, 90)).Touch(0, new Vector2(60, 20)).Lift(0).Lift(1);
+        test.Play();
+        test.Played.Click(new Vector2(30, 30));
+        test.Play();
+        Assert.Equal(["down 4", "up 4 10", "tap 4", "up 0 60", "up 1 90", "tap 1", "up -1 30", "tap -1"], said);
+    }
+
+    [Fact]
+    public void A_captured_pointer_looks_around_and_presses_nothing()
+    {
+        using var test = new UiWorld();
+        var clicks = 0;
+        test.Put<Button>("Ui/Button").OnClick.Add(() => clicks++);
+        var input = test.World.Module<InputModule>();
+        input.IsPointerCaptured = true;
+        test.Played.MoveTo(new Vector2(940, 540)).MoveTo(new Vector2(960, 540));
+        test.Play(more: 0);
+        Assert.Equal(new Vector2(20, 0), input.PointerDelta);
+        test.Played.Press();
+        test.Play(more: 0);
+        Assert.True(input.IsPressed(MouseButton.Left));
+        test.Played.Release();
+        test.Play();
+        Assert.Equal(0, clicks);
+        Assert.Empty(input.Fingers);
+    }
+
+    [Fact]
+    public void A_canvas_in_the_world_is_clicked_where_the_camera_sees_it()
+    {
+        using var test = new UiWorld();
+        var camera = new SceneObject("Eye").Add<Camera>();
+        var board = test.Rect("Board", 400, 200);
+        board.SetParent(null);
+        board.Owner.Add<Canvas>().IsInWorld = true;
+        (board.SizeDelta, board.Position, board.LocalScale) = (new Vector2(400, 200), new Vector3(1, 0, -5), new Vector3(0.005f));
+        board.Owner.Add<Image>();
+        test.World.Step(0.02f);
+        var place = camera.WorldToScreen(board.ToWorld(new Vector3(190, 90, 0)));
+        Assert.Same(board.Owner, test.World.Module<PointerModule>().Pick(new Vector2(place.X, place.Y)));
+        Assert.Equal(190, board.ScreenToLocal(new Vector2(place.X, place.Y))!.Value.X, 0.1f);
+        place = camera.WorldToScreen(board.ToWorld(new Vector3(210, 90, 0)));
+        Assert.Null(test.World.Module<PointerModule>().Pick(new Vector2(place.X, place.Y)));
+    }
+}

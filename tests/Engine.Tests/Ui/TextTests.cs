@@ -1,0 +1,95 @@
+using System.Diagnostics;
+using System.Numerics;
+
+namespace Sixfold.Engine.Tests;
+
+public sealed class TextTests
+{
+    [Theory]
+    [InlineData("<color=#FF0000>Red and <b>never</b> closed", "Red and never closed")]
+    [InlineData("a<br>b &amp; <unknown> 1 < 2 <", "a\nb &amp; <unknown> 1 < 2 <")]
+    [InlineData("<size=40>x</size></size><link=\"a\">y</link>", "xy")]
+    [InlineData("<color=nonsense>kept</color>", "<color=nonsense>kept")]
+    public void Tags_are_read_and_others_shown(string text, string shown)
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 900, 200).Owner.Add<Label>();
+        label.Text = text;
+        Assert.Equal(shown, label.ShownText);
+        label.IsPlain = true;
+        Assert.Equal(text, label.ShownText);
+    }
+
+    [Fact]
+    public void Linked_texts_share_the_smallest_size_that_fits()
+    {
+        using var test = new UiWorld();
+        var labels = new[] { "Play", "A longer text than that", "Shop" }.Select((text, i) =>
+        {
+            var label = test.Rect(text, 200, 60).Owner.Add<Label>();
+            (label.Text, label.Wraps, label.AutoSize, label.MinSize, label.MaxSize) = (text, false, true, 10, 40);
+            return label;
+        }).ToArray();
+        Assert.Equal(40, labels[0].ShownSize);
+        var smallest = labels[1].ShownSize;
+        Assert.InRange(smallest, 11, 30);
+        Assert.True(labels[1].TextSize.X <= 200.5f);
+
+        var leader = labels[0];
+        leader.LinkedSizes = [labels[1], labels[2]];
+        leader.Owner.SetActive(false);
+        leader.Owner.SetActive(true);
+        Assert.All(labels, l => Assert.Equal(smallest, l.ShownSize));
+        labels[1].Text = "Short";
+        Assert.All(labels, l => Assert.Equal(40, l.ShownSize));
+    }
+
+    [Fact]
+    public void A_link_is_found_below_the_pointer()
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 400, 100).Owner.Add<Label>();
+        label.Text = "<link=https://sixfold.example>Rules</link> and others";
+        var left = label.Rect.ToWorld(new Vector3(label.Rect.Min, 0)).X;
+        Assert.Equal("https://sixfold.example", label.FindLink(new Vector2(left + 20, 540)));
+        Assert.Null(label.FindLink(new Vector2(left + 150, 540)));
+    }
+
+    [Fact]
+    public void Text_of_any_kind_and_length_is_shown_or_cut()
+    {
+        using var test = new UiWorld();
+        string[] unkind =
+        [
+            "",
+            "\0\u0001\u001B[31m\u007F\r\n\t",
+            "\uD83D", "\uDE00\uD83D", "👩‍👩‍👧‍👦🏳️‍🌈",
+            "שלום 123 مرحبا بالعالم \u202Eabc",
+            "Z" + new string('\u0334', 500) + "algo",
+            new string('W', 10_000),
+            string.Concat(Enumerable.Repeat("คำยาวมาก", 1250)),
+            string.Concat(Enumerable.Repeat("<b>", 3_000)),
+            string.Concat(Enumerable.Repeat("日本語。", 2_500)),
+            new string('\n', 10_000),
+            string.Concat(Enumerable.Repeat("مرحبا ", 1_600)),
+        ];
+        var label = test.Rect("Label", 300, 100).Owner.Add<Label>();
+        var input = test.Put<TextInput>("Ui/Input");
+        test.Played.Click(input.Owner);
+        test.Play();
+        var watch = Stopwatch.StartNew();
+        foreach (var text in unkind)
+        {
+            (label.AutoSize, label.Overflow) = (false, TextOverflow.Ellipsis);
+            label.Text = text;
+            Assert.True(label.TextSize.Y <= 100.5f, $"{text[..Math.Min(20, text.Length)]} is {label.TextSize.Y} high");
+            label.AutoSize = true;
+            label.LayOutNow();
+            input.Text = "";
+            test.Played.Type(text).Strike(Key.Left).Strike(Key.Backspace);
+            test.Play();
+            Assert.True(input.Text.Length <= TextInput.MaxLength);
+        }
+        Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), $"took {watch.Elapsed}");
+    }
+}

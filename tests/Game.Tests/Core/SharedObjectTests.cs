@@ -1,0 +1,108 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Online.Movement;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Core;
+
+public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void An_object_of_another_player_comes_from_the_pool_and_goes_with_him()
+    {
+        using var game = PoolWorld.Make(count: 2);
+        Enter(game, "first");
+        using var other = new RoomPlayer(server, "second").Connect().Join("first");
+
+        var view = other.Client.Create(PoolWorld.Walker, new Vector3(1, 0, 0), Quaternion.Identity, 5)!;
+        other.Client.Call(view, "Hit", CallTarget.Others, 30);
+        other.Client.Call(view, "Secret", CallTarget.Others);
+        Walker? walker = null;
+        Until(game, other, () => (walker = game.World.Find<Walker>()) is { Diary.Count: > 2 });
+
+        Assert.Equal(["start", $"hit by {other.Client.LocalPlayer.ActorNumber}, injected True", "routine"], walker!.Diary);
+        Assert.Equal(70, walker.health);
+        Assert.Equal([5], walker.View!.InstantiationData);
+        Assert.False(walker.View.IsMine);
+
+        // Three metres a second along x; the copy must follow without leaps.
+        var places = new List<float>();
+        var start = other.Client.Time;
+        Until(game, other, () => places.Count > 0 && places[^1] > 4, () =>
+        {
+            var place = new Vector3(1 + 3 * (float)(other.Client.Time - start), 0, 0);
+            other.Client.SendMovement(view, new MovementState { Position = place, Velocity = new Vector3(3, 0, 0), Yaw = 90 });
+            places.Add(walker.Transform.Position.X);
+        });
+        Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, -0.001f, 0.5f));
+        Assert.True(places.Distinct().Count() > 30, $"Only {places.Distinct().Count()} places.");
+        Assert.Equal(-1, walker.Transform.Forward.X, 2);
+
+        other.Dispose();
+        Until(game, other: null, () => !walker.Owner.IsActive);
+        Assert.Equal("end", walker.Diary[^1]);
+        Assert.Equal((100, 0), (walker.health, walker.View!.ViewID));
+    }
+
+    [Fact]
+    public void Own_objects_answer_at_once_and_belong_to_their_player()
+    {
+        using var game = PoolWorld.Make();
+        Enter(game, "alone");
+
+        var mine = Network.Create(PoolWorld.Walker, Vector3.Zero, Quaternion.Identity)!;
+        game.Frames(3);
+        mine.Call("Hit", CallTarget.All, 10);
+        Assert.Equal(90, mine.Get<Walker>()!.health);
+        Assert.Equal((true, true), (mine.IsMine, mine.IsOwnedByLocalPlayer));
+
+        var bot = Network.CreateRoomObject("Characters/Plain", Vector3.Zero, Quaternion.Identity)!;
+        Assert.Equal((true, false), (bot.IsMine, bot.IsOwnedByLocalPlayer));
+        Assert.Same(bot, Network.FindView(bot.ViewID));
+
+        Assert.True(Network.Destroy(bot.Owner));
+        Assert.True(bot.IsDestroyed);
+        Assert.Null(Network.Create("Secret/Loader", Vector3.Zero, Quaternion.Identity));
+    }
+
+    [Fact]
+    public void Objects_of_a_scene_hear_calls_that_came_before_it()
+    {
+        using var game = PoolWorld.Make();
+        var asleep = new SceneObject().Add<RoomListener>();
+        asleep.Enabled = false;
+        Enter(game, "scene");
+        Assert.True(asleep.HasJoined);
+
+        using var other = new RoomPlayer(server, "early").Connect().Join("scene");
+        var door = other.Client.AddSceneView(7, new RoomPlayer.Item(other));
+        other.Client.Call(door, "Open", CallTarget.Others, 2);
+        Until(game, other, () => game.World.Clock.FrameCount % 50 == 0);
+
+        var level = game.World.Content.Load<Door>("Door")!.Copy();
+        Until(game, other, () => level.Width == 2);
+        level.Owner.Destroy();
+        game.Frames(1);
+        Assert.Null(Network.FindView(7));
+    }
+
+    private void Enter(GameWorld game, string room)
+    {
+        var client = Network.Client;
+        client.Connect(new RoomConnection([server.Server.Address], server.LogIn("player of " + room), "1"));
+        Until(game, null, () => client.IsReadyToJoin);
+        client.CreateRoom(new RoomOptions { Name = room });
+        Until(game, null, () => client.State == ClientState.InRoom);
+        client.IsMessageQueueRunning = true;
+    }
+
+    private static void Until(GameWorld game, RoomPlayer? other, Func<bool> isDone, Action? frame = null) => Server.Tests.Wait.Until(isDone, () =>
+    {
+        game.World.Step(0.01f);
+        other?.Client.Poll();
+        frame?.Invoke();
+        Thread.Sleep(8);
+    });
+}

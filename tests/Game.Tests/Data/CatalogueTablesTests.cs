@@ -1,0 +1,67 @@
+extern alias compiler;
+
+using compiler::Sixfold.Catalogue;
+
+namespace Sixfold.Game.Tests.Data;
+
+/// <summary>The tables of text as the build reads them: each case spoils the real ones in one place.</summary>
+public sealed class CatalogueTablesTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Theory]
+    [InlineData("WeaponLevels", "0.07", "soon", "MP5", "rate")]
+    [InlineData("WeaponLevels", "Kestrel", "Kestral", "Kestral", "weapon")]
+    [InlineData("WeaponLevels", " 442 ", " 448 ", "Wren", "item")]
+    [InlineData("Weapons", "15  Kestrel", "16  Kestrel", "Kestrel", "id")]
+    [InlineData("Weapons", "SniperRifle", "Sniper", "Heron", "class")]
+    [InlineData("Weapons", "Facet", "Dot", "MP5", "charm")]
+    [InlineData("WeaponSkins", "Heron    yes", "Heron    no", "Heron", "name")]
+    [InlineData("CaseLoot", "Bulwark", "Buckler", "Rare case", "item")]
+    [InlineData("CaseLoot", "Bulwark", "Medkit charge", "Rare case", "item")]
+    [InlineData("Ranks", "1800", "180", "Sergeant", "rating")]
+    [InlineData("Skins", "5    150", "15    150", "Beekeeper", "rank")]
+    public void A_broken_row_is_named_with_its_column(string table, string text, string spoilt, string row, string column)
+    {
+        Spoil(table, text, spoilt);
+
+        var errors = Compile();
+
+        Assert.Matches($@"Catalogue/\w+\.txt\(\d+\): error : row ""{row}"", column ""{column}""", errors);
+    }
+
+    [Theory]
+    [InlineData("Skins", "Masks", "Insignias", "Masks")]
+    [InlineData("CaseLoot", "Common case   MP5 ", "Common case   Wren", "MP5")]
+    [InlineData("Weapons", "X4   yes", "X4   no ", "8 to 10")]
+    [InlineData("Items", "HardCurrency", "KeysCurrency", "HardCurrency")]
+    [InlineData("Version", "100", "54", "above 54")]
+    [InlineData("Ranks", "rating", "raiting", "raiting")]
+    public void What_is_missing_as_a_whole_is_named_with_its_table(string table, string text, string spoilt, string named)
+    {
+        Spoil(table, text, spoilt);
+
+        Assert.Contains(named, Compile());
+    }
+
+    private void Spoil(string table, string text, string spoilt)
+    {
+        var tables = Directory.CreateDirectory(Path.Combine(folder, "Catalogue")).FullName;
+        foreach (var file in Directory.GetFiles(Path.Combine(Repository.Root, "content", "Catalogue"), "*.txt"))
+            File.Copy(file, Path.Combine(tables, Path.GetFileName(file)));
+
+        var path = Path.Combine(tables, table + ".txt");
+        var before = File.ReadAllText(path);
+        Assert.Contains(text, before);
+        File.WriteAllText(path, before.Replace(text, spoilt));
+    }
+
+    private string Compile()
+    {
+        var errors = new StringWriter();
+        Assert.False(CatalogueCompiler.Run(folder, null, TextWriter.Null, errors));
+        return errors.ToString();
+    }
+}

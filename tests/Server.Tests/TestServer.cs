@@ -1,0 +1,81 @@
+using Sixfold.Online;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Server.Tests;
+
+/// <summary>A real server on this machine with a data folder of its own, and players who log in to it.</summary>
+public sealed class TestServer : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("sixfold-server-").FullName;
+    private readonly List<string> log = [];
+    private GameServer? server;
+
+    public GameServer Server => server!;
+
+    public string Folder => folder;
+
+    public string LogText
+    {
+        get
+        {
+            lock (log)
+                return string.Join('\n', log);
+        }
+    }
+
+    public Task InitializeAsync() => Start(0, 0);
+
+    public async Task DisposeAsync()
+    {
+        await Server.DisposeAsync();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    public async Task Restart(TimeSpan pause = default)
+    {
+        var (port, backendPort) = (Server.Address.Port, Server.BackendAddress.Port);
+        await Server.DisposeAsync();
+        await Task.Delay(pause);
+        await Start(port, backendPort);
+    }
+
+    public BackendClient Connect() => new(Server.BackendAddress);
+
+    /// <summary>A player of this device, made at his first login.</summary>
+    public Credentials LogIn(string device)
+    {
+        using var client = Connect();
+        Ask<LoginAnswer>(client, done => client.LoginWithDeviceId(device, create: true, done));
+        return Ask<Credentials>(client, client.GetRealtimeToken);
+    }
+
+    public static T Ask<T>(BackendClient client, Action<Action<BackendResult<T>>> request)
+        where T : class
+    {
+        var result = Try(client, request);
+        Assert.True(result.IsSuccess, result.Error?.ToString());
+        return result.Value;
+    }
+
+    public static BackendResult<T> Try<T>(BackendClient client, Action<Action<BackendResult<T>>> request)
+        where T : class
+    {
+        BackendResult<T>? answer = null;
+        request(result => answer = result);
+        Assert.Null(answer);
+        Wait.Until(() => answer is not null, client.Poll);
+        return answer!.Value;
+    }
+
+    private async Task Start(int port, int backendPort) => server = await GameServer.Start(new GameServerOptions
+    {
+        DataFolder = folder,
+        Port = port,
+        BackendPort = backendPort,
+        Log = line =>
+        {
+            lock (log)
+                log.Add(line);
+        },
+    });
+}

@@ -1,0 +1,19 @@
+namespace Sixfold.Catalogue;
+
+/// <summary>What is wrong with the tables, in the form that the build shows with file and line.</summary>
+internal sealed class Problems
+{
+    private readonly SortedSet<string> texts = new(StringComparer.Ordinal);
+
+    public int Count => texts.Count;
+
+    public void Add(string file, int line, string text) => texts.Add($"{file}({line}): error : {text}");
+
+    public void Add(string file, string text) => texts.Add($"{file}: error : {text}");
+
+    public void Print(TextWriter errors)
+    {
+        foreach (var text in texts)
+            errors.WriteLine(text);
+    }
+}

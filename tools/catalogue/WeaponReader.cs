@@ -1,0 +1,133 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Catalogue;
+
+/// <summary>Weapons, their levels, and what is put on them.</summary>
+internal static class WeaponReader
+{
+    public static void Read(Tables tables)
+    {
+        foreach (var row in tables.Read("Weapons"))
+            ReadWeapon(tables, row);
+        foreach (var row in tables.Read("WeaponLevels"))
+            ReadLevel(tables, row);
+        foreach (var row in tables.Read("WeaponAccessories"))
+            ReadAccessory(tables, row);
+        foreach (var row in tables.Read("WeaponSkins"))
+            ReadSkin(tables, row);
+    }
+
+    private static void ReadWeapon(Tables tables, TextRow row)
+    {
+        var name = row.Text("name");
+        var model = row.Text("model");
+        var weapon = tables.Add("Weapon", row.Int("id"), row)
+            .Set("idItem", 0)
+            .Set("weaponName", name)
+            .Set("weaponType", 0)
+            .Set("weaponPrefab", model)
+            .Set("weaponIcon", model)
+            .Set("weaponClass", row.Word<WeaponClass>("class"))
+            .Set("defaultSkinItemId", 0)
+            .Set("botEquip", row.Flag("bots"))
+            .Set("idAimType", row.Word<WeaponAimType>("aim"))
+            .Set("canRunWithThisWeapon", row.Flag("run"))
+            .Set("haveUniqIcon", row.Flag("ownIcon"))
+            .Set("haveGlow", row.Flag("glow"));
+        tables.Later(() => weapon
+            .Set("idItemAmmo", row.Reference("ammo", tables.Items)?.Id ?? 0)
+            .Set("defaultCharmItemId", row.Reference("charm", tables.Items)?.Id ?? 0)
+            .Set("defaultCrosshairItemId", row.Reference("crosshair", tables.Items)?.Id ?? 0)
+            .Set("defaultReticleItemId", row.Reference("reticle", tables.Items)?.Id ?? 0));
+
+        if (!tables.Weapons.TryAdd(name, weapon))
+            row.Error("name", $"another weapon is called \"{name}\"");
+        if (model.Length == 0)
+            return;
+
+        tables.Need($"Models/Weapons/{model}", name);
+        tables.Need($"Textures/Weapons/{model}/{model}", name);
+        tables.Need($"Textures/Weapons/{model}/{model}_glow", name);
+        var solid = row.Word<WeaponClass>("class") == WeaponClass.Grenade ? "Grenade" : model;
+        tables.Need($"Textures/Weapons/WeaponSolid/{solid}Solid", name);
+        tables.Need($"Sounds/Match/Weapons/{row.Word<WeaponClass>("class")}/Use", name);
+    }
+
+    private static void ReadLevel(Tables tables, TextRow row)
+    {
+        var name = row.Text("weapon");
+        var level = row.Int("level");
+        var item = tables.AddItem(row, DBItemType.WeaponUpgrade, name, level == 0 ? name : $"{name}+{level}");
+        var upgrade = tables.Add("WeaponUpgrade", row.Int("id"), row)
+            .Set("idItem", item.Id)
+            .Set("upgradeLevel", level)
+            .Set("idWeapon", 0)
+            .Set("damage", row.Number("damage"))
+            .Set("headDamageMultiplier", row.Number("head", 1))
+            .Set("bulletsPerShot", row.Int("bullets", 1))
+            .Set("firingRate", row.Number("rate"))
+            .Set("spread", row.Number("spread"))
+            .Set("recoilForce", row.Number("recoil"))
+            .Set("firingDistance", row.Number("range"))
+            .Set("firingDistanceOnAim", row.Number("aimRange", row.Number("range")))
+            .Set("reloadSpeedMultiplier", row.Number("reload", 1))
+            .Set("clipSize", row.Int("clip", 1))
+            .Set("clipCount", row.Int("clips", 1))
+            .Set("delayBeforeFiring", row.Number("delay"))
+            .Set("radius", row.Number("radius", 1))
+            .Set("time", row.Number("time", 1));
+        if (row.Reference("weapon", tables.Weapons) is not { } weapon)
+            return;
+
+        upgrade.Set("idWeapon", weapon.Id);
+        tables.ItemIcons[item.Id] = $"Textures/Weapons/{weapon["weaponIcon"]}/{weapon["weaponIcon"]}";
+        if (level == 0)
+            weapon.Set("idItem", item.Id);
+    }
+
+    private static void ReadAccessory(Tables tables, TextRow row)
+    {
+        var name = row.Text("name");
+        var type = row.Word<WeaponAccessoriesType>("type");
+        var thing = row.Text("object");
+        var path = $"WeaponsAccessories/{type}/{thing}";
+        var item = tables.AddItem(row, DBItemType.WeaponAccessories, name);
+        tables.Add("WeaponAccessories", row.Int("id"), row)
+            .Set("idItem", item.Id)
+            .SetProtected("accessoriesId", row.Int("id"))
+            .SetProtected("typeIndex", type)
+            .SetProtected("accessoriesPath", path)
+            .SetProtected("accessoriesObject", thing)
+            .SetProtected("forClasses", string.Join(';', row.WordList<WeaponClass>("classes").Select(word => (int)word)));
+
+        tables.Need(path, name);
+        tables.ItemIcons[item.Id] = type == WeaponAccessoriesType.Charms ? $"WeaponsAccessories/Charms/Views/{thing}" : path;
+        tables.Need(tables.ItemIcons[item.Id], name);
+    }
+
+    private static void ReadSkin(Tables tables, TextRow row)
+    {
+        var name = row.Text("name");
+        var icon = row.Text("icon");
+        var links = row.Pairs("materials");
+        var item = tables.AddItem(row, DBItemType.WeaponSkin, name, idColumn: "id");
+        var skin = tables.Add("WeaponSkins", item.Id, row)
+            .SetProtected("skinId", item.Id)
+            .Set("itemId", item.Id)
+            .Set("weaponRecordId", 0)
+            .Set("isDefault", row.Flag("default"))
+            .SetProtected("skinIcon", icon)
+            .SetProtected("meshIndexList", string.Join(';', links.Select(link => link.Left)))
+            .SetProtected("materialList", string.Join(';', links.Select(link => link.Right)));
+        if (row.Reference("weapon", tables.Weapons) is not { } weapon)
+            return;
+
+        skin.Set("weaponRecordId", weapon.Id);
+        if (row.Flag("default"))
+            weapon.Set("defaultSkinItemId", item.Id);
+        tables.ItemIcons[item.Id] = $"Textures/Weapons/{weapon["weaponIcon"]}/{icon}";
+        tables.Need(tables.ItemIcons[item.Id], name);
+        foreach (var (_, material) in links)
+            tables.Need($"WeaponSkins/{weapon["weaponIcon"]}/{material}", name);
+    }
+}
