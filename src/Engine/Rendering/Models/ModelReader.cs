@@ -73,7 +73,7 @@ internal sealed class ModelReader : ContentReader
             if (source.Primitives.Any(p => p.Material is null))
                 materials.TryAdd("", Material.Default);
         }
-        return new Model(nodes, materials, [.. root.LogicalAnimations.Select(a => ClipReader.Read(a, made))]);
+        return new Model(nodes, materials, [.. root.LogicalAnimations.Select(a => MotionReader.Read(a, made))]);
     }
 
     internal static string SlotOf(SharpGLTF.Schema2.Material? material) => material is null ? "" : material.Name ?? $"Material{material.LogicalIndex}";

@@ -3,7 +3,7 @@ using SharpGLTF.Schema2;
 
 namespace Sixfold.Engine;
 
-internal static class ClipReader
+internal static class MotionReader
 {
     public static AnimationClip Read(Animation source, Dictionary<int, ModelNode> nodes)
     {
