@@ -31,7 +31,7 @@ public sealed class PictureOptions
     internal float SmallestSize => ModelDetail switch { Detail.High => 0.002f, Detail.Medium => 0.005f, Detail.Low => 0.01f, _ => 0.016f };
 
     /// <summary>Pixels that may be missing from a thing in the distance.</summary>
-    internal float Tolerance => ModelDetail switch { Detail.High => 0.7f, Detail.Medium => 1.2f, Detail.Low => 2, _ => 3 };
+    internal float Tolerance => ModelDetail switch { Detail.High => 0.7f, Detail.Medium => 1, Detail.Low => 1.4f, _ => 2 };
 
     internal ShaderFeatures Features
     {

@@ -25,6 +25,18 @@ public sealed unsafe class RenderModule : WorldModule
     /// <summary>Writes the texts that stand in the world; without one they stay empty.</summary>
     public ITextPainter? TextPainter { get; set; }
 
+    /// <summary>False when software stands in for a graphics card: the lowest options suit it. Needs the window.</summary>
+    public static bool HasGraphicsCard
+    {
+        get
+        {
+            Gl.Load();
+            var name = Gl.RendererName;
+            return !(name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
+                || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase) || name.Contains("GDI Generic", StringComparison.OrdinalIgnoreCase));
+        }
+    }
+
     /// <summary>Calls to the graphics card in the last frame that drew triangles of the scene.</summary>
     public int DrawCalls => pass?.Calls ?? 0;
 

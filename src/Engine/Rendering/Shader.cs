@@ -19,6 +19,7 @@ public sealed partial class Shader(string text) : Asset
 
     private readonly Dictionary<ShaderFeatures, ShaderProgram> programs = [];
     private bool hasFailed;
+    private int generation;
 
     /// <summary>Lit by sun, sky and lamps.</summary>
     public static Shader Lit { get; } = new("void surface(inout Surface s) { }") { Name = "Lit" };
@@ -39,6 +40,11 @@ public sealed partial class Shader(string text) : Asset
 
     internal ShaderProgram ProgramFor(ShaderFeatures features)
     {
+        if (generation != Gl.Generation)
+        {
+            generation = Gl.Generation;
+            programs.Clear();
+        }
         if (programs.TryGetValue(features, out var program))
             return program;
         try

@@ -10,6 +10,7 @@ public unsafe class Texture : Asset, IPicture
     private uint id;
     private bool repeats;
     private int halvings;
+    private int generation;
 
     /// <param name="width">Pixels.</param>
     /// <param name="height">Pixels.</param>
@@ -24,7 +25,7 @@ public unsafe class Texture : Asset, IPicture
 
     private protected Texture(int width, int height) => (Width, Height) = (width, height);
 
-    ~Texture() => GraphicsTrash.Add(GraphicsTrash.Kind.Texture, id);
+    ~Texture() => GraphicsTrash.Add(GraphicsTrash.Kind.Texture, id, generation);
 
     /// <summary>One white pixel.</summary>
     public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], hasMipmaps: false) { Name = "White" };
@@ -55,11 +56,11 @@ public unsafe class Texture : Asset, IPicture
     {
         get
         {
-            if (id == 0)
+            if (id == 0 || generation != Gl.Generation)
                 Upload();
             return id;
         }
-        private protected set => id = value;
+        private protected set => (id, generation) = (value, Gl.Generation);
     }
 
     uint IPicture.TextureId => Id;
@@ -81,19 +82,18 @@ public unsafe class Texture : Asset, IPicture
         return new Texture(info.Width, info.Height, pixels, hasMipmaps);
     }
 
-    /// <summary>Draws with the picture halved so many times; smaller pictures are faster.</summary>
+    /// <summary>Draws with the picture halved so many times. The texture must be bound.</summary>
     internal void SetDetail(int wantedHalvings)
     {
         if (halvings == wantedHalvings || !HasMipmaps)
             return;
         halvings = wantedHalvings;
-        Gl.BindTexture(Gl.Texture2D, Id);
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureBaseLevel, Math.Min(halvings, (int)MathF.Log2(Math.Max(Width, Height))));
     }
 
     protected internal override void Release()
     {
-        GraphicsTrash.Add(GraphicsTrash.Kind.Texture, id);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Texture, id, generation);
         id = 0;
         GC.SuppressFinalize(this);
     }
@@ -103,7 +103,7 @@ public unsafe class Texture : Asset, IPicture
         Gl.Load();
         uint made;
         Gl.GenTextures(1, &made);
-        id = made;
+        (id, generation) = (made, Gl.Generation);
         Gl.BindTexture(Gl.Texture2D, id);
         fixed (byte* start = pixels)
             Gl.TexImage2D(Gl.Texture2D, 0, (int)Gl.Rgba8, Width, Height, 0, Gl.Rgba, Gl.UnsignedByte, start);
@@ -132,6 +132,11 @@ public unsafe class Texture : Asset, IPicture
         public override object Decode(ContentFile file) =>
             FromEncoded(file.ReadBytes(), hasMipmaps: true) ?? throw new ContentException("this is no picture.");
 
-        public override Asset Finish(object decoded, ContentFile file) => (Texture)decoded;
+        public override Asset Finish(object decoded, ContentFile file)
+        {
+            var texture = (Texture)decoded;
+            texture.Repeats = true;
+            return texture;
+        }
     }
 }

@@ -105,6 +105,7 @@ internal sealed unsafe class CameraPass
         if (!hasShadows) features &= ~(ShaderFeatures.Shadows | ShaderFeatures.SoftShadows);
         if (values.Mode.Y > 0) features |= ShaderFeatures.Lamps;
         quads.Upload();
+        seen.TextureHalvings = (int)Detail.High - (int)options.TextureDetail;
         seen.Draw(features, keepsCoverage, clear == ClearMode.Sky ? drawSky : null);
     }
 

@@ -45,6 +45,9 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
     /// <summary>Calls made since the frame began, for figures.</summary>
     public int Calls { get; set; }
 
+    /// <summary>How often textures are halved.</summary>
+    public int TextureHalvings { get; set; }
+
     public void Begin(in Frustum seen, in Matrix4x4 place, bool isForShadows)
     {
         (frustum, eye, IsForShadows, count) = (seen, place.Translation, isForShadows, 0);
@@ -114,7 +117,7 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
         var batchCount = MakeBatches();
         objects.Upload();
         poses.Upload();
-        var state = new DrawState(features, quads, keepsCoverage);
+        var state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
         var isSolid = true;
         for (var i = 0; i < batchCount; i++)
         {
@@ -124,7 +127,7 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
             {
                 isSolid = false;
                 betweenSolidAndClear?.Invoke();
-                state = new DrawState(features, quads, keepsCoverage);
+                state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
             }
             objects.Bind(ShaderProgram.ObjectsBlock, offset);
             if (item.Pose >= 0)

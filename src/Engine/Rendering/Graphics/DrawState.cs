@@ -1,7 +1,7 @@
 namespace Sixfold.Engine;
 
 /// <summary>What the graphics card is set to during one pass, so that only changes are sent.</summary>
-internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool keepsCoverage)
+internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool keepsCoverage, int textureHalvings)
 {
     private ShaderProgram? program;
     private Shader? shader;
@@ -75,6 +75,7 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
         {
             Gl.ActiveTexture(Gl.Texture0);
             Gl.BindTexture(Gl.Texture2D, texture.Id);
+            texture.SetDetail(textureHalvings);
         }
         if (!pass.HasFlag(ShaderFeatures.DepthOnly))
             SendOwnValues(next);

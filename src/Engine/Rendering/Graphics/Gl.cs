@@ -164,6 +164,12 @@ internal static unsafe class Gl
 
     public static bool IsLoaded { get; private set; }
 
+    /// <summary>
+    /// Counts the windows opened so far. What lies on the graphics card ends with its window, so who outlives one compares this
+    /// and begins anew.
+    /// </summary>
+    public static int Generation { get; private set; } = 1;
+
     /// <summary>Name of the graphics card, or of the software that stands in for one.</summary>
     public static string RendererName => Marshal.PtrToStringUTF8((nint)GetString(Renderer)) ?? "";
 
@@ -253,6 +259,12 @@ internal static unsafe class Gl
         GetIntegerv = (delegate* unmanaged<uint, int*, void>)Find("glGetIntegerv");
         GetString = (delegate* unmanaged<uint, byte*>)Find("glGetString");
         IsLoaded = true;
+    }
+
+    public static void OnWindowClosed()
+    {
+        Generation++;
+        GraphicsTrash.Forget();
     }
 
     private static void OpenLibrary()

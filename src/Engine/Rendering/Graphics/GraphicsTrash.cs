@@ -12,11 +12,17 @@ internal static class GraphicsTrash
 
     private static readonly ConcurrentQueue<(Kind Kind, uint Id)> Ids = new();
 
-    public static void Add(Kind kind, uint id)
+    /// <param name="kind">What it names.</param>
+    /// <param name="id">0 is nothing.</param>
+    /// <param name="generation">The window it was made in; 0 for the present one.</param>
+    public static void Add(Kind kind, uint id, int generation = 0)
     {
-        if (id != 0)
+        if (id != 0 && (generation == 0 || generation == Gl.Generation))
             Ids.Enqueue((kind, id));
     }
+
+    /// <summary>The window took it all with it.</summary>
+    public static void Forget() => Ids.Clear();
 
     public static unsafe void Empty()
     {

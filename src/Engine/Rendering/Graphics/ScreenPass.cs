@@ -4,6 +4,7 @@ namespace Sixfold.Engine;
 internal sealed unsafe class ScreenPass(string fragment, string defines)
 {
     private static uint emptyArray;
+    private static int generation;
 
     private readonly float[] values = new float[20];
     private ShaderProgram? program;
@@ -29,8 +30,9 @@ internal sealed unsafe class ScreenPass(string fragment, string defines)
 
     public static void DrawTriangle()
     {
-        if (emptyArray == 0)
+        if (generation != Gl.Generation)
         {
+            generation = Gl.Generation;
             uint id;
             Gl.GenVertexArrays(1, &id);
             emptyArray = id;

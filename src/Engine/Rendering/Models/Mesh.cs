@@ -9,6 +9,7 @@ public sealed unsafe class Mesh
 
     private readonly Vertex[] vertices;
     private uint vertexArray, vertexBuffer, indexBuffer;
+    private int generation;
 
     internal Mesh(string name, Vertex[] vertices, int[] indices, IReadOnlyList<MeshPart> parts, bool isSkinned = false)
     {
@@ -77,7 +78,7 @@ public sealed unsafe class Mesh
 
     internal void Bind()
     {
-        if (vertexArray == 0)
+        if (vertexArray == 0 || generation != Gl.Generation)
             Upload();
         else
             Gl.BindVertexArray(vertexArray);
@@ -85,9 +86,9 @@ public sealed unsafe class Mesh
 
     internal void Release()
     {
-        GraphicsTrash.Add(GraphicsTrash.Kind.VertexArray, vertexArray);
-        GraphicsTrash.Add(GraphicsTrash.Kind.Buffer, vertexBuffer);
-        GraphicsTrash.Add(GraphicsTrash.Kind.Buffer, indexBuffer);
+        GraphicsTrash.Add(GraphicsTrash.Kind.VertexArray, vertexArray, generation);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Buffer, vertexBuffer, generation);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Buffer, indexBuffer, generation);
         vertexArray = vertexBuffer = indexBuffer = 0;
         foreach (var (_, coarser) in Levels)
             coarser.Release();
@@ -108,6 +109,7 @@ public sealed unsafe class Mesh
 
     private void Upload()
     {
+        generation = Gl.Generation;
         uint id;
         Gl.GenVertexArrays(1, &id);
         vertexArray = id;
