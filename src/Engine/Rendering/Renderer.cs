@@ -17,6 +17,9 @@ public abstract class Renderer : Component
     /// <summary>Place in the module's list; -1 while it is in none.</summary>
     internal int Index { get; set; } = -1;
 
+    /// <summary>A quick box around all it may draw, to tell what is out of sight.</summary>
+    internal virtual Bounds Reach => Bounds;
+
     internal Vector4 PackedRim => Material.Linear(rim);
 
     /// <summary>Hands over what the list's camera sees of it.</summary>

@@ -7,7 +7,7 @@ internal sealed unsafe class CameraPass
 {
     private const int ShadowSize = 2048, SmallShadowSize = 1024;
 
-    private readonly UniformStream poses = new(SkinnedRenderer.MostBones * 3);
+    private readonly PoseStream poses = new();
     private readonly QuadStream quads = new();
     private readonly DrawList seen;
     private readonly DrawList lit;
@@ -34,8 +34,6 @@ internal sealed unsafe class CameraPass
     {
         poses.Clear();
         lastShadow = default;
-        seen.Frame++;
-        lit.Frame++;
         seen.Calls = lit.Calls = 0;
     }
 
@@ -60,7 +58,7 @@ internal sealed unsafe class CameraPass
         {
             if ((camera.layerMask & (1 << renderer.Owner.Layer)) == 0)
                 continue;
-            var bounds = renderer.Bounds;
+            var bounds = renderer.Reach;
             if (frustum.Sees(bounds) && bounds.Radius * 2 >= smallest * Vector3.Distance(bounds.Center, place.Translation))
                 renderer.Collect(seen);
         }
@@ -130,7 +128,7 @@ internal sealed unsafe class CameraPass
         lit.Begin(frustum, camera.Transform.WorldMatrix, isForShadows: true);
         lit.Tolerance = (0, shadows.TexelSize * 1.5f);
         foreach (var renderer in module.Renderers)
-            if (renderer.castsShadow && (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 && frustum.Sees(renderer.Bounds))
+            if (renderer.castsShadow && (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 && frustum.Sees(renderer.Reach))
                 renderer.Collect(lit);
         values.ViewProjection = ForOpenGl(matrix);
         SendValues();

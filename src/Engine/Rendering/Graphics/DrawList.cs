@@ -6,7 +6,7 @@ namespace Sixfold.Engine;
 /// What one camera, or the sun, sees: filled by the renderers, sorted, then drawn with as few changes and calls as can be.
 /// Equal things become one call.
 /// </summary>
-internal sealed class DrawList(UniformStream poses, QuadStream quads)
+internal sealed class DrawList(PoseStream poses, QuadStream quads)
 {
     /// <summary>Fours of numbers that each object takes in the shader's block, and how many objects fit.</summary>
     private const int ObjectSize = 4, MostObjects = 64;
@@ -20,8 +20,7 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
     private Frustum frustum;
     private Vector3 eye;
 
-    /// <summary>Bones' matrices of everyone drawn in this frame.</summary>
-    public UniformStream Poses => poses;
+    public PoseStream Poses => poses;
 
     public QuadStream Quads => quads;
 
@@ -33,9 +32,6 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
     public Vector3 Right { get; private set; }
 
     public Vector3 Up { get; private set; }
-
-    /// <summary>Counts the pictures drawn so far.</summary>
-    public long Frame { get; set; }
 
     public int Count => count;
 
@@ -131,7 +127,7 @@ internal sealed class DrawList(UniformStream poses, QuadStream quads)
             }
             objects.Bind(ShaderProgram.ObjectsBlock, offset);
             if (item.Pose >= 0)
-                poses.Bind(ShaderProgram.BonesBlock, item.Pose);
+                poses.Bind(item.Pose);
             state.Draw(item, length);
         }
         if (isSolid)

@@ -38,7 +38,7 @@ internal static class MeshReader
         return new Mesh(source.Name ?? "Mesh", [.. vertices], [.. indices], parts, isSkinned);
     }
 
-    public static Skin ReadSkin(SharpGLTF.Schema2.Skin source, Mesh mesh, Dictionary<int, ModelNode> nodes)
+    public static Rig ReadRig(SharpGLTF.Schema2.Skin source, Dictionary<int, ModelNode> nodes)
     {
         var count = source.JointsCount;
         if (count > SkinnedRenderer.MostBones)
@@ -50,16 +50,25 @@ internal static class MeshReader
             var (joint, bind) = source.GetJoint(i);
             (joints[i], binds[i]) = (nodes[joint.LogicalIndex], bind);
         }
-        var reaches = new Bounds[count];
+        return new Rig(joints, binds);
+    }
+
+    public static Skin ReadSkin(Rig rig, Mesh mesh)
+    {
+        var reaches = new Bounds[rig.Joints.Length];
+        var radius = 0f;
         foreach (var vertex in mesh.Vertices)
+        {
+            radius = Math.Max(radius, Vector3.Transform(vertex.Position, rig.InverseBinds[0]).Length());
             for (var i = 0; i < 4; i++)
             {
                 var joint = (int)((vertex.Joints >> (i * 8)) & 255);
-                if (((vertex.Weights >> (i * 8)) & 255) < 64 || joint >= count)
+                if (((vertex.Weights >> (i * 8)) & 255) < 64 || joint >= reaches.Length)
                     continue;
-                var place = Vector3.Transform(vertex.Position, binds[joint]);
+                var place = Vector3.Transform(vertex.Position, rig.InverseBinds[joint]);
                 reaches[joint] = reaches[joint].With(new Bounds(place, place));
             }
-        return new Skin(joints, binds, reaches);
+        }
+        return new Skin(rig, reaches, radius);
     }
 }

@@ -58,6 +58,7 @@ internal sealed class ModelReader : ContentReader
         }
 
         var meshes = new Dictionary<int, Mesh>();
+        var rigs = new Dictionary<int, Rig>();
         for (var i = 0; i < nodes.Length; i++)
         {
             if (order[i].Mesh is not { } source)
@@ -69,7 +70,11 @@ internal sealed class ModelReader : ContentReader
             }
             nodes[i].Mesh = mesh;
             if (order[i].Skin is { } skin)
-                nodes[i].Skin = MeshReader.ReadSkin(skin, mesh, made);
+            {
+                if (!rigs.TryGetValue(skin.LogicalIndex, out var rig))
+                    rigs.Add(skin.LogicalIndex, rig = MeshReader.ReadRig(skin, made));
+                nodes[i].Skin = MeshReader.ReadSkin(rig, mesh);
+            }
             if (source.Primitives.Any(p => p.Material is null))
                 materials.TryAdd("", Material.Default);
         }

@@ -34,6 +34,9 @@ public sealed class ModelRenderer : MeshRenderer
             }
             for (var i = 0; i < piece.Materials.Length; i++)
                 list.Add(mesh, i, piece.Materials[i], piece.Rows, rim, piece.Bounds);
+            foreach (var coat in Coats)
+                for (var i = 0; i < piece.Materials.Length; i++)
+                    list.Add(mesh, i, coat, piece.Rows, rim, piece.Bounds);
         }
     }
 

@@ -24,7 +24,7 @@ internal static class ModelTemplate
             made[node].Attach(renderer);
             (renderer.Model, renderer.Part) = (model, node.Name);
             if (renderer is SkinnedRenderer skinned)
-                skinned.bones = [.. node.Skin!.Joints.Select(joint => made[joint].Transform)];
+                skinned.bones = [.. node.Skin!.Rig.Joints.Select(joint => made[joint].Transform)];
         }
         return root;
     }

@@ -15,8 +15,6 @@ public sealed class SkinnedRenderer : MeshRenderer
     private Mesh? mesh;
     private Skin? skin;
     private Material[] partMaterials = [];
-    private long poseFrame = -1;
-    private int pose;
 
     public IReadOnlyList<Transform> Bones => bones;
 
@@ -36,25 +34,38 @@ public sealed class SkinnedRenderer : MeshRenderer
         }
     }
 
+    /// <summary>However the body bends, nothing of it gets much farther from its first bone than in the authored pose.</summary>
+    internal override Bounds Reach
+    {
+        get
+        {
+            Prepare();
+            if (skin is null || bones.Length == 0)
+                return Bounds;
+            var center = bones[0].Position;
+            var reach = new Vector3(skin.Radius * 1.2f * Math.Abs(bones[0].WorldScale.Y));
+            return new Bounds(center - reach, center + reach);
+        }
+    }
+
     internal override void Collect(DrawList list)
     {
         Prepare();
         if (mesh is null || skin is null || bones.Length == 0)
             return;
-        if (poseFrame != list.Frame)
-        {
-            poseFrame = list.Frame;
-            pose = WritePose(list.Poses);
-        }
-        var bounds = new Bounds(bones[0].Position, bones[0].Position);
-        var fitting = list.Fit(mesh, bounds);
+        var pose = list.Poses.PlaceOf(bones, skin.Rig);
+        var middle = new Bounds(bones[0].Position, bones[0].Position);
+        var fitting = list.Fit(mesh, middle);
         if (list.IsForShadows)
         {
             list.AddShadow(fitting, partMaterials, ObjectRows.Identity, pose);
             return;
         }
         for (var i = 0; i < partMaterials.Length; i++)
-            list.Add(fitting, i, partMaterials[i], ObjectRows.Identity, PackedRim, bounds, pose);
+            list.Add(fitting, i, partMaterials[i], ObjectRows.Identity, PackedRim, middle, pose);
+        foreach (var coat in Coats)
+            for (var i = 0; i < partMaterials.Length; i++)
+                list.Add(fitting, i, coat, ObjectRows.Identity, PackedRim, middle, pose);
     }
 
     private protected override void Forget()
@@ -72,18 +83,5 @@ public sealed class SkinnedRenderer : MeshRenderer
         var node = DrawnNodes().FirstOrDefault(n => n.Skin is not null);
         (mesh, skin) = (node?.Mesh, node?.Skin);
         partMaterials = mesh is null ? [] : [.. mesh.Parts.Select(p => MaterialOf(SlotIndex(p.Slot)))];
-    }
-
-    private int WritePose(UniformStream poses)
-    {
-        var rows = poses.Take(bones.Length * 3, out var offset);
-        for (var i = 0; i < bones.Length; i++)
-        {
-            var matrix = skin!.InverseBinds[i] * bones[i].WorldMatrix;
-            rows[i * 3] = new Vector4(matrix.M11, matrix.M21, matrix.M31, matrix.M41);
-            rows[i * 3 + 1] = new Vector4(matrix.M12, matrix.M22, matrix.M32, matrix.M42);
-            rows[i * 3 + 2] = new Vector4(matrix.M13, matrix.M23, matrix.M33, matrix.M43);
-        }
-        return offset;
     }
 }

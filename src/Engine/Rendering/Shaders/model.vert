@@ -14,6 +14,9 @@ layout(std140) uniform Bones { vec4 bones[384]; };
 
 uniform vec4 material[5];
 
+// Several coats over one surface must lie at the same depth.
+invariant gl_Position;
+
 out vec3 worldPosition;
 out vec3 worldNormal;
 out vec2 uv;

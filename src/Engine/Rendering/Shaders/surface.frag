@@ -117,7 +117,9 @@ void main()
 #else
     light += s.color * arriving * s.metal * 0.8;
 #endif
-    light += rim.rgb * (rim.a * (0.10 + 1.4 * edge2 * edge));
+    // The rim also draws the whole towards its colour, or red around a blue shirt would read as violet.
+    light = mix(light, rim.rgb * dot(light, vec3(0.5, 0.9, 0.4)), min(0.6, rim.a * 0.4));
+    light += rim.rgb * (rim.a * (0.06 + 1.2 * edge2 * edge));
     light += s.glow;
 #endif
 
