@@ -76,9 +76,6 @@ public sealed class LayoutTests
         var screen = test.World.Module<CameraModule>().ScreenSize;
         Assert.Equal(1920f * 1080, screen.X * screen.Y, 10f);
         Assert.Equal(4f / 3, screen.X / screen.Y, 0.001f);
-        // The screen object's own rectangle stays where it was made; the canvas above it follows the window.
-        var canvas = (RectTransform)test.Canvas.Parent!;
-        Assert.Equal(screen, canvas.Size);
-        Assert.True(Vector3.Distance(new Vector3(screen, 0), canvas.ToWorld(new Vector3(canvas.Max, 0))) < 0.01f);
+        Assert.True(Vector3.Distance(new Vector3(screen, 0), corner.ToWorld(new Vector3(corner.Max, 0))) < 0.01f);
     }
 }

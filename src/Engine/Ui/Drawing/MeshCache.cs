@@ -36,6 +36,8 @@ internal sealed class MeshCache
         wasBuilt = true;
         builder.Begin(matrix, rect, isSettled, GlyphScale);
         graphic.Build(builder);
+        if (graphic.Outline is { } outline)
+            builder.AddOutline(outline, graphic.Color.A);
         isSettled &= builder.IsExact;
         (Count, Texture, GlyphScale) = (builder.Vertices.Length, builder.Texture, builder.GlyphScale);
         if (Vertices.Length < Count)

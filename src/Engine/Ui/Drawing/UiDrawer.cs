@@ -143,7 +143,20 @@ internal sealed class UiDrawer : IDisposable
                     vertex.Clip = slot;
                     vertex.A = (byte)(vertex.A * opacity + 0.5f);
                 }
+            if (item.Squeeze != 0)
+                Squeeze(to, layer.Squeezes[item.Squeeze]);
             vertexCount += count;
+        }
+    }
+
+    /// <summary>Draws corners nearer to a middle (x, y) by a factor (z).</summary>
+    private static void Squeeze(Span<UiVertex> corners, Vector3 by)
+    {
+        var middle = new Vector2(by.X, by.Y);
+        foreach (ref var corner in corners)
+        {
+            var place = middle + (new Vector2(corner.Position.X, corner.Position.Y) - middle) * by.Z;
+            corner.Position = new Vector3(place, corner.Position.Z);
         }
     }
 

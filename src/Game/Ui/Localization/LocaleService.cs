@@ -2,6 +2,9 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
-/// <inheritdoc cref="ILocaleService"/>
+/// <summary>Has no texts yet.</summary>
 [InjectionAlias(typeof(ILocaleService))]
-public sealed class LocaleService : Service, ILocaleService;
+public sealed class LocaleService : Service, ILocaleService
+{
+    public string GetString(string localeId) => "";
+}
