@@ -22,9 +22,6 @@ public sealed unsafe class RenderModule : WorldModule
 
     public PictureOptions Options { get; } = new();
 
-    /// <summary>Writes the texts that stand in the world; without one they stay empty.</summary>
-    public ITextPainter? TextPainter { get; set; }
-
     /// <summary>False when software stands in for a graphics card: the lowest options suit it. Needs the window.</summary>
     public static bool HasGraphicsCard
     {

@@ -82,6 +82,33 @@ public unsafe class Texture : Asset, IPicture
         return new Texture(info.Width, info.Height, pixels, hasMipmaps);
     }
 
+    /// <summary>Made by drawing.</summary>
+    internal static Texture Paint(int width, int height, Action<SKCanvas> draw)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        draw(surface.Canvas);
+        var pixels = new byte[width * height * 4];
+        fixed (byte* start = pixels)
+            surface.ReadPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)start, width * 4, 0, 0);
+        FillHoles(pixels);
+        return new Texture(width, height, pixels);
+    }
+
+    /// <summary>Gives what is clear the picture's mean colour: soft edges mix with it, and black would show as a dark line.</summary>
+    private static void FillHoles(Span<byte> pixels)
+    {
+        Span<long> sums = stackalloc long[4];
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            for (var c = 0; c < 3; c++)
+                sums[c] += pixels[i + c] * pixels[i + 3];
+            sums[3] += pixels[i + 3];
+        }
+        for (var i = 0; i < pixels.Length; i += 4)
+            for (var c = 0; c < 3 && pixels[i + 3] == 0; c++)
+                pixels[i + c] = (byte)(sums[c] / Math.Max(1, sums[3]));
+    }
+
     /// <summary>Draws with the picture halved so many times. The texture must be bound.</summary>
     internal void SetDetail(int wantedHalvings)
     {

@@ -1,10 +1,15 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Sixfold.Engine;
 
 /// <summary>A flat picture that stands in the world, seen from both sides.</summary>
 public class WorldPicture : Renderer
 {
+    private const float SpritePixels = 256;
+
+    private static readonly ConditionalWeakTable<Sprite, Texture> Painted = [];
+
     /// <summary>Metres; a height or width of 0 follows from the other and the picture's shape.</summary>
     public Vector2 size = new(1, 0);
 
@@ -19,6 +24,19 @@ public class WorldPicture : Renderer
 
     [Authored]
     public Texture? Texture { get => ownMaterial.Texture; set => ownMaterial.Texture = value; }
+
+    /// <summary>A picture of the interface, painted once for the distance it is seen from.</summary>
+    [Authored]
+    public Sprite? Sprite
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is not null)
+                Texture = Painted.GetValue(value, Paint);
+        }
+    }
 
     public override Bounds Bounds
     {
@@ -52,5 +70,12 @@ public class WorldPicture : Renderer
         var first = list.Quads.Count;
         list.Quads.Add(center - right - up, center + right - up, center + right + up, center - right + up, Vector3.UnitZ, new Vector2(0, top), new Vector2(1, bottom), shade, shade);
         list.AddQuads(ownMaterial, first, center);
+    }
+
+    private static Texture Paint(Sprite sprite)
+    {
+        var scale = SpritePixels / Math.Max(sprite.Size.X, sprite.Size.Y);
+        var (width, height) = (Math.Max(1, (int)(sprite.Size.X * scale)), Math.Max(1, (int)(sprite.Size.Y * scale)));
+        return Texture.Paint(width, height, canvas => sprite.Source.Draw(canvas, width, height));
     }
 }
