@@ -1,3 +1,4 @@
+using System.Reflection;
 using Sixfold.Engine;
 using Sixfold.Shot;
 
@@ -10,6 +11,9 @@ if (ShotRequest.Parse(args) is not { } request)
 }
 if (VirtualScreen.IsNeeded)
     return VirtualScreen.RunAgain(args, request.Width, request.Height);
+
+// Content names classes of the game before any code of it ran.
+Assembly.Load("Sixfold.Game");
 
 using var log = Log.Listen(entry => Console.Error.WriteLine($"{entry.Level}: {entry.Text}"));
 // A file outside the content folders is found beside itself.

@@ -27,7 +27,8 @@ public sealed class AnimationModule : WorldModule
         {
             try
             {
-                playing[i]?.Animate(seconds);
+                if (playing[i] is Component { IsDestroyed: false })
+                    playing[i].Animate(seconds);
             }
             catch (Exception error)
             {

@@ -104,6 +104,9 @@ public sealed unsafe class RenderModule : WorldModule
         var cameras = World.Module<CameraModule>().Cameras;
         for (var i = 0; i < cameras.Count; i++)
         {
+            // What was destroyed in this frame leaves the lists only at its end.
+            if (cameras[i].IsDestroyed)
+                continue;
             DrawCamera(cameras[i]);
             if (!HasOverlays(cameras[i]))
                 continue;

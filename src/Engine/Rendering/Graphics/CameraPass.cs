@@ -56,7 +56,7 @@ internal sealed unsafe class CameraPass
         var smallest = camera.orthographicSize > 0 ? 0 : module.Options.SmallestSize * 2 * MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2);
         foreach (var renderer in module.Renderers)
         {
-            if ((camera.layerMask & (1 << renderer.Owner.Layer)) == 0)
+            if (renderer.IsDestroyed || (camera.layerMask & (1 << renderer.Owner.Layer)) == 0)
                 continue;
             var bounds = renderer.Reach;
             if (frustum.Sees(bounds) && bounds.Radius * 2 >= smallest * Vector3.Distance(bounds.Center, place.Translation))
@@ -128,7 +128,7 @@ internal sealed unsafe class CameraPass
         lit.Begin(frustum, camera.Transform.WorldMatrix, isForShadows: true);
         lit.Tolerance = (0, shadows.TexelSize * 1.5f);
         foreach (var renderer in module.Renderers)
-            if (renderer.castsShadow && (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 && frustum.Sees(renderer.Reach))
+            if (renderer is { castsShadow: true, IsDestroyed: false } && (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 && frustum.Sees(renderer.Reach))
                 renderer.Collect(lit);
         values.ViewProjection = ForOpenGl(matrix);
         SendValues();

@@ -13,8 +13,6 @@ internal static class MaterialReader
             IsDoubleSided = source.DoubleSided,
             IsTransparent = source.Alpha == AlphaMode.BLEND,
             IsCutout = source.Alpha == AlphaMode.MASK,
-            // Without a word the format means a metal; no model of ours wants that.
-            Metal = 0,
         };
         if (source.FindChannel("BaseColor") is { } baseColor)
         {
