@@ -55,21 +55,27 @@ if (world.Find<SceneLight>() is null)
     Studio.Light();
 for (var time = 0f; time < request.Time; time += step)
     window.Step(world, step);
-var bounds = default(Bounds);
-foreach (var renderer in world.FindAll<Renderer>())
-    bounds = bounds.With(renderer.Bounds);
-if (world.Module<CameraModule>().Main is null && !bounds.IsEmpty)
-    Studio.Frame(bounds, request.Turn, (float)request.Width / request.Height);
+var things = world.FindAll<Renderer>();
+if (world.Module<CameraModule>().Main is null && things.Count > 0)
+{
+    var aspect = (float)request.Width / request.Height;
+    if (world.Scenes.Count > 0)
+        Studio.Overlook(things, request.Turn, aspect);
+    else
+        Studio.Frame(things.Aggregate(default(Bounds), (all, thing) => all.With(thing.Bounds)), request.Turn, aspect);
+}
 
+var isSaved = false;
 world.StartRoutine(Save(), FrameStage.FrameEnd);
 window.Step(world, step);
 window.Step(world, step);
-return File.Exists(request.Output) ? 0 : 1;
+return isSaved ? 0 : 1;
 
 System.Collections.IEnumerator Save()
 {
     yield return null;
     File.WriteAllBytes(request.Output, world.Module<RenderModule>().TakePicture());
+    isSaved = true;
 }
 
 static string FindContentAbove(string file)

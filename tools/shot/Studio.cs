@@ -18,17 +18,8 @@ internal static class Studio
     /// <summary>Looks at the whole thing from its front, a little from above.</summary>
     public static void Frame(Bounds bounds, float turn, float aspect)
     {
+        var distance = Look(bounds, new Vector3(0.62f, 0.42f, -1), turn, aspect);
         var size = Math.Max(0.01f, bounds.Radius);
-        var direction = Vector3.Transform(Vector3.Normalize(new Vector3(0.62f, 0.42f, -1)), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(turn)));
-        var camera = new SceneObject("Camera").Add<Camera>();
-        camera.Owner.Add<CameraEffects>();
-        camera.fieldOfView = FieldOfView;
-        camera.Transform.Position = direction;
-        camera.Transform.LookAt(Vector3.Zero);
-        var distance = Fit(bounds, camera.Transform, aspect);
-        (camera.near, camera.far) = (Math.Max(0.01f, distance - size * 4), distance + size * 60);
-        camera.Transform.Position = bounds.Center + direction * distance;
-
         var ground = new SceneObject("Ground");
         var floor = ground.Add<ModelRenderer>();
         floor.castsShadow = false;
@@ -37,9 +28,38 @@ internal static class Studio
         if (World.Current.Find<SceneLight>() is { } light)
         {
             // The ground fades into the backdrop instead of ending in a line.
-            (light.shadowDistance, light.hazeStart, light.hazeDistance) = (distance + size * 2, distance + size * 1.5f, size * 6);
-            light.hazeHeight = 1000;
+            (light.hazeStart, light.hazeDistance, light.hazeHeight) = (distance + size * 1.5f, size * 6, 1000);
         }
+    }
+
+    /// <summary>Looks down on a scene. What is far larger than the rest is backdrop: hills, a sea.</summary>
+    public static void Overlook(List<Renderer> things, float turn, float aspect)
+    {
+        var middle = things.Select(t => t.Bounds.Radius).Order().ElementAt(things.Count / 2);
+        var bounds = default(Bounds);
+        foreach (var thing in things)
+            if (thing.Bounds.Radius <= middle * 12)
+                bounds = bounds.With(thing.Bounds);
+        var distance = Look(bounds, new Vector3(0.5f, 0.62f, 0.9f), turn, aspect);
+        if (World.Current.Find<SceneLight>() is { } light)
+            light.hazeStart = distance;
+    }
+
+    private static float Look(Bounds bounds, Vector3 from, float turn, float aspect)
+    {
+        var size = Math.Max(0.01f, bounds.Radius);
+        var direction = Vector3.Transform(Vector3.Normalize(from), Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(turn)));
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Owner.Add<CameraEffects>();
+        camera.fieldOfView = FieldOfView;
+        camera.Transform.Position = direction;
+        camera.Transform.LookAt(Vector3.Zero);
+        var distance = Fit(bounds, camera.Transform, aspect);
+        (camera.near, camera.far) = (Math.Max(0.01f, distance - size * 4), distance + size * 60);
+        camera.Transform.Position = bounds.Center + direction * distance;
+        if (World.Current.Find<SceneLight>() is { } light)
+            light.shadowDistance = distance + size * 2;
+        return distance;
     }
 
     /// <summary>How far away every corner is inside the picture, with a margin.</summary>

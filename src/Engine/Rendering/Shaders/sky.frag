@@ -5,7 +5,8 @@ out vec4 result;
 void main()
 {
     vec3 d = normalize(direction);
-    vec3 color = skyAt(d);
+    // Where a scene has no ground, far land is lost in haze.
+    vec3 color = d.y >= 0.0 ? skyAt(d) : mix(hazeAt(d), groundColor.rgb, 0.45 * clamp(-d.y * 2.0, 0.0, 1.0));
     float toSun = max(0.0, dot(d, sunDirection.xyz));
     color += sunColor.rgb * (smoothstep(0.9993, 0.9997, toSun) * 6.0 + pow(toSun, 180.0) * 0.6);
     // A trace of noise, or the gradient shows its steps.
