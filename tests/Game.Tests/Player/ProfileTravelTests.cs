@@ -130,7 +130,7 @@ public sealed class ProfileTravelTests : IAsyncLifetime
             rich = game.Backend.PlayFabId!;
         }
 
-        string halfway;
+        string halfway, left;
         using (var game = Play(second))
         {
             game.LogIn();
@@ -138,17 +138,28 @@ public sealed class ProfileTravelTests : IAsyncLifetime
             // Another account has this link, so the player is asked which one to keep.
             Assert.NotNull(Link(game));
             Assert.Null(game.Backend.AccountGoogleInfo);
+            left = game.Backend.PlayFabId!;
 
             var answer = game.Ask<(bool, BackendError?)>(done => game.Backend.LinkToGoogleAccount((isMoved, error) => done((isMoved, error)), rich));
             Assert.Equal((true, null), answer);
             game.Data.AddCurrency(MoneyType.HardCurrency, 4);
             halfway = Own(game.Kill());
+
+            var shown = new List<int>();
+            game.Data.playerDataBinding += () => shown.Add(UserDBManager.WasInited ? game.Data.HardCurrency : -1);
+            game.Data.ReloadGame();
+            UserDBManager.Init(null, false).MoveNext();
+            Assert.Equal(0, game.Data.HardCurrency);
+            Assert.False(game.LogIn());
+            Assert.Equal(900, shown[^1]);
         }
 
+        // The same, had the program ended before it could reload.
         using (var game = Play(halfway))
         {
             Assert.False(game.LogIn());
             Assert.Equal((rich, 900), (game.Backend.PlayFabId, game.Data.HardCurrency));
+            Assert.Equal(3, game.Ask<PlayerPublicData>(done => game.Backend.GetUserPublicData(left, (_, _, data, _) => done(data))).HardCurrency);
         }
 
         using var owner = Play(first);
