@@ -31,6 +31,10 @@ public sealed class RoomClient : IDisposable
     /// <summary>Own properties set between asking for a room and being in it.</summary>
     private readonly Dictionary<string, object?> lateProperties = [];
 
+    // Made once: a poll each frame allocates nothing.
+    private readonly MessageHandler receive;
+    private readonly Func<bool> mayGoOn;
+
     private ILink? link;
     private RoomStay? stay;
     private Action? afterDisconnect;
@@ -46,6 +50,8 @@ public sealed class RoomClient : IDisposable
     internal RoomClient(OnlineService service)
     {
         this.service = service;
+        receive = Receive;
+        mayGoOn = () => isRunning;
         targets = new TargetList(guard);
         views = new ViewTable(this, guard);
     }
@@ -161,7 +167,7 @@ public sealed class RoomClient : IDisposable
         isPolling = true;
         ReportConnected();
         DeliverInbox();
-        link?.Poll(Receive);
+        link?.Poll(receive);
         ReportConnected();
         if (State == ClientState.Disconnecting)
             Finish(DisconnectCause.Requested);
@@ -428,7 +434,7 @@ public sealed class RoomClient : IDisposable
 
         if (stay is { HasLevel: true })
         {
-            stay.DeliverHeld(mayGoOn: () => isRunning);
+            stay.DeliverHeld(mayGoOn);
             views.DeliverWaitingCalls();
         }
 
