@@ -29,8 +29,9 @@ public static class ProfileRestore
 
         var text = userData.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? "";
         var copy = ReadCopy(text);
-        var isRestored = copy != null && !IsNewerHere(copy) && UserDBManager.ApplyUserProfile(copy.Bytes);
-        if (text.Length > 0 && !isRestored && (copy == null || !IsNewerHere(copy)))
+        var isKept = copy != null && IsNewerHere(copy);
+        var isRestored = copy != null && !isKept && UserDBManager.ApplyUserProfile(copy.Bytes);
+        if (text.Length > 0 && !isKept && !isRestored)
         {
             Log.Error($"The profile's copy on the backend is damaged. It is kept there as {DamagedKey}, and the profile on this device stays.");
             backend.Client.SetUserData(DamagedKey, text, isPublic: false, _ => { });
