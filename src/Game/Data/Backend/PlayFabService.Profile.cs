@@ -8,7 +8,6 @@ public sealed partial class PlayFabService
 {
     private const float LongestPause = 60;
 
-    private byte[]? uploaded;
     private bool isUploading;
     private float pause;
     private double nextUpload;
@@ -23,7 +22,7 @@ public sealed partial class PlayFabService
         // What can't go now goes with the next copy.
         if (!Backend.MayUpload || isUploading || World.Clock.RealNow < nextUpload)
             UserDBManager.NeedSaveToServer = true;
-        else if (uploaded == null || !bytes.AsSpan().SequenceEqual(uploaded))
+        else if (Backend.Uploaded == null || !bytes.AsSpan().SequenceEqual(Backend.Uploaded))
             Upload(bytes);
     }
 
@@ -93,7 +92,7 @@ public sealed partial class PlayFabService
             isUploading = false;
             if (answer.IsSuccess)
             {
-                uploaded = bytes;
+                Backend.Uploaded = bytes;
                 pause = 0;
                 return;
             }
