@@ -40,9 +40,9 @@ public sealed class NetService : Service, INetService
 
     public void LeaveRoom() => Network.Client.Disconnect();
 
-    protected override void OnConnectedToMaster() => CreateRoom();
+    public override void OnConnectedToMaster() => CreateRoom();
 
-    protected override void OnJoinedRoom()
+    public override void OnJoinedRoom()
     {
         var handler = loadRoomHandler;
         loadRoomHandler = null;

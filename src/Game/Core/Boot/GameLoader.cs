@@ -175,7 +175,7 @@ public sealed class GameLoader : DIBehaviour
 
         var code = localeService.GetLanguageCode(_gameSettings.Language);
         var language = code is not null && _gameSettings.IsLanguageAvailable(code) ? _gameSettings.Language : "English";
-        _gameSettings.Language = localeService.SetLanguage(language, null).Key;
+        _gameSettings.Language = localeService.SetLanguage(language, null).Language;
         App.Instance.StartRoutine(StartUpCo());
     }
 

@@ -99,10 +99,10 @@ public sealed class LoadingBar : DIBehaviour
     private void SetButton(Button button, Label label, string text, Action? callback)
     {
         label.Text = text;
-        button.onClick.RemoveAll();
+        button.OnClick.RemoveAll();
         if (callback is null)
             return;
-        button.onClick.Add(() =>
+        button.OnClick.Add(() =>
         {
             callback();
             alertWindow!.SetActive(false);
