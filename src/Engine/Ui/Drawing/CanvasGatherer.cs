@@ -5,6 +5,8 @@ namespace Sixfold.Engine;
 /// <summary>Walks all canvases once a frame and lists what is seen, back to front, with its opacity and mask.</summary>
 internal sealed class CanvasGatherer(World world)
 {
+    private const float DeadAlpha = 0.45f;
+
     private readonly Stack<CanvasLayer> spare = new();
     private List<CanvasLayer> layers = null!;
 
@@ -67,7 +69,8 @@ internal sealed class CanvasGatherer(World world)
             if (components[i] is Selectable control)
             {
                 control.TellGroups(seen.IsOpen);
-                seen = seen with { Alpha = seen.Alpha * control.Fade };
+                if (control.Look == ControlState.Disabled)
+                    seen = seen with { Alpha = seen.Alpha * DeadAlpha, IsDead = true };
                 if (control.ShownSize is < 1 and var size)
                     seen = seen with { Squeeze = AddSqueeze(layer, (RectTransform)thing.Transform, size) };
             }
@@ -93,7 +96,7 @@ internal sealed class CanvasGatherer(World world)
         graphic.Prepare();
         var catches = graphic.CatchesPointer && seen.Blocks;
         if (catches || (seen.Alpha > 0 && graphic.Color.A > 0))
-            layer.Items.Add(new CanvasItem(graphic, seen.Alpha, seen.Clip, seen.Squeeze, catches));
+            layer.Items.Add(new CanvasItem(graphic, seen.Alpha, seen.Clip, seen.Squeeze, catches, seen.IsDead));
     }
 
     private static int AddSqueeze(CanvasLayer layer, RectTransform rect, float size)
@@ -137,8 +140,8 @@ internal sealed class CanvasGatherer(World world)
         return a.Order < b.Order;
     }
 
-    private readonly record struct Seen(float Alpha, bool IsOpen, bool Blocks, int Clip, int Squeeze)
+    private readonly record struct Seen(float Alpha, bool IsOpen, bool Blocks, int Clip, int Squeeze, bool IsDead)
     {
-        public static Seen Fully => new(1, true, true, 0, 0);
+        public static Seen Fully => new(1, true, true, 0, 0, false);
     }
 }

@@ -24,5 +24,6 @@ internal sealed class CanvasLayer
 }
 
 /// <param name="Clip">Index of the area it is seen in.</param>
+/// <param name="IsDead">Part of a control that is switched off.</param>
 /// <param name="Squeeze">Index of the control that gives way with it, 0 for none.</param>
-internal readonly record struct CanvasItem(Graphic Graphic, float Alpha, int Clip, int Squeeze, bool CatchesPointer);
+internal readonly record struct CanvasItem(Graphic Graphic, float Alpha, int Clip, int Squeeze, bool CatchesPointer, bool IsDead);

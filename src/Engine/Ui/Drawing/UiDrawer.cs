@@ -143,9 +143,23 @@ internal sealed class UiDrawer : IDisposable
                     vertex.Clip = slot;
                     vertex.A = (byte)(vertex.A * opacity + 0.5f);
                 }
+            if (item.IsDead)
+                Pale(to);
             if (item.Squeeze != 0)
                 Squeeze(to, layer.Squeezes[item.Squeeze]);
             vertexCount += count;
+        }
+    }
+
+    /// <summary>Takes most of the colour out.</summary>
+    private static void Pale(Span<UiVertex> corners)
+    {
+        foreach (ref var corner in corners)
+        {
+            var gray = (corner.R * 77 + corner.G * 151 + corner.B * 28) >> 8;
+            corner.R = (byte)((corner.R + 4 * gray) / 5);
+            corner.G = (byte)((corner.G + 4 * gray) / 5);
+            corner.B = (byte)((corner.B + 4 * gray) / 5);
         }
     }
 
