@@ -210,7 +210,7 @@ public static partial class UserDBManager
     private static void Close()
     {
         WriteableDBRecord.LeaveQueue();
-        WasInited = wasCheated = isCheckChangeData = readyForLink = checkingUserProfileOnServer = NeedSaveToServer = isRevisionRaised = false;
+        WasInited = wasCheated = isCheckChangeData = readyForLink = NeedSaveToServer = isRevisionRaised = false;
         DBManager.initedTables.RemoveAll(initedTables.Contains);
         initedTables = [];
         userDevice = null!;
