@@ -1,1 +1,65 @@
+using System.Reflection;
+using Sixfold.Desktop;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+if (args is ["--help" or "-h"])
+{
+    Console.WriteLine(StartOptions.Usage);
+    return 0;
+}
+if (StartOptions.Read(args) is not { } options)
+{
+    Console.Error.WriteLine(StartOptions.Usage);
+    return 2;
+}
+
+// Content names classes of the game before any code of it ran.
+Assembly.Load(typeof(App).Assembly.GetName());
+
+FileStream? claim = null;
+try
+{
+    Directory.CreateDirectory(options.DataFolder);
+    claim = new FileStream(Path.Combine(options.DataFolder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+}
+catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine($"""
+        The folder {options.DataFolder} can't be used: {error.Message}
+        If the game runs already, start a second player with a folder of his own: --data FOLDER
+        """);
+    return 1;
+}
+
+using var claimed = claim;
+using var terminal = options.IsDriven ? null : LogWriter.ToTerminal();
+using var file = LogWriter.ToFile(Path.Combine(options.DataFolder, "log.txt"));
+using var server = options.Server is null && options.Scene is null
+    ? LocalServer.FindOrStart(options.Port, Path.Combine(options.DataFolder, "server"))
+    : null;
+
+GameWindow window;
+try
+{
+    window = new GameWindow(new WindowOptions { Title = "Sixfold", Width = options.Width, Height = options.Height, IsFullscreen = options.IsFullscreen });
+}
+catch (InvalidOperationException error)
+{
+    Console.Error.WriteLine(error.Message);
+    return 1;
+}
+
+using (window)
+using (var world = new World(new WorldOptions { DataFolder = options.DataFolder, IsHeadless = false, LoadsInBackground = true }))
+{
+    window.FrameRate = 60;
+    PlayerBackend.Address = options.Server ?? server?.Address ?? PlayerBackend.Address;
+    if (options.Scene is { } scene)
+        world.LoadScene(scene);
+    else
+        App.Initialize();
+    window.Run(world, options.IsDriven ? new Driver(world).Step : null);
+}
 return 0;

@@ -91,10 +91,11 @@ internal static class Rules
                 item.Source.Error("currency", "a price needs a currency");
         }
 
-        foreach (var currency in (string[])["cash", "gold", "keys"])
+        // A reward in a currency is shown and granted through the item that stands for it.
+        foreach (var currency in Enum.GetValues<MoneyType>().Where(currency => currency != MoneyType.None))
         {
-            if (!tables["Item"].Exists(item => item.Int("idItemType") == (int)DBItemType.Resource && item["code"] == currency))
-                tables.Problems.Add(tables.PathOf("Items"), $"the item \"{currency}\" of the type Resource is missing");
+            if (!tables["Item"].Exists(item => item.Int("idItemType") == (int)DBItemType.Resource && item.Int("idMoneyType") == (int)currency))
+                tables.Problems.Add(tables.PathOf("Items"), $"there is no item of the type Resource with the currency {currency}");
         }
     }
 

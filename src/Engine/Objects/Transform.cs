@@ -151,6 +151,13 @@ public class Transform : Component
             LocalRotation = Quaternion.Normalize(localRotation * turn);
     }
 
+    /// <summary>The whole place below the parent at once, for whoever moves many things every frame.</summary>
+    internal void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        (localRotation, localScale) = (rotation, scale);
+        LocalPosition = position;
+    }
+
     public Transform GetChild(int index) => ChildList[index];
 
     /// <summary>A direct child by its name, or by a path such as "Panel/Title"; null when there is none.</summary>
@@ -201,6 +208,7 @@ public class Transform : Component
             Position = position;
         }
         Touch();
+        OnParentChanged();
         parent?.OnChildrenChanged();
 
         var isActive = Owner.IsActiveInHierarchy;
@@ -292,6 +300,9 @@ public class Transform : Component
 
     /// <summary>A child came, went or changed its place or activity: layouts above have to look again.</summary>
     protected internal virtual void OnChildrenChanged() { }
+
+    /// <summary>Hangs elsewhere now.</summary>
+    private protected virtual void OnParentChanged() { }
 
     internal void OnActivityChanged() => Parent?.OnChildrenChanged();
 }

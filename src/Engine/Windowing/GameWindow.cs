@@ -16,6 +16,7 @@ public sealed class GameWindow : IDisposable
     private readonly Stopwatch watch = new();
     private bool hasFocus = true;
     private bool isPaused;
+    private Action? afterFrame;
 
     public GameWindow(WindowOptions options)
     {
@@ -63,8 +64,11 @@ public sealed class GameWindow : IDisposable
     }
 
     /// <summary>Plays until the world quits or the window is closed.</summary>
-    public void Run(World world)
+    /// <param name="world">What is played.</param>
+    /// <param name="afterFrame">Called while each frame's picture is still there.</param>
+    public void Run(World world, Action? afterFrame = null)
     {
+        this.afterFrame = afterFrame;
         watch.Restart();
         while (!world.IsQuitting)
         {
@@ -94,13 +98,16 @@ public sealed class GameWindow : IDisposable
         world.Module<RenderModule>();
         Raylib.BeginDrawing();
         world.Step(seconds);
+        afterFrame?.Invoke();
         Raylib.EndDrawing();
     }
 
     public void Dispose()
     {
-        if (Raylib.IsWindowReady())
-            Raylib.CloseWindow();
+        if (!Raylib.IsWindowReady())
+            return;
+        Raylib.CloseWindow();
+        Gl.OnWindowClosed();
     }
 
     private void TellChanges(World world)

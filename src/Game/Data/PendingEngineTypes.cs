@@ -2,22 +2,9 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>A picture by its path, until the engine draws them.</summary>
-[ReadBy(typeof(PictureFile))]
-public sealed class Sprite : Asset;
-
 /// <summary>A material by its path, until the engine draws with them.</summary>
 [ReadBy(typeof(MaterialFile))]
 public sealed class Material : Asset;
-
-internal sealed class PictureFile : ContentReader
-{
-    public override IReadOnlyList<string> Endings { get; } = [".svg", ".png"];
-
-    public override object Decode(ContentFile file) => file;
-
-    public override Asset Finish(object decoded, ContentFile file) => new Sprite();
-}
 
 internal sealed class MaterialFile : ContentReader
 {

@@ -4,4 +4,29 @@ namespace Sixfold.Game.Services;
 
 /// <inheritdoc cref="IAdvertisementService"/>
 [InjectionAlias(typeof(IAdvertisementService))]
-public sealed class AdvertisementServiceV3 : Service, IAdvertisementService;
+public sealed class AdvertisementServiceV3 : Service, IAdvertisementService
+{
+    public AdvertisementData? CurrentVideoAd { get; private set; }
+
+    public bool IsVideoAdReady(AdvertisementType type) => Platforms.Ads.IsReady(type);
+
+    public bool ShowVideoAd(AdvertisementType type, Action? onStarted, Action<AdvertisementType, AdvertisementResult>? onResult)
+    {
+        if (!IsVideoAdReady(type))
+            return false;
+        var ad = CurrentVideoAd = new AdvertisementData(type);
+        if (type != AdvertisementType.MatchFinished)
+            onStarted?.Invoke();
+        Platforms.Ads.Play(type, hasEarned =>
+        {
+            var result = hasEarned && type != AdvertisementType.MatchFinished ? AdvertisementResult.FINISHED : AdvertisementResult.FAILED;
+            ad.OnAdvertisementFinished(result);
+            onResult?.Invoke(type, result);
+        });
+        return true;
+    }
+
+    public void ShowBottomBanner() => Platforms.Ads.ShowBanner();
+
+    public void HideBottomBanner() => Platforms.Ads.HideBanner();
+}

@@ -2,5 +2,17 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Services;
 
-/// <summary>Messages to players who are away.</summary>
-public interface IPushNotificationsService : IService;
+/// <summary>Messages to players who are away, and reminders to this one.</summary>
+public interface IPushNotificationsService : IService
+{
+    /// <summary>Set by the lobby: reminders count from here.</summary>
+    bool StartSendNotification { get; set; }
+
+    /// <summary>After every login.</summary>
+    void InitializeNotifications();
+
+    /// <param name="userId">The receiver's backend id.</param>
+    /// <param name="title">Its first line.</param>
+    /// <param name="body">The rest.</param>
+    void SendMessageToUser(string userId, string title, string body);
+}

@@ -28,6 +28,9 @@ public sealed class RoomClient : IDisposable
     /// <summary>Own properties set between asking for a room and being in it.</summary>
     private readonly Dictionary<string, object?> lateProperties = [];
 
+    /// <summary>Made once, so that a poll each frame allocates nothing.</summary>
+    private readonly MessageHandler receive;
+
     private ILink? link;
     private RoomStay? stay;
     private Action? afterDisconnect;
@@ -46,6 +49,7 @@ public sealed class RoomClient : IDisposable
         targets = new TargetList(guard);
         views = new ViewTable(this, guard);
         inbox = new RoomInbox(Deliver);
+        receive = Receive;
     }
 
     public ClientState State { get; private set; }
@@ -163,7 +167,7 @@ public sealed class RoomClient : IDisposable
             if (inbox is { IsRunning: true, HasLevel: true })
                 views.DeliverWaitingCalls();
 
-            link?.Poll(Receive);
+            link?.Poll(receive);
             ReportConnected();
             if (State == ClientState.Disconnecting)
                 Finish(DisconnectCause.Requested);

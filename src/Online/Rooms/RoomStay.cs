@@ -13,6 +13,7 @@ namespace Sixfold.Online.Rooms;
 internal sealed class RoomStay
 {
     private readonly ILink link;
+    private readonly Func<int, bool> isOthers;
     private readonly RoomInbox inbox;
     private readonly WireWriter writer = new();
     private readonly Player local;
@@ -26,6 +27,7 @@ internal sealed class RoomStay
     public RoomStay(ref WireReader reader, ILink link, RoomInbox inbox, Player local, ViewTable views, TargetList targets)
     {
         this.link = link;
+        isOthers = id => views.Find(id) is { IsMine: false };
         this.inbox = inbox;
         this.local = local;
         this.views = views;
@@ -98,7 +100,7 @@ internal sealed class RoomStay
 
     public void ReceiveTime(ref WireReader answer) => Clock.Answer(answer.Long(), answer.Double());
 
-    public void ReceiveMovement(ref WireReader movement) => Movement.Receive(ref movement, Clock.Time, id => views.Find(id) is { IsMine: false });
+    public void ReceiveMovement(ref WireReader movement) => Movement.Receive(ref movement, Clock.Time, isOthers);
 
     public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes)
     {

@@ -6,12 +6,18 @@ namespace Sixfold.Game.Tests.Core;
 /// <summary>The whole app in a headless world, with an empty first scene and content that the test writes.</summary>
 public sealed class GameWorld : IDisposable
 {
+    private const string Preloader = """
+        <Scene><Object name="Settings"><SettingsContainer allSettings="Settings/GameSettings Settings/IapProductsSettings"/></Object></Scene>
+        """;
+
     private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
     private readonly IDisposable listener;
 
     public GameWorld(params (string Path, string Text)[] files)
     {
-        foreach (var (path, text) in new[] { ("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", "<Scene/>"), ("Settings/GameSettings.xml", "<GameSettings/>") }.Concat(files))
+        // Without a loader the app stays where all services run.
+        var all = new[] { ("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object name=\"GameLoader\"/>") }.Concat(files);
+        foreach (var (path, text) in all)
         {
             var full = Path.Combine(folder, path);
             Directory.CreateDirectory(Path.GetDirectoryName(full)!);

@@ -21,6 +21,7 @@ internal static class PoolWorld
         (Walker + ".xml", """<Object name="Walker"><PhotonView/><PoolableObjectAddon/><Walker is_pool_execute="true"/><NetworkMovement/></Object>"""),
         ("Characters/Light.xml", """<Object name="Light"><PhotonView/><PoolableObjectAddon/></Object>"""),
         ("Characters/Plain.xml", """<Object name="Plain"><PhotonView/></Object>"""),
+        ("Door.xml", """<Object name="Door"><PhotonView sceneId="7"/><Door/></Object>"""),
         ("Secret/Loader.xml", """<Object name="Loader"/>""")).Start();
 
     public static PhotonPool Pool(this GameWorld game)

@@ -67,6 +67,27 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
         Assert.Null(Network.Create("Secret/Loader", Vector3.Zero, Quaternion.Identity));
     }
 
+    [Fact]
+    public void Objects_of_a_scene_hear_calls_that_came_before_it()
+    {
+        using var game = PoolWorld.Make();
+        var asleep = new SceneObject().Add<RoomListener>();
+        asleep.Enabled = false;
+        Enter(game, "scene");
+        Assert.True(asleep.HasJoined);
+
+        using var other = new RoomPlayer(server, "early").Connect().Join("scene");
+        var door = other.Client.AddSceneView(7, new RoomPlayer.Item(other));
+        other.Client.Call(door, "Open", CallTarget.Others, 2);
+        Until(game, other, () => game.World.Clock.FrameCount % 50 == 0);
+
+        var level = game.World.Content.Load<Door>("Door")!.Copy();
+        Until(game, other, () => level.Width == 2);
+        level.Owner.Destroy();
+        game.Frames(1);
+        Assert.Null(Network.FindView(7));
+    }
+
     private void Enter(GameWorld game, string room)
     {
         var client = Network.Client;

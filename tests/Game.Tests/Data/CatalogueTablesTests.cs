@@ -21,7 +21,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("WeaponSkins", "Heron    yes", "Heron    no", "Heron", "name")]
     [InlineData("CaseLoot", "Bulwark", "Buckler", "Rare case", "item")]
     [InlineData("CaseLoot", "Bulwark", "Medkit charge", "Rare case", "item")]
-    [InlineData("Ranks", "2700", "270", "Sergeant", "rating")]
+    [InlineData("Ranks", "1800", "180", "Sergeant", "rating")]
     [InlineData("Skins", "5    150", "15    150", "Beekeeper", "rank")]
     public void A_broken_row_is_named_with_its_column(string table, string text, string spoilt, string row, string column)
     {
@@ -36,7 +36,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("Skins", "Masks", "Insignias", "Masks")]
     [InlineData("CaseLoot", "Common case   MP5 ", "Common case   Wren", "MP5")]
     [InlineData("Weapons", "X4   yes", "X4   no ", "8 to 10")]
-    [InlineData("Items", "gold", "silver", "gold")]
+    [InlineData("Items", "HardCurrency", "KeysCurrency", "HardCurrency")]
     [InlineData("Version", "100", "54", "above 54")]
     [InlineData("Ranks", "rating", "raiting", "raiting")]
     public void What_is_missing_as_a_whole_is_named_with_its_table(string table, string text, string spoilt, string named)

@@ -19,6 +19,8 @@ public sealed class WriteableTableTests : IDisposable
 
     public void Dispose()
     {
+        DBManager.initedTables.RemoveAll(table => table is PlayerTable);
+        UserDBManager.initedTables.Clear();
         UserDBManager.database = null;
         UserDBManager.wasCheated = false;
         DBHost.ActiveSceneName = sceneName;

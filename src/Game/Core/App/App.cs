@@ -1,4 +1,5 @@
 using System.Collections;
+using R3;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
@@ -34,6 +35,7 @@ public sealed class App : Component, INotificationDispatcher
         var world = World.Current;
         world.Clock.MaxDelta = 100;
         DeviceId = DeviceIdentity.Read(world.Options.DataFolder);
+        ObservableSystem.RegisterUnhandledExceptionHandler(static error => Engine.Log.Exception(error, "a stream"));
 
         var root = new SceneObject("App");
         world.Keep(root);
@@ -97,6 +99,8 @@ public sealed class App : Component, INotificationDispatcher
     {
         yield return null;
         yield return null;
+        if (ExpansionContent.Downloader is { IsAvailable: true } && !ExpansionContent.IsThere && ExpansionContent.FetchMissing())
+            yield return ExpansionContent.WaitUntilThere();
         yield return new VerifySubsystemStatus(SubsystemStatus.NotReady, _subsystems);
 
         _settingsContainer = World.Find("Settings")?.Get<SettingsContainer>() ?? Owner.Add<SettingsContainer>();

@@ -121,7 +121,9 @@ public sealed class PhotonView : Component, IRoomObject
             for (var i = 0; i < components.Count; i++)
                 if (RemoteCallTable.Of(components[i].GetType()).TryCall(components[i], call.Method, call.Arguments, call.Sender))
                     return;
-            Log.Warning($"{Owner.Name} has no remote call of this name and kind with {call.Arguments.Length} arguments: {call.Method}");
+            // The name is another player's text.
+            var name = string.Concat(call.Method.Where(char.IsAsciiLetterOrDigit).Take(40));
+            Log.Warning($"{Owner.Name} has no remote call {name} for these {call.Arguments.Length} arguments.");
         }
         catch (Exception error)
         {

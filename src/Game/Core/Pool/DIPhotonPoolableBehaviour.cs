@@ -14,23 +14,23 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
     public bool is_pool_execute;
 
     protected readonly PoolableObjectPropertyMapper mapper = new();
-    protected bool is_object_active;
-    protected CompositeDisposable? update_stream;
-    protected Observable<float>? update_observable;
-    protected Observable<float>? fixed_update_observable;
-    protected Observable<float>? late_update_observable;
-    protected Routine? start_routine;
+    private readonly PoolLife life;
+
+    protected DIPhotonPoolableBehaviour() => life = new PoolLife(this, PoolUpdate, PoolFixedUpdate, PoolLateUpdate);
 
     public bool IsSceneObjectActive => Owner.IsActive;
 
-    public bool IsObjectActive => is_object_active;
+    public bool IsObjectActive => life.IsActive;
+
+    /// <inheritdoc cref="PoolableBehaviour.update_observable"/>
+    protected Observable<float>? update_observable => life.Update;
 
     protected override void OnCreate()
     {
         if (is_pool_execute)
             return;
         base.OnCreate();
-        is_object_active = true;
+        life.IsActive = true;
     }
 
     protected override void OnFirstFrame()
@@ -40,16 +40,14 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
     }
 
     /// <inheritdoc cref="PoolableBehaviour.OnEnable"/>
-    protected override void OnEnable()
-    {
-        if (is_pool_execute && is_object_active && update_stream is null or { IsDisposed: true })
-            SubscribeHooks();
-    }
+    protected override void OnEnable() => life.Resume();
 
-    protected override void OnDisable()
+    protected override void OnDisable() => life.Pause();
+
+    protected override void OnDestroy()
     {
-        if (is_object_active)
-            update_stream?.Dispose();
+        life.End();
+        base.OnDestroy();
     }
 
     public virtual void PoolAwake()
@@ -58,15 +56,10 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
         OnAppInitialized();
         started = true;
         ListenToRooms();
-        is_object_active = true;
+        life.IsActive = true;
     }
 
-    /// <inheritdoc cref="PoolableBehaviour.PoolStart"/>
-    public virtual void PoolStart()
-    {
-        if (Owner.IsActiveInHierarchy)
-            start_routine = App.Instance.StartRoutine(InitRoutine());
-    }
+    public virtual void PoolStart() => life.Start(InitRoutine);
 
     /// <inheritdoc cref="PoolableBehaviour.InitRoutine"/>
     protected virtual IEnumerator InitRoutine()
@@ -74,11 +67,8 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
         yield break;
     }
 
-    public virtual void PoolObservablesPrepare(Observable<float> update, Observable<float> fixed_update, Observable<float> late_update)
-    {
-        (update_observable, fixed_update_observable, late_update_observable) = (update, fixed_update, late_update);
-        SubscribeHooks();
-    }
+    public virtual void PoolObservablesPrepare(Observable<float> update, Observable<float> fixed_update, Observable<float> late_update) =>
+        life.Prepare(update, fixed_update, late_update);
 
     protected virtual void PoolUpdate() { }
 
@@ -90,13 +80,13 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
 
     public virtual void PoolDispose()
     {
-        start_routine?.Stop();
-        is_object_active = false;
-        update_observable = fixed_update_observable = late_update_observable = null;
+        life.End();
         EndSubscriptions();
         StopListeningToRooms();
         started = false;
-        update_stream?.Dispose();
+        // Sounds are made for one life; the next adds its own.
+        while (Get<AudioSource>() is { } sound)
+            sound.Destroy();
     }
 
     /// <inheritdoc cref="PoolableBehaviour.CreateFieldsMap"/>
@@ -105,15 +95,5 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
     /// <inheritdoc cref="PoolableBehaviour.ResetFieldsMap"/>
     public virtual void ResetFieldsMap() { }
 
-    public void RemoveStream() => update_stream?.Dispose();
-
-    // A component that its own set-up switched off waits for OnEnable.
-    private void SubscribeHooks()
-    {
-        if (!IsActiveAndEnabled || update_observable is null || fixed_update_observable is null || late_update_observable is null)
-            return;
-        update_stream?.Dispose();
-        update_stream = PoolStreams.Subscribe(
-            (update_observable, PoolUpdate), (fixed_update_observable, PoolFixedUpdate), (late_update_observable, PoolLateUpdate));
-    }
+    public void RemoveStream() => life.Pause();
 }

@@ -34,6 +34,7 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
     public static void PauseOverride(bool pause)
     {
         Log.Error(pause ? "Pause game while ad is shown." : "Resume game after ad is closed.");
+        World.Current.Module<AudioModule>().Volume = pause ? 0 : 1;
         Time.Scale = pause ? 0 : 1;
         _is_paused = pause;
     }

@@ -14,21 +14,21 @@ public abstract class PoolableBehaviour : Component, IPoolableBehaviour
     public bool is_pool_execute;
 
     protected readonly PoolableObjectPropertyMapper mapper = new();
-    protected bool is_object_active;
-    protected CompositeDisposable? update_stream;
-    protected Observable<float>? update_observable;
-    protected Observable<float>? fixed_update_observable;
-    protected Observable<float>? late_update_observable;
-    protected Routine? start_routine;
+    private readonly PoolLife life;
+
+    protected PoolableBehaviour() => life = new PoolLife(this, PoolUpdate, PoolFixedUpdate, PoolLateUpdate);
 
     public bool IsSceneObjectActive => Owner.IsActive;
 
-    public bool IsObjectActive => is_object_active;
+    public bool IsObjectActive => life.IsActive;
+
+    /// <summary>Seconds of each frame while in use; null before the per-frame calls begin.</summary>
+    protected Observable<float>? update_observable => life.Update;
 
     protected override void OnCreate()
     {
         if (!is_pool_execute)
-            is_object_active = true;
+            life.IsActive = true;
     }
 
     protected override void OnFirstFrame()
@@ -37,39 +37,25 @@ public abstract class PoolableBehaviour : Component, IPoolableBehaviour
             PoolStart();
     }
 
-    /// <summary>Per-frame hooks pause with the object and go on with it.</summary>
-    protected override void OnEnable()
-    {
-        if (is_pool_execute && is_object_active && update_stream is null or { IsDisposed: true })
-            SubscribeHooks();
-    }
+    /// <summary>Overrides call this, or the per-frame hooks don't go on.</summary>
+    protected override void OnEnable() => life.Resume();
 
-    protected override void OnDisable()
-    {
-        if (is_pool_execute)
-            update_stream?.Dispose();
-    }
+    protected override void OnDisable() => life.Pause();
 
-    public virtual void PoolAwake() => is_object_active = true;
+    protected override void OnDestroy() => life.End();
 
-    /// <summary>Starts <see cref="InitRoutine"/>, which goes on while the object is inactive.</summary>
-    public virtual void PoolStart()
-    {
-        if (Owner.IsActiveInHierarchy)
-            start_routine = App.Instance.StartRoutine(InitRoutine());
-    }
+    public virtual void PoolAwake() => life.IsActive = true;
 
-    /// <summary>What takes more than a frame at the start of a life.</summary>
+    public virtual void PoolStart() => life.Start(InitRoutine);
+
+    /// <summary>What takes more than a frame at the start of a life. It goes on while the object is inactive.</summary>
     protected virtual IEnumerator InitRoutine()
     {
         yield break;
     }
 
-    public void PoolObservablesPrepare(Observable<float> update, Observable<float> fixed_update, Observable<float> late_update)
-    {
-        (update_observable, fixed_update_observable, late_update_observable) = (update, fixed_update, late_update);
-        SubscribeHooks();
-    }
+    public void PoolObservablesPrepare(Observable<float> update, Observable<float> fixed_update, Observable<float> late_update) =>
+        life.Prepare(update, fixed_update, late_update);
 
     protected virtual void PoolUpdate() { }
 
@@ -79,13 +65,7 @@ public abstract class PoolableBehaviour : Component, IPoolableBehaviour
 
     public virtual void PoolPrepareDispose() { }
 
-    public virtual void PoolDispose()
-    {
-        start_routine?.Stop();
-        is_object_active = false;
-        update_observable = fixed_update_observable = late_update_observable = null;
-        update_stream?.Dispose();
-    }
+    public virtual void PoolDispose() => life.End();
 
     /// <summary>A class with state to reset calls <c>mapper.CreateMap(this)</c>.</summary>
     public virtual void CreateFieldsMap() { }
@@ -93,15 +73,5 @@ public abstract class PoolableBehaviour : Component, IPoolableBehaviour
     /// <summary>A class with state to reset calls <c>mapper.ResetFieldsToDefault(this)</c>.</summary>
     public virtual void ResetFieldsMap() { }
 
-    public void RemoveStream() => update_stream?.Dispose();
-
-    // A component that its own set-up switched off waits for OnEnable.
-    private void SubscribeHooks()
-    {
-        if (!IsActiveAndEnabled || update_observable is null || fixed_update_observable is null || late_update_observable is null)
-            return;
-        update_stream?.Dispose();
-        update_stream = PoolStreams.Subscribe(
-            (update_observable, PoolUpdate), (fixed_update_observable, PoolFixedUpdate), (late_update_observable, PoolLateUpdate));
-    }
+    public void RemoveStream() => life.Pause();
 }

@@ -30,7 +30,7 @@ public sealed class DelayedCallService : Service, IDelayedCallService
                 continue;
             }
             delayedCalls.RemoveAt(i);
-            if (item.CheckNull && item.DelCallback.Target is null or EngineObject { IsDestroyed: true })
+            if (item.DelCallback is null || (item.CheckNull && item.DelCallback.Target is null or EngineObject { IsDestroyed: true }))
                 Log("sorry delaycall listener are unavalible at the moment, please send sms or call again later");
             else
                 item.DelCallback();

@@ -9,6 +9,8 @@ public abstract class CatalogueTable<T>(string tableName, bool loadFromDisk, boo
 {
     private readonly Dictionary<int, T> recordByItemId = [];
 
+    protected override bool IsSavedBack => false;
+
     /// <summary>The first record of this item, or null.</summary>
     public T? GetRecordByItemId(int idItem) => recordByItemId.GetValueOrDefault(idItem);
 

@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Data;
 
 /// <summary>Something special about a weapon, as its skill icon tells it.</summary>

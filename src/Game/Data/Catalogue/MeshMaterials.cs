@@ -1,5 +1,7 @@
 using System.Globalization;
 
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Data;
 
 /// <summary>Reads a list of mesh indexes beside a list of materials, place by place.</summary>

@@ -4,9 +4,9 @@ namespace Sixfold.Game.Data;
 
 public sealed partial class WeaponSkinRecord
 {
-    public Sprite? GetIcon => World.Current.Content.Load<Sprite>($"{WeaponSkinsTable.WeaponIconsPath}/{weapon?.weaponIcon}/{skinIcon}");
+    public Sprite? GetIcon => item == null ? null : ItemPictures.Icon(item);
 
-    public Sprite? GetGlowIcon => World.Current.Content.Load<Sprite>($"{WeaponSkinsTable.WeaponIconsPath}/{weapon?.weaponIcon}/{weapon?.weaponIcon}_glow");
+    public Sprite? GetGlowIcon => item == null ? null : ItemPictures.Glow(item);
 
     public WeaponSkinLinkData[] GetSkinLinks => MeshMaterials.Read(
         meshIndexList,

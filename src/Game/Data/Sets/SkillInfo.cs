@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Data;
 
 /// <summary>What a skill icon tells.</summary>

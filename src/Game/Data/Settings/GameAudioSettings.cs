@@ -3,10 +3,17 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>How loud full volume is.</summary>
+/// <summary>The game's mixer with its channels, and how loud full volume is.</summary>
 public sealed class GameAudioSettings : DataAsset, ISettings
 {
     private const float Silence = -144;
+
+    public AudioMixer? audioMixer;
+    public AudioMixerGroup? battleChannel;
+    public AudioMixerGroup? master;
+    public AudioMixerGroup? musicChannel;
+    public AudioMixerGroup? soundChannel;
+    public AudioMixerGroup? uiChannel;
 
     public static GameAudioSettings Instance => DataSet.Load<GameAudioSettings>("Settings/GameAudioSettings");
 

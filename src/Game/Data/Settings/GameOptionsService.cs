@@ -39,7 +39,7 @@ public sealed class GameOptionsService : Service, IGameOptionsService
         set
         {
             GameOptionsObject.MusicVolume = value;
-            World.Module<MixerModule>().VolumeOfMusic = GameAudioSettings.LinearToDecibel(value, _audioSettings.OffsetMusicDB);
+            _audioSettings.musicChannel?.Mixer?.SetVolume("VolumeOfMusic", GameAudioSettings.LinearToDecibel(value, _audioSettings.OffsetMusicDB));
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class GameOptionsService : Service, IGameOptionsService
         set
         {
             GameOptionsObject.SoundVolume = value;
-            World.Module<MixerModule>().VolumeOfSound = GameAudioSettings.LinearToDecibel(value, _audioSettings.OffsetSoundDB);
+            _audioSettings.soundChannel?.Mixer?.SetVolume("VolumeOfSound", GameAudioSettings.LinearToDecibel(value, _audioSettings.OffsetSoundDB));
         }
     }
 

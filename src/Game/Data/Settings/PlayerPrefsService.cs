@@ -20,7 +20,7 @@ public sealed class PlayerPrefsService : Service, IPlayerPrefsService
             return defaultValue;
         if (Store.GetString(key, "a") == Store.GetString(key, "b"))
             return Store.GetString(key);
-        return Store.GetInt(key, 1) == Store.GetInt(key, 2) ? Store.GetInt(key) : Store.GetFloat(key);
+        return Store.GetInt(key, 1) == Store.GetInt(key, 2) ? (object)Store.GetInt(key) : Store.GetFloat(key);
     }
 
     public float GetFloat(string key, float defaultValue) => Store.GetFloat(key, defaultValue);

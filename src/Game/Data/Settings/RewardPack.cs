@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Data;
 
 /// <summary>One reward, or what a product holds: an item or a currency, as <see cref="type"/> says.</summary>
@@ -7,5 +9,16 @@ public record struct RewardPack
     public ItemSetting? item;
     public MoneyType resource;
     public int count;
+
+    /// <summary>Shown in place of the item's or currency's own picture.</summary>
     public Sprite? icon;
+
+    public readonly RewardIconsInfo GetIconInfo()
+    {
+        var record = type == RewardType.Item && item != null ? DBManager.itemTable.GetRecordById<ItemRecord>(item.id) : null;
+        var picture = icon ?? (record != null ? ItemPictures.Icon(record) : ResourcesConfigs.Instance.GetIconByType(resource));
+        var rarity = record?.ItemRarity ?? ItemRarity.Common;
+        var glow = icon == null && record != null && rarity != ItemRarity.Common ? ItemPictures.Glow(record) : null;
+        return new RewardIconsInfo(picture, glow, RarityColors.Instance.GetColorByType(rarity));
+    }
 }

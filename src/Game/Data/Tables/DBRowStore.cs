@@ -3,21 +3,11 @@ using Microsoft.Data.Sqlite;
 namespace Sixfold.Game.Data;
 
 /// <summary>The rows of one table in SQLite. Its statements are prepared once and take every value as a parameter.</summary>
-internal sealed class DBRowStore
+/// <param name="table">A name of the program's own: it becomes part of the statements.</param>
+internal sealed class DBRowStore(SqliteConnection database, string table)
 {
-    private readonly SqliteConnection database;
-    private readonly string table;
-    private readonly SqliteCommand update;
-    private readonly SqliteCommand insert;
-
-    /// <param name="table">A name of the program's own: it becomes part of the statements.</param>
-    public DBRowStore(SqliteConnection database, string table)
-    {
-        this.database = database;
-        this.table = table;
-        update = RowCommand($"UPDATE {table} SET value = $value WHERE id = $id AND field = $field");
-        insert = RowCommand($"INSERT INTO {table} (id, field, value) VALUES ($id, $field, $value)");
-    }
+    private SqliteCommand? update;
+    private SqliteCommand? insert;
 
     public void CreateTable() =>
         Execute($"CREATE TABLE IF NOT EXISTS {table} (id INTEGER, field TEXT, value TEXT, PRIMARY KEY (id, field))");
@@ -25,20 +15,19 @@ internal sealed class DBRowStore
     /// <summary>All rows, those of one record together and the records by ascending id.</summary>
     public List<DBRow> ReadAll()
     {
+        // A foreign file may hold anything; what has no id of ours belongs to no record. The plus keeps SQLite from
+        // going through the index, which is slower when all rows are wanted.
         using var command = database.CreateCommand();
-        command.CommandText = $"SELECT id, field, value FROM {table}";
+        command.CommandText = $"SELECT id, field, COALESCE(value, '') FROM {table} WHERE +id BETWEEN 0 AND {int.MaxValue} AND field IS NOT NULL";
         using var reader = command.ExecuteReader();
 
         var rows = new List<DBRow>();
         var isSorted = true;
         while (reader.Read())
         {
-            // A foreign file may hold anything; an id outside the range of ours belongs to no record.
-            var id = reader.IsDBNull(0) ? 0 : reader.GetInt64(0);
-            if (id is < 0 or > int.MaxValue || reader.IsDBNull(1))
-                continue;
-            isSorted &= rows.Count == 0 || rows[^1].Id <= id;
-            rows.Add(new DBRow((int)id, reader.GetString(1), reader.IsDBNull(2) ? "" : reader.GetString(2)));
+            var row = new DBRow(reader.GetInt32(0), reader.GetString(1), reader.GetString(2));
+            isSorted &= rows.Count == 0 || rows[^1].Id <= row.Id;
+            rows.Add(row);
         }
 
         return isSorted ? rows : rows.OrderBy(row => row.Id).ToList();
@@ -47,9 +36,11 @@ internal sealed class DBRowStore
     /// <summary>Writes a row, new or not. True when there was none before.</summary>
     public bool Write(int id, string field, string value)
     {
+        update ??= RowCommand($"UPDATE {table} SET value = $value WHERE id = $id AND field = $field");
         if (Execute(update, id, field, value) > 0)
             return false;
 
+        insert ??= RowCommand($"INSERT INTO {table} (id, field, value) VALUES ($id, $field, $value)");
         Execute(insert, id, field, value);
         return true;
     }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Reflection;
 using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
@@ -16,24 +15,16 @@ public abstract class DBTable : IEnumerable
     /// <summary>The value behind the rollback text "MaxDateTime".</summary>
     public static readonly DateTime MaxFutureDateTime = new(3000, 12, 31);
 
-    /// <summary>Stored names in declaration order, the inherited "id" last.</summary>
-    protected readonly List<string> fieldNames = [];
-
-    protected readonly Dictionary<string, DBFieldInfo> fields = [];
-
-    /// <summary>Stored name of each protected field, and the text it falls back to.</summary>
-    protected readonly Dictionary<string, string> protectedHashFields = [];
-
-    protected readonly HashSet<string> serverReportFields = [];
     protected readonly SqliteConnection? _database;
     protected readonly Type rowType;
     protected readonly bool useTableHash;
-    protected readonly SHA1 provider = SHA1.Create();
     protected readonly Dictionary<int, DBRecord> recordById = [];
     protected List<DBRecord> records = [];
     protected bool wasAbuseChange;
 
     private readonly string _tableName;
+    private readonly DBRecordType description;
+    private SHA1? _provider;
 
     /// <summary>Loads the table within the call, from the database or else from its test data, and registers it.</summary>
     protected DBTable(SqliteConnection? database, string tableName, Type rowType, bool loadFromDisk, bool useTableHash)
@@ -42,7 +33,7 @@ public abstract class DBTable : IEnumerable
         _tableName = tableName;
         this.rowType = rowType;
         this.useTableHash = useTableHash;
-        CollectFields();
+        description = DBRecordType.Of(rowType);
 
         if (loadFromDisk)
             LoadDataFromDisk();
@@ -55,6 +46,18 @@ public abstract class DBTable : IEnumerable
     }
 
     public string TableName => _tableName;
+
+    /// <summary>Stored names in declaration order, the inherited "id" last.</summary>
+    protected List<string> fieldNames => description.FieldNames;
+
+    protected Dictionary<string, DBFieldInfo> fields => description.Fields;
+
+    /// <summary>Stored name of each protected field, and the text it falls back to.</summary>
+    protected Dictionary<string, string> protectedHashFields => description.ProtectedFields;
+
+    protected SHA1 provider => _provider ??= SHA1.Create();
+
+    protected HashSet<string> serverReportFields => description.ServerReportFields;
 
     public List<DBRecord> Records
     {
@@ -96,17 +99,8 @@ public abstract class DBTable : IEnumerable
     /// <summary>Resolves the links that the record type declares. Every linked table must be loaded.</summary>
     public void ConnectTables()
     {
-        foreach (var member in PublicFields(rowType))
-        {
-            if (member.GetCustomAttribute<DBLinkAttribute>() is { } link)
-                Connect(member, link.linkedTable, link.localFieldName, link.remoteFieldName);
-        }
-
-        foreach (var member in PublicFields(rowType))
-        {
-            if (member.GetCustomAttribute<DBLinkArrayAttribute>() is { } link)
-                Connect(member, link.linkedTable, link.localFieldName, link.remoteFieldName);
-        }
+        foreach (var (member, linkedTable, localFieldName, remoteFieldName) in description.Links)
+            Connect(member, linkedTable, localFieldName, remoteFieldName);
     }
 
     /// <summary>Seconds since the year 1, not since 1970, whatever the name says.</summary>
@@ -139,27 +133,6 @@ public abstract class DBTable : IEnumerable
     }
 
     public virtual IEnumerator GetEnumerator() => records.GetEnumerator();
-
-    private void CollectFields()
-    {
-        foreach (var member in PublicFields(rowType))
-        {
-            if (member.GetCustomAttribute<DBFieldAttribute>() is not { } field)
-                continue;
-
-            if (field.cheatProtected)
-            {
-                protectedHashFields.Add(field.name, field.rollbackValue == "MaxDateTime"
-                    ? ConvertToUnixTimestamp(MaxFutureDateTime).ToString(CultureInfo.InvariantCulture)
-                    : field.rollbackValue);
-            }
-
-            if (field.serverReport)
-                serverReportFields.Add(field.name);
-            fieldNames.Add(field.name);
-            fields.Add(field.name, new DBFieldInfo(member, field));
-        }
-    }
 
     private void Connect(FieldInfo member, Type linkedTable, string localFieldName, string remoteFieldName)
     {
@@ -200,16 +173,5 @@ public abstract class DBTable : IEnumerable
         var typed = Array.CreateInstance(type, list.Length);
         Array.Copy(list, typed, list.Length);
         return typed;
-    }
-
-    // Reflection promises no order; the metadata token is the place in the source.
-    private static IEnumerable<FieldInfo> PublicFields(Type type)
-    {
-        for (var level = type; level != null && level != typeof(object); level = level.BaseType)
-        {
-            var declared = level.GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly);
-            foreach (var member in declared.OrderBy(member => member.MetadataToken))
-                yield return member;
-        }
     }
 }

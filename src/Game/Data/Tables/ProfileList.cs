@@ -31,7 +31,8 @@ internal sealed class ProfileList<T>(string fieldName) where T : class, new()
         }
     }
 
-    public string ToJson() => JsonSerializer.Serialize(Value, Json);
+    /// <summary>The list as the caller stores it in the record next.</summary>
+    public string ToJson() => source = JsonSerializer.Serialize(Value, Json);
 
     private T Parse(string text)
     {

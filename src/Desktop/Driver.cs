@@ -1,0 +1,172 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Numerics;
+using Raylib_cs;
+using Sixfold.Engine;
+using Transform = Sixfold.Engine.Transform;
+
+namespace Sixfold.Desktop;
+
+/// <summary>
+/// Plays the program by orders from standard input, one a line, each answered by one line: "ok ..." or "failed ...". Tests
+/// see and do through it what a player does with eyes and hands.
+/// </summary>
+internal sealed class Driver
+{
+    private const string Orders = """
+        wait NAME [SECONDS]   until a thing of this name is there and active (default 30)
+        gone NAME [SECONDS]   until none is
+        click NAME            the middle of the thing
+        clickat X Y           a point, in reference pixels from the lower left
+        key KEY               strikes it; hold KEY and let KEY
+        type TEXT
+        read NAME             the text it shows
+        scene                 the active scene's name
+        shot FILE.png         keeps a picture of the window
+        sleep SECONDS
+        quit
+        """;
+
+    private readonly World world;
+    private readonly ConcurrentQueue<string> lines = new();
+    private Func<string?>? pending;
+
+    public Driver(World world)
+    {
+        this.world = world;
+        new Thread(ReadLines) { IsBackground = true, Name = "Orders" }.Start();
+    }
+
+    /// <summary>Once a frame, after it was drawn.</summary>
+    public void Step()
+    {
+        if (pending is null)
+        {
+            if (!lines.TryDequeue(out var line))
+                return;
+            pending = Begin(line);
+        }
+        string? answer;
+        try
+        {
+            answer = pending();
+        }
+        catch (Exception error)
+        {
+            answer = "failed " + error.Message.ReplaceLineEndings(" ");
+        }
+        if (answer is null)
+            return;
+        pending = null;
+        Console.WriteLine(answer);
+        Console.Out.Flush();
+    }
+
+    private void ReadLines()
+    {
+        while (Console.In.ReadLine() is { } line)
+            if (line.Trim().Length > 0)
+                lines.Enqueue(line.Trim());
+        // Whoever drives is gone.
+        lines.Enqueue("quit");
+    }
+
+    /// <summary>What to ask each frame until it answers.</summary>
+    private Func<string?> Begin(string line)
+    {
+        var blank = line.IndexOf(' ');
+        var order = blank < 0 ? line : line[..blank];
+        var rest = blank < 0 ? "" : line[(blank + 1)..].Trim();
+        var played = world.Module<InputModule>().Played;
+        switch (order)
+        {
+            case "help":
+                return () => "ok " + Orders.ReplaceLineEndings("; ");
+            case "wait":
+                return Until(rest, isThere: true);
+            case "gone":
+                return Until(rest, isThere: false);
+            case "click":
+                return () =>
+                {
+                    if (Find(rest) is not { } thing)
+                        return $"failed there is no {rest}";
+                    played.Click(thing);
+                    pending = Played;
+                    return null;
+                };
+            case "clickat":
+                var numbers = ValueText.Numbers(rest, 2);
+                played.Click(new Vector2(numbers[0], numbers[1]));
+                return Played;
+            case "key":
+                played.Strike(Enum.Parse<Key>(rest, ignoreCase: true));
+                return Played;
+            case "hold":
+                played.Down(Enum.Parse<Key>(rest, ignoreCase: true));
+                return Played;
+            case "let":
+                played.Up(Enum.Parse<Key>(rest, ignoreCase: true));
+                return Played;
+            case "type":
+                played.Type(rest);
+                return Played;
+            case "read":
+                return () => Find(rest)?.GetInChildren<Label>() is { } label ? "ok " + label.Text.ReplaceLineEndings(" ") : $"failed {rest} shows no text";
+            case "scene":
+                return () => "ok " + world.ActiveScene.Name;
+            case "shot":
+                return () => Shoot(rest);
+            case "sleep":
+                var end = world.Clock.RealNow + ValueText.Numbers(rest, 1)[0];
+                return () => world.Clock.RealNow < end ? null : "ok";
+            case "quit":
+                return () =>
+                {
+                    world.Quit();
+                    return "ok";
+                };
+            default:
+                return () => $"failed unknown order {order}";
+        }
+
+        string? Played() => played.IsPlaying ? null : "ok";
+    }
+
+    private Func<string?> Until(string rest, bool isThere)
+    {
+        var seconds = 30f;
+        var last = rest.LastIndexOf(' ');
+        if (last > 0 && float.TryParse(rest[last..], CultureInfo.InvariantCulture, out var asked))
+            (seconds, rest) = (asked, rest[..last]);
+        var end = world.Clock.RealNow + seconds;
+        return () => Find(rest) is not null == isThere ? "ok"
+            : world.Clock.RealNow > end ? $"failed {rest} is {(isThere ? "not there" : "still there")} after {seconds} s in {world.ActiveScene.Name}"
+            : null;
+    }
+
+    /// <summary>"Name", or "Name/Child"; the last one on screen, which is in front.</summary>
+    private SceneObject? Find(string path)
+    {
+        var slash = path.IndexOf('/');
+        var name = slash < 0 ? path : path[..slash];
+        SceneObject? found = null;
+        foreach (var transform in world.FindAll<Transform>())
+        {
+            if (transform.Owner.Name != name && !transform.Owner.Name.StartsWith(name + "_id:", StringComparison.Ordinal))
+                continue;
+            var thing = slash < 0 ? transform.Owner : transform.Find(path[(slash + 1)..])?.Owner ?? transform.Owner.FindDeep(path[(slash + 1)..]);
+            if (thing is { IsActiveInHierarchy: true })
+                found = thing;
+        }
+        return found;
+    }
+
+    private static string Shoot(string path)
+    {
+        var picture = Raylib.LoadImageFromScreen();
+        var isWritten = Raylib.ExportImage(picture, path);
+        Raylib.UnloadImage(picture);
+        return isWritten ? "ok" : $"failed {path} can't be written";
+    }
+}

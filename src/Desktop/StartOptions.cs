@@ -1,0 +1,87 @@
+using System.Globalization;
+using Sixfold.Online;
+
+namespace Sixfold.Desktop;
+
+/// <summary>What a player can write behind the start command.</summary>
+internal sealed record StartOptions
+{
+    public const string Usage = """
+        Sixfold: short matches of six. Starts without any option.
+
+          --server HOST[:PORT]    play on this server (default: the one on this machine, else an own one)
+          --data FOLDER           another folder is another player (default: your user's data folder)
+          --size WIDTHxHEIGHT     of the window
+          --fullscreen
+          --scene NAME            open a scene of its own, such as Arena or Gallery, instead of the game
+          --port NUMBER           of the own server (default: 27450)
+          --drive                 take orders from standard input, one a line; "help" lists them
+        """;
+
+    public string DataFolder { get; init; } =
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Sixfold");
+
+    /// <summary>Null: the server on this machine, or an own one.</summary>
+    public ServerAddress? Server { get; init; }
+
+    public int Port { get; init; } = ServerAddress.DefaultPort;
+
+    public int Width { get; init; } = 1280;
+
+    public int Height { get; init; } = 720;
+
+    public bool IsFullscreen { get; init; }
+
+    public string? Scene { get; init; }
+
+    public bool IsDriven { get; init; }
+
+    /// <summary>Null when something is not understood.</summary>
+    public static StartOptions? Read(IReadOnlyList<string> args)
+    {
+        var options = new StartOptions();
+        for (var i = 0; i < args.Count; i++)
+        {
+            switch (args[i])
+            {
+                case "--fullscreen":
+                    options = options with { IsFullscreen = true };
+                    continue;
+                case "--drive":
+                    options = options with { IsDriven = true };
+                    continue;
+            }
+            if (i + 1 == args.Count)
+                return null;
+            var read = options.With(args[i], args[++i]);
+            if (read is null)
+                return null;
+            options = read;
+        }
+        return options;
+    }
+
+    private StartOptions? With(string name, string value)
+    {
+        switch (name)
+        {
+            case "--data":
+                return this with { DataFolder = Path.GetFullPath(value) };
+            case "--scene":
+                return this with { Scene = value };
+            case "--server":
+                return ServerAddress.Parse(value) is { } server ? this with { Server = server } : null;
+            case "--port":
+                return Number(value) is > 0 and < 65536 and var port ? this with { Port = port } : null;
+            case "--size":
+                var parts = value.Split('x');
+                return parts.Length == 2 && Number(parts[0]) is >= 640 and var width && Number(parts[1]) is >= 360 and var height
+                    ? this with { Width = width, Height = height }
+                    : null;
+            default:
+                return null;
+        }
+
+        static int Number(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1;
+    }
+}

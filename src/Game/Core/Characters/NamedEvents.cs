@@ -1,0 +1,193 @@
+using System.Runtime.CompilerServices;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>
+/// Events that an object tells by name to whoever listens to it, such as a character's "OnDeath". Handlers run at once, in
+/// the order of registration, on inactive objects too; what one throws is logged. All entries end with the object.
+/// </summary>
+public static class NamedEvents
+{
+    private static readonly ConditionalWeakTable<object, Dictionary<string, Listeners>> Objects = [];
+
+    /// <summary>Stands for the whole game where an event belongs to no object.</summary>
+    public static object Global => World.Current;
+
+    /// <summary>The same handler registered again is kept once.</summary>
+    /// <param name="target">Whose event it is.</param>
+    /// <param name="name">The event's name.</param>
+    /// <param name="handler">A method that returns nothing and takes exactly the types that the event is executed with.</param>
+    public static void Register(object target, string name, Delegate handler)
+    {
+        var events = Objects.GetOrCreateValue(target);
+        if (!events.TryGetValue(name, out var listeners))
+            events.Add(name, listeners = new Listeners());
+        if (!listeners.Has(handler))
+            listeners.All = [.. listeners.All, handler];
+    }
+
+    /// <summary>A handler that isn't registered is no error.</summary>
+    public static void Unregister(object target, string name, Delegate handler)
+    {
+        if (Find(target, name) is { } listeners)
+            listeners.All = Array.FindAll(listeners.All, other => !other.Equals(handler));
+    }
+
+    public static void Execute(object target, string name)
+    {
+        if (Find(target, name) is not { } listeners)
+            return;
+        foreach (var handler in listeners.All)
+        {
+            try
+            {
+                if (listeners.Has(handler))
+                    ((Action)handler)();
+            }
+            catch (Exception error)
+            {
+                Report(error, name, target);
+            }
+        }
+    }
+
+    public static void Execute<T1>(object target, string name, T1 a)
+    {
+        if (Find(target, name) is not { } listeners)
+            return;
+        foreach (var handler in listeners.All)
+        {
+            try
+            {
+                if (listeners.Has(handler))
+                    ((Action<T1>)handler)(a);
+            }
+            catch (Exception error)
+            {
+                Report(error, name, target);
+            }
+        }
+    }
+
+    public static void Execute<T1, T2>(object target, string name, T1 a, T2 b)
+    {
+        if (Find(target, name) is not { } listeners)
+            return;
+        foreach (var handler in listeners.All)
+        {
+            try
+            {
+                if (listeners.Has(handler))
+                    ((Action<T1, T2>)handler)(a, b);
+            }
+            catch (Exception error)
+            {
+                Report(error, name, target);
+            }
+        }
+    }
+
+    public static void Execute<T1, T2, T3>(object target, string name, T1 a, T2 b, T3 c)
+    {
+        if (Find(target, name) is not { } listeners)
+            return;
+        foreach (var handler in listeners.All)
+        {
+            try
+            {
+                if (listeners.Has(handler))
+                    ((Action<T1, T2, T3>)handler)(a, b, c);
+            }
+            catch (Exception error)
+            {
+                Report(error, name, target);
+            }
+        }
+    }
+
+    public static void Execute<T1, T2, T3, T4>(object target, string name, T1 a, T2 b, T3 c, T4 d)
+    {
+        if (Find(target, name) is not { } listeners)
+            return;
+        foreach (var handler in listeners.All)
+        {
+            try
+            {
+                if (listeners.Has(handler))
+                    ((Action<T1, T2, T3, T4>)handler)(a, b, c, d);
+            }
+            catch (Exception error)
+            {
+                Report(error, name, target);
+            }
+        }
+    }
+
+    public static void Execute<T1, T2, T3, T4, T5>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e)
+    {
+        if (Find(target, name) is not { } listeners)
+            return;
+        foreach (var handler in listeners.All)
+        {
+            try
+            {
+                if (listeners.Has(handler))
+                    ((Action<T1, T2, T3, T4, T5>)handler)(a, b, c, d, e);
+            }
+            catch (Exception error)
+            {
+                Report(error, name, target);
+            }
+        }
+    }
+
+    public static void Execute<T1, T2, T3, T4, T5, T6>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f)
+    {
+        if (Find(target, name) is not { } listeners)
+            return;
+        foreach (var handler in listeners.All)
+        {
+            try
+            {
+                if (listeners.Has(handler))
+                    ((Action<T1, T2, T3, T4, T5, T6>)handler)(a, b, c, d, e, f);
+            }
+            catch (Exception error)
+            {
+                Report(error, name, target);
+            }
+        }
+    }
+
+    public static void Execute<T1, T2, T3, T4, T5, T6, T7>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f, T7 g)
+    {
+        if (Find(target, name) is not { } listeners)
+            return;
+        foreach (var handler in listeners.All)
+        {
+            try
+            {
+                if (listeners.Has(handler))
+                    ((Action<T1, T2, T3, T4, T5, T6, T7>)handler)(a, b, c, d, e, f, g);
+            }
+            catch (Exception error)
+            {
+                Report(error, name, target);
+            }
+        }
+    }
+
+    private static Listeners? Find(object target, string name) =>
+        Objects.TryGetValue(target, out var events) ? events.GetValueOrDefault(name) : null;
+
+    private static void Report(Exception error, string name, object target) => Log.Exception(error, $"the event {name} of {target}");
+
+    private sealed class Listeners
+    {
+        /// <summary>Replaced on change, so that handlers may come and go while the event is under way.</summary>
+        public Delegate[] All = [];
+
+        public bool Has(Delegate handler) => Array.IndexOf(All, handler) >= 0;
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>
+/// Uses objects again that come and go all the time, such as tracers, impacts and casings. They belong to this client alone;
+/// what rooms share comes from <see cref="PhotonPool"/>.
+/// </summary>
+public sealed class ObjectPool : WorldModule
+{
+    private readonly Dictionary<SceneObject, Stack<SceneObject>> waiting = [];
+    private readonly Dictionary<SceneObject, Use> uses = [];
+
+    /// <summary>An active copy of the template. A used one runs its enable hooks again, not its creation.</summary>
+    public static SceneObject Take(SceneObject template, Vector3 position, Quaternion rotation, Transform? parent = null) =>
+        World.Current.Module<ObjectPool>().TakeOne(template, position, rotation, parent);
+
+    /// <summary>Deactivates the object until it is taken again. One that no pool made is destroyed.</summary>
+    public static void Return(SceneObject thing)
+    {
+        if (thing.Exists())
+            thing.World.Module<ObjectPool>().ReturnOne(thing);
+    }
+
+    /// <summary>Returns it after so many seconds of game time, unless that use of it has ended before.</summary>
+    public static void Return(SceneObject thing, float seconds)
+    {
+        var uses = World.Current.Module<ObjectPool>().uses;
+        if (!uses.TryGetValue(thing, out var use))
+            return;
+        Scheduler.After(seconds, () =>
+        {
+            if (uses.GetValueOrDefault(thing) == use)
+                Return(thing);
+        });
+    }
+
+    /// <summary>It came from here and is in use.</summary>
+    public static bool IsInUse(SceneObject thing) => thing.Exists() && thing.World.Module<ObjectPool>().uses.ContainsKey(thing);
+
+    private SceneObject TakeOne(SceneObject template, Vector3 position, Quaternion rotation, Transform? parent)
+    {
+        SceneObject? thing = null;
+        if (waiting.TryGetValue(template, out var stack))
+            while (thing is null && stack.TryPop(out var candidate))
+                thing = candidate.Exists() ? candidate : null;
+        if (thing is null)
+        {
+            thing = template.Copy(position, rotation, parent);
+        }
+        else
+        {
+            thing.Transform.SetParent(parent);
+            thing.Transform.SetPlace(position, rotation);
+            thing.SetActive(true);
+        }
+        uses[thing] = new Use(template);
+        if (uses.Count > 256)
+            ForgetTheGone();
+        return thing;
+    }
+
+    private void ReturnOne(SceneObject thing)
+    {
+        if (!uses.Remove(thing, out var use))
+        {
+            if (!waiting.Values.Any(stack => stack.Contains(thing)))
+                thing.Destroy();
+            return;
+        }
+        thing.SetActive(false);
+        // It must not go down with what it hung on.
+        thing.Transform.SetParent(null);
+        if (!waiting.TryGetValue(use.Template, out var stack))
+            waiting.Add(use.Template, stack = new Stack<SceneObject>());
+        stack.Push(thing);
+    }
+
+    /// <summary>Scenes end with objects that nobody gave back.</summary>
+    private void ForgetTheGone()
+    {
+        foreach (var thing in uses.Keys)
+            if (thing.IsDestroyed)
+                uses.Remove(thing);
+    }
+
+    private sealed class Use(SceneObject template)
+    {
+        public SceneObject Template => template;
+    }
+}

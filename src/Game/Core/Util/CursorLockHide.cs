@@ -1,0 +1,15 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>Hides the pointer and holds it in the middle of the window, so that the mouse only looks around.</summary>
+public sealed class CursorLockHide : Component
+{
+    protected override void OnFrame()
+    {
+        if (!Input.IsPointerCaptured)
+            Input.IsPointerCaptured = true;
+    }
+
+    protected override void OnDisable() => Input.IsPointerCaptured = false;
+}

@@ -1,0 +1,11 @@
+namespace Sixfold.Game.Core;
+
+/// <summary>A place in double precision.</summary>
+public sealed class DVector3(double x, double y, double z)
+{
+    public double x = x;
+    public double y = y;
+    public double z = z;
+
+    public DVector3() : this(0, 0, 0) { }
+}

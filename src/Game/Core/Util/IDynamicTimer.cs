@@ -1,0 +1,14 @@
+namespace Sixfold.Game.Core;
+
+/// <summary>Calls back when a time is over, once or again and again.</summary>
+public interface IDynamicTimer : IDisposable
+{
+    /// <summary>Seconds left.</summary>
+    float CurrentTime { get; }
+
+    void Start(float time, Action callback, bool ignore_timescale = false);
+
+    void StartRepeatly(float time, Action callback, bool ignore_timescale = false);
+
+    void Stop();
+}

@@ -1,0 +1,19 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Core;
+
+public static class ResolutionUtils
+{
+    /// <summary>Factor on the screen points given here.</summary>
+    public static float ResolutionScale = 1;
+
+    /// <summary>The third number is the distance from the camera.</summary>
+    public static Vector3 WorldToScreenPoint(Camera camera, Vector3 worldPosition) => camera.WorldToScreen(worldPosition) * ResolutionScale;
+
+    public static Vector2 WorldToScreenPoint(Vector3 worldPosition, Camera camera)
+    {
+        var point = camera.WorldToScreen(worldPosition);
+        return new Vector2(point.X, point.Y) * ResolutionScale;
+    }
+}

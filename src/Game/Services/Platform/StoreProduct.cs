@@ -1,0 +1,13 @@
+using System.Globalization;
+
+namespace Sixfold.Game.Services;
+
+/// <summary>A product as the store sells it.</summary>
+/// <param name="Id">The store's own id of it.</param>
+/// <param name="Currency">By its three letters, such as "USD".</param>
+public sealed record StoreProduct(string Id, string Title, string Description, decimal Price, string Currency)
+{
+    public string PriceString => Currency == "USD"
+        ? "$" + Price.ToString("0.00", CultureInfo.InvariantCulture)
+        : Price.ToString("0.00", CultureInfo.InvariantCulture) + " " + Currency;
+}

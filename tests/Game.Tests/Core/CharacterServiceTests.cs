@@ -1,0 +1,80 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Tests.Core;
+
+public sealed class CharacterServiceTests
+{
+    private readonly List<string> heard = [];
+
+    [Fact]
+    public void Named_events_reach_the_objects_listeners_in_order()
+    {
+        using var world = new World();
+        var (one, other) = (new SceneObject(), new SceneObject());
+        NamedEvents.Register(one, "OnDeath", First);
+        NamedEvents.Register(one, "OnDeath", Second);
+        NamedEvents.Register(one, "OnDeath", First);
+        NamedEvents.Register(other, "OnDeath", Second);
+        NamedEvents.Register(NamedEvents.Global, "OnDeath", Second);
+        NamedEvents.Unregister(one, "OnRespawn", First);
+
+        one.SetActive(false);
+        NamedEvents.Execute(one, "OnDeath", 5, one);
+        Assert.Equal(["first 5"], heard);
+        NamedEvents.Execute(NamedEvents.Global, "OnDeath", 6, (SceneObject?)null);
+        Assert.Equal(["first 5", "second 6"], heard);
+
+        // The first took the second away while the event was under way.
+        void First(int amount, SceneObject? from)
+        {
+            heard.Add($"first {amount}");
+            NamedEvents.Unregister(one, "OnDeath", Second);
+            throw new InvalidOperationException("Ends only this call.");
+        }
+
+        void Second(int amount, SceneObject? from) => heard.Add($"second {amount}");
+    }
+
+    [Fact]
+    public void Effects_end_by_themselves_and_are_used_again()
+    {
+        using var world = new World();
+        var template = new SceneObject("Flash");
+        var effect = EffectSpawner.Play(template, Vector3.One, Quaternion.Identity, seconds: 1)!;
+        world.Step(0.5f);
+        ObjectPool.Return(effect);
+        Assert.Same(effect, EffectSpawner.Play(template, Vector3.Zero, Quaternion.Identity, seconds: 1));
+
+        // The first use was to end now; it must not end the second.
+        world.Step(0.7f);
+        Assert.True(effect.IsActive);
+        world.Step(0.5f);
+        Assert.False(effect.IsActive);
+        ObjectPool.Return(effect);
+        Assert.False(effect.IsDestroyed);
+    }
+
+    [Fact]
+    public void States_lend_values_and_give_them_back()
+    {
+        using var game = new GameWorld(("Lens.xml", """
+            <Object name="Lens">
+              <Lens zoom="60"><states>
+                <ObjectState name="Aim"><values><ObjectStateValue member="zoom" value="40"/><ObjectStateValue member="offset" value="0 1 0"/></values></ObjectState>
+                <ObjectState name="AimX4"><values><ObjectStateValue member="zoom" value="15"/></values></ObjectState>
+              </states></Lens>
+            </Object>
+            """)).Start();
+        var lens = game.World.Content.Load<Lens>("Lens")!.Copy();
+
+        StateBehavior.SetState(lens.Owner, "AimX4", true);
+        StateBehavior.SetState(lens.Owner, "Aim", true);
+        Assert.Equal((15, Vector3.UnitY), (lens.zoom, lens.offset));
+        StateBehavior.SetState(lens.Owner, "AimX4", false);
+        Assert.Equal(40, lens.zoom);
+        StateBehavior.SetState(lens.Owner, "Aim", false);
+        Assert.Equal((60, Vector3.Zero), (lens.zoom, lens.offset));
+    }
+}
