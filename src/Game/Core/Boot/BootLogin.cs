@@ -59,7 +59,12 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         while (!UserDBManager.WasInited)
             yield return null;
         IsFirstLoad = ProfileRestore.Settle(data, backend);
-        if (IsFirstLoad || string.IsNullOrEmpty(account.DisplayName))
+        if (!string.IsNullOrEmpty(account.DisplayName))
+            yield break;
+        if (player.PlayerName.Length > 0)
+            // A server that is new to him doesn't know his name yet.
+            player.PlayerName = player.PlayerName;
+        else
             yield return GiveDefaultName();
     }
 
