@@ -63,7 +63,7 @@ public sealed class ResourceAlertDialog : BaseViewController
 
     public ResourceAlertDialog SetProductItem(ResourceProductSettings? product)
     {
-        if (product.Exists() && productPrefab.Exists())
+        if (product is not null && productPrefab.Exists())
             productPrefab.Copy(productContainer).Init(product);
         return this;
     }
