@@ -1,6 +1,7 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
@@ -18,6 +19,9 @@ public sealed class GalleryStage : Component
         var dialogs = App.Instance.Get<IDialogsService>()!;
         while (dialogs.GetStatus() != ServiceStatus.Running)
             yield return null;
+
+        yield return GameUIData.PreloadInstance();
+        yield return GameSoundsData.PreloadInstance();
 
         var ground = World.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
         ground.canvas!.Order = 100;
