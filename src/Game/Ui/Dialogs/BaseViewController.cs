@@ -37,6 +37,8 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     /// <summary>Opening and closing change the size.</summary>
     public bool animScale = true;
 
+    private bool isFadingOut;
+
     public event DialogEventHandler? onClosed;
 
     public event DialogEventHandler? onClosingBegin;
@@ -126,7 +128,13 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     {
         onClosingBegin?.Invoke(this);
         if (!instant)
+        {
+            // Asked twice, it goes on fading instead of lighting up again.
+            if (isFadingOut)
+                yield break;
+            isFadingOut = true;
             yield return FadeOut();
+        }
         if (!this.Exists())
             yield break;
         Transform.LocalScale = Vector3.Zero;
