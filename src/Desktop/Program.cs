@@ -2,6 +2,7 @@ using System.Reflection;
 using Sixfold.Desktop;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 if (args is ["--help" or "-h"])
 {
@@ -54,6 +55,7 @@ using (window)
 using (var world = new World(new WorldOptions { DataFolder = options.DataFolder, IsHeadless = false, LoadsInBackground = true }))
 {
     window.FrameRate = 60;
+    PlayerBackend.Address = options.Server ?? server?.Address ?? PlayerBackend.Address;
     if (options.Scene is { } scene)
         world.LoadScene(scene);
     else

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using Sixfold.Online;
+using Sixfold.Online.Chat;
 using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
@@ -40,7 +41,7 @@ public sealed class GameServer : IAsyncDisposable
         Directory.CreateDirectory(options.DataFolder);
         var secrets = Secrets.Load(Path.Combine(options.DataFolder, "server.key"));
         var certificate = ServerCertificate.Load(options);
-        var hubs = new Dictionary<OnlineService, IHub> { [OnlineService.Rooms] = new RoomHub(options.RoomRules) };
+        var hubs = new Dictionary<OnlineService, IHub> { [OnlineService.Rooms] = new RoomHub(options.RoomRules), [OnlineService.Chat] = new ChatHub(), [OnlineService.Voice] = new RoomHub(new RoomRules()) };
         var realtime = new UdpHost(options, secrets.Key, hubs);
         if (!realtime.Start(options.Port))
             throw new IOException($"UDP port {options.Port} is taken.");
@@ -69,6 +70,9 @@ public sealed class GameServer : IAsyncDisposable
         await backend.DisposeAsync().ConfigureAwait(false);
         store.Dispose();
     }
+
+    /// <summary>Lets tests see what a full disk does.</summary>
+    internal void LimitStore(bool isFull) => store.Limit(isFull);
 
     private static IPAddress GetListenAddress(GameServerOptions options) => options switch
     {

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Sixfold.Engine;
 
-/// <summary>A text file as it is: .txt, .json, .tsv.</summary>
+/// <summary>A text file as it is: .txt, .json, .tsv, .glsl.</summary>
 [ReadBy(typeof(TextReader))]
 public sealed class TextAsset(string text) : Asset
 {
@@ -10,7 +10,7 @@ public sealed class TextAsset(string text) : Asset
 
     private sealed class TextReader : ContentReader
     {
-        public override IReadOnlyList<string> Endings { get; } = [".txt", ".json", ".tsv", ".csv"];
+        public override IReadOnlyList<string> Endings { get; } = [".txt", ".json", ".tsv", ".csv", ".glsl"];
 
         public override object Decode(ContentFile file) => Encoding.UTF8.GetString(file.ReadBytes()).TrimStart('\uFEFF');
 

@@ -1,6 +1,6 @@
 namespace Sixfold.Engine;
 
-internal interface IInputDevice
+internal interface IInputDevice : IDisposable
 {
     string Clipboard { get; set; }
 

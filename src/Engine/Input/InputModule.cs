@@ -108,6 +108,8 @@ public sealed class InputModule : WorldModule
         World.Module<PointerModule>();
     }
 
+    protected internal override void OnShutdown() => device?.Dispose();
+
     protected internal override void OnReceive()
     {
         keysBefore.Clear();

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Sixfold.Engine;
@@ -80,10 +81,70 @@ public sealed class PlayedInput
         return this;
     }
 
+    /// <summary>
+    /// Lines up what a line of text asks for, so that a test can play another process: "click Play", "click 960 540",
+    /// "move 10 10", "drag 100 100 400 100", "type Hello", "key Enter", "turn -2", "wait 30". Names are those of objects.
+    /// False when it asks for nothing known.
+    /// </summary>
+    public bool Say(string line)
+    {
+        var space = line.IndexOf(' ');
+        var (verb, rest) = space < 0 ? (line, "") : (line[..space], line[(space + 1)..]);
+        var places = Numbers(rest);
+        switch (verb)
+        {
+            case "click" when places.Length == 2:
+                Click(new Vector2(places[0], places[1]));
+                return true;
+            case "click" when world.Find(rest) is { } thing:
+                Click(thing);
+                return true;
+            case "move" when places.Length == 2:
+                MoveTo(new Vector2(places[0], places[1]));
+                return true;
+            case "drag" when places.Length == 4:
+                Drag(new Vector2(places[0], places[1]), new Vector2(places[2], places[3]));
+                return true;
+            case "type":
+                Type(rest);
+                return true;
+            case "key" when Enum.TryParse<Key>(rest, ignoreCase: true, out var key):
+                Strike(key);
+                return true;
+            case "hold" when Enum.TryParse<Key>(rest, ignoreCase: true, out var key):
+                Down(key);
+                return true;
+            case "let" when Enum.TryParse<Key>(rest, ignoreCase: true, out var key):
+                Up(key);
+                return true;
+            case "turn" when places.Length == 1:
+                Turn(places[0]);
+                return true;
+            case "wait" when places.Length == 1:
+                Wait((int)places[0]);
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>None when anything in the text is no number.</summary>
+    private static float[] Numbers(string text)
+    {
+        var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new float[parts.Length];
+        for (var i = 0; i < parts.Length; i++)
+            if (!float.TryParse(parts[i], CultureInfo.InvariantCulture, out numbers[i]))
+                return [];
+        return numbers;
+    }
+
     internal void Read(InputSnapshot into)
     {
         foreach (var key in keys)
             into.Keys.Remove(key);
+        // Whoever takes the real mouse has it.
+        if (into.MouseDelta != Vector2.Zero)
+            mouse = null;
         var before = mouse;
         if (steps.TryDequeue(out var step))
             step(into);

@@ -35,6 +35,9 @@ public sealed class PointerEvent
     /// <summary>Set false in a drag's beginning to have it begin at once, without way.</summary>
     public bool NeedsThreshold { get; set; } = true;
 
+    /// <summary>Set by what begins to be dragged when it rather leaves that to something around it.</summary>
+    public bool PassesDragOn { get; set; }
+
     /// <summary>Set by a handler that wants the release not to count as a click.</summary>
     public bool IsClickCancelled { get; set; }
 }

@@ -8,7 +8,7 @@ public sealed class PointerModule : WorldModule
     private readonly Dictionary<int, PointerTrack> tracks = [];
     private readonly List<int> gone = [];
 
-    /// <summary>Anything of the interface was clicked; comes after its own handlers. For sounds and the like.</summary>
+    /// <summary>Anything of the interface that is not switched off was clicked; comes after its own handlers. For sounds and the like.</summary>
     public event Action<SceneObject>? Clicked;
 
     public override int Order => -90;
@@ -52,9 +52,17 @@ public sealed class PointerModule : WorldModule
         if (HandlerOf<IPointerClick>(thing) is not { } handler)
             return false;
         var pointer = new PointerEvent { PointerId = Finger.MouseId, Over = thing, Pressed = handler };
-        Tell<IPointerClick>(handler, pointer, static (c, p) => c.OnPointerClick(p));
-        Clicked?.Invoke(handler);
+        Click(handler, pointer);
         return true;
+    }
+
+    private void Click(SceneObject handler, PointerEvent pointer)
+    {
+        // Asked first: the click may switch it off.
+        var isAlive = handler.Get<Selectable>() is not { IsInteractable: false };
+        Tell<IPointerClick>(handler, pointer, static (c, p) => c.OnPointerClick(p));
+        if (isAlive)
+            Clicked?.Invoke(handler);
     }
 
     protected internal override void OnReceive()
@@ -179,7 +187,7 @@ public sealed class PointerModule : WorldModule
             if (pointer.NeedsThreshold && way < DragThreshold)
                 return;
             pointer.IsDragging = true;
-            Tell<IBeginDrag>(dragged, pointer, static (c, p) => c.OnBeginDrag(p));
+            dragged = BeginDrag(dragged, pointer);
             if (pointer.Pressed is { } pressed && pressed != dragged)
             {
                 // The finger meant to drag what lies around the button, not to press it.
@@ -190,6 +198,20 @@ public sealed class PointerModule : WorldModule
         Tell<IDrag>(dragged, pointer, static (c, p) => c.OnDrag(p));
     }
 
+    /// <summary>The innermost thing that doesn't leave the drag to another.</summary>
+    private static SceneObject BeginDrag(SceneObject thing, PointerEvent pointer)
+    {
+        while (true)
+        {
+            pointer.PassesDragOn = false;
+            pointer.Dragged = thing;
+            Tell<IBeginDrag>(thing, pointer, static (c, p) => c.OnBeginDrag(p));
+            if (!pointer.PassesDragOn || HandlerOf<IDrag>(thing.Transform.Parent?.Owner) is not { } next)
+                return thing;
+            thing = next;
+        }
+    }
+
     private void Release(PointerTrack track, SceneObject? over)
     {
         var pointer = track.Event;
@@ -198,8 +220,7 @@ public sealed class PointerModule : WorldModule
             Tell<IPointerUp>(pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (track.ClickTarget is { IsDestroyed: false } target && !pointer.IsClickCancelled && HandlerOf<IPointerClick>(over) == target)
         {
-            Tell<IPointerClick>(target, pointer, static (c, p) => c.OnPointerClick(p));
-            Clicked?.Invoke(target);
+            Click(target, pointer);
         }
         if (pointer is { IsDragging: true, Dragged: { } dragged })
             Tell<IEndDrag>(dragged, pointer, static (c, p) => c.OnEndDrag(p));

@@ -8,11 +8,14 @@ internal sealed class WindowInput(World world) : IInputDevice
 {
     private static readonly Key[] Keys = Enum.GetValues<Key>();
 
+    private readonly ButtonWatch watch = new();
+    private readonly bool[] clicked = new bool[3];
+
     private bool isCaptured;
 
     public string Clipboard
     {
-        get => Raylib.IsWindowReady() ? Raylib.GetClipboardText_() : "";
+        get => Raylib.IsWindowReady() ? Raylib.GetClipboardText_() ?? "" : "";
         set
         {
             if (Raylib.IsWindowReady())
@@ -39,6 +42,8 @@ internal sealed class WindowInput(World world) : IInputDevice
             Raylib.EnableCursor();
     }
 
+    public void Dispose() => watch.Dispose();
+
     private static void ReadKeys(InputSnapshot into)
     {
         foreach (var key in Keys)
@@ -49,8 +54,16 @@ internal sealed class WindowInput(World world) : IInputDevice
                 into.Keys.Add(key);
             else
                 into.Keys.Remove(key);
-            if (Raylib.IsKeyPressed((KeyboardKey)key) || Raylib.IsKeyPressedRepeat((KeyboardKey)key))
+            if (Raylib.IsKeyPressedRepeat((KeyboardKey)key))
                 into.Strokes.Add(key);
+        }
+        // In their order, also those that came up again within the frame: they count as held for one.
+        for (var struck = (Key)Raylib.GetKeyPressed(); struck != Key.None; struck = (Key)Raylib.GetKeyPressed())
+        {
+            if (!Enum.IsDefined(struck))
+                continue;
+            into.Strokes.Add(struck);
+            into.Keys.Add(struck);
         }
         for (var typed = Raylib.GetCharPressed(); typed != 0; typed = Raylib.GetCharPressed())
             if (System.Text.Rune.TryCreate(typed, out var rune))
@@ -59,9 +72,10 @@ internal sealed class WindowInput(World world) : IInputDevice
 
     private void ReadPointers(InputSnapshot into)
     {
-        into.Buttons[0] = Raylib.IsMouseButtonDown(Raylib_cs.MouseButton.Left);
-        into.Buttons[1] = Raylib.IsMouseButtonDown(Raylib_cs.MouseButton.Right);
-        into.Buttons[2] = Raylib.IsMouseButtonDown(Raylib_cs.MouseButton.Middle);
+        watch.Read(clicked);
+        var isHere = isCaptured || Raylib.IsCursorOnScreen();
+        for (var i = 0; i < clicked.Length; i++)
+            into.Buttons[i] = Raylib.IsMouseButtonDown((Raylib_cs.MouseButton)i) || (clicked[i] && isHere);
         into.Mouse = ToScreen(Raylib.GetMousePosition());
         var way = Raylib.GetMouseDelta() / world.Module<CameraModule>().PixelScale;
         into.MouseDelta += way with { Y = -way.Y };

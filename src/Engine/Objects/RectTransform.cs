@@ -186,6 +186,8 @@ public sealed class RectTransform : Transform
         base.TakePlaceOf(other);
     }
 
+    private protected override void OnParentChanged() => ForgetSize();
+
     protected internal override void OnChildrenChanged() => Changed?.Invoke(this);
 
     private void SetOffsets(Vector2 min, Vector2 max)

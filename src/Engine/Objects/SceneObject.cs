@@ -29,6 +29,14 @@ public sealed class SceneObject : EngineObject
         ComponentList.Add(Transform);
     }
 
+    /// <summary>A rectangle without a parent: the ground of a canvas.</summary>
+    internal static SceneObject MakeRect(string name)
+    {
+        var made = new SceneObject(World.Current, name, isTemplate: false, isRect: true);
+        made.World.SceneForNewObjects.RootList.Add(made);
+        return made;
+    }
+
     public string Name { get; set; }
 
     public World World { get; }

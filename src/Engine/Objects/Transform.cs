@@ -204,6 +204,7 @@ public class Transform : Component
             Position = position;
         }
         Touch();
+        OnParentChanged();
         parent?.OnChildrenChanged();
 
         var isActive = Owner.IsActiveInHierarchy;
@@ -296,6 +297,9 @@ public class Transform : Component
 
     /// <summary>A child came, went or changed its place or activity: layouts above have to look again.</summary>
     protected internal virtual void OnChildrenChanged() { }
+
+    /// <summary>Hangs elsewhere now.</summary>
+    private protected virtual void OnParentChanged() { }
 
     internal void OnActivityChanged() => Parent?.OnChildrenChanged();
 }

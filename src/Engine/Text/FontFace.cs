@@ -48,6 +48,8 @@ internal sealed class FontFace : IDisposable
 
     public int Id { get; }
 
+    public bool IsBold => typeface.FontWeight >= 600;
+
     public SKTypeface Typeface => typeface;
 
     /// <summary>Height of a line above its letters' foot, as all lengths here a part of the size.</summary>

@@ -25,10 +25,11 @@ internal sealed class FontModule : WorldModule
     }
 
     /// <summary>A face that has the character; the wanted one when nobody does.</summary>
-    public FontFace For(int codepoint, FontFace wanted, bool isBold)
+    public FontFace For(int codepoint, FontFace wanted)
     {
         if (wanted.Has(codepoint))
             return wanted;
+        var isBold = wanted.IsBold;
         if (!fallbacks.TryGetValue((codepoint, isBold), out var found))
             fallbacks.Add((codepoint, isBold), found = Search(codepoint, isBold));
         return found ?? wanted;
@@ -48,7 +49,7 @@ internal sealed class FontModule : WorldModule
         {
             if (World.Content.FindFile(path, ".ttf", ".otf") is null || World.Content.Load<Font>(path)?.Face is not { } face || !face.Has(codepoint))
                 continue;
-            if (path.Contains("Bold") == isBold)
+            if (face.IsBold == isBold)
                 return face;
             other ??= face;
         }

@@ -16,13 +16,13 @@ internal static class TextShaper
             var end = s + 1 < rich.Styles.Count ? rich.Styles[s + 1].Start : text.Length;
             var face = fonts.FaceOf(font, style.IsBold);
             for (var at = start; at < end;)
-                at = ShapePiece(fonts, text, at, end, face, s, style.IsBold, hasEvenDigits, glyphs);
+                at = ShapePiece(fonts, text, at, end, face, s, hasEvenDigits, glyphs);
         }
     }
 
     /// <summary>Adds the piece that begins here and answers with where it ends.</summary>
     private static int ShapePiece(
-        FontModule fonts, ReadOnlySpan<char> text, int at, int end, FontFace face, int style, bool isBold, bool hasEvenDigits, List<TextGlyph> glyphs)
+        FontModule fonts, ReadOnlySpan<char> text, int at, int end, FontFace face, int style, bool hasEvenDigits, List<TextGlyph> glyphs)
     {
         var first = text[at];
         if (first is ' ' or '\n' or '\u00A0' or '\u200B')
@@ -55,7 +55,7 @@ internal static class TextShaper
             });
             return at + 1;
         }
-        var (stop, own) = FindPiece(fonts, text, at, end, face, isBold);
+        var (stop, own) = FindPiece(fonts, text, at, end, face);
         foreach (var shaped in own.Shape(text[at..stop]))
         {
             var index = at + shaped.Cluster;
@@ -75,9 +75,9 @@ internal static class TextShaper
     }
 
     /// <summary>As far as one font and one direction reach, whole characters with all their marks.</summary>
-    private static (int End, FontFace Face) FindPiece(FontModule fonts, ReadOnlySpan<char> text, int at, int end, FontFace wanted, bool isBold)
+    private static (int End, FontFace Face) FindPiece(FontModule fonts, ReadOnlySpan<char> text, int at, int end, FontFace wanted)
     {
-        var face = FaceAt(fonts, text, at, wanted, isBold);
+        var face = FaceAt(fonts, text, at, wanted);
         var leftward = LeftwardScript(text[at]);
         var isLeftward = leftward != 0;
         var stop = at;
@@ -87,7 +87,7 @@ internal static class TextShaper
             if (stop > at && (next is '\n' or '\u200B' || (!isLeftward && (next is ' ' or '\u00A0' || char.IsAsciiDigit(next)))))
                 break;
             var isNeutral = isLeftward && next is ' ' or '\u00A0';
-            if (stop > at && !isNeutral && (LeftwardScript(next) != leftward || FaceAt(fonts, text, stop, wanted, isBold) != face))
+            if (stop > at && !isNeutral && (LeftwardScript(next) != leftward || FaceAt(fonts, text, stop, wanted) != face))
                 break;
             stop += next < '\u0300' ? AsciiLength(text, stop, end) : StringInfo.GetNextTextElementLength(text[stop..end]);
         }
@@ -100,8 +100,8 @@ internal static class TextShaper
     private static int AsciiLength(ReadOnlySpan<char> text, int at, int end) =>
         at + 1 < end && text[at + 1] >= '\u0300' ? StringInfo.GetNextTextElementLength(text[at..end]) : 1;
 
-    private static FontFace FaceAt(FontModule fonts, ReadOnlySpan<char> text, int at, FontFace wanted, bool isBold) =>
-        Rune.DecodeFromUtf16(text[at..], out var rune, out _) == System.Buffers.OperationStatus.Done ? fonts.For(rune.Value, wanted, isBold) : wanted;
+    private static FontFace FaceAt(FontModule fonts, ReadOnlySpan<char> text, int at, FontFace wanted) =>
+        Rune.DecodeFromUtf16(text[at..], out var rune, out _) == System.Buffers.OperationStatus.Done ? fonts.For(rune.Value, wanted) : wanted;
 
     /// <summary>Scripts written from right to left, which are shaped apart; 0 for all others.</summary>
     private static int LeftwardScript(char c) => c switch

@@ -47,6 +47,14 @@ public sealed class Canvas : Component
 
     public bool IsRoot => Root == this;
 
+    /// <summary>A new canvas over the whole screen in the active scene.</summary>
+    public static Canvas Make(string name, int order = 0)
+    {
+        var canvas = SceneObject.MakeRect(name).Add<Canvas>();
+        canvas.Order = order;
+        return canvas;
+    }
+
     /// <summary>Settles all layouts now, for code that needs sizes before the frame's end.</summary>
     public static void LayOutNow() => World.Current.Module<LayoutModule>().LayOutNow();
 

@@ -29,6 +29,16 @@ public abstract class Graphic : Component
 
     public RectTransform Rect => (RectTransform)Transform;
 
+    internal Outline? Outline
+    {
+        get;
+        set
+        {
+            field = value;
+            Redraw();
+        }
+    }
+
     /// <summary>The colour with the state of its control.</summary>
     internal Color ShownColor => Light == 0 ? color : Color.Lerp(color, (Light > 0 ? Color.White : Color.Black).WithAlpha(color.A), MathF.Abs(Light));
 

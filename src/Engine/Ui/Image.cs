@@ -49,7 +49,11 @@ public sealed class Image : Graphic
             Rect.SetSize(sprite.Size);
     }
 
-    internal override void Build(MeshBuilder mesh) => ImageShapes.Build(this, mesh);
+    internal override void Build(MeshBuilder mesh)
+    {
+        if (sprite is not { IsDestroyed: true })
+            ImageShapes.Build(this, mesh);
+    }
 
     private void Set<T>(ref T field, T value)
     {

@@ -6,18 +6,22 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed class UiMaterial : DataAsset
 {
-    /// <summary>Path of a text with the function <c>vec4 effect(vec4 color, vec2 place)</c>; empty is the plain look.</summary>
+    /// <summary>
+    /// Path of GLSL with the function <c>vec4 effect(vec4 color, vec2 place)</c>; empty is the plain look. The colour is
+    /// multiplied by its opacity, the place runs from 0 to 1 over the object's rectangle, <c>seconds</c> is the time, and every
+    /// value is declared as <c>uniform vec4</c>.
+    /// </summary>
     public string shader = "";
 
-    /// <summary>Numbers by name, as the shader declares them.</summary>
+    /// <summary>Numbers by name.</summary>
     public List<UiMaterialValue> values = [];
 
     /// <summary>One of its own, to change without changing others.</summary>
-    public UiMaterial Copy() => new() { Name = Name, shader = shader, values = [.. values.Select(v => new UiMaterialValue { name = v.name, value = v.value })] };
+    public UiMaterial OwnCopy() => new() { Name = Name, shader = shader, values = [.. values.Select(v => new UiMaterialValue { name = v.name, value = v.value })] };
 
-    public float GetFloat(string name) => Find(name)?.value.X ?? 0;
+    public float GetNumber(string name) => Find(name)?.value.X ?? 0;
 
-    public void SetFloat(string name, float value) => Set(name, new System.Numerics.Vector4(value, 0, 0, 0));
+    public void SetNumber(string name, float value) => Set(name, new System.Numerics.Vector4(value, 0, 0, 0));
 
     public void SetColor(string name, Color value) => Set(name, new System.Numerics.Vector4(value.R, value.G, value.B, value.A));
 

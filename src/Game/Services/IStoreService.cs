@@ -11,10 +11,7 @@ public interface IStoreService : IService
 
     void InitializePurchasing();
 
-    /// <summary>
-    /// One of the callbacks comes later, unless the purchase can't even start: ask <see cref="GetProductInfo"/> for
-    /// <see cref="IProductData.Available"/> first. A later purchase takes over the callbacks.
-    /// </summary>
+    /// <summary>Exactly one of the callbacks comes, in a later frame, and only for this purchase.</summary>
     void BuyProduct(string productId, Action<string>? onComplete, Action<string>? onError);
 
     /// <summary>Only some phones know this.</summary>

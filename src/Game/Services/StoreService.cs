@@ -13,8 +13,6 @@ public sealed class StoreService : Service, IStoreService
     [Inject] private readonly OffersSettings offersSettings = null!;
     [Inject] private readonly IAnalyticsService analyticsService = null!;
 
-    private Action<string>? onCompleteHandler;
-    private Action<string>? onErrorHandler;
     private bool isOpen;
 
     public IReadOnlyList<StoreProduct> ProductList => isOpen ? Platforms.Store.Products : [];
@@ -36,22 +34,20 @@ public sealed class StoreService : Service, IStoreService
 
     public void BuyProduct(string productId, Action<string>? onComplete, Action<string>? onError)
     {
-        (onCompleteHandler, onErrorHandler) = (onComplete, onError);
-        if (string.IsNullOrWhiteSpace(productId))
-        {
-            LogError("<color=red>Product ID is empty!</color>");
-            return;
-        }
         if (GetProductById(productId) is { } product)
         {
             LogMessage($"Purchasing product asychronously: '{productId}'");
-            Platforms.Store.Purchase(product, OnPurchased);
+            Platforms.Store.Purchase(product, purchase => OnPurchased(purchase, onComplete, onError));
             return;
         }
         LogMessage(IsInitialized()
             ? "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase"
             : $"BuyProductID [{productId}] FAIL. Not initialized.");
-        Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(productId, PurchaseFailureReason.Unknown));
+        NextFrame.Call(() =>
+        {
+            onError?.Invoke(productId);
+            Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(productId, PurchaseFailureReason.Unknown));
+        });
     }
 
     public void RestorePurchases() => LogError(IsInitialized()
@@ -128,19 +124,19 @@ public sealed class StoreService : Service, IStoreService
         Dispatch(NotificationType.OnIAPInitializedResult, new NotificationParams(true));
     }
 
-    private void OnPurchased(StorePurchase purchase)
+    private void OnPurchased(StorePurchase purchase, Action<string>? onComplete, Action<string>? onError)
     {
         var product = purchase.Product;
         if (purchase.Failure is { } reason)
         {
-            Guard(() => onErrorHandler?.Invoke(product.Id));
+            Guard(() => onError?.Invoke(product.Id));
             LogError($"OnPurchaseFailed: FAIL. Product: '{product.Id}', PurchaseFailureReason: {reason}");
             Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(product.Id, reason));
             Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.InAppPurchaseFailed));
             return;
         }
         LogMessage("Processing transaction: " + purchase.TransactionId);
-        Guard(() => onCompleteHandler?.Invoke(product.Id));
+        Guard(() => onComplete?.Invoke(product.Id));
         Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(product.Id));
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.InAppPurchaseComplete));
         Guard(() => analyticsService.Transaction(product.Id, product.Currency, (float)product.Price, purchase.TransactionId, purchase.Receipt));

@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Online;
 
 namespace Sixfold.Game.Social;
@@ -21,4 +22,21 @@ public interface IChatService : IService
 
     /// <summary>With an invited player named, tells a member of the party about him; without, invites the user himself.</summary>
     void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName);
+
+    void RemoveFromLobby(string userId, string removedUserId);
+
+    void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating);
+
+    /// <param name="forJoin">The receiver joins the party; otherwise he replaces his copy.</param>
+    void SendLobbyInfo(string userId, TeamLobby? lobby, bool forJoin);
+
+    void SelectLobbyTeam(string userId, string memberId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam);
+
+    void SelectLobbyMap(string userId, int mapType);
+
+    void SelectLobbyPrivateState(string userId, bool isPrivate);
+
+    void UpdateLobbyMemberStatus(string userId, string targetUserId, int status);
+
+    void StartLobbyGame(string userId);
 }

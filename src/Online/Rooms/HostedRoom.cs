@@ -117,6 +117,10 @@ internal sealed class HostedRoom(
             case RoomRequest.DestroyObject:
                 DestroyObject(sender, reader.Int());
                 break;
+            case RoomRequest.Stream:
+                writer.Begin((byte)RoomNotice.Stream).Count(sender.ActorNumber).Bytes(reader.Rest);
+                SendToAll(except: sender, reliable: false);
+                break;
             case RoomRequest.Time:
                 sender.Peer.Send(writer.Begin((byte)RoomNotice.Time).Long(reader.Long()).Double(Time).Written, reliable: false);
                 break;

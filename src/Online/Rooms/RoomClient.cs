@@ -19,6 +19,7 @@ public sealed class RoomClient : IDisposable
 
     private const string OfflineRegion = "offline";
 
+    private readonly OnlineService service;
     private readonly CallbackGuard guard = new();
     private readonly TargetList targets;
     private readonly ViewTable views;
@@ -30,6 +31,10 @@ public sealed class RoomClient : IDisposable
     /// <summary>Own properties set between asking for a room and being in it.</summary>
     private readonly Dictionary<string, object?> lateProperties = [];
 
+    // Made once: a poll each frame allocates nothing.
+    private readonly MessageHandler receive;
+    private readonly Func<bool> mayGoOn;
+
     private ILink? link;
     private RoomStay? stay;
     private Action? afterDisconnect;
@@ -38,7 +43,15 @@ public sealed class RoomClient : IDisposable
     private bool isPolling;
 
     public RoomClient()
+        : this(OnlineService.Rooms)
     {
+    }
+
+    internal RoomClient(OnlineService service)
+    {
+        this.service = service;
+        receive = Receive;
+        mayGoOn = () => isRunning;
         targets = new TargetList(guard);
         views = new ViewTable(this, guard);
     }
@@ -110,6 +123,9 @@ public sealed class RoomClient : IDisposable
     /// <summary>Receives what a target, object or pool throws inside a callback; the others are still called. Without it, <see cref="Poll"/> throws.</summary>
     public Action<Exception>? CallbackFailed { get => guard.Failed; set => guard.Failed = value; }
 
+    /// <summary>What other members' <see cref="SendStream"/> brought here.</summary>
+    internal StreamHandler? StreamReceived { get; set; }
+
     public void AddTarget(IRoomTarget target) => targets.Add(target);
 
     public void RemoveTarget(IRoomTarget target) => targets.Remove(target);
@@ -129,7 +145,7 @@ public sealed class RoomClient : IDisposable
             var named = connection.Servers.Where(server => server.Region == connection.Region).ToArray();
             var isNamed = connection.Region.Length > 0 && named.Length > 0;
             LocalPlayer.UserId = connection.Credentials.UserId;
-            Open(new UdpLink(isNamed ? named : connection.Servers, connection.Credentials, OnlineService.Rooms, connection.AppVersion, isNamed ? "" : connection.Region));
+            Open(new UdpLink(isNamed ? named : connection.Servers, connection.Credentials, service, connection.AppVersion, isNamed ? "" : connection.Region));
         });
         return true;
     }
@@ -151,7 +167,7 @@ public sealed class RoomClient : IDisposable
         isPolling = true;
         ReportConnected();
         DeliverInbox();
-        link?.Poll(Receive);
+        link?.Poll(receive);
         ReportConnected();
         if (State == ClientState.Disconnecting)
             Finish(DisconnectCause.Requested);
@@ -177,18 +193,9 @@ public sealed class RoomClient : IDisposable
     public bool JoinRoom(string name) => BeginJoin(RoomRequest.JoinByName) && Send(writer.String(name));
 
     /// <inheritdoc cref="JoinRandomRoom" path="/returns"/>
-    public bool CreateRoom(RoomOptions options)
-    {
-        if (!BeginJoin(RoomRequest.Create))
-            return false;
+    public bool CreateRoom(RoomOptions options) => CreateRoom(options, RoomRequest.Create);
 
-        writer.String(options.Name).String(options.Lobby).Count(options.MaxPlayers).Bool(options.IsOpen).Bool(options.IsVisible).Map(options.Properties);
-        writer.Count(options.LobbyProperties.Count);
-        foreach (var key in options.LobbyProperties)
-            writer.String(key);
-
-        return Send(writer);
-    }
+    internal bool JoinOrCreateRoom(RoomOptions options) => CreateRoom(options, RoomRequest.JoinOrCreate);
 
     /// <summary>
     /// Changes the named properties of the room; null removes one. They read as written at once. Only the master may, apart from keys
@@ -306,6 +313,13 @@ public sealed class RoomClient : IDisposable
         return stay is not null && stay.Movement.TrySample(view.Id, Time, out state);
     }
 
+    /// <summary>Sends bytes to the others, quickly or not at all.</summary>
+    internal void SendStream(ReadOnlySpan<byte> bytes)
+    {
+        if (stay is not null)
+            link!.Send(writer.Begin((byte)RoomRequest.Stream).Bytes(bytes).Written, reliable: false);
+    }
+
     /// <summary>Leaves without a callback, and waits a moment for the server to hear of it.</summary>
     public void Dispose()
     {
@@ -398,6 +412,12 @@ public sealed class RoomClient : IDisposable
                 }
 
                 break;
+            case RoomNotice.Stream:
+                var stream = new WireReader(message[1..]);
+                if (CurrentRoom?.FindPlayer(stream.Count()) is { } speaker)
+                    StreamReceived?.Invoke(speaker, stream.Rest);
+
+                break;
             default:
                 if (isRunning && inbox.Count == 0)
                     Deliver(message);
@@ -414,7 +434,7 @@ public sealed class RoomClient : IDisposable
 
         if (stay is { HasLevel: true })
         {
-            stay.DeliverHeld(mayGoOn: () => isRunning);
+            stay.DeliverHeld(mayGoOn);
             views.DeliverWaitingCalls();
         }
 
@@ -449,6 +469,19 @@ public sealed class RoomClient : IDisposable
         State = ClientState.Joining;
         writer.Begin((byte)request).Map(LocalPlayer.Properties);
         return true;
+    }
+
+    private bool CreateRoom(RoomOptions options, RoomRequest request)
+    {
+        if (!BeginJoin(request))
+            return false;
+
+        writer.String(options.Name).String(options.Lobby).Count(options.MaxPlayers).Bool(options.IsOpen).Bool(options.IsVisible).Map(options.Properties);
+        writer.Count(options.LobbyProperties.Count);
+        foreach (var key in options.LobbyProperties)
+            writer.String(key);
+
+        return Send(writer);
     }
 
     private void EndJoin(ReadOnlySpan<byte> message)

@@ -25,7 +25,7 @@ internal sealed class RoomHub(RoomRules rules) : IHub
         var request = (RoomRequest)reader.Byte();
         lock (gate)
         {
-            if (request is RoomRequest.JoinRandom or RoomRequest.JoinByName or RoomRequest.Create)
+            if (request is RoomRequest.JoinRandom or RoomRequest.JoinByName or RoomRequest.Create or RoomRequest.JoinOrCreate)
                 Join(peer, request, ref reader);
             else if (peer.Seat is RoomMember member)
                 member.Room.Receive(member, request, ref reader);
@@ -59,7 +59,7 @@ internal sealed class RoomHub(RoomRules rules) : IHub
             _ when peer.Seat is not null => null,
             RoomRequest.JoinRandom => FindAny(peer.AppVersion, reader.String(), reader.String(), out error),
             RoomRequest.JoinByName => Find(peer.AppVersion, reader.String(), out error),
-            _ => Create(peer.AppVersion, ref reader, out error),
+            _ => Create(peer.AppVersion, ref reader, orJoin: request == RoomRequest.JoinOrCreate, out error),
         };
         if (room is null)
             peer.Send(writer.Begin((byte)RoomNotice.JoinFailed).Byte((byte)request).Byte((byte)error).Written);
@@ -102,7 +102,7 @@ internal sealed class RoomHub(RoomRules rules) : IHub
         return room is { IsOpen: true, IsFull: false } ? room : null;
     }
 
-    private HostedRoom? Create(string version, ref WireReader reader, out JoinError error)
+    private HostedRoom? Create(string version, ref WireReader reader, bool orJoin, out JoinError error)
     {
         var name = reader.String();
         var lobby = reader.String();
@@ -121,6 +121,9 @@ internal sealed class RoomHub(RoomRules rules) : IHub
 
         if (string.IsNullOrWhiteSpace(name))
             name = Guid.NewGuid().ToString("N");
+
+        if (orJoin && rooms.ContainsKey((version, name)))
+            return Find(version, name, out error);
 
         error = JoinError.NameTaken;
         var room = new HostedRoom(rules, writer, name, lobby, maxPlayers, lobbyKeys, properties) { IsOpen = isOpen, IsVisible = isVisible };

@@ -17,4 +17,5 @@ internal enum RoomNotice : byte
     ObjectDestroyed,
     Moved,
     Time,
+    Stream,
 }

@@ -15,4 +15,8 @@ internal enum RoomRequest : byte
     DestroyObject,
     Move,
     Time,
+    JoinOrCreate,
+
+    /// <summary>Sound and the like: goes to the others as it is, or gets lost.</summary>
+    Stream,
 }

@@ -86,6 +86,13 @@ internal sealed class BackendStore : IDisposable
 
     public int Number(string sql, params ReadOnlySpan<object?> values) => (int)(Single(sql, values) as long? ?? 0);
 
+    /// <summary>Allows the database to grow no more, or again.</summary>
+    public void Limit(bool isFull)
+    {
+        lock (gate)
+            Execute($"PRAGMA max_page_count = {(isFull ? 1 : int.MaxValue)}");
+    }
+
     public void Dispose()
     {
         lock (gate)

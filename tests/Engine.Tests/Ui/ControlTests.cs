@@ -101,6 +101,29 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void A_drag_across_a_list_moves_the_pages_around_it()
+    {
+        using var test = new UiWorld();
+        var pages = test.Put<ScrollView>("Ui/ScrollView");
+        (pages.Horizontal, pages.Vertical) = (true, false);
+        pages.Content.Owner.Get<VerticalLayout>()!.Destroy();
+        pages.Content.Owner.Get<FitContent>()!.Destroy();
+        pages.Content.SetSize(new Vector2(2000, 480));
+        var list = test.World.Content.Load<SceneObject>("Ui/ScrollView")!.Copy(pages.Content).Get<ScrollView>()!;
+        ((RectTransform)list.Transform).AnchoredPosition = new Vector2(-700, 0);
+        test.Rect("Long", 500, 2000, list.Content);
+        test.Play();
+        test.Played.Drag(new Vector2(900, 540), new Vector2(700, 545));
+        test.Play(more: 0);
+        Assert.True(pages.NormalizedPosition.X > 0.05f);
+        Assert.Equal(1, list.NormalizedPosition.Y);
+        pages.NormalizedPosition = Vector2.Zero;
+        test.Played.Drag(new Vector2(900, 540), new Vector2(905, 700));
+        test.Play(more: 0);
+        Assert.True(list.NormalizedPosition.Y < 0.95f);
+    }
+
+    [Fact]
     public void A_long_list_makes_only_the_cells_in_sight()
     {
         using var test = new UiWorld();

@@ -66,6 +66,31 @@ public sealed class LayoutTests
     }
 
     [Fact]
+    public void What_follows_its_parent_follows_a_new_one_too()
+    {
+        using var test = new UiWorld();
+        var (small, large) = (test.Rect("Small", 100, 100), test.Rect("Large", 500, 300));
+        var outer = test.Rect("Outer", 0, 0, small);
+        (outer.AnchorMin, outer.AnchorMax) = (Vector2.Zero, Vector2.One);
+        var inner = test.Rect("Inner", -20, -20, outer);
+        (inner.AnchorMin, inner.AnchorMax) = (Vector2.Zero, Vector2.One);
+        Assert.Equal(new Vector2(80), inner.Size);
+        outer.SetParent(large, keepWorldPlace: false);
+        Assert.Equal(new Vector2(480, 280), inner.Size);
+    }
+
+    [Fact]
+    public void A_canvas_and_the_flat_camera_that_sees_it_agree_on_places()
+    {
+        using var test = new UiWorld();
+        var camera = new SceneObject("Eye").Add<Camera>();
+        camera.orthographicSize = 5;
+        Canvas.Make("Seen").Camera = camera;
+        var place = camera.WorldToScreen(new Vector3(300, 200, 0));
+        Assert.True(Vector2.Distance(new Vector2(300, 200), new Vector2(place.X, place.Y)) < 0.01f, place.ToString());
+    }
+
+    [Fact]
     public void Places_on_the_screen_are_reference_pixels_whatever_the_window()
     {
         using var test = new UiWorld();
@@ -76,9 +101,6 @@ public sealed class LayoutTests
         var screen = test.World.Module<CameraModule>().ScreenSize;
         Assert.Equal(1920f * 1080, screen.X * screen.Y, 10f);
         Assert.Equal(4f / 3, screen.X / screen.Y, 0.001f);
-        // The screen object's own rectangle stays where it was made; the canvas above it follows the window.
-        var canvas = (RectTransform)test.Canvas.Parent!;
-        Assert.Equal(screen, canvas.Size);
-        Assert.True(Vector3.Distance(new Vector3(screen, 0), canvas.ToWorld(new Vector3(canvas.Max, 0))) < 0.01f);
+        Assert.True(Vector3.Distance(new Vector3(screen, 0), corner.ToWorld(new Vector3(corner.Max, 0))) < 0.01f);
     }
 }

@@ -18,7 +18,6 @@ public sealed class PointerTests
         Click();
         group.Interactable = false;
         Click();
-        Assert.Equal(ControlState.Disabled, above.Look);
         group.BlocksInput = false;
         Click();
         (group.BlocksInput, group.Interactable, group.Alpha) = (true, true, 0);

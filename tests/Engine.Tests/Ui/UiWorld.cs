@@ -8,8 +8,8 @@ public sealed class UiWorld : IDisposable
     public UiWorld()
     {
         World = new World();
-        var screen = new SceneObject("Screen", MakeRoot());
-        Canvas = screen.Transform;
+        Canvas = Engine.Canvas.Make("Screen").Transform;
+        World.Step(0.02f);
     }
 
     public World World { get; }
@@ -44,13 +44,4 @@ public sealed class UiWorld : IDisposable
     }
 
     public void Dispose() => World.Dispose();
-
-    private Transform MakeRoot()
-    {
-        // A rectangle needs one above it; the canvas fits this one to the screen.
-        var root = World.Content.Load<SceneObject>("Ui/Divider")!.Copy();
-        root.Get<Image>().Destroy();
-        root.Add<Canvas>();
-        return root.Transform;
-    }
 }

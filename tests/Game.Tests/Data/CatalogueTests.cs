@@ -8,6 +8,8 @@ public sealed class CatalogueTests : IDisposable
 {
     private readonly CatalogueWorld catalogue = new();
 
+    private static IEnumerable<DBTable> Catalogue => DBManager.initedTables.Except(UserDBManager.initedTables);
+
     public void Dispose() => catalogue.Dispose();
 
     [Fact]
@@ -15,7 +17,7 @@ public sealed class CatalogueTests : IDisposable
     {
         using var database = new SqliteConnection($"Data Source={Path.Combine(catalogue.Folder, "Cache", "game.db")};Pooling=False");
         database.Open();
-        foreach (var table in DBManager.initedTables.OfType<WriteableDBTable>())
+        foreach (var table in Catalogue)
         {
             using var command = database.CreateCommand();
             command.CommandText = $"SELECT DISTINCT field FROM {table.TableName}";
@@ -30,7 +32,7 @@ public sealed class CatalogueTests : IDisposable
             Assert.Equal(new SortedSet<string>(declared), stored);
         }
 
-        Assert.Equal(12, DBManager.initedTables.Count);
+        Assert.Equal(12, Catalogue.Count());
         Assert.False(UserDBManager.wasCheated);
         Assert.Empty(catalogue.Errors);
     }

@@ -34,6 +34,7 @@ public sealed class CatalogueWorld : IDisposable
 
     public void Dispose()
     {
+        UserDBManager.Shutdown();
         World.Dispose();
         listener.Dispose();
         DBHost.HasItem = _ => false;

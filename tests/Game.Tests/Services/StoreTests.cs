@@ -47,9 +47,10 @@ public sealed class StoreTests : IDisposable
         IAPNotificationParams? result = null;
         App.Instance.Subscribe(NotificationType.OnIAPProcessingResult, (_, data) => result = data as IAPNotificationParams);
         Assert.False(store.GetProductInfo("unpriced").Available);
-        store.BuyProduct("unpriced", answers.Add, answers.Add);
+        store.BuyProduct("unpriced", _ => answers.Add("bought"), answers.Add);
+        Assert.Empty(answers);
         game.Frames(3);
         Assert.Equal(PurchaseFailureReason.Unknown, result!.FailureReason);
-        Assert.Empty(answers);
+        Assert.Equal(["unpriced"], answers);
     }
 }

@@ -95,6 +95,14 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
 
     void IBeginDrag.OnBeginDrag(PointerEvent pointer)
     {
+        var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
+        if (way.X > way.Y ? !horizontal : !vertical)
+        {
+            // A list inside pages: this way goes to the pages.
+            pointer.PassesDragOn = Owner.Transform.Parent?.Owner.GetInParents<ScrollView>() is not null;
+            if (pointer.PassesDragOn)
+                return;
+        }
         if (pointer.Button != MouseButton.Left || Viewport.ScreenToLocal(pointer.Position) is not { } at)
             return;
         IsDragging = true;

@@ -4,6 +4,7 @@ namespace Sixfold.Engine;
 public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IFocus
 {
     private const float PressedSize = 0.96f;
+    private const double ReturnSeconds = 0.12;
 
     [Authored] private bool interactable = true;
     [Authored] private Graphic? target;
@@ -20,7 +21,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     private bool areGroupsOpen = true;
     private bool isHovered;
     private bool isPressed;
-    private System.Numerics.Vector3? restingScale;
+    private double releasedAt = double.NegativeInfinity;
 
     /// <summary>Raised when it looks different: for animations of its own.</summary>
     public event Action<ControlState>? StateChanged;
@@ -50,8 +51,22 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
         set => target = value;
     }
 
-    /// <summary>Opacity of the whole control: dead ones pale.</summary>
-    internal float Fade => Look == ControlState.Disabled ? 0.4f : 1;
+    /// <summary>
+    /// The size it is drawn in. Only the picture gives way: the transform stays as it is, for those who copy or move the
+    /// control in that moment.
+    /// </summary>
+    internal float ShownSize
+    {
+        get
+        {
+            if (!shrinks)
+                return 1;
+            if (Look == ControlState.Pressed)
+                return PressedSize;
+            var back = (float)((World.Clock.RealNow - releasedAt) / ReturnSeconds);
+            return back >= 1 ? 1 : PressedSize + (1 - PressedSize) * Ease.OutCubic.At(back);
+        }
+    }
 
     void IPointerEnter.OnPointerEnter(PointerEvent pointer) => Set(ref isHovered, true);
 
@@ -102,6 +117,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     protected internal override void OnEnable()
     {
         areGroupsOpen = CanvasGroup.AllowInput(Owner);
+        if (pose is null && !IsFocused)
+            focusMark?.SetActive(false);
         Refresh();
     }
 
@@ -129,32 +146,20 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     private void Refresh()
     {
         var state = pose is { } kept ? kept
-            : !interactable || !areGroupsOpen ? ControlState.Disabled
+            : !interactable ? ControlState.Disabled
+            // A closed group is often a screen on its way in or out: its controls are dead, but don't pale for a moment.
+            : !areGroupsOpen ? ControlState.Rest
             : isPressed ? ControlState.Pressed
             : isHovered ? ControlState.Hovered
             : ControlState.Rest;
         if (state == Look)
             return;
+        var before = Look;
         Look = state;
         if (Target is { } graphic)
             graphic.Light = state switch { ControlState.Hovered => 0.1f, ControlState.Pressed => -0.12f, _ => 0 };
-        if (shrinks)
-            Shrink(state == ControlState.Pressed);
+        if (state != ControlState.Pressed && before == ControlState.Pressed)
+            releasedAt = World.Clock.RealNow;
         StateChanged?.Invoke(state);
-    }
-
-    private void Shrink(bool isDown)
-    {
-        if (isDown)
-        {
-            Tween.Stop(this);
-            restingScale ??= Transform.LocalScale;
-            Transform.LocalScale = restingScale.Value * PressedSize;
-        }
-        else if (restingScale is { } full)
-        {
-            var transform = Transform;
-            Tween.Value(this, PressedSize, 1, 0.12f, part => transform.LocalScale = full * part, Ease.OutCubic).OnEnd(() => restingScale = null);
-        }
     }
 }

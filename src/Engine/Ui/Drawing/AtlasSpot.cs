@@ -6,4 +6,7 @@ namespace Sixfold.Engine;
 internal readonly record struct AtlasSpot(byte Page, uint Texture, int X, int Y, int Width, int Height, int TextureWidth, int TextureHeight, int OffsetX = 0, int OffsetY = 0)
 {
     public const byte OwnTexture = 4;
+
+    /// <summary>A texture of its own whose colours are not yet multiplied by their opacity.</summary>
+    public const byte PlainTexture = 5;
 }

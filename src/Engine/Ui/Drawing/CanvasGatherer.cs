@@ -5,6 +5,8 @@ namespace Sixfold.Engine;
 /// <summary>Walks all canvases once a frame and lists what is seen, back to front, with its opacity and mask.</summary>
 internal sealed class CanvasGatherer(World world)
 {
+    private const float DeadAlpha = 0.45f;
+
     private readonly Stack<CanvasLayer> spare = new();
     private List<CanvasLayer> layers = null!;
 
@@ -15,13 +17,14 @@ internal sealed class CanvasGatherer(World world)
         {
             layer.Items.Clear();
             layer.Clips.Clear();
+            layer.Squeezes.Clear();
             spare.Push(layer);
         }
         layers.Clear();
         // Canvases may come and go while controls learn whether they are open.
         for (var i = 0; i < canvases.Count; i++)
             if (canvases[i].IsRoot && canvases[i].Transform is RectTransform)
-                Walk(canvases[i].Owner, Begin(canvases[i], canvases[i], ClipArea.None), new Seen(1, true, true, 0));
+                Walk(canvases[i].Owner, Begin(canvases[i], canvases[i], ClipArea.None), Seen.Fully);
         Sort();
     }
 
@@ -31,6 +34,7 @@ internal sealed class CanvasGatherer(World world)
         (layer.Root, layer.Order) = (root, canvas.Order);
         layer.SeenBy = root.Camera ?? (root.IsInWorld ? world.Module<CameraModule>().Main : null);
         layer.Clips.Add(clip);
+        layer.Squeezes.Add(Vector3.UnitZ);
         layers.Add(layer);
         return layer;
     }
@@ -47,14 +51,14 @@ internal sealed class CanvasGatherer(World world)
             {
                 case CanvasGroup { Enabled: true } group:
                     if (group.IgnoresGroupsAbove)
-                        seen = new Seen(1, true, true, seen.Clip);
+                        seen = Seen.Fully with { Clip = seen.Clip, Squeeze = seen.Squeeze };
                     seen = seen with { Alpha = seen.Alpha * group.Alpha, IsOpen = seen.IsOpen && group.Interactable, Blocks = seen.Blocks && group.BlocksInput };
                     break;
                 case Canvas { Enabled: false }:
                     return;
                 case Canvas { OverridesOrder: true } canvas when canvas != layer.Root:
                     layer = Begin(canvas, layer.Root, layer.Clips[seen.Clip]);
-                    seen = seen with { Clip = 0 };
+                    seen = seen with { Clip = 0, Squeeze = 0 };
                     break;
                 case Mask { Enabled: true } found:
                     mask = found;
@@ -65,7 +69,10 @@ internal sealed class CanvasGatherer(World world)
             if (components[i] is Selectable control)
             {
                 control.TellGroups(seen.IsOpen);
-                seen = seen with { Alpha = seen.Alpha * control.Fade };
+                if (control.Look == ControlState.Disabled)
+                    seen = seen with { Alpha = seen.Alpha * DeadAlpha, IsDead = true };
+                if (control.ShownSize is < 1 and var size)
+                    seen = seen with { Squeeze = AddSqueeze(layer, (RectTransform)thing.Transform, size) };
             }
         for (var i = 0; i < components.Count; i++)
             if (components[i] is Graphic { Enabled: true } graphic)
@@ -89,16 +96,24 @@ internal sealed class CanvasGatherer(World world)
         graphic.Prepare();
         var catches = graphic.CatchesPointer && seen.Blocks;
         if (catches || (seen.Alpha > 0 && graphic.Color.A > 0))
-            layer.Items.Add(new CanvasItem(graphic, seen.Alpha, seen.Clip, catches));
+            layer.Items.Add(new CanvasItem(graphic, seen.Alpha, seen.Clip, seen.Squeeze, catches, seen.IsDead));
     }
+
+    private static int AddSqueeze(CanvasLayer layer, RectTransform rect, float size)
+    {
+        var middle = Vector3.Transform(new Vector3((rect.Min + rect.Max) / 2, 0), ToCanvas(rect, layer.Root));
+        layer.Squeezes.Add(new Vector3(middle.X, middle.Y, size));
+        return layer.Squeezes.Count - 1;
+    }
+
+    private static Matrix4x4 ToCanvas(RectTransform rect, Canvas root) =>
+        root.IsInWorld && Matrix4x4.Invert(root.Transform.WorldMatrix, out var fromWorld) ? rect.WorldMatrix * fromWorld : rect.WorldMatrix;
 
     /// <summary>The mask's rectangle in the canvas's space; of a turned one, what encloses it.</summary>
     private static Vector4 BoxOf(Mask mask, Canvas root)
     {
         var rect = (RectTransform)mask.Transform;
-        var matrix = rect.WorldMatrix;
-        if (root.IsInWorld && Matrix4x4.Invert(root.Transform.WorldMatrix, out var fromWorld))
-            matrix *= fromWorld;
+        var matrix = ToCanvas(rect, root);
         var low = rect.Min + new Vector2(mask.padding.X, mask.padding.Y);
         var high = rect.Max - new Vector2(mask.padding.Z, mask.padding.W);
         var a = Vector2.Transform(low, matrix);
@@ -125,5 +140,8 @@ internal sealed class CanvasGatherer(World world)
         return a.Order < b.Order;
     }
 
-    private readonly record struct Seen(float Alpha, bool IsOpen, bool Blocks, int Clip);
+    private readonly record struct Seen(float Alpha, bool IsOpen, bool Blocks, int Clip, int Squeeze, bool IsDead)
+    {
+        public static Seen Fully => new(1, true, true, 0, 0, false);
+    }
 }

@@ -16,9 +16,14 @@ internal sealed class CanvasLayer
     /// <summary>The first is no mask at all.</summary>
     public List<ClipArea> Clips { get; } = [];
 
+    /// <summary>Controls that give way: the middle in the canvas's space, and the size. The first stands for none.</summary>
+    public List<Vector3> Squeezes { get; } = [];
+
     /// <summary>A screen point in the canvas's space; null when it looks past a canvas in the world.</summary>
     public Vector2? ToCanvas(Vector2 screenPoint) => Root.IsInWorld ? ((RectTransform)Root.Transform).ScreenToLocal(screenPoint, Root) : screenPoint;
 }
 
 /// <param name="Clip">Index of the area it is seen in.</param>
-internal readonly record struct CanvasItem(Graphic Graphic, float Alpha, int Clip, bool CatchesPointer);
+/// <param name="IsDead">Part of a control that is switched off.</param>
+/// <param name="Squeeze">Index of the control that gives way with it, 0 for none.</param>
+internal readonly record struct CanvasItem(Graphic Graphic, float Alpha, int Clip, int Squeeze, bool CatchesPointer, bool IsDead);

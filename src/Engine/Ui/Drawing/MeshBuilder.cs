@@ -122,7 +122,7 @@ internal sealed class MeshBuilder(Atlas atlas)
         var (low, high) = (part.Y, part.Y + part.W);
         if (!picture.IsBottomUp)
             (low, high) = (1 - low, 1 - high);
-        AddQuad(Snap(from), Snap(to), new Vector2(part.X, low), new Vector2(part.X + part.Z, high), AtlasSpot.OwnTexture, color);
+        AddQuad(Snap(from), Snap(to), new Vector2(part.X, low), new Vector2(part.X + part.Z, high), picture.IsBottomUp ? AtlasSpot.OwnTexture : AtlasSpot.PlainTexture, color);
     }
 
     /// <param name="foot">Where the glyph's line begins, in the graphic's space.</param>
@@ -150,6 +150,28 @@ internal sealed class MeshBuilder(Atlas atlas)
         var to = from + new Vector2(spot.Width, spot.Height) / GlyphScale;
         var slant = isSlanted ? 0.2f : 0;
         AddQuad(from, to, UvOf(spot, Vector2.Zero), UvOf(spot, Vector2.One), spot.Page, color, (from.Y - foot.Y) * slant, (to.Y - foot.Y) * slant);
+    }
+
+    /// <summary>Puts four copies in one colour behind all that was added.</summary>
+    public void AddOutline(Outline outline, float alpha)
+    {
+        var own = count;
+        if (vertices.Length < own * 5)
+            Array.Resize(ref vertices, own * 5);
+        vertices.AsSpan(0, own).CopyTo(vertices.AsSpan(own * 4));
+        for (var copy = 0; copy < 4; copy++)
+        {
+            var way = outline.Distance * new Vector2(copy % 2 == 0 ? 1 : -1, copy / 2 == 0 ? 1 : -1);
+            var shift = Vector3.TransformNormal(new Vector3(way, 0), matrix);
+            for (var i = 0; i < own; i++)
+            {
+                var corner = vertices[own * 4 + i];
+                corner.Position += shift;
+                (corner.R, corner.G, corner.B, corner.A) = (Byte(outline.Color.R), Byte(outline.Color.G), Byte(outline.Color.B), Byte(outline.Color.A * alpha));
+                vertices[own * copy + i] = corner;
+            }
+        }
+        count = own * 5;
     }
 
     private Vector2 UvOf(in AtlasSpot spot, Vector2 part)
@@ -184,7 +206,7 @@ internal sealed class MeshBuilder(Atlas atlas)
             PartY = (ushort)part.Y,
             Page = page,
         };
-
-        static byte Byte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
     }
+
+    private static byte Byte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
 }

@@ -35,7 +35,17 @@ internal sealed class MeshCache
         isSettled = !hasMoved || !wasBuilt;
         wasBuilt = true;
         builder.Begin(matrix, rect, isSettled, GlyphScale);
-        graphic.Build(builder);
+        try
+        {
+            graphic.Build(builder);
+            if (graphic.Outline is { } outline)
+                builder.AddOutline(outline, graphic.Color.A);
+        }
+        catch (Exception error)
+        {
+            // One that can't be drawn must not take the rest of the screen with it.
+            Log.Exception(error, graphic, "drawing");
+        }
         isSettled &= builder.IsExact;
         (Count, Texture, GlyphScale) = (builder.Vertices.Length, builder.Texture, builder.GlyphScale);
         if (Vertices.Length < Count)

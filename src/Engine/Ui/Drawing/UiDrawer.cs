@@ -143,7 +143,34 @@ internal sealed class UiDrawer : IDisposable
                     vertex.Clip = slot;
                     vertex.A = (byte)(vertex.A * opacity + 0.5f);
                 }
+            if (item.IsDead)
+                Pale(to);
+            if (item.Squeeze != 0)
+                Squeeze(to, layer.Squeezes[item.Squeeze]);
             vertexCount += count;
+        }
+    }
+
+    /// <summary>Takes most of the colour out.</summary>
+    private static void Pale(Span<UiVertex> corners)
+    {
+        foreach (ref var corner in corners)
+        {
+            var gray = (corner.R * 77 + corner.G * 151 + corner.B * 28) >> 8;
+            corner.R = (byte)((corner.R + 4 * gray) / 5);
+            corner.G = (byte)((corner.G + 4 * gray) / 5);
+            corner.B = (byte)((corner.B + 4 * gray) / 5);
+        }
+    }
+
+    /// <summary>Draws corners nearer to a middle (x, y) by a factor (z).</summary>
+    private static void Squeeze(Span<UiVertex> corners, Vector3 by)
+    {
+        var middle = new Vector2(by.X, by.Y);
+        foreach (ref var corner in corners)
+        {
+            var place = middle + (new Vector2(corner.Position.X, corner.Position.Y) - middle) * by.Z;
+            corner.Position = new Vector3(place, corner.Position.Z);
         }
     }
 

@@ -71,7 +71,9 @@ internal sealed class UiShader : IDisposable
                 : kind.x == 1 ? textureLod(page1, uv, 0.0)
                 : kind.x == 2 ? textureLod(page2, uv, 0.0)
                 : kind.x == 3 ? textureLod(page3, uv, 0.0)
-                : textureLod(own, uv, 0.0);
+                : texture(own, uv);
+            if (kind.x == 5)
+                texel.rgb *= texel.a;
             vec4 color = texel * vec4(tint.rgb * tint.a, tint.a);
             vec2 edge = clipEdge[kind.y];
             if (edge.x + edge.y > 0.0)

@@ -32,9 +32,17 @@ public abstract class LayoutGroup : Component, ILayoutItem, ILayoutController
 
     private protected abstract void LayOut(int axis);
 
-    protected internal override void OnEnable() => Mark();
+    protected internal override void OnEnable()
+    {
+        ((RectTransform)Transform).Changed += World.Module<LayoutModule>().Mark;
+        Mark();
+    }
 
-    protected internal override void OnDisable() => Mark();
+    protected internal override void OnDisable()
+    {
+        ((RectTransform)Transform).Changed -= World.Module<LayoutModule>().Mark;
+        Mark();
+    }
 
     private protected void Set<T>(ref T field, T value)
     {

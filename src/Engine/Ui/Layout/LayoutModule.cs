@@ -50,12 +50,12 @@ public sealed class LayoutModule : WorldModule
     }
 
     /// <summary>
-    /// What an object wants of an axis. Texts and layouts know what they need; anything else wants the size its rectangle was
-    /// given.
+    /// What an object wants of an axis. Texts and layouts know what they need; anything else would like the size its rectangle
+    /// was given, and gives way where there is less room.
     /// </summary>
     internal static LayoutSize SizeOf(RectTransform rect, int axis)
     {
-        var size = new LayoutSize(rect.OwnSize[axis], rect.OwnSize[axis], 0);
+        var size = new LayoutSize(0, rect.OwnSize[axis], 0);
         var isMeasured = false;
         LayoutElement? element = null;
         foreach (var component in rect.Owner.ComponentList)

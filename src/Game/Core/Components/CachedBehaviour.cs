@@ -6,10 +6,16 @@ namespace Sixfold.Game.Core;
 public abstract class CachedBehaviour : Component
 {
     private AudioSource? audioSource;
+    private Collider? collider;
+    private RigidBody? rigidBody;
 
     public RectTransform? CachedRectTransform => Transform as RectTransform;
 
     public AudioSource? CachedAudioSource => Find(ref audioSource);
 
-    private protected T? Find<T>(ref T? known) where T : Component => known.Exists() ? known : known = Get<T>();
+    public Collider? CachedCollider => Find(ref collider);
+
+    public RigidBody? CachedRigidBody => Find(ref rigidBody);
+
+    private T? Find<T>(ref T? known) where T : Component => known.Exists() ? known : known = Get<T>();
 }

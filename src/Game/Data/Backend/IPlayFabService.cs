@@ -1,6 +1,104 @@
+using System.Collections;
 using Sixfold.Game.Core;
+using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>The player backend: login, profile copy, statistics, friends and links.</summary>
-public interface IPlayFabService : IService;
+/// <summary>
+/// The player backend: login, profile copy, statistics, friends and links. Every callback comes exactly once; without a
+/// login it comes within the call, otherwise in a later frame. Null stands for a failed request.
+/// </summary>
+public interface IPlayFabService : IService
+{
+    void LoginPlayFab(Action<LoginAnswer?> callback);
+
+    /// <summary>Null before the first login.</summary>
+    string? PlayFabId { get; }
+
+    /// <summary>Always null: the avatar is an id of the player's profile.</summary>
+    string? AvatarUrl { get; }
+
+    string? RemoteAppVersion { get; }
+
+    /// <summary>A secret. Opens rooms, chat and voice.</summary>
+    string? PhotonAuthToken { get; }
+
+    bool AccountInfoLoaded { get; }
+
+    /// <summary>Null while the account has no such link.</summary>
+    IdentityLink? AccountFacebookInfo { get; }
+
+    /// <inheritdoc cref="AccountFacebookInfo"/>
+    IdentityLink? AccountGoogleInfo { get; }
+
+    /// <summary>
+    /// Reads the profile copy and the operator's patch for <see cref="ProfileRestore"/>. Null means that nothing is known:
+    /// ask again, and don't take the player for a new one.
+    /// </summary>
+    void LoadUserData(Action<IReadOnlyDictionary<string, UserDataValue>?> callback);
+
+    /// <summary>Uploads the profile copy, unless it belongs to another account or is what the backend has already.</summary>
+    void SaveUserData(byte[] bytes);
+
+    void DeleteUserData(Action? successCallback);
+
+    void DeleteUpdateData(Action? successCallback);
+
+    void IsNewVersionAvaliable(Action<bool> callback);
+
+    void UpdatePlayerAvatar(int avatarId);
+
+    /// <param name="maxResult">0 for 50.</param>
+    /// <param name="startPosition">From 0.</param>
+    void GetStatistic(string statisticName, Action<IReadOnlyList<LeaderboardRow>?> callback, int maxResult = 0, int startPosition = 0);
+
+    /// <summary>The 50 rows around the player.</summary>
+    void GetLeaguePlayerStatistic(string statisticName, Action<IReadOnlyList<LeaderboardRow>?> callback);
+
+    /// <summary>The player's own row.</summary>
+    void GetLocalPlayerStatistic(string statisticName, Action<LeaderboardRow?> callback);
+
+    /// <param name="maxResult">0 for 50.</param>
+    void GetFriendsStatistic(string statisticName, Action<IReadOnlyList<LeaderboardRow>?> callback, int maxResult = 0);
+
+    /// <summary>The player's own row among his friends.</summary>
+    void GetFriendLocalPlayerStatistic(string statisticName, Action<LeaderboardRow?> callback);
+
+    void SetLocalPlayerStatistic(string statisticName, int value);
+
+    /// <summary>Null also when nobody has this name.</summary>
+    void GetAccountInfoByNickname(string nickname, Action<AccountInfo?> callback);
+
+    void AddFriend(string playfabID, Action<Done?>? callback = null);
+
+    void RemoveFriend(string playfabID, Action<Done?>? callback = null);
+
+    void GetFriendsList(Action<IReadOnlyList<FriendInfo>?> callback);
+
+    /// <summary>
+    /// Links the account to one the player signs in to. When another account has that link already, the player is asked to
+    /// choose between the two. Run the steps as a routine.
+    /// </summary>
+    IEnumerator LinkGoogleAccount(Action<Done?> callback, bool forceLink = false);
+
+    /// <summary>Makes this device belong to the account that is linked to the player's sign-in. Reload the game after a success.</summary>
+    /// <param name="callback">
+    /// True only when the device has changed hands. False without an error when the player cancelled.
+    /// </param>
+    void LinkToGoogleAccount(Action<bool, BackendError?> callback, string targetId);
+
+    /// <summary>Run the steps as a routine.</summary>
+    IEnumerator UnlinkGoogleAccount(Action<Done?> callback);
+
+    /// <inheritdoc cref="LinkGoogleAccount"/>
+    IEnumerator LinkFacebookAccount(Action<Done?> callback, bool forceLink = false);
+
+    /// <inheritdoc cref="LinkToGoogleAccount"/>
+    void LinkToFacebookAccount(Action<bool, BackendError?> callback, string targetId);
+
+    /// <inheritdoc cref="UnlinkGoogleAccount"/>
+    IEnumerator UnlinkFacebookAccount(Action<Done?> callback);
+
+    /// <summary>Makes this device log in to the account that is logged in now.</summary>
+    void LinkDeviceID(Action? successCallback, Action<BackendError>? errorCallback);
+}

@@ -1,7 +1,141 @@
+using System.Collections;
+using System.Text.Json;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Services;
+using Sixfold.Game.Social;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Data;
 
 /// <inheritdoc cref="IPlayerDataService"/>
 [InjectionAlias(typeof(IPlayerDataService))]
-public sealed class PlayerDataService : Service, IPlayerDataService;
+public sealed partial class PlayerDataService : Service, IPlayerDataService
+{
+    private const float SecondsBetweenUploads = 2;
+
+    private static readonly JsonSerializerOptions PublicJson = new();
+
+    [Inject] private ILocaleService localeService = null!;
+    [Inject] private IPlayFabService _playFabService = null!;
+    [Inject] private IChatService chatService = null!;
+    [Inject] private IVoiceService voiceService = null!;
+    [Inject] private IPushNotificationsService pushNotificationsService = null!;
+    [Inject] private IapProductsSettings productsSettings = null!;
+    [Inject] private IStoreService storeService = null!;
+
+    private VirtualControlElementBase.VirtualControlCompleteParams[]? buffered_parsed_input_settings;
+    private PlayerDataHandler? _playerDataBinding;
+
+    public event PlayerDataHandler playerDataBinding
+    {
+        add
+        {
+            _playerDataBinding += value;
+            value();
+        }
+        remove => _playerDataBinding -= value;
+    }
+
+    public VirtualControlElementBase.VirtualControlCompleteParams[]? InputSettings =>
+        buffered_parsed_input_settings ??= ParseInputSettings(User.virtual_control_settings);
+
+    public PlayerPublicData CurrentPlayerPublicData => new(User.playerRating, User.softCurrency, User.goldCurrency, User.keysCurrency);
+
+    public string CurrentPlayerPublicDataJson => JsonSerializer.Serialize(CurrentPlayerPublicData, PublicJson);
+
+    private static UserRecord User => UserDBManager.user.Current;
+
+    public override void Run()
+    {
+        base.Run();
+        _playerDataBinding?.Invoke();
+        UserTable.onPlayerDataChanged += TellChange;
+        UserDBManager.ProfileReplaced += ForgetParsed;
+        StartRoutine(UploadChanges());
+    }
+
+    public PlayerPublicData ParsePlayerPublicData(string? data)
+    {
+        if (string.IsNullOrWhiteSpace(data))
+            return default;
+
+        try
+        {
+            return JsonSerializer.Deserialize<PlayerPublicData>(data, PublicJson);
+        }
+        catch (JsonException error)
+        {
+            LogError("A player's public data can't be read: {0}", error.Message);
+            return default;
+        }
+    }
+
+    public void ChangeInputSettings(VirtualControlElementBase.VirtualControlCompleteParams[] newSettings)
+    {
+        User.virtual_control_settings = JsonSerializer.Serialize(newSettings);
+        User.Save();
+        buffered_parsed_input_settings = null;
+    }
+
+    public void ReloadGame()
+    {
+        DeleteTeamLobby(CurrentTeamLobby, false);
+        UserDBManager.Shutdown();
+        UserDBManager.DeleteUserDB();
+        GameLoader.GameReloaded = true;
+        World.LoadScene(0);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        UserTable.onPlayerDataChanged -= TellChange;
+        UserDBManager.ProfileReplaced -= ForgetParsed;
+    }
+
+    private void TellChange() => _playerDataBinding?.Invoke();
+
+    /// <summary>The profile is another one: nothing parsed from the last may get into it.</summary>
+    private void ForgetParsed()
+    {
+        buffered_parsed_input_settings = null;
+        weaponsKills = null;
+        battle_season_rewards_taken_infos = null;
+        TellChange();
+    }
+
+    /// <summary>In a match the changes wait until the player is back.</summary>
+    private IEnumerator UploadChanges()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(SecondsBetweenUploads);
+            if (!UserDBManager.NeedSaveToServer || World.ActiveScene.Name is not ("Lobby" or "Preloader" or "Level Tutorial"))
+                continue;
+
+            // Cleared once the export has begun: what changes from here on asks for the next one.
+            StartRoutine(UserDBManager.DoSaveToBytes(SaveUserDataToServer, null));
+            UserDBManager.NeedSaveToServer = false;
+        }
+    }
+
+    private void SaveUserDataToServer(byte[] bytes) => Dispatch(NotificationType.PlayFabSaveUserData, new NotificationParams(bytes));
+
+    private VirtualControlElementBase.VirtualControlCompleteParams[]? ParseInputSettings(string? text)
+    {
+        try
+        {
+            using var json = JsonDocument.Parse(string.IsNullOrEmpty(text) ? VirtualControlElementBase.DefaultLayout : text);
+            return json.RootElement.ValueKind == JsonValueKind.Array
+                ? [.. json.RootElement.EnumerateArray().Select(VirtualControlElementBase.VirtualControlCompleteParams.GetParamsFromJson)]
+                : null;
+        }
+        catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+        {
+            LogError("The layout of the controls can't be read: {0}", error.Message);
+            return null;
+        }
+    }
+}

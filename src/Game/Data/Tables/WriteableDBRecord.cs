@@ -13,15 +13,22 @@ public abstract class WriteableDBRecord : DBRecord
     public void Save()
     {
         if (DBHost.ActiveSceneName() is "Lobby" or "Preloader" or "Level Tutorial")
+        {
             Table.SaveObject(this, true);
-        else
-            savingInfos.TryAdd(this, new SavingInfo(this, true));
+            return;
+        }
+
+        savingInfos.TryAdd(this, new SavingInfo(this, true));
+        if (Table.IsJournaled)
+            MatchJournal.Note(Table, this);
     }
 
     public void Delete()
     {
         savingInfos.Remove(this);
         Table.DeleteObject(id);
+        if (Table.IsJournaled)
+            MatchJournal.NoteDeletion(Table, id);
     }
 
     /// <summary>Writes the saves that wait. When one fails, all stay queued.</summary>
@@ -33,9 +40,13 @@ public abstract class WriteableDBRecord : DBRecord
         Log.Info($"==Flush Writeable Records {savingInfos.Count}==");
         foreach (var info in savingInfos.Values)
             info.record.Table.SaveObject(info.record, info.saveOnlyChanges);
-        savingInfos.Clear();
+        DropQueue();
     }
 
     /// <summary>Forgets the saves that wait, for when the profile they belong to is replaced.</summary>
-    public static void DropQueue() => savingInfos.Clear();
+    public static void DropQueue()
+    {
+        savingInfos.Clear();
+        MatchJournal.Clear();
+    }
 }

@@ -10,7 +10,7 @@ namespace Sixfold.Game.Data;
 /// A table kept in SQLite as one row per record and stored field. A user table also keeps hash rows that show
 /// whether something else wrote to it: "h_" + field beside a protected value, "prc" per record, and "rc" at id 0.
 /// </summary>
-public abstract class WriteableDBTable : DBTable
+public abstract partial class WriteableDBTable : DBTable
 {
     public const int META_RECORD_ID = 0;
     public const string RECORD_COUNT_HASH_FIELD_NAME = "rc";
@@ -47,6 +47,11 @@ public abstract class WriteableDBTable : DBTable
 
     private bool IsOpen => _database?.State == ConnectionState.Open;
 
+    /// <summary>What waits for the end of a match is noted in the journal.</summary>
+    internal bool IsJournaled => _database != null && _database == UserDBManager.database;
+
+    private bool IsPartOfProfile => !notStoreOnServer && _database != null && _database == UserDBManager.database;
+
     private DBRowStore Rows => rowStore ??= new DBRowStore(_database!, TableName);
 
     /// <summary>Makes a record and adds it to the table; nothing is written until it is saved.</summary>
@@ -73,26 +78,21 @@ public abstract class WriteableDBTable : DBTable
         if (!IsOpen)
             return;
 
+        if (IsPartOfProfile)
+            UserDBManager.AskForUpload();
+        var changed = GetChanges(record, saveOnlyChanged);
+        if (changed.Count == 0)
+            return;
+
+        // The revision is a field of the profile's record, which may be the one being saved.
+        if (IsPartOfProfile && UserDBManager.RaiseRevision(record))
+            changed = GetChanges(record, saveOnlyChanged);
         var isNew = !lastSavedRecordFields.TryGetValue(record.id, out var saved);
         saved ??= [];
-        var changed = new List<KeyValuePair<string, string>>();
-        foreach (var name in fieldNames)
-        {
-            if (fields[name].GetText(record) is not { } text)
-                continue;
-            if (!saveOnlyChanged || !saved.TryGetValue(name, out var last) || last != text)
-                changed.Add(new(name, text));
-        }
-
-        if (changed.Count > 0)
-        {
-            DBTransaction.Run(_database!, () => WriteFields(record.id, changed, isNew));
-            foreach (var (name, text) in changed)
-                saved[name] = text;
-            lastSavedRecordFields[record.id] = saved;
-        }
-
-        MarkForUpload();
+        DBTransaction.Run(_database!, () => WriteFields(record.id, changed, isNew));
+        foreach (var (name, text) in changed)
+            saved[name] = text;
+        lastSavedRecordFields[record.id] = saved;
     }
 
     public void DeleteObject(int id)
@@ -112,7 +112,10 @@ public abstract class WriteableDBTable : DBTable
         records.Remove(record);
         recordById.Remove(id);
         lastSavedRecordFields.Remove(id);
-        MarkForUpload();
+        if (!IsPartOfProfile)
+            return;
+        UserDBManager.AskForUpload();
+        UserDBManager.RaiseRevision(null);
     }
 
     /// <summary>Removes every record. Doesn't ask for an upload.</summary>
@@ -256,10 +259,17 @@ public abstract class WriteableDBTable : DBTable
 
     private string Hash(string text) => GetHash(provider, text + DBHost.DeviceId());
 
-    private void MarkForUpload()
+    /// <summary>The stored fields whose text differs from what the database holds, or all.</summary>
+    private List<KeyValuePair<string, string>> GetChanges(DBRecord record, bool onlyChanged)
     {
-        if (_database != null && _database == UserDBManager.database
-            && !notStoreOnServer && !UserDBManager.checkingUserProfileOnServer)
-            UserDBManager.NeedSaveToServer = true;
+        var saved = onlyChanged ? lastSavedRecordFields.GetValueOrDefault(record.id) : null;
+        var changes = new List<KeyValuePair<string, string>>();
+        foreach (var name in fieldNames)
+        {
+            if (fields[name].GetText(record) is { } text && (saved == null || !saved.TryGetValue(name, out var last) || last != text))
+                changes.Add(new(name, text));
+        }
+
+        return changes;
     }
 }

@@ -1,19 +1,45 @@
 using System.Collections;
+using System.Globalization;
 using Microsoft.Data.Sqlite;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>The owner of the player's own database.</summary>
-public static class UserDBManager
+/// <summary>
+/// The owner of the player's own database: his profile, what he owns, his friends. Every change to the profile raises its
+/// revision, by which the newest of its copies is known.
+/// </summary>
+public static partial class UserDBManager
 {
+    public const string UserDBFilename = "user.db";
+
+    /// <summary>Keys of the player's data on the backend: the profile copy, what others may see, and the operator's patch.</summary>
+    public const string PROFILE_KEY = "PlayerProfileZR";
+
+    /// <inheritdoc cref="PROFILE_KEY"/>
+    public const string PUBLIC_DATA_KEY = "PublicDataZR";
+
+    /// <inheritdoc cref="PROFILE_KEY"/>
+    public const string FROM_ADMIN_KEY = "UpdateProfile";
+
     public static SqliteConnection? database;
 
     /// <summary>Every table built on this database, in build order.</summary>
     public static List<WriteableDBTable> initedTables = [];
 
+    public static UserDeviceTable userDevice = null!;
+    public static UserTable user = null!;
+    public static UserInventoryTable userInventory = null!;
+    public static UserWeaponsTable userWeapons = null!;
+    public static UserPlayersRaitingTable userPlayersRaiting = null!;
+    public static UserFriendsTable userFriends = null!;
+    public static UserItemsDurabilitiesTable userItemsDurabilitiesTable = null!;
+
     /// <summary>A protected value was not believed when it was loaded.</summary>
     public static bool wasCheated;
+
+    /// <summary>Something other than the game changed the tables before this start.</summary>
+    public static bool isCheckChangeData;
 
     /// <summary>The tables are loaded; the catalogue may link to them.</summary>
     public static bool readyForLink;
@@ -23,21 +49,173 @@ public static class UserDBManager
 
     public static bool NeedSaveToServer;
 
-    /// <summary>Has no tables to load yet.</summary>
+    // The changes since the last export have their revision.
+    private static bool isRevisionRaised;
+
+    private static bool isReplacing;
+
+    /// <summary>The profile was replaced: what was read from it before no longer holds.</summary>
+    public static event Action? ProfileReplaced;
+
+    /// <summary>0 while the database opens, 1 when it is ready.</summary>
+    public static float LoadingProgress { get; private set; }
+
+    public static bool WasInited { get; private set; }
+
+    /// <summary>The database can't be opened, so the game can't start.</summary>
+    public static bool HasFailed { get; private set; }
+
+    /// <summary>Profiles from before this date are accepted once more as they are.</summary>
+    public static DateTime CheckDate =>
+        long.TryParse(GameSettings.Instance?.anticheatLimitDate, NumberStyles.Integer, CultureInfo.InvariantCulture, out var date)
+            ? DateTime.FromBinary(date)
+            : DateTime.MinValue;
+
+    private static string FilePath => Path.Combine(DataFolders.Persistent, UserDBFilename);
+
+    // While the login compares copies, nothing may look newer than it is.
+    private static bool IsWatching => !isReplacing && !checkingUserProfileOnServer;
+
+    /// <summary>Opens and loads the database. May run again after <see cref="Shutdown"/>.</summary>
     public static IEnumerator Init(Component? initScript, bool fromAdmin)
     {
-        readyForLink = true;
+        InitUserDBManager();
         yield break;
     }
 
-    /// <summary>Writes the changes that wait for a quiet moment.</summary>
+    /// <summary>Writes the saves that wait for the end of a match.</summary>
     public static void Flush() => WriteableDBRecord.Flush();
 
     /// <summary>Closes the database. Doing it twice is harmless.</summary>
     public static void Shutdown()
     {
+        if (database == null)
+            return;
+
+        if (WasInited && !isCheckChangeData)
+            UserDBFile.KeepGoodCopy(database, FilePath);
+        Close();
+    }
+
+    /// <summary>Forgets the profile on this device for good. The database must be closed.</summary>
+    public static void DeleteUserDB()
+    {
+        WriteableDBRecord.DropQueue();
+        UserDBFile.Delete(FilePath);
+    }
+
+    internal static void AskForUpload() => NeedSaveToServer |= IsWatching;
+
+    /// <summary>Marks the profile as newer than every copy made of it so far.</summary>
+    /// <param name="saving">The record that is being saved, if any; the revision is written with it when it is the profile's.</param>
+    /// <returns>Whether the revision rose.</returns>
+    internal static bool RaiseRevision(WriteableDBRecord? saving)
+    {
+        if (isRevisionRaised || !WasInited || !IsWatching)
+            return false;
+
+        // The time makes copies that went on apart comparable; it never takes the revision back.
+        isRevisionRaised = true;
+        var profile = user.Current;
+        profile.revision = Math.Max(profile.revision + 1, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
+        if (saving != profile)
+            user.SaveObject(profile, true);
+        return true;
+    }
+
+    private static void InitUserDBManager()
+    {
+        Close();
+        HasFailed = false;
+        LoadingProgress = 0;
+        DBHost.HasItem = static id => userInventory.HasItem(id);
+        if (!UserDBFile.Open(FilePath, TryLoad))
+        {
+            Log.Error("Error open user DB");
+            HasFailed = true;
+            return;
+        }
+
+        PrepareDB();
+        if (!isCheckChangeData)
+            UserDBFile.KeepGoodCopy(database!, FilePath);
+        readyForLink = true;
+        LoadingProgress = 1;
+        WasInited = true;
+        ProfileReplaced?.Invoke();
+    }
+
+    /// <summary>Loads the tables from an opened file. Throws when the file isn't sound.</summary>
+    private static void TryLoad(SqliteConnection opened)
+    {
+        database = opened;
+        BuildTables();
+    }
+
+    private static void BuildTables()
+    {
+        initedTables = [];
+        isCheckChangeData = false;
+        userDevice = Built(new UserDeviceTable());
+        user = Built(new UserTable(true));
+        userWeapons = Built(new UserWeaponsTable(true));
+        userInventory = Built(new UserInventoryTable(true));
+        userPlayersRaiting = Built(new UserPlayersRaitingTable(true));
+        userFriends = Built(new UserFriendsTable(true));
+        userItemsDurabilitiesTable = Built(new UserItemsDurabilitiesTable(true));
+    }
+
+    private static T Built<T>(T table) where T : WriteableDBTable
+    {
+        isCheckChangeData |= table.WasAbuseChange;
+        return table;
+    }
+
+    private static void PrepareDB()
+    {
+        MatchJournal.Replay(initedTables);
+        if (user.Current.tableCreateTime < CheckDate)
+            AcceptAsItIs();
+
+        // These need each other's tables.
+        user.ApplyFirstInit();
+        user.AddRating(0);
+        userFriends.RemoveExpiredRecords();
+        if (!isCheckChangeData || user.Current.isLocalBan)
+            return;
+        user.Current.isLocalBan = true;
+        user.Current.Save();
+    }
+
+    /// <summary>Forgives all that was found, once for each check date.</summary>
+    private static void AcceptAsItIs()
+    {
+        BuildTables();
+        isCheckChangeData = false;
+        user.Current.tableCreateTime = CheckDate;
+        user.Current.isLocalBan = false;
+        user.Current.isServerBan = false;
+        DBTransaction.Run(database!, () =>
+        {
+            // Written anew, so that every hash fits again.
+            foreach (var table in initedTables)
+                table.ReplaceAll(table.GetRecords<WriteableDBRecord>());
+        });
+    }
+
+    private static void Close()
+    {
+        WasInited = wasCheated = isCheckChangeData = readyForLink = checkingUserProfileOnServer = NeedSaveToServer = isRevisionRaised = false;
+        DBManager.initedTables.RemoveAll(initedTables.Contains);
+        initedTables = [];
+        userDevice = null!;
+        user = null!;
+        userInventory = null!;
+        userWeapons = null!;
+        userPlayersRaiting = null!;
+        userFriends = null!;
+        userItemsDurabilitiesTable = null!;
         database?.Dispose();
         database = null;
-        readyForLink = checkingUserProfileOnServer = NeedSaveToServer = wasCheated = false;
     }
 }

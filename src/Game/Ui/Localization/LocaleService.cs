@@ -1,7 +1,148 @@
+using System.Text.Json;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
 /// <inheritdoc cref="ILocaleService"/>
 [InjectionAlias(typeof(ILocaleService))]
-public sealed class LocaleService : Service, ILocaleService;
+public sealed class LocaleService : Service, ILocaleService
+{
+    public const string DefaultLanguage = "English";
+
+    // In the order in which ids were first added, which families of numbered texts rely on.
+    private OrderedDictionary<string, LocaleData> _locales = [];
+    private OrderedDictionary<string, LocaleData> _defaultLocales = [];
+
+    /// <summary>For code that isn't injected; null before the service runs.</summary>
+    public static LocaleService? Current { get; private set; }
+
+    public OrderedDictionary<string, string> SupportedLanguages { get; set; } = [];
+
+    public string CurrentLanguage { get; set; } = DefaultLanguage;
+
+    public List<Pair<Label, Func<string>>> LocalizedFieldAction { get; set; } = [];
+
+    public override void Run()
+    {
+        base.Run();
+        Current = this;
+        (_locales, _defaultLocales, LocalizedFieldAction) = ([], [], []);
+        SupportedLanguages = new OrderedDictionary<string, string>
+        {
+            ["English"] = "EN",
+            ["Russian"] = "RU",
+            ["German"] = "DE",
+            ["Spanish"] = "ES",
+            ["French"] = "FR",
+            ["Spanish(LATAM)"] = "ES(LATAM)",
+            ["Portuguese"] = "PT",
+            ["Portuguese(BR)"] = "PT(BR)",
+            ["Turkish"] = "TR",
+            ["Thai"] = "TH",
+            ["Korean"] = "KO",
+            ["Japanese"] = "JA",
+        };
+        foreach (var locale in Read("EN") ?? [])
+            _defaultLocales[locale.LocaleId] = locale;
+        Log("Default Language changed: English");
+        SetLanguage(GameSettings.Instance.Language);
+        Log("<color=yellow>LocaleService Run</color>");
+    }
+
+    public string? GetLanguageCode(string language) => SupportedLanguages.GetValueOrDefault(language);
+
+    public void AddLocalizedFieldAction(Label textField, Func<string> getText)
+    {
+        LocalizedFieldAction.Add(new Pair<Label, Func<string>>(textField, getText));
+        textField.Text = getText();
+    }
+
+    public string GetString(string localeId)
+    {
+        var text = _locales.TryGetValue(localeId, out var locale) ? locale.Text : "";
+        return string.IsNullOrWhiteSpace(text) && _defaultLocales.TryGetValue(localeId, out var english) ? english.Text : text;
+    }
+
+    public string[] GetStrings(string prefix) =>
+        [.. _locales.Values.Where(locale => locale.LocaleId.StartsWith(prefix, StringComparison.Ordinal)).Select(locale => locale.Text)];
+
+    public Sprite? GetSprite(string localeId) =>
+        World.Content.Load<Sprite>($"Localization/Images/{localeId}/{GetLanguageCode(CurrentLanguage)}")
+        ?? World.Content.Load<Sprite>($"Localization/Images/{localeId}/EN");
+
+    public string[] GetStringArray(string localeId, char delimiter) => GetString(localeId).Split(delimiter);
+
+    public (string Language, string Code) SetLanguage(string language, Action? callback = null)
+    {
+        // Whoever changes the language stores it afterwards: the setting still tells the one before.
+        var isChange = GameSettings.Instance.Language != language;
+        var code = GetLanguageCode(language);
+        CurrentLanguage = code is null ? DefaultLanguage : language;
+        code ??= "EN";
+        // Without a readable file the player gets English, not a mix with the language before.
+        foreach (var locale in Read(code) ?? [.. _defaultLocales.Values])
+            SetLocale(locale);
+        Log("Language changed: {0}, result: {1}", language, CurrentLanguage);
+        if (isChange)
+            Dispatch(NotificationType.LanguageChanged);
+        RunLocalizedFieldAction();
+        callback?.Invoke();
+        return (CurrentLanguage, code);
+    }
+
+    public void SetLocale(LocaleData locale) => _locales[locale.LocaleId] = locale;
+
+    public void SetString(string localeId, string text) => SetLocale(new LocaleData(localeId, text));
+
+    public string GetItemName(ItemRecord item)
+    {
+        var text = GetString($"ids_arsenal_item_{item.id}");
+        if (string.IsNullOrWhiteSpace(text)
+            && DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { upgradeLevel: not 0 } upgrade
+            && DBManager.weaponTable.GetRecordById<WeaponRecord>(upgrade.idWeapon) is { } weapon)
+            text = GetString($"ids_arsenal_item_{weapon.idItem}");
+        return string.IsNullOrWhiteSpace(text) ? item.name : text;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (Current == this)
+            Current = null;
+    }
+
+    private void RunLocalizedFieldAction()
+    {
+        LocalizedFieldAction.RemoveAll(pair => !pair.First.Exists());
+        foreach (var pair in LocalizedFieldAction.ToArray())
+            pair.First.Text = pair.Second();
+    }
+
+    /// <summary>Null when there is no such file or it can't be read; the log names it.</summary>
+    private List<LocaleData>? Read(string code)
+    {
+        var path = $"Localization/text_{code}";
+        try
+        {
+            if (World.Content.Load<TextAsset>(path) is not { } file)
+            {
+                LogError("There is no {0}", path);
+                return null;
+            }
+            using var json = JsonDocument.Parse(file.Text);
+            var found = new List<LocaleData>(json.RootElement.GetArrayLength());
+            foreach (var element in json.RootElement.EnumerateArray())
+                found.Add(new LocaleData(
+                    element.GetProperty("id").GetString() ?? throw new JsonException("A text has no id."),
+                    element.TryGetProperty("text", out var text) ? text.GetString() ?? " " : " "));
+            return found;
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or KeyNotFoundException)
+        {
+            LogError("{0} can't be read: {1}", path, error.Message);
+            return null;
+        }
+    }
+}

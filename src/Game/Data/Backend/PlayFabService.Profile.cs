@@ -1,0 +1,122 @@
+using Sixfold.Engine;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Game.Data;
+
+// The profile's copy on the backend, and what others may see of it.
+public sealed partial class PlayFabService
+{
+    private const float LongestPause = 60;
+
+    private byte[]? uploaded;
+    private bool isUploading;
+    private float pause;
+    private double nextUpload;
+
+    public bool AccountInfoLoaded { get; private set; }
+
+    public void SaveUserData(byte[] bytes)
+    {
+        if (!Backend.IsLoggedIn)
+            return;
+
+        // What can't go now goes with the next copy.
+        if (!Backend.MayUpload || isUploading || World.Clock.RealNow < nextUpload)
+            UserDBManager.NeedSaveToServer = true;
+        else if (uploaded == null || !bytes.AsSpan().SequenceEqual(uploaded))
+            Upload(bytes);
+    }
+
+    public void LoadUserData(Action<IReadOnlyDictionary<string, UserDataValue>?> callback)
+    {
+        if (!Backend.IsLoggedIn || !TryGetPlayFabId(out var id))
+        {
+            callback(null);
+            return;
+        }
+
+        Client.GetAccountInfo(id, answer =>
+        {
+            if (ValueOrLog(answer) is not { } account)
+            {
+                callback(null);
+                return;
+            }
+
+            AccountFacebookInfo = account.FindLink(FacebookProvider);
+            AccountGoogleInfo = account.FindLink(GoogleProvider);
+            AccountInfoLoaded = true;
+            Client.GetUserData(id, [UserDBManager.PROFILE_KEY, UserDBManager.FROM_ADMIN_KEY], data => callback(ValueOrLog(data)));
+        });
+    }
+
+    public void DeleteUserData(Action? successCallback) => Clear(UserDBManager.PROFILE_KEY, successCallback);
+
+    public void DeleteUpdateData(Action? successCallback) => Clear(UserDBManager.FROM_ADMIN_KEY, () =>
+    {
+        Log("DeleteUpdateData");
+        successCallback?.Invoke();
+    });
+
+    /// <summary>Another player's name, avatar (-1 for none) and public data.</summary>
+    public void GetUserPublicData(string userId, Action<string?, int, PlayerPublicData, BackendError?> callback) =>
+        Client.GetAccountInfo(userId, answer =>
+        {
+            if (!answer.IsSuccess)
+            {
+                callback(null, -1, default, answer.Error);
+                return;
+            }
+
+            var name = answer.Value.DisplayName;
+            var avatar = ParseAvatar(answer.Value.AvatarUrl);
+            Client.GetUserData(userId, [UserDBManager.PUBLIC_DATA_KEY], data => callback(
+                name, avatar, _playerDataService.ParsePlayerPublicData(data.Value?.GetValueOrDefault(UserDBManager.PUBLIC_DATA_KEY)?.Value), data.Error));
+        });
+
+    /// <summary>The last changes go out with the end of the program; closing the connection waits for them.</summary>
+    protected override void OnAppQuit()
+    {
+        if (!UserDBManager.WasInited || UserDBManager.checkingUserProfileOnServer)
+            return;
+
+        UserDBManager.Flush();
+        if (UserDBManager.NeedSaveToServer && Backend.MayUpload)
+            Upload(UserDBManager.SaveToBytes());
+    }
+
+    internal void Upload(byte[] bytes)
+    {
+        isUploading = true;
+        Client.SetUserData(UserDBManager.PROFILE_KEY, Convert.ToBase64String(bytes), isPublic: false, answer =>
+        {
+            isUploading = false;
+            if (answer.IsSuccess)
+            {
+                uploaded = bytes;
+                pause = 0;
+                return;
+            }
+
+            UserDBManager.NeedSaveToServer = true;
+            pause = Math.Clamp(pause * 2, 2, LongestPause);
+            nextUpload = World.Clock.RealNow + pause;
+            LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
+            if (answer.Error.Code == BackendErrorCode.NotLoggedIn)
+                ReturnToOwnAccount();
+        });
+        Client.SetUserData(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, isPublic: true, answer => ValueOrLog(answer));
+    }
+
+    private void Clear(string key, Action? successCallback)
+    {
+        if (!Backend.IsLoggedIn)
+            return;
+
+        Client.SetUserData(key, "", isPublic: false, answer =>
+        {
+            if (ValueOrLog(answer) != null)
+                successCallback?.Invoke();
+        });
+    }
+}

@@ -1,0 +1,48 @@
+using Sixfold.Engine;
+using Sixfold.Online;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>The game's one connection to the player backend, and whose profile this device holds.</summary>
+public sealed class PlayerBackend : WorldModule
+{
+    private BackendClient? client;
+
+    /// <summary>Where the backend is. The program sets it before the app starts; otherwise it is on this machine.</summary>
+    public static ServerAddress Address { get; set; } = new("127.0.0.1");
+
+    /// <summary>Connects to <see cref="Address"/> when first asked for.</summary>
+    public BackendClient Client => client ??= Connect();
+
+    /// <summary>The account of the last login; null before it.</summary>
+    public string? AccountId { get; internal set; }
+
+    /// <summary>
+    /// The account that the profile on this device belongs to. Null from the start of a login until it is settled which copy
+    /// of the profile holds: until then nothing may be uploaded.
+    /// </summary>
+    public string? ProfileAccount { get; internal set; }
+
+    /// <summary>
+    /// The client is about to speak for another account, or does so already. Requests made meanwhile would be the other
+    /// account's.
+    /// </summary>
+    internal bool IsMoving { get; set; }
+
+    /// <summary>The client speaks for the account that the game plays for.</summary>
+    internal bool IsLoggedIn => !IsMoving && AccountId != null && Client.PlayerId == AccountId;
+
+    /// <summary>The client speaks for the account that the profile belongs to.</summary>
+    internal bool MayUpload => IsLoggedIn && ProfileAccount == AccountId;
+
+    protected override void OnReceive() => client?.Poll();
+
+    /// <summary>Waits a moment for the last upload.</summary>
+    protected override void OnShutdown() => client?.Dispose();
+
+    private static BackendClient Connect() => new(Address, Path.Combine(DataFolders.Persistent, "servers"))
+    {
+        CallbackFailed = static error => Log.Exception(error, "a backend callback"),
+    };
+}

@@ -1,0 +1,140 @@
+using Microsoft.Data.Sqlite;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>
+/// The file behind the player's database. One that is damaged, cut or another device's gives way to its last good copy,
+/// and is kept aside.
+/// </summary>
+internal static class UserDBFile
+{
+    private const int GeneralError = 1;
+    private const int Corrupt = 11;
+    private const int NotADatabase = 26;
+
+    /// <param name="load">Reads the opened file; throws when it isn't sound.</param>
+    /// <returns>False when nothing can be opened or written there. What there is stays as it is then.</returns>
+    public static bool Open(string path, Action<SqliteConnection> load)
+    {
+        try
+        {
+            if (!Exists(path) && File.Exists(SafeFile.LastGood(path)))
+                UseGoodCopy(path, "it is missing");
+            if (Read(path, load) is not { } reason)
+                return true;
+
+            File.Move(path, path + ".damaged", overwrite: true);
+            DeleteLogs(path);
+            if (File.Exists(SafeFile.LastGood(path)))
+            {
+                UseGoodCopy(path, reason);
+                if (Read(path, load) is not { } next)
+                    return true;
+
+                reason = next;
+                DeleteLogs(path);
+                SafeFile.Delete(path);
+            }
+
+            Log.Error($"The player's database can't be used ({reason}), and there is no good copy. It begins anew; the profile comes from the backend.");
+            return Read(path, load) is null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or SqliteException)
+        {
+            Log.Exception(error, "opening the player's database");
+            return false;
+        }
+    }
+
+    /// <summary>Call it while all is well with the tables.</summary>
+    public static void KeepGoodCopy(SqliteConnection database, string path)
+    {
+        var next = SafeFile.LastGood(path) + ".next";
+        try
+        {
+            File.Delete(next);
+            using var command = database.CreateCommand();
+            command.CommandText = "VACUUM INTO $file";
+            command.Parameters.AddWithValue("$file", next);
+            command.ExecuteNonQuery();
+            File.Move(next, SafeFile.LastGood(path), overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or SqliteException)
+        {
+            Log.Exception(error, "copying the player's database");
+        }
+    }
+
+    public static void Delete(string path)
+    {
+        // The copy first: it must not come back in the place of a file that was meant to go.
+        File.Delete(SafeFile.LastGood(path));
+        DeleteLogs(path);
+        SafeFile.Delete(path);
+    }
+
+    private static bool Exists(string path) => new FileInfo(path) is { Exists: true, Length: > 0 };
+
+    /// <summary>Null when all is well, otherwise what is wrong with the file.</summary>
+    private static string? Read(string path, Action<SqliteConnection> load)
+    {
+        var isNew = !Exists(path);
+        // Without pooling the file is free again once the connection is closed.
+        var database = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        try
+        {
+            database.Open();
+            // A write survives the end of the program at once, and never waits for the disk.
+            Ask(database, "PRAGMA journal_mode = WAL");
+            Ask(database, "PRAGMA synchronous = NORMAL");
+            if (!isNew && FindFault(database) is { } fault)
+            {
+                database.Dispose();
+                return fault;
+            }
+
+            load(database);
+            return null;
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is GeneralError or Corrupt or NotADatabase)
+        {
+            database.Dispose();
+            return error.Message;
+        }
+        catch
+        {
+            database.Dispose();
+            throw;
+        }
+    }
+
+    private static string? FindFault(SqliteConnection database)
+    {
+        var check = Ask(database, "PRAGMA quick_check(1)");
+        if (check != "ok")
+            return check;
+        if (Ask(database, "SELECT value FROM UserDevice WHERE field = 'deviceId'") != UserDeviceTable.Fingerprint)
+            return "it belongs to another device";
+        return Ask(database, $"SELECT id FROM User WHERE id = {UserTable.PlayerRecordId}") is null ? "it holds no profile" : null;
+    }
+
+    private static string? Ask(SqliteConnection database, string sql)
+    {
+        using var command = database.CreateCommand();
+        command.CommandText = sql;
+        return command.ExecuteScalar()?.ToString();
+    }
+
+    private static void UseGoodCopy(string path, string reason)
+    {
+        Log.Error($"The player's database can't be used ({reason}); its last good copy takes its place.");
+        File.Copy(SafeFile.LastGood(path), path, overwrite: true);
+    }
+
+    private static void DeleteLogs(string path)
+    {
+        File.Delete(path + "-wal");
+        File.Delete(path + "-shm");
+    }
+}

@@ -1,0 +1,11 @@
+namespace Sixfold.Game.Data;
+
+/// <summary>What belongs to this device and not to the profile.</summary>
+public sealed class UserDeviceRecord : WriteableDBRecord
+{
+    /// <summary>A fingerprint of the device's id. The id itself is the login and lies nowhere but in its own file.</summary>
+    [DBField("deviceId")] public string deviceId = "";
+
+    /// <summary>The account that this device is being moved to; blank otherwise.</summary>
+    [DBField("movingTo")] public string movingTo = "";
+}

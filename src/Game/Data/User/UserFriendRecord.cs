@@ -1,0 +1,44 @@
+namespace Sixfold.Game.Data;
+
+/// <summary>Somebody the player knows, from the first request on.</summary>
+public sealed class UserFriendRecord : WriteableDBRecord
+{
+    private static readonly TimeSpan Lifetime = TimeSpan.FromDays(4);
+
+    [DBField("friendStatus", 0, true, "0", true)] public int friendStatus;
+
+    /// <summary>His backend id.</summary>
+    [DBField("friendID", 0, true, "", true)] public string friendID = "";
+
+    [DBField("friendName", 0, true, "", true)] public string friendName = "";
+    [DBField("friendAvaId", 0, true, "0", true)] public int friendAvaId;
+    [DBField("updateStatusDateTime")] public DateTime updateStatusDateTime;
+
+    /// <summary>What the chat tells about him; not stored.</summary>
+    public int onlineStatus;
+
+    public bool joinGameDisabled, invitedInGame, invitedInLobby;
+
+    /// <summary>Setting it also notes when.</summary>
+    public FriendStatus FriendStatus
+    {
+        get => (FriendStatus)friendStatus;
+        set
+        {
+            friendStatus = (int)value;
+            updateStatusDateTime = DateTime.UtcNow;
+        }
+    }
+
+    /// <summary>UTC.</summary>
+    public DateTime StatusDate
+    {
+        get => updateStatusDateTime;
+        set => updateStatusDateTime = value;
+    }
+
+    /// <summary>Refused and forgotten requests are kept for some days only.</summary>
+    internal bool IsExpired =>
+        (FriendStatus == FriendStatus.None || FriendStatus.HasFlag(FriendStatus.PlayerRejected))
+        && DateTime.UtcNow - updateStatusDateTime >= Lifetime;
+}

@@ -1,0 +1,77 @@
+namespace Sixfold.Game.Data;
+
+/// <summary>Friends and requests, by the other player's backend id.</summary>
+public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<string, UserFriendRecord>("UserFriends", checkRecordsHash)
+{
+    /// <summary>More can't be added.</summary>
+    public const int MaxFriends = 50;
+
+    /// <summary>Friends and open requests, as of the last one that came, went or was loaded.</summary>
+    public int FriendsCount { get; private set; }
+
+    /// <param name="checkDate">Remove the record if its time is over.</param>
+    public UserFriendRecord? GetFriendRecord(string? friendId, bool checkDate)
+    {
+        if (string.IsNullOrWhiteSpace(friendId) || Find(friendId) is not { } record)
+            return null;
+        if (!checkDate || !record.IsExpired)
+            return record;
+
+        RemoveItem(friendId);
+        return null;
+    }
+
+    /// <summary>Adds or updates a friend. True for a new one.</summary>
+    public bool AddItem(string? friendId, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null)
+    {
+        if (string.IsNullOrWhiteSpace(friendId))
+            return false;
+
+        var known = GetFriendRecord(friendId, true);
+        var record = known ?? Make(friendId);
+        record.friendName = friendName;
+        record.friendAvaId = friendAvaId;
+        record.FriendStatus = status;
+        extraDataAction?.Invoke(record);
+        if (known == null)
+            CalculateFriendsCount();
+        if (autoSave)
+            record.Save();
+        return known == null;
+    }
+
+    public bool RemoveItem(string? friendId)
+    {
+        if (GetFriendRecord(friendId, false) is not { } record)
+            return false;
+
+        Remove(record);
+        CalculateFriendsCount();
+        return true;
+    }
+
+    public void RemoveExpiredRecords()
+    {
+        foreach (var record in this.Where(record => record.IsExpired).ToList())
+            RemoveItem(record.friendID);
+    }
+
+    public override void DeleteAll()
+    {
+        base.DeleteAll();
+        CalculateFriendsCount();
+    }
+
+    protected override string GetKey(UserFriendRecord record) => record.friendID;
+
+    protected override void SetKey(UserFriendRecord record, string key) => record.friendID = key;
+
+    protected override bool IsKey(string key) => !string.IsNullOrWhiteSpace(key);
+
+    protected override void OnLoadDataFromDiskComplete(bool reinit) => CalculateFriendsCount();
+
+    protected override void OnImportFromJsonComplete() => CalculateFriendsCount();
+
+    private void CalculateFriendsCount() =>
+        FriendsCount = this.Count(record => record.FriendStatus != FriendStatus.None && !record.FriendStatus.HasFlag(FriendStatus.PlayerRejected));
+}

@@ -1,0 +1,241 @@
+namespace Sixfold.Game.Data;
+
+/// <summary>
+/// The player's profile and what changes it: money, rating, league, purchases. Its events outlast the table, which is
+/// built anew whenever the profile is replaced.
+/// </summary>
+public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBManager.database, "User", typeof(UserRecord), true, true, checkRecordsHash)
+{
+    internal const int PlayerRecordId = 1;
+
+    /// <summary>A purchase fails for want of this currency.</summary>
+    public static Action? onNotEnoughSoftCurrency, onNotEnoughHardCurrency, onNotEnoughKeysCurrency;
+
+    public static Action? onPlayerDataChanged;
+
+    public static Action<int>? onRatingUpdate, onRankUpdate, onLigueUpdate;
+
+    /// <summary>Item, price, number.</summary>
+    public static Action<int, int, int>? onPlayerAddItem;
+
+    /// <summary>Currency, change (below 0 when spent), new balance.</summary>
+    public static Action<MoneyType, int, int>? onPlayerCurrencyChanged;
+
+    private UserRecord? _currentUser;
+
+    public UserRecord Current => _currentUser ??= GetRecordById<UserRecord>(PlayerRecordId) ?? MakeCurrent();
+
+    public override void DeleteAll()
+    {
+        base.DeleteAll();
+        _currentUser = null;
+    }
+
+    /// <summary>Mends what no profile may hold.</summary>
+    public void ApplyFirstInit()
+    {
+        var user = Current;
+        if (!user.firstInitDone && user.playerRank <= 0)
+            user.playerRank = 1;
+        user.softCurrency = Math.Max(user.softCurrency, 0);
+        user.goldCurrency = Math.Max(user.goldCurrency, 0);
+        user.Save();
+    }
+
+    public int GetResourceCountByType(MoneyType type) => type == MoneyType.None ? 0 : Balance(type);
+
+    /// <param name="count">Below 0 takes away.</param>
+    public void AddCurrency(MoneyType type, int count, bool autoSave)
+    {
+        Change(type, count);
+        if (autoSave)
+            Current.Save();
+        onPlayerDataChanged?.Invoke();
+    }
+
+    /// <summary>The balance has no floor: check it first.</summary>
+    public void RemoveCurrency(MoneyType type, int count)
+    {
+        if (count > 0)
+            AddCurrency(type, -count, true);
+    }
+
+    /// <summary>Takes the cost, or tells that it isn't there.</summary>
+    public bool TrySpentResources(MoneyType type, int cost)
+    {
+        if (type == MoneyType.None || cost <= 0)
+            return true;
+        if (GetResourceCountByType(type) >= cost)
+        {
+            RemoveCurrency(type, cost);
+            return true;
+        }
+
+        switch (type)
+        {
+            case MoneyType.SoftCurrency:
+                NotEnoughSoftCurrency();
+                break;
+            case MoneyType.HardCurrency:
+                NotEnoughHardCurrency();
+                break;
+            case MoneyType.KeysCurrency:
+                NotEnoughKeysCurrency();
+                break;
+        }
+
+        return false;
+    }
+
+    public void NotEnoughSoftCurrency() => onNotEnoughSoftCurrency?.Invoke();
+
+    public void NotEnoughHardCurrency() => onNotEnoughHardCurrency?.Invoke();
+
+    public void NotEnoughKeysCurrency() => onNotEnoughKeysCurrency?.Invoke();
+
+    /// <summary>Gives an item, or the cash that it stands for. False when it isn't in the catalogue.</summary>
+    public bool AddItemToUser(int itemId, int count)
+    {
+        if (FindItem(itemId) is not { } item)
+            return false;
+
+        count = Math.Max(count, 1);
+        if (item.ItemType == DBItemType.ConvertHardToSoftCurrency)
+        {
+            AddCurrency(MoneyType.SoftCurrency, count * item.cardCost, true);
+            return true;
+        }
+
+        UserDBManager.userInventory.AddItem(itemId, count, false);
+        onPlayerDataChanged?.Invoke();
+        return true;
+    }
+
+    public bool TryAddItemToUser(int itemId, bool isZeroCost, int count) => AddItemToUser(itemId, count);
+
+    /// <summary>Takes the money and gives the item, or does neither.</summary>
+    public bool BuyItem(int itemId, int customCost, int customCardCost, MoneyType moneyType, int count)
+    {
+        if (customCost < 0 || customCardCost < 0 || FindItem(itemId) == null || !TrySpentResources(moneyType, customCost) || !AddItemToUser(itemId, count))
+            return false;
+
+        onPlayerAddItem?.Invoke(itemId, customCost, count);
+        return true;
+    }
+
+    public bool BuyItem(int itemId) => FindItem(itemId) is { } item && BuyItem(itemId, item.cost, item.cardCost, item.MoneyType, 1);
+
+    public bool CanBuy(int itemId) => FindItem(itemId) is { isHidden: false };
+
+    /// <summary>Past the next rank's threshold, the player gets the rank of his rating and sees what that rank unlocks.</summary>
+    public void AddRating(int value)
+    {
+        var user = Current;
+        user.playerRank = Math.Max(user.playerRank, 1);
+        user.playerRating = Math.Max(user.playerRating + value, 0);
+        if (FindRank(user.playerRank + 1) is { } next && next.raiting < user.playerRating)
+        {
+            TakeRankOfRating(user);
+            foreach (var item in DBManager.itemTable.GetRecordsByRank(user.playerRank).Where(item => !item.isHidden))
+                OfferAsNew(user, item);
+            onRankUpdate?.Invoke(user.playerRank);
+        }
+
+        SaveRating(user);
+    }
+
+    public void RemoveRating(int value)
+    {
+        var user = Current;
+        user.playerRating = Math.Max(user.playerRating - value, 0);
+        if (FindRank(user.playerRank) is { } rank && (user.playerRating < rank.minRaiting || user.playerRating > rank.raiting))
+        {
+            TakeRankOfRating(user);
+            onRankUpdate?.Invoke(user.playerRank);
+        }
+
+        SaveRating(user);
+    }
+
+    public void AddLigue(int value)
+    {
+        var user = Current;
+        user.playerLigue = Math.Max(Math.Max(user.playerLigue, 0) + value, 0);
+        user.Save();
+        onLigueUpdate?.Invoke(user.playerLigue);
+        onPlayerDataChanged?.Invoke();
+    }
+
+    private static ItemRecord? FindItem(int itemId) => DBManager.itemTable.GetRecordById<ItemRecord>(itemId);
+
+    private static PlayerRankRecord? FindRank(int rank) => DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank);
+
+    private static void TakeRankOfRating(UserRecord user) =>
+        user.playerRank = DBManager.playerRankTable.GetRecordByRaiting(user.playerRating)?.id ?? user.playerRank;
+
+    private static void SaveRating(UserRecord user)
+    {
+        user.Save();
+        onRatingUpdate?.Invoke(user.playerRating);
+        onPlayerDataChanged?.Invoke();
+    }
+
+    /// <summary>Asks by ids: the catalogue's links may not stand yet when a profile is loaded.</summary>
+    private static void OfferAsNew(UserRecord user, ItemRecord item)
+    {
+        switch (item.ItemType)
+        {
+            case DBItemType.WeaponUpgrade:
+                var weapon = DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.idWeapon ?? 0;
+                OfferUnlessOwned(user, DBManager.weaponTable.GetRecordById<WeaponRecord>(weapon)?.idItem);
+                break;
+            case DBItemType.Armor:
+                var armor = DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.idArmor ?? 0;
+                OfferUnlessOwned(user, DBManager.armorsTable.GetRecordById<ArmorRecord>(armor)?.idItem);
+                break;
+            case DBItemType.Consumable or DBItemType.Skin:
+                user.AddNewUnlockedItem = item.id;
+                break;
+        }
+    }
+
+    private static void OfferUnlessOwned(UserRecord user, int? itemId)
+    {
+        if (itemId is { } id && !UserDBManager.userInventory.HasItem(id))
+            user.AddNewUnlockedItem = id;
+    }
+
+    private UserRecord MakeCurrent()
+    {
+        var user = MakeNewObject<UserRecord>(PlayerRecordId);
+        user.profileId = Guid.NewGuid().ToString("N");
+        user.tableCreateTime = DateTime.Now;
+        user.Save();
+        return user;
+    }
+
+    private void Change(MoneyType type, int count)
+    {
+        if (type == MoneyType.None)
+            return;
+        ref var balance = ref Balance(type);
+        // More than fits would turn into a debt.
+        balance = (int)Math.Clamp((long)balance + count, int.MinValue, int.MaxValue);
+        onPlayerCurrencyChanged?.Invoke(type, count, balance);
+    }
+
+    private ref int Balance(MoneyType type)
+    {
+        switch (type)
+        {
+            case MoneyType.SoftCurrency:
+                return ref Current.softCurrency;
+            case MoneyType.HardCurrency:
+                return ref Current.goldCurrency;
+            case MoneyType.KeysCurrency:
+                return ref Current.keysCurrency;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(type), type, "There is no such currency.");
+        }
+    }
+}

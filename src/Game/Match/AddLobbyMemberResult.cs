@@ -1,0 +1,8 @@
+namespace Sixfold.Game.Match;
+
+public enum AddLobbyMemberResult
+{
+    Success = 0,
+    LobbyIsFull = 1,
+    MemberAlreadyExist = 2,
+}

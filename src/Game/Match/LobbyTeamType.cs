@@ -1,0 +1,9 @@
+namespace Sixfold.Game.Match;
+
+/// <summary>A team of the party's match.</summary>
+public enum LobbyTeamType
+{
+    None = 0,
+    FirstTeam = 1,
+    SecondTeam = 2,
+}

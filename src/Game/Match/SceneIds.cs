@@ -1,0 +1,19 @@
+namespace Sixfold.Game.Match;
+
+/// <summary>Places of the scenes in the game's scene list.</summary>
+public static class SceneIds
+{
+    public const int scenePreloader = 0;
+    public const int sceneLobby = 1;
+    public const int sceneLevelLoader = 2;
+
+    public enum TeamdeathMatchLevels
+    {
+        /// <summary>Any of the others.</summary>
+        Random = -1,
+        Farm = 4,
+        Forest = 5,
+        Subwaystation = 6,
+        Bank = 7,
+    }
+}

@@ -1,0 +1,343 @@
+using System.Globalization;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>
+/// A party: friends who gather before a match, choose teams and a map, and enter one room together. Every member has a
+/// copy; the owner's holds, and changes travel as private chat messages.
+/// </summary>
+public sealed partial class TeamLobby
+{
+    private const int DefaultTeamCount = 2;
+    private const int DefaultChatHistoryLength = 25;
+
+    private readonly LobbyMembers lobbyMembers = new();
+    private readonly string lobbyId;
+    private readonly uint lobbySize;
+    private readonly uint teamSize;
+    private readonly bool isRandomMap;
+    private readonly List<TeamLobbyMember> firstTeam = [];
+    private readonly List<TeamLobbyMember> secondTeam = [];
+    private IPlayerDataService? playerDataService;
+    private IChatService? chatService;
+    private string lobbyOwner;
+    private bool isPrivate;
+    private int mapType;
+    private bool waitPlayersInRoom;
+
+    /// <summary>Opens a party with its owner as the only member.</summary>
+    public TeamLobby(
+        IPlayerDataService playerDataService, IChatService chatService, int teamSize, string ownerId, string ownerName, int ownerAvatarId, int ownerRating)
+    {
+        this.playerDataService = playerDataService;
+        this.chatService = chatService;
+        this.teamSize = (uint)teamSize;
+        lobbySize = DefaultTeamCount * this.teamSize;
+        lobbyOwner = ownerId;
+        lobbyId = string.Create(CultureInfo.InvariantCulture, $"{ownerId}_{DateTime.UtcNow.Ticks}");
+        isRandomMap = true;
+        mapType = (int)Random.Shared.GetItems(Enum.GetValues<SceneIds.TeamdeathMatchLevels>(), 1)[0];
+        lobbyMembers.Add(new TeamLobbyMember { UserId = ownerId, UserName = ownerName, AvatarId = ownerAvatarId, UserRating = ownerRating });
+        AssignTeams();
+    }
+
+    /// <summary>Also the name of the party's chat channel.</summary>
+    public string LobbyID => lobbyId;
+
+    public int LobbySize => (int)lobbySize;
+
+    public int TeamSize => (int)teamSize;
+
+    /// <summary>His backend id.</summary>
+    public string LobbyOwner => lobbyOwner;
+
+    public bool IsOwner => LocalId is { } id && id == lobbyOwner;
+
+    public int TeamCount => DefaultTeamCount;
+
+    public int ChatHistoryLength => DefaultChatHistoryLength;
+
+    public int MembersCount => lobbyMembers.Count;
+
+    public int FreeSpace => LobbySize - MembersCount;
+
+    /// <summary>The party's match is running.</summary>
+    public bool InGame { get; set; }
+
+    /// <summary>On the rooms' clock; 0 when there is no match.</summary>
+    public float StartGameTime { get; set; }
+
+    /// <summary>Nobody else comes into the party's match.</summary>
+    public bool IsPrivate
+    {
+        get => isPrivate;
+        set
+        {
+            if (isPrivate == value)
+                return;
+            isPrivate = value;
+            TellMembers((chat, id) => chat.SelectLobbyPrivateState(id, value));
+        }
+    }
+
+    /// <summary>One of <see cref="SceneIds.TeamdeathMatchLevels"/>.</summary>
+    public int MapType
+    {
+        get => mapType;
+        set
+        {
+            if (mapType == value)
+                return;
+            mapType = value;
+            TellMembers((chat, id) => chat.SelectLobbyMap(id, value));
+            Dispatch(NotificationType.UpdateLobbyMap);
+        }
+    }
+
+    /// <summary>The party's room waits for its members. Meanwhile nobody changes teams.</summary>
+    public bool WaitPlayersInRoom
+    {
+        get => waitPlayersInRoom;
+        set
+        {
+            if (waitPlayersInRoom == value)
+                return;
+            waitPlayersInRoom = value;
+            chatService?.SetOnlineStatus(-1);
+            if (IsOwner)
+                SendLobbyInfoToMembers(false);
+        }
+    }
+
+    private bool IsSettled => waitPlayersInRoom || InGame;
+
+    private static string? LocalId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
+
+    /// <summary>Copies; changing them changes nothing here.</summary>
+    public List<TeamLobbyMember> GetLobbyMembers() => [.. lobbyMembers.Select(member => member.Copy())];
+
+    /// <inheritdoc cref="GetLobbyMembers"/>
+    public TeamLobbyMember? GetLobbyMember(string? userId) => lobbyMembers.Find(userId)?.Copy();
+
+    /// <inheritdoc cref="GetLobbyMembers"/>
+    public bool TryGetLobbyMember(string? userId, out TeamLobbyMember? member) => (member = GetLobbyMember(userId)) != null;
+
+    /// <param name="teamIndex">0 for the first team.</param>
+    public List<TeamLobbyMember> GetTeamMembers(int teamIndex) =>
+        [.. (teamIndex == 0 ? firstTeam : secondTeam).Select(member => member.Copy())];
+
+    public AddLobbyMemberResult AddMember(string userId, string name, int avatarId, int rating)
+    {
+        if (MembersCount >= LobbySize)
+            return AddLobbyMemberResult.LobbyIsFull;
+        if (lobbyMembers.Find(userId) != null)
+            return AddLobbyMemberResult.MemberAlreadyExist;
+
+        lobbyMembers.Add(new TeamLobbyMember { UserId = userId, UserName = name, AvatarId = avatarId, UserRating = rating });
+        if (IsOwner)
+            chatService?.SendLobbyInfo(userId, this, true);
+        TellMembers((chat, id) => chat.AddToLobby(id, userId, name, avatarId, rating), except: userId);
+        Dispatch(NotificationType.OnMemberJoinToLobby, userId, name);
+        AssignTeams();
+        return AddLobbyMemberResult.Success;
+    }
+
+    /// <summary>Ends the party when nobody is left or the local player is the one who goes.</summary>
+    public void RemoveMember(string userId)
+    {
+        if (lobbyMembers.Remove(userId) is not { } gone)
+            return;
+
+        TellMembers((chat, id) => chat.RemoveFromLobby(id, userId), except: lobbyOwner);
+        if (MembersCount == 0 || LocalId is not { } me || me == userId)
+        {
+            playerDataService?.DeleteTeamLobby(this, false);
+            return;
+        }
+
+        Dispatch(NotificationType.OnMemberLeaveLobby, gone.UserId, gone.UserName);
+        AssignTeams();
+    }
+
+    /// <summary>Somebody left the party's chat channel. When it was the owner, all copies choose the same next one.</summary>
+    public void CheckMissingMember(string missingLobbyId, string userId)
+    {
+        if (missingLobbyId != lobbyId || lobbyMembers.Find(userId) == null)
+            return;
+
+        var wasOwner = userId == lobbyOwner;
+        if (wasOwner && lobbyMembers.FirstOrDefault(member => member.UserId != userId) is { } next)
+            lobbyOwner = next.UserId;
+        if (!IsOwner)
+            return;
+
+        RemoveMember(userId);
+        if (wasOwner && waitPlayersInRoom && !InGame)
+        {
+            WaitPlayersInRoom = false;
+            Dispatch(NotificationType.OnLobbyGameCancel);
+        }
+
+        DispatchOwner();
+        Dispatch(NotificationType.UpdateLobbyTeams);
+    }
+
+    public void TransferOwnershipTo(string userId)
+    {
+        if (IsSettled || !IsOwner || userId == lobbyOwner || lobbyMembers.Find(userId) == null)
+            return;
+
+        lobbyOwner = userId;
+        DispatchOwner();
+        AssignTeams();
+        SendLobbyInfoToMembers(false);
+    }
+
+    /// <param name="status">1 while he has the party's screen open.</param>
+    public void UpdateMemberStatus(string? senderId, string userId, int status)
+    {
+        if (lobbyMembers.Find(userId) is not { } member)
+            return;
+
+        member.Status = status;
+        if (IsOwner)
+            TellMembers((chat, id) => chat.UpdateLobbyMemberStatus(id, userId, status));
+        else if (senderId != lobbyOwner)
+            chatService?.UpdateLobbyMemberStatus(lobbyOwner, userId, status);
+    }
+
+    /// <summary>The local player's own choice.</summary>
+    public void SelectTeam(LobbyTeamType team)
+    {
+        if (IsSettled || LocalId is not { } me || lobbyMembers.Find(me) is not { } member)
+            return;
+
+        member.SelectedTeam = team;
+        if (IsOwner)
+        {
+            member.ForcedTeam = LobbyTeamType.None;
+            TellMembers((chat, id) => chat.SelectLobbyTeam(id, me, team, member.ForcedTeam));
+        }
+        else
+        {
+            chatService?.SelectLobbyTeam(lobbyOwner, me, team, member.ForcedTeam);
+        }
+
+        UpdateMemberSelectedTeam(me, team, member.ForcedTeam);
+    }
+
+    /// <summary>The owner puts somebody into a team.</summary>
+    public void ForceSelectedTeam(string userId, LobbyTeamType team)
+    {
+        if (IsSettled || !IsOwner || lobbyMembers.Find(userId) is not { } member)
+            return;
+
+        member.ForcedTeam = team;
+        UpdateMemberSelectedTeam(userId, member.SelectedTeam, team);
+    }
+
+    /// <summary>A choice that was made here or came from another member.</summary>
+    public void UpdateMemberSelectedTeam(string userId, LobbyTeamType selected, LobbyTeamType forced)
+    {
+        if (IsSettled || lobbyMembers.Find(userId) is not { } member)
+            return;
+
+        var before = member.CurrentTeam;
+        var isOwnersOwn = IsOwner && userId == lobbyOwner;
+        if (!isOwnersOwn)
+        {
+            member.SelectedTeam = selected;
+            member.ForcedTeam = forced;
+            TellMembers((chat, id) => chat.SelectLobbyTeam(id, userId, selected, forced));
+        }
+
+        AssignTeams();
+        if (member.CurrentTeam != before)
+            Dispatch(NotificationType.OnLobbyMemberChangeTeam, userId, member.UserName, member.ForcedTeam != LobbyTeamType.None);
+    }
+
+    /// <summary>The party's match starts, in the room that the player is in.</summary>
+    public void StartGame()
+    {
+        InGame = true;
+        StartGameTime = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C6") is float time ? time : 0;
+        TellMembers((chat, id) => chat.StartLobbyGame(id));
+    }
+
+    /// <summary>False when the party ended with the match.</summary>
+    public bool EndGame(bool disconnect, bool forcedExit)
+    {
+        if (!InGame)
+        {
+            playerDataService?.DeleteTeamLobby(this, false);
+            return true;
+        }
+
+        StartGameTime = 0;
+        InGame = false;
+        WaitPlayersInRoom = false;
+        if (!disconnect && !forcedExit)
+            return true;
+
+        playerDataService?.DeleteTeamLobby(this, true);
+        return false;
+    }
+
+    public void SendLobbyInfoToMembers(bool forJoin)
+    {
+        foreach (var member in lobbyMembers.ToList())
+            chatService?.SendLobbyInfo(member.UserId, this, forJoin);
+    }
+
+    /// <summary>Wishes first, in the members' order, as long as there is room; then whoever is left fills up.</summary>
+    private void AssignTeams()
+    {
+        firstTeam.Clear();
+        secondTeam.Clear();
+        var left = new List<TeamLobbyMember>();
+        foreach (var member in lobbyMembers)
+        {
+            var wanted = member.ForcedTeam != LobbyTeamType.None ? member.ForcedTeam : member.SelectedTeam;
+            if (wanted == LobbyTeamType.None || !TryPlace(member, wanted))
+                left.Add(member);
+        }
+
+        foreach (var member in left)
+            if (!TryPlace(member, LobbyTeamType.FirstTeam))
+                Place(member, LobbyTeamType.SecondTeam);
+        Dispatch(NotificationType.UpdateLobbyTeams);
+    }
+
+    private bool TryPlace(TeamLobbyMember member, LobbyTeamType team)
+    {
+        if ((team == LobbyTeamType.FirstTeam ? firstTeam : secondTeam).Count >= teamSize)
+            return false;
+        Place(member, team);
+        return true;
+    }
+
+    private void Place(TeamLobbyMember member, LobbyTeamType team)
+    {
+        (team == LobbyTeamType.FirstTeam ? firstTeam : secondTeam).Add(member);
+        member.CurrentTeam = team;
+    }
+
+    /// <summary>Only the owner speaks to all. His message to himself comes to nothing.</summary>
+    private void TellMembers(Action<IChatService, string> tell, string? except = null)
+    {
+        if (chatService == null || !IsOwner)
+            return;
+        foreach (var member in lobbyMembers.ToList())
+            if (member.UserId != except)
+                tell(chatService, member.UserId);
+    }
+
+    private void DispatchOwner() =>
+        Dispatch(NotificationType.OnLobbyOwnerChanged, lobbyOwner, lobbyMembers.Find(lobbyOwner)?.UserName ?? "");
+
+    private static void Dispatch(NotificationType type, params object[] data) =>
+        App.SharedNotificationDispatcher?.Dispatch(type, data.Length > 0 ? new NotificationParams(data) : null);
+}

@@ -1,0 +1,219 @@
+using System.Collections;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>
+/// The base of every screen, widget, dialog and toast. A view is made by the <see cref="IDialogsService"/>, in this order:
+/// creation hooks, <see cref="InitializeDialog"/>, <see cref="Open"/>, <see cref="InitWithData"/>.
+/// </summary>
+public abstract class BaseViewController : DIBehaviour, IDialogController
+{
+    [Inject] protected IDialogsService _dialogsService = null!;
+
+    public ViewType ViewType;
+    public CanvasGroup? canvasGroup;
+
+    [Authored] protected bool _isCloseEnable = true;
+
+    /// <summary>How far the view is open, 0 to 1, over the share of the time that has passed. Both curves end at 1.</summary>
+    public Curve inCurve = Curve.Out;
+
+    public float inDuration = 0.33f;
+    public Curve outCurve = Curve.Out;
+    public float outDuration = 0.33f;
+
+    /// <summary>Opening and closing change the opacity.</summary>
+    public bool animAlpha = true;
+
+    /// <summary>Opening and closing change the size.</summary>
+    public bool animScale = true;
+
+    public event DialogEventHandler? onClosed;
+
+    public event DialogEventHandler? onClosingBegin;
+
+    public CanvasGroup? CanvasGroup { get => canvasGroup; set => canvasGroup = value; }
+
+    public ViewName ViewName { get; set; }
+
+    public string ViewUID { get; set; } = "";
+
+    public float InDuration => inDuration > 0 ? inDuration : 0.01f;
+
+    public float OutDuration => outDuration > 0 ? outDuration : 0.01f;
+
+    public bool IsAnimating { get; set; }
+
+    public virtual bool IsCloseEnable { get => _isCloseEnable; set => _isCloseEnable = value; }
+
+    public virtual void GetDialogData() { }
+
+    /// <summary>Sets the view's start; ends once it has been created and set up.</summary>
+    public virtual IEnumerator InitializeDialog()
+    {
+        Show(0);
+        yield return WaitForStarted();
+    }
+
+    public virtual void InitWithData(object? data) { }
+
+    public virtual void OnShroudClicked()
+    {
+        if (_isCloseEnable)
+            StartRoutine(Close(false));
+    }
+
+    public virtual void SetButtonListeners() { }
+
+    public virtual void SetDialogData() { }
+
+    public virtual void StartDisplay(bool instant)
+    {
+        if (IsAnimating)
+            return;
+        IsAnimating = true;
+        Owner.SetActive(true);
+        SetInput(false);
+        if (instant)
+            FinishDisplay();
+        else if (Owner.IsActiveInHierarchy)
+            StartRoutine(display_co());
+    }
+
+    public virtual void StartHide(bool instant)
+    {
+        if (IsAnimating)
+            return;
+        IsAnimating = true;
+        SetInput(true);
+        if (instant)
+        {
+            onClosedInternal();
+            Owner.Destroy();
+        }
+        else if (Owner.IsActiveInHierarchy)
+        {
+            onClosedInternal();
+            StartRoutine(hide_co());
+        }
+    }
+
+    public IEnumerator Open(bool instant)
+    {
+        if (!instant && inDuration > 0)
+            yield return FadeIn();
+        if (this.Exists())
+            FinishDisplay();
+    }
+
+    public IEnumerator Close(bool instant)
+    {
+        onClosingBegin?.Invoke(this);
+        if (!instant)
+            yield return FadeOut();
+        if (!this.Exists())
+            yield break;
+        Transform.LocalScale = Vector3.Zero;
+        if (canvasGroup.Exists())
+            canvasGroup.Alpha = 0;
+        IsAnimating = false;
+        onClosedInternal();
+        Owner.Destroy();
+    }
+
+    public void Destroy() => Owner.Destroy();
+
+    /// <summary>For a close button.</summary>
+    public void HandleCloseButton()
+    {
+        if (IsCloseEnable)
+            _dialogsService.CloseDialog(ViewUID);
+    }
+
+    /// <summary>Keeps all input away until <see cref="EndBlockingOperation"/>.</summary>
+    public void StartBlockingOperation(string? description = null) => Dispatch(NotificationType.UiBlockingOperationStart, Describe(description));
+
+    public void EndBlockingOperation(string? description = null) => Dispatch(NotificationType.UiBlockingOperationEnd, Describe(description));
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        GetDialogData();
+        SetDialogData();
+        SetButtonListeners();
+    }
+
+    protected override void OnDisable() => IsAnimating = false;
+
+    protected virtual IEnumerator display_co()
+    {
+        yield return FadeIn();
+        if (this.Exists())
+            FinishDisplay();
+    }
+
+    protected virtual IEnumerator hide_co()
+    {
+        yield return FadeOut();
+        if (!this.Exists())
+            yield break;
+        IsAnimating = false;
+        Owner.SetActive(false);
+    }
+
+    protected virtual void onClosedInternal() => onClosed?.Invoke(this);
+
+    private static UiBlockingNotificationParams? Describe(string? description) =>
+        string.IsNullOrEmpty(description) ? null : new UiBlockingNotificationParams(description);
+
+    private IEnumerator FadeIn()
+    {
+        for (var time = 0f; inDuration > 0 && inCurve.Evaluate(time / inDuration) is < 1 and var progress; time += World.Clock.Delta)
+        {
+            Show(progress);
+            yield return Wait.FrameEnd;
+            if (!this.Exists())
+                yield break;
+        }
+        Show(1);
+    }
+
+    private IEnumerator FadeOut()
+    {
+        for (var time = 0f; outDuration > 0 && outCurve.Evaluate(time / outDuration) is < 1 and var progress; time += World.Clock.Delta)
+        {
+            Show(1 - progress);
+            yield return Wait.FrameEnd;
+            if (!this.Exists())
+                yield break;
+        }
+        Show(0);
+    }
+
+    private void Show(float progress)
+    {
+        progress = Math.Clamp(progress, 0, 1);
+        if (animAlpha && canvasGroup.Exists())
+            canvasGroup.Alpha = progress;
+        if (animScale)
+            Transform.LocalScale = new Vector3(progress);
+    }
+
+    private void FinishDisplay()
+    {
+        if (canvasGroup.Exists())
+            canvasGroup.Alpha = 1;
+        SetInput(true);
+        Transform.LocalScale = Vector3.One;
+        IsAnimating = false;
+    }
+
+    private void SetInput(bool takesInput)
+    {
+        if (canvasGroup.Exists())
+            (canvasGroup.Interactable, canvasGroup.BlocksInput) = (takesInput, takesInput);
+    }
+}

@@ -1,0 +1,3 @@
+namespace Sixfold.Game.Ui;
+
+public delegate void DialogEventHandler(IDialogController dialog);

@@ -1,0 +1,37 @@
+namespace Sixfold.Online.Chat;
+
+/// <summary>Who listens to a channel, and what was said last.</summary>
+internal sealed class ChatChannel(string name, bool publishSubscribers)
+{
+    private const int MaxLines = 100;
+    private const int MaxCharacters = 256 * 1024;
+
+    private readonly Queue<ChatLine> lines = new();
+    private int characters;
+
+    public string Name { get; } = name;
+
+    public bool PublishSubscribers { get; } = publishSubscribers;
+
+    public List<ChatUser> Users { get; } = [];
+
+    public long EmptySince { get; set; }
+
+    private long LastId { get; set; }
+
+    public ChatLine Add(string sender, string text)
+    {
+        // By the clock, so that a restarted server goes on above what clients have seen.
+        LastId = Math.Max(LastId + 1, DateTime.UtcNow.Ticks);
+        var line = new ChatLine(LastId, sender, text);
+        lines.Enqueue(line);
+        characters += text.Length;
+        while (lines.Count > MaxLines || characters > MaxCharacters)
+            characters -= lines.Dequeue().Text.Length;
+
+        return line;
+    }
+
+    /// <summary>The last lines after this one, oldest first.</summary>
+    public IReadOnlyList<ChatLine> After(long lastId, int most) => lines.Where(line => line.Id > lastId).TakeLast(most).ToArray();
+}

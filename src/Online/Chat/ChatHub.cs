@@ -1,0 +1,57 @@
+using Sixfold.Online.Links;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Chat;
+
+/// <summary>All chats of one server, one for each version of the game.</summary>
+internal sealed class ChatHub : IHub
+{
+    private readonly Lock gate = new();
+    private readonly Dictionary<string, ChatSpace> spaces = [];
+
+    public void Enter(HubPeer peer)
+    {
+    }
+
+    public void Receive(HubPeer peer, ReadOnlySpan<byte> message)
+    {
+        var reader = new WireReader(message);
+        var request = (ChatRequest)reader.Byte();
+        lock (gate)
+        {
+            if (!spaces.TryGetValue(peer.AppVersion, out var space))
+                spaces[peer.AppVersion] = space = new ChatSpace();
+
+            if (request == ChatRequest.Begin)
+                space.Begin(peer, ref reader);
+            else if (peer.Seat is ChatUser user)
+                space.Receive(user, request, ref reader);
+            else
+                throw new WireException("Chat begins with a beginning.");
+
+            reader.ExpectEnd();
+        }
+    }
+
+    public void Leave(HubPeer peer, bool onPurpose)
+    {
+        lock (gate)
+        {
+            if (peer.Seat is ChatUser user && user.Peer == peer)
+                spaces[peer.AppVersion].Leave(user, onPurpose);
+        }
+    }
+
+    public void Tick()
+    {
+        lock (gate)
+        {
+            foreach (var (version, space) in spaces.ToArray())
+            {
+                space.Tick();
+                if (space.IsEmpty)
+                    spaces.Remove(version);
+            }
+        }
+    }
+}

@@ -1,0 +1,212 @@
+using Sixfold.Online.Links;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Chat;
+
+/// <summary>
+/// Users who can talk to each other, their channels and who watches whom. Its hub calls it from one thread at a time,
+/// so all members of a channel read its lines in one order.
+/// </summary>
+internal sealed class ChatSpace
+{
+    private const int MaxChannelsPerUser = 50;
+    private const int MaxFriends = 1000;
+    private const int MaxChannelName = 100;
+    private const int MaxIdLength = 64;
+
+    /// <summary>Milliseconds in which a broken connection may come back before anyone hears of it.</summary>
+    private const long BreakTime = 5000;
+
+    /// <summary>Milliseconds for which an empty channel remembers what was said.</summary>
+    private const long MemoryTime = 10 * 60_000;
+
+    private readonly Dictionary<string, ChatUser> users = [];
+    private readonly Dictionary<string, ChatChannel> channels = [];
+    private readonly Dictionary<string, HashSet<ChatUser>> watchers = [];
+    private readonly WireWriter writer = new();
+
+    public bool IsEmpty => users.Count == 0 && channels.Count == 0;
+
+    public void Begin(HubPeer peer, ref WireReader reader)
+    {
+        if (!users.TryGetValue(peer.UserId, out var user))
+            users[peer.UserId] = user = new ChatUser(peer.UserId);
+
+        peer.Seat = user;
+        user.Peer = peer;
+        SetStatus(user, reader.Int(), reader.Value() as string);
+        foreach (var friend in user.Friends.ToArray())
+            Unwatch(user, friend);
+
+        Watch(user, reader.Texts());
+        var wanted = reader.List(ChatSubscription.Read);
+        foreach (var channel in user.Channels.Where(channel => wanted.TrueForAll(subscription => subscription.Channel != channel.Name)).ToArray())
+            Unsubscribe(user, channel);
+
+        foreach (var subscription in wanted)
+            Subscribe(user, subscription);
+    }
+
+    public void Receive(ChatUser user, ChatRequest request, ref WireReader reader)
+    {
+        switch (request)
+        {
+            case ChatRequest.Subscribe:
+                Subscribe(user, ChatSubscription.Read(ref reader));
+                break;
+            case ChatRequest.Unsubscribe:
+                foreach (var name in reader.Texts())
+                {
+                    if (channels.TryGetValue(name, out var left) && user.Channels.Contains(left))
+                        Unsubscribe(user, left);
+                }
+
+                break;
+            case ChatRequest.Publish:
+                var channelName = reader.String();
+                var text = ReadText(ref reader);
+                if (channels.TryGetValue(channelName, out var channel) && user.Channels.Contains(channel))
+                    SendToAll(channel, WriteLines(channel, [channel.Add(user.Id, text)]));
+
+                break;
+            case ChatRequest.SendPrivate:
+                SendPrivate(user, reader.String(), ReadText(ref reader));
+                break;
+            case ChatRequest.SetStatus:
+                SetStatus(user, reader.Int(), reader.Value() as string);
+                break;
+            case ChatRequest.AddFriends:
+                Watch(user, reader.Texts());
+                break;
+            case ChatRequest.RemoveFriends:
+                foreach (var friend in reader.Texts())
+                    Unwatch(user, friend);
+
+                break;
+            default:
+                throw new WireException($"Unknown request {request}.");
+        }
+    }
+
+    public void Leave(ChatUser user, bool onPurpose)
+    {
+        user.Peer = null;
+        user.BrokenSince = Environment.TickCount64;
+        if (onPurpose)
+            Remove(user);
+    }
+
+    public void Tick()
+    {
+        var now = Environment.TickCount64;
+        foreach (var user in users.Values.Where(user => user.Peer is null && now - user.BrokenSince > BreakTime).ToArray())
+            Remove(user);
+
+        foreach (var channel in channels.Values.Where(channel => channel.Users.Count == 0 && now - channel.EmptySince > MemoryTime).ToArray())
+            channels.Remove(channel.Name);
+    }
+
+    private static string ReadText(ref WireReader reader)
+    {
+        var text = reader.String();
+        return text.Length <= ChatClient.MaxMessageLength ? text : throw new WireException("Nobody says that much.");
+    }
+
+    private void Remove(ChatUser user)
+    {
+        users.Remove(user.Id);
+        foreach (var channel in user.Channels.ToArray())
+            Unsubscribe(user, channel);
+
+        foreach (var friend in user.Friends.ToArray())
+            Unwatch(user, friend);
+
+        SetStatus(user, 0, null);
+    }
+
+    private void Subscribe(ChatUser user, ChatSubscription wanted)
+    {
+        if (wanted.Channel.Length is 0 or > MaxChannelName || user.Channels.Count >= MaxChannelsPerUser)
+            throw new WireException("No honest client listens to that.");
+
+        if (!channels.TryGetValue(wanted.Channel, out var channel))
+            channels[wanted.Channel] = channel = new ChatChannel(wanted.Channel, wanted.PublishSubscribers);
+
+        user.Peer!.Send(writer.Begin((byte)ChatNotice.Subscribed).String(channel.Name).Written);
+        var missed = channel.After(wanted.LastId, wanted.History);
+        if (missed.Count > 0)
+            user.Peer.Send(WriteLines(channel, missed).Written);
+
+        if (!user.Channels.Add(channel))
+            return;
+
+        if (channel.PublishSubscribers)
+            SendToAll(channel, writer.Begin((byte)ChatNotice.UserSubscribed).String(channel.Name).String(user.Id));
+
+        channel.Users.Add(user);
+    }
+
+    private void Unsubscribe(ChatUser user, ChatChannel channel)
+    {
+        user.Channels.Remove(channel);
+        channel.Users.Remove(user);
+        channel.EmptySince = Environment.TickCount64;
+        if (channel.PublishSubscribers)
+            SendToAll(channel, writer.Begin((byte)ChatNotice.UserUnsubscribed).String(channel.Name).String(user.Id));
+    }
+
+    /// <summary>The sender gets an echo, whether or not the other is there.</summary>
+    private void SendPrivate(ChatUser sender, string receiver, string text)
+    {
+        users.GetValueOrDefault(receiver)?.Peer?.Send(writer.Begin((byte)ChatNotice.PrivateMessage).String(sender.Id).String(text).String(sender.Id).Written);
+        sender.Peer!.Send(writer.Begin((byte)ChatNotice.PrivateMessage).String(sender.Id).String(text).String(receiver).Written);
+    }
+
+    /// <param name="message">Null leaves the one in force.</param>
+    private void SetStatus(ChatUser user, int status, string? message)
+    {
+        user.Status = status;
+        user.StatusMessage = message ?? user.StatusMessage;
+        if (!watchers.TryGetValue(user.Id, out var watching))
+            return;
+
+        WriteStatus(user.Id, status, message);
+        foreach (var watcher in watching)
+            watcher.Peer?.Send(writer.Written);
+    }
+
+    private void Watch(ChatUser user, List<string> friends)
+    {
+        foreach (var friend in friends)
+        {
+            if (friend.Length > MaxIdLength || (user.Friends.Add(friend) && user.Friends.Count > MaxFriends))
+                throw new WireException("Nobody has that many friends.");
+
+            if (!watchers.TryGetValue(friend, out var watching))
+                watchers[friend] = watching = [];
+
+            watching.Add(user);
+            var known = users.GetValueOrDefault(friend);
+            user.Peer!.Send(WriteStatus(friend, known?.Status ?? 0, known?.StatusMessage).Written);
+        }
+    }
+
+    private void Unwatch(ChatUser user, string friend)
+    {
+        user.Friends.Remove(friend);
+        if (watchers.TryGetValue(friend, out var watching) && watching.Remove(user) && watching.Count == 0)
+            watchers.Remove(friend);
+    }
+
+    private WireWriter WriteStatus(string user, int status, string? message) =>
+        writer.Begin((byte)ChatNotice.Status).String(user).Int(status).Value(message);
+
+    private WireWriter WriteLines(ChatChannel channel, IReadOnlyList<ChatLine> lines) =>
+        writer.Begin((byte)ChatNotice.Messages).String(channel.Name).List(lines, (item, line) => item.Long(line.Id).String(line.Sender).String(line.Text));
+
+    private static void SendToAll(ChatChannel channel, WireWriter message)
+    {
+        foreach (var user in channel.Users)
+            user.Peer?.Send(message.Written);
+    }
+}

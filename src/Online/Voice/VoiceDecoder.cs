@@ -1,0 +1,131 @@
+using System.Buffers.Binary;
+using Concentus;
+
+namespace Sixfold.Online.Voice;
+
+/// <summary>
+/// Puts one player's packets back in order and plays them a moment late, so that they may arrive unevenly.
+/// Packets come on one thread and are heard on another.
+/// </summary>
+internal sealed class VoiceDecoder
+{
+    /// <summary>Packets gathered before the first is heard.</summary>
+    private const int Lead = 3;
+
+    /// <summary>With more than this many waiting, the oldest are skipped: talk must not lag behind.</summary>
+    private const int MaxWaiting = 8;
+
+    /// <summary>Missing packets that are made up before it is silence.</summary>
+    private const int MaxGuesses = 4;
+
+    private readonly Lock gate = new();
+    private readonly IOpusDecoder opus;
+    private readonly SortedList<int, byte[]> waiting = [];
+    private readonly short[] frame = new short[VoiceFormat.FrameSize];
+    private int played = VoiceFormat.FrameSize;
+    private int next;
+    private int newest;
+    private int guesses;
+    private bool isPlaying;
+    private long lastArrival = long.MinValue / 2;
+
+    public VoiceDecoder()
+    {
+        OpusCodecFactory.AttemptToUseNativeLibrary = false;
+        opus = OpusCodecFactory.CreateDecoder(VoiceClient.SampleRate, 1);
+    }
+
+    public bool IsSpeaking => Environment.TickCount64 - Volatile.Read(ref lastArrival) < VoiceFormat.SpeakingTime;
+
+    public void Add(ReadOnlySpan<byte> packet)
+    {
+        if (packet.Length is <= 2 or > VoiceFormat.MaxPacketSize)
+            return;
+
+        Volatile.Write(ref lastArrival, Environment.TickCount64);
+        lock (gate)
+        {
+            // Numbers wrap round; counted on from the newest they only rise.
+            var number = newest + (short)(BinaryPrimitives.ReadUInt16LittleEndian(packet) - (ushort)newest);
+            newest = Math.Max(newest, number);
+            if (isPlaying && number < next)
+                return;
+
+            waiting[number] = packet[2..].ToArray();
+            while (waiting.Count > MaxWaiting)
+                waiting.RemoveAt(0);
+        }
+    }
+
+    /// <returns>False when all of it is silence.</returns>
+    public bool Read(Span<float> samples)
+    {
+        var isHeard = false;
+        lock (gate)
+        {
+            while (!samples.IsEmpty)
+            {
+                if (played == frame.Length && !DecodeNext())
+                {
+                    samples.Clear();
+                    return isHeard;
+                }
+
+                var taken = Math.Min(samples.Length, frame.Length - played);
+                for (var i = 0; i < taken; i++)
+                    samples[i] = frame[played + i] / (float)short.MaxValue;
+
+                samples = samples[taken..];
+                played += taken;
+                isHeard = true;
+            }
+        }
+
+        return isHeard;
+    }
+
+    private bool DecodeNext()
+    {
+        if (!isPlaying)
+        {
+            if (waiting.Count < Lead)
+                return false;
+
+            isPlaying = true;
+            next = waiting.GetKeyAtIndex(0);
+        }
+
+        if (waiting.Count == 0 && ++guesses > MaxGuesses)
+        {
+            isPlaying = false;
+            guesses = 0;
+            return false;
+        }
+
+        if (waiting.Count > 0 && waiting.GetKeyAtIndex(0) - next is var gap and (< 0 or > MaxGuesses))
+            next += gap;
+
+        try
+        {
+            if (waiting.Remove(next, out var packet))
+            {
+                guesses = 0;
+                opus.Decode(packet, frame, frame.Length);
+            }
+            else
+            {
+                // The packet after a lost one carries a rough copy of it; without that, the codec makes something up.
+                var hasCopy = waiting.TryGetValue(next + 1, out var following);
+                opus.Decode(hasCopy ? following : [], frame, frame.Length, hasCopy);
+            }
+        }
+        catch (OpusException)
+        {
+            Array.Clear(frame);
+        }
+
+        next++;
+        played = 0;
+        return true;
+    }
+}

@@ -1,0 +1,139 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Ui;
+
+public sealed class DialogsServiceTests
+{
+    private const string Views = """
+        <GameUIData shroudPrefab="Ui/Shroud" uiLockerPrefab="Ui/UILocker">
+          <views>
+            <ViewTemplate name="ShopScreen" prefab="TestScreen"/>
+            <ViewTemplate name="TopMainMenuWidget" prefab="TestWidget"/>
+            <ViewTemplate name="MissionsDialog" prefab="TestDialog"/>
+            <ViewTemplate name="MetaTutorialDialog" prefab="TestDialog"/>
+            <ViewTemplate name="VIPDialog" prefab="Ui/UILocker"/>
+          </views>
+        </GameUIData>
+        """;
+
+    private static readonly (string, string)[] Files =
+    [
+        ("Settings/DataSets/GameUIData.xml", Views),
+        ("TestScreen.xml", View("Screen")), ("TestWidget.xml", View("Widget")), ("TestDialog.xml", View("Dialog")),
+    ];
+
+    [Fact]
+    public void A_view_goes_through_its_hooks_in_order()
+    {
+        using var game = new ViewWorld(Files);
+        RecordingView.Calls.Clear();
+
+        game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ShopScreen, data: 7));
+        game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MissionsDialog, data: "b"));
+        game.Send(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionsDialog, instant: true));
+
+        string[] creation = ["OnAppInitialized", "GetDialogData", "SetDialogData", "SetButtonListeners"];
+        Assert.Equal([.. creation, "InitWithData 7 at 1, Screens", .. creation, "InitWithData b at 0, Dialogs", "closed"], RecordingView.Calls);
+        Assert.Equal(["ShopScreen_id:0"], ViewWorld.NamesIn(game.Container.ScreensLayer));
+        Assert.Equal(["Shroud_MissionsDialog_id:1"], ViewWorld.NamesIn(game.Container.DialogsLayer));
+        game.Frames(30);
+        Assert.Empty(ViewWorld.NamesIn(game.Container.DialogsLayer));
+        Assert.Equal(ViewName.ShopScreen, game.Dialogs.GetLastDialog()!.ViewName);
+    }
+
+    [Fact]
+    public void Closing_by_name_takes_the_newest_first()
+    {
+        using var game = new ViewWorld(Files);
+        var first = game.Dialogs.CreateDialog(ViewName.MissionsDialog);
+        game.Dialogs.CreateDialog(ViewName.MissionsDialog, ViewCreationOptions.NoShroud);
+        game.Frames(30);
+        Assert.Equal(["Shroud_MissionsDialog_id:0", "MissionsDialog_id:0", "MissionsDialog_id:1"], ViewWorld.NamesIn(game.Container.DialogsLayer));
+
+        game.Send(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionsDialog, instant: false));
+        game.Frames(30);
+        Assert.Same(first, game.Dialogs.GetLastDialog());
+        game.Send(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionsDialog, instant: false));
+        game.Frames(30);
+        Assert.Null(game.Dialogs.GetLastDialog());
+        Assert.False(game.Dialogs.IsDisplayingDialog);
+
+        game.Send(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionsDialog, instant: false));
+        Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader"));
+    }
+
+    [Fact]
+    public void A_click_beside_a_dialog_counts_once_the_shroud_is_up()
+    {
+        using var game = new ViewWorld(Files);
+        game.Dialogs.CreateDialog(ViewName.MissionsDialog);
+        var shroud = game.Container.DialogsLayer!.GetChild(0).Get<Button>()!;
+        game.Frames(3);
+        shroud.Click();
+        game.Frames(30);
+        Assert.NotNull(game.Dialogs.GetLastDialog());
+        shroud.Click();
+        game.Frames(30);
+        Assert.Null(game.Dialogs.GetLastDialog());
+    }
+
+    [Fact]
+    public void Commands_for_all_views_touch_their_layer_only()
+    {
+        using var game = new ViewWorld(Files);
+        foreach (var name in (ViewName[])[ViewName.ShopScreen, ViewName.TopMainMenuWidget, ViewName.MissionsDialog, ViewName.MetaTutorialDialog])
+            game.Dialogs.CreateDialog(name);
+        var (screens, widgets, dialogs) = (game.Container.ScreensLayer!, game.Container.WidgetsLayer!, game.Container.DialogsLayer!);
+
+        game.Send(NotificationType.HideAllDialogs);
+        Assert.All(dialogs.Children, c => Assert.False(c.Owner.IsActive));
+        game.Send(NotificationType.ShowAllDialogs);
+        game.Send(NotificationType.HideAllScreens);
+        game.Send(NotificationType.HideAllWidgets);
+        Assert.All([.. screens.Children, .. widgets.Children], c => Assert.False(c.Owner.IsActive));
+        game.Send(NotificationType.ShowAllScreens);
+        game.Send(NotificationType.ShowAllWidgets);
+
+        game.Send(NotificationType.CloseAllScreens);
+        game.Frames(30);
+        Assert.Empty(ViewWorld.NamesIn(screens));
+        Assert.Equal(["TopMainMenuWidget_id:1"], ViewWorld.NamesIn(widgets));
+        Assert.Equal(["Shroud_MetaTutorialDialog_id:3", "MetaTutorialDialog_id:3"], ViewWorld.NamesIn(dialogs));
+        game.Send(NotificationType.CloseAllWidgets);
+        Assert.Empty(ViewWorld.NamesIn(widgets));
+    }
+
+    [Fact]
+    public void The_locker_is_there_while_anything_blocks()
+    {
+        using var game = new ViewWorld(Files);
+        var layer = game.Container.LockerLayer;
+        game.Send(NotificationType.UiBlockingOperationStart, new UiBlockingNotificationParams("buying"));
+        game.Send(NotificationType.UiBlockingOperationStart);
+        game.Send(NotificationType.UiBlockingOperationEnd);
+        Assert.Single(ViewWorld.NamesIn(layer));
+        game.Send(NotificationType.UiBlockingOperationEnd);
+        game.Send(NotificationType.UiBlockingOperationEnd);
+        Assert.Empty(ViewWorld.NamesIn(layer));
+        game.Send(NotificationType.UiBlockingOperationStart);
+        Assert.Single(ViewWorld.NamesIn(layer));
+    }
+
+    [Theory]
+    [InlineData(ViewName.WheelLoader, "The view WheelLoader does not have prefab linked")]
+    [InlineData(ViewName.VIPDialog, "The dialog VIPDialog does not have BaseDialogController attached")]
+    public void A_view_that_cannot_be_made_is_named(ViewName name, string message)
+    {
+        using var game = new ViewWorld(Files);
+        var error = Assert.Throws<InvalidOperationException>(() => game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(name)));
+        Assert.Equal(message, error.Message);
+        game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MissionsDialog));
+        Assert.Equal(ViewName.MissionsDialog, game.Dialogs.GetLastDialog()!.ViewName);
+    }
+
+    private static string View(string type) => $"""
+        <Object name="View" rect="fill"><CanvasGroup/><RecordingView viewType="{type}" canvasGroup="#View"/></Object>
+        """;
+}

@@ -1,0 +1,40 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Ui;
+
+/// <summary>The running app with the views' ground as the boot lays it.</summary>
+public sealed class ViewWorld : IDisposable
+{
+    private readonly GameWorld game;
+
+    public ViewWorld(params (string Path, string Text)[] files)
+    {
+        game = new GameWorld(files).Start();
+        Container = World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
+        Container.Get<CanvasGroup>()!.Alpha = 1;
+        Dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
+        Dialogs.SetScreensRootTransform(Container.ScreensLayer!).SetWidgetsRootTransform(Container.WidgetsLayer!)
+            .SetDialogsRootTransform(Container.DialogsLayer!).SetLoaderRootTransform(Container.LoaderLayer!)
+            .SetLockerRootTransform(Container.LockerLayer!).SetNotificationRootTransform(Container.NotificationLayer!);
+    }
+
+    public World World => game.World;
+
+    public ViewsContainer Container { get; }
+
+    public DialogsService Dialogs { get; }
+
+    public IEnumerable<string> Errors => game.Lines.Where(l => l.Level == LogLevel.Error).Select(l => l.Text);
+
+    /// <summary>Names of the objects in a layer, from back to front.</summary>
+    public static string[] NamesIn(Transform? layer) => [.. layer!.Children.Select(c => c.Owner.Name)];
+
+    public void Frames(int count, float seconds = 0.02f) => game.Frames(count, seconds);
+
+    public void Send(NotificationType type, NotificationParams? sent = null) => App.Instance.Dispatch(type, sent);
+
+    public void Dispose() => game.Dispose();
+}

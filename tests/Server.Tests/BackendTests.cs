@@ -1,0 +1,187 @@
+using Sixfold.Online;
+using Sixfold.Online.Backend;
+using static Sixfold.Server.Tests.TestServer;
+
+namespace Sixfold.Server.Tests;
+
+public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void A_login_finds_its_account_and_only_makes_one_when_asked()
+    {
+        using var client = server.Connect();
+        Assert.Equal(BackendErrorCode.NotLoggedIn, Try<AccountInfo>(client, done => client.GetAccountInfo("A", done)).Error!.Code);
+        Assert.Equal(1001, (int)Try<LoginAnswer>(client, done => client.LoginWithDeviceId("device-1ZR", false, done)).Error!.Code);
+        var made = Ask<LoginAnswer>(client, done => client.LoginWithDeviceId("device-1ZR", true, done));
+        Assert.Equal((true, null), (made.IsNew, made.DisplayName));
+        Ask<Done>(client, done => client.UpdateDisplayName("Ann", done));
+
+        // Another device joins the account, and takes it along when asked to.
+        Ask<Done>(client, done => client.LinkDeviceId("device-2", false, done));
+        using var other = server.Connect();
+        Assert.Equal(made with { IsNew = false, DisplayName = "Ann" }, Ask<LoginAnswer>(other, done => other.LoginWithDeviceId("device-2", true, done)));
+        Ask<LoginAnswer>(other, done => other.LoginWithCustomId("device-1ZR", true, done));
+        Assert.NotEqual(made.PlayerId, other.PlayerId);
+        Assert.Equal(1012, (int)Try<Done>(other, done => other.LinkDeviceId("device-2", false, done)).Error!.Code);
+        Ask<Done>(other, done => other.LinkDeviceId("device-2", true, done));
+        Assert.Equal(other.PlayerId, Ask<LoginAnswer>(client, done => client.LoginWithDeviceId("device-2", false, done)).PlayerId);
+    }
+
+    [Fact]
+    public void An_identity_links_one_account_and_opens_it_with_its_password_only()
+    {
+        using var ann = LogIn("identity-a");
+        using var bob = LogIn("identity-b");
+        var identity = Ask<IdentityAnswer>(ann, done => ann.SignIn("google", "ann@example.org", "secret", done));
+        Ask<Done>(ann, done => ann.LinkIdentity("google", identity.Code, false, done));
+        Assert.Equal(new IdentityLink("google", identity.IdentityId, "ann@example.org"), Info(ann, ann).FindLink("google"));
+        Assert.Empty(Info(bob, ann).Links);
+
+        Assert.Equal(BackendErrorCode.WrongCredentials, Try<IdentityAnswer>(bob, done => bob.SignIn("google", "Ann@example.org", "guess", done)).Error!.Code);
+        Assert.Equal(BackendErrorCode.WrongCredentials, Try<LoginAnswer>(bob, done => bob.LoginWithIdentity("google", identity.IdentityId, false, done)).Error!.Code);
+        Assert.Equal(BackendErrorCode.WrongCredentials, Try<LoginAnswer>(bob, done => bob.LoginWithIdentity("facebook", identity.Code, false, done)).Error!.Code);
+        var again = Ask<IdentityAnswer>(bob, done => bob.SignIn("google", "Ann@example.org", "secret", done));
+        Assert.Equal(BackendErrorCode.LinkedToOtherAccount, Try<Done>(bob, done => bob.LinkIdentity("google", again.Code, false, done)).Error!.Code);
+        Assert.Equal([new IdentityOwner(identity.IdentityId, ann.PlayerId!)],
+            Ask<IReadOnlyList<IdentityOwner>>(bob, done => bob.FindIdentityOwners("google", [again.IdentityId, "none"], done)));
+        Assert.Equal(ann.PlayerId, Ask<LoginAnswer>(bob, done => bob.LoginWithIdentity("google", again.Code, false, done)).PlayerId);
+
+        Ask<Done>(ann, done => ann.UnlinkIdentity("google", done));
+        Assert.Equal(BackendErrorCode.AccountNotFound, Try<LoginAnswer>(bob, done => bob.LoginWithIdentity("google", again.Code, false, done)).Error!.Code);
+    }
+
+    [Fact]
+    public void Others_read_public_data_only_and_a_restart_loses_nothing()
+    {
+        using var ann = LogIn("data-a");
+        using var bob = LogIn("data-b");
+        var profile = new string('x', 900_000);
+        Ask<Done>(ann, done => ann.SetUserData("PlayerProfileZR", profile, false, done));
+        Ask<Done>(ann, done => ann.SetUserData("PublicDataZR", "{'; DROP TABLE userData; --}", true, done));
+        server.Restart().Wait();
+
+        IReadOnlyList<string> keys = ["PlayerProfileZR", "PublicDataZR", "UpdateProfile"];
+        var own = Ask<IReadOnlyDictionary<string, UserDataValue>>(ann, done => ann.GetUserData(ann.PlayerId!, keys, done));
+        Assert.Equal([new("PlayerProfileZR", new UserDataValue(profile, false)), new("PublicDataZR", new UserDataValue("{'; DROP TABLE userData; --}", true))], own);
+        var seen = Ask<IReadOnlyDictionary<string, UserDataValue>>(bob, done => bob.GetUserData(ann.PlayerId!, keys, done));
+        Assert.Equal(["PublicDataZR"], seen.Keys);
+    }
+
+    [Fact]
+    public void Names_are_unique_whatever_their_case()
+    {
+        using var ann = LogIn("name-a");
+        using var bob = LogIn("name-b");
+        Ask<Done>(ann, done => ann.UpdateDisplayName("Zoë_1", done));
+        Ask<Done>(ann, done => ann.UpdateAvatarUrl("7", done));
+        Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("ZOË_1", done)).Error!.Code);
+        Assert.Equal(BackendErrorCode.InvalidRequest, Try<Done>(bob, done => bob.UpdateDisplayName(" \n", done)).Error!.Code);
+        var found = Ask<AccountInfo>(bob, done => bob.GetAccountInfoByName("zoë_1", done));
+        Assert.Equal((ann.PlayerId, "Zoë_1", "7"), (found.PlayerId, found.DisplayName, found.AvatarUrl));
+        Ask<Done>(ann, done => ann.UpdateDisplayName("Zoë", done));
+        Ask<Done>(bob, done => bob.UpdateDisplayName("ZOË_1", done));
+    }
+
+    [Fact]
+    public void Leaderboards_rank_everybody_friends_and_the_places_around_a_player()
+    {
+        var players = Enumerable.Range(0, 7).Select(number => LogIn($"rank-{number}")).ToArray();
+        int[] values = [10, 50, 30, 30, 20, 40];
+        for (var i = 0; i < values.Length; i++)
+        {
+            Ask<Done>(players[i], done => players[i].UpdateStatistic("Leaderboard", 1, done));
+            Ask<Done>(players[i], done => players[i].UpdateStatistic("Leaderboard", values[i], done));
+        }
+
+        Ask<Done>(players[0], done => players[0].AddFriend(players[1].PlayerId!, done));
+        Ask<Done>(players[0], done => players[0].AddFriend(players[4].PlayerId!, done));
+        Assert.Equal(BackendErrorCode.AccountNotFound, Try<Done>(players[0], done => players[0].AddFriend("nobody", done)).Error!.Code);
+
+        Assert.Equal("0:1 1:5 2:2 3:3 4:4 5:0", Show(done => players[0].GetLeaderboard("Leaderboard", 0, 50, false, done)));
+        Assert.Equal("1:5 2:2", Show(done => players[0].GetLeaderboard("Leaderboard", 1, 2, false, done)));
+        Assert.Equal("0:1 1:4 2:0", Show(done => players[0].GetLeaderboard("Leaderboard", 0, 50, true, done)));
+        Assert.Equal("5:0", Show(done => players[0].GetLeaderboardAroundPlayer("Leaderboard", 1, false, done)));
+        Assert.Equal("2:0", Show(done => players[0].GetLeaderboardAroundPlayer("Leaderboard", 1, true, done)));
+        Assert.Equal("3:3 4:4 5:0", Show(done => players[0].GetLeaderboardAroundPlayer("Leaderboard", 3, false, done)));
+        Assert.Equal("5:0 6:6", Show(done => players[6].GetLeaderboardAroundPlayer("Leaderboard", 2, false, done), players[6]));
+        Ask<Done>(players[0], done => players[0].RemoveFriend(players[1].PlayerId!, done));
+        Assert.Equal([players[4].PlayerId], Ask<IReadOnlyList<FriendInfo>>(players[0], players[0].GetFriends).Select(friend => friend.PlayerId));
+
+        foreach (var player in players)
+            player.Dispose();
+
+        string Show(Action<Action<BackendResult<IReadOnlyList<LeaderboardRow>>>> request, BackendClient? asker = null) => string.Join(' ',
+            Ask(asker ?? players[0], request).Select(row => $"{row.Position}:{Array.FindIndex(players, player => player.PlayerId == row.PlayerId)}"));
+    }
+
+    [Fact]
+    public void A_push_waits_for_its_receiver_and_then_comes_at_once_and_once()
+    {
+        using var sender = LogIn("push-a");
+        var receiver = LogIn("push-b");
+        var id = receiver.PlayerId!;
+        receiver.Dispose();
+        Push("waited");
+
+        List<PushMessage> received = [];
+        receiver = server.Connect();
+        receiver.PushReceived += received.Add;
+        Ask<LoginAnswer>(receiver, done => receiver.LoginWithDeviceId("push-b", false, done));
+        Wait.Until(() => received.Count == 1, receiver.Poll);
+        Push("live");
+        Wait.Until(() => received.Count == 2, receiver.Poll, seconds: 2);
+        Wait.For(0.2, receiver.Poll);
+        Assert.Equal([(sender.PlayerId!, "waited", "true"), (sender.PlayerId!, "live", "true")], received.Select(push => (push.SenderId, push.Title, push.Data["dataEncoding"])));
+        receiver.Dispose();
+
+        void Push(string title) => Ask<Done>(sender, done => sender.SendPush(id, title, "body", new Dictionary<string, string> { ["dataEncoding"] = "true" }, done));
+    }
+
+    [Fact]
+    public void No_secret_is_stored_or_logged_in_the_clear()
+    {
+        const string Secret = "0123456789-my-secret";
+        using var client = LogIn(Secret);
+        Ask<IdentityAnswer>(client, done => client.SignIn("google", "who", Secret, done));
+        server.Restart().Wait();
+        foreach (var file in Directory.GetFiles(server.Folder).Where(file => !file.EndsWith("-shm", StringComparison.Ordinal)))
+        {
+            using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            using var reader = new StreamReader(stream, System.Text.Encoding.Latin1);
+            Assert.DoesNotContain(Secret, reader.ReadToEnd());
+        }
+
+        Assert.DoesNotContain(Secret, server.LogText);
+    }
+
+    [Fact]
+    public void A_server_with_another_certificate_is_refused_before_any_secret_is_sent()
+    {
+        using var fooled = new BackendClient(server.Server.BackendAddress with { Fingerprint = new string('A', 64) });
+        Assert.Equal(BackendErrorCode.Unreachable, Try<LoginAnswer>(fooled, done => fooled.LoginWithDeviceId("x", true, done)).Error!.Code);
+    }
+
+    [Fact]
+    public void A_full_disk_refuses_the_write_and_keeps_what_was_there()
+    {
+        using var client = LogIn("full");
+        Ask<Done>(client, done => client.SetUserData("key", "old", false, done));
+        server.Server.LimitStore(isFull: true);
+        Assert.Equal(BackendErrorCode.StorageFull, Try<Done>(client, done => client.SetUserData("key", new string('n', 500_000), false, done)).Error!.Code);
+        Assert.Equal("old", Read());
+        server.Server.LimitStore(isFull: false);
+        Ask<Done>(client, done => client.SetUserData("key", "new", false, done));
+        Assert.Equal("new", Read());
+
+        string Read() => Ask<IReadOnlyDictionary<string, UserDataValue>>(client, done => client.GetUserData(client.PlayerId!, ["key"], done))["key"].Value;
+    }
+
+    private static AccountInfo Info(BackendClient viewer, BackendClient viewed) => Ask<AccountInfo>(viewer, done => viewer.GetAccountInfo(viewed.PlayerId!, done));
+
+    private BackendClient LogIn(string device)
+    {
+        var client = server.Connect();
+        Ask<LoginAnswer>(client, done => client.LoginWithDeviceId(device, true, done));
+        return client;
+    }
+}

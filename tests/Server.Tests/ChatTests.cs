@@ -1,0 +1,113 @@
+using Sixfold.Online;
+using Sixfold.Online.Chat;
+
+namespace Sixfold.Server.Tests;
+
+public sealed class ChatTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void A_channel_gives_its_history_once_then_the_same_lines_in_the_same_order_to_all()
+    {
+        using var first = new ChatPlayer(server, "chat-a");
+        first.Client.Subscribe("main", 50);
+        first.Connect();
+        Assert.False(first.Client.Publish("elsewhere", "x"));
+        Wait.Until(() => first.Client.CanChatInChannel("main"), first.Client.Service);
+        for (var line = 0; line < 60; line++)
+            Assert.True(first.Client.Publish("main", $"1:{line}"));
+
+        Wait.Until(() => first.Lines("main").Count == 60, first.Client.Service);
+        using var second = new ChatPlayer(server, "chat-b").Connect();
+        second.Client.Subscribe("main", 50);
+        Wait.Until(() => second.Lines("main").Count == 50 && second.Client.CanChatInChannel("main"), second.Client.Service);
+        Assert.Equal(first.Lines("main").TakeLast(50), second.Lines("main"));
+
+        for (var line = 0; line < 40; line++)
+        {
+            first.Client.Publish("main", $"first {line}");
+            second.Client.Publish("main", new string('ü', 20_000 + line));
+        }
+
+        Wait.Until(() => first.Lines("main").Count == 140 && second.Lines("main").Count == 130, () => Service(first, second));
+        Assert.Equal(first.Lines("main").TakeLast(80), second.Lines("main").TakeLast(80));
+    }
+
+    [Fact]
+    public void A_broken_connection_comes_back_without_a_line_missed_or_said_twice_and_nobody_sees_the_user_go()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var stable = new ChatPlayer(server, "broken-a").Connect();
+        using var broken = new ChatPlayer(server, "broken-b").Connect(network.Address);
+        stable.Client.Subscribe("party", 25);
+        broken.Client.Subscribe("party", 25);
+        Wait.Until(() => stable.Client.CanChatInChannel("party") && broken.Client.CanChatInChannel("party"), () => Service(stable, broken));
+        stable.Client.Publish("party", "before");
+        Wait.Until(() => broken.Lines("party").Count == 1, () => Service(stable, broken));
+
+        network.IsCut = true;
+        stable.Client.Publish("party", "meanwhile");
+        Wait.Until(() => broken.Heard.Contains("disconnected Lost"), () => Service(stable, broken));
+        network.IsCut = false;
+        broken.Connect(network.Address);
+        stable.Client.Publish("party", "after");
+        Wait.Until(() => broken.Lines("party").Count == 3, () => Service(stable, broken));
+        Assert.Equal([$"{stable.Id} before", $"{stable.Id} meanwhile", $"{stable.Id} after"], broken.Lines("party"));
+        Assert.DoesNotContain(stable.Heard, text => text.StartsWith("unsubscribed"));
+    }
+
+    [Fact]
+    public void Friends_see_each_other_come_change_and_go()
+    {
+        using var watcher = new ChatPlayer(server, "friends-a").Connect();
+        var friend = new ChatPlayer(server, "friends-b");
+        watcher.Client.AddFriends(friend.Id, "NOBODY");
+        Wait.Until(() => watcher.Heard.Count(text => text.StartsWith("status")) == 2, watcher.Client.Service);
+        friend.Connect();
+        friend.Client.SetOnlineStatus(6, "0:1:");
+        friend.Client.SetOnlineStatus(5);
+        friend.Client.Subscribe("party");
+        watcher.Client.Subscribe("party");
+        Wait.Until(() => watcher.Heard.Contains($"status {friend.Id} 5 False "), () => Service(watcher, friend));
+        Wait.Until(() => watcher.Client.CanChatInChannel("party") && friend.Client.CanChatInChannel("party"), () => Service(watcher, friend));
+        friend.Dispose();
+        Wait.Until(() => watcher.Heard.Contains($"unsubscribed party {friend.Id}") && watcher.Heard[^1].StartsWith("status"), watcher.Client.Service);
+
+        Assert.Equal(
+            [$"status {friend.Id} 0 False ", "status NOBODY 0 False ", $"status {friend.Id} 2 False ", $"status {friend.Id} 6 True 0:1:", $"status {friend.Id} 5 False ", $"status {friend.Id} 0 False "],
+            watcher.Heard.Where(text => text.StartsWith("status")));
+    }
+
+    [Fact]
+    public void Private_lines_reach_one_user_and_echo_to_the_sender_who_is_stamped_by_the_server()
+    {
+        using var one = new ChatPlayer(server, "private-a").Connect();
+        using var two = new ChatPlayer(server, "private-b").Connect();
+        using var three = new ChatPlayer(server, "private-c").Connect();
+        var party = new string('A', 30_000);
+        one.Client.SendPrivate(two.Id, party);
+        Wait.Until(() => one.Heard.Count > 1 && two.Heard.Count > 1, () => Service(one, two, three));
+        Assert.Equal($"private {one.Id} {one.Id}:{two.Id} {party}", one.Heard[^1]);
+        Assert.Equal($"private {one.Id} {two.Id}:{one.Id} {party}", two.Heard[^1]);
+        Assert.DoesNotContain(three.Heard, text => text.StartsWith("private"));
+    }
+
+    [Fact]
+    public void A_handler_may_connect_again_at_every_disconnect()
+    {
+        using var lonely = new ChatPlayer(server, "lonely-a");
+        var nowhere = new ServerAddress("no.such.host.invalid");
+        lonely.OnHeard = text =>
+        {
+            if (text.StartsWith("disconnected"))
+                lonely.Client.Connect(nowhere, new Credentials("A", lonely.Credentials.Token), "1", 2);
+        };
+        lonely.Client.Connect(nowhere, new Credentials("A", lonely.Credentials.Token), "1", 2);
+        Wait.Until(() => lonely.Heard.Count(text => text == "disconnected Unreachable") == 2, lonely.Client.Service);
+    }
+
+    private static void Service(params ChatPlayer[] players)
+    {
+        foreach (var player in players)
+            player.Client.Service();
+    }
+}

@@ -1,0 +1,158 @@
+using System.Net.Sockets;
+using System.Numerics;
+using Sixfold.Online;
+using Sixfold.Online.Links;
+using Sixfold.Online.Movement;
+using Sixfold.Online.Rooms;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Server.Tests;
+
+/// <summary>What happens on real networks, and what strangers try.</summary>
+public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void When_the_master_is_killed_the_next_one_is_master_before_he_hears_of_it_and_the_match_goes_on()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var victim = new RoomPlayer(server, "killed-a").Connect(by: network.Address).Create("killed");
+        using var heir = new RoomPlayer(server, "killed-b").Connect().Join("killed");
+        using var third = new RoomPlayer(server, "killed-c").Connect().Join("killed");
+        var bot = victim.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
+        victim.Client.Create("soldier", Vector3.Zero, Quaternion.Identity);
+        Wait.Until(() => heir.Items.Count == 2 && third.Items.Count == 2, () => Poll(victim, heir, third));
+
+        network.IsCut = true;
+        heir.OnHeard = text =>
+        {
+            if (text.StartsWith("gone"))
+                heir.Client.CreateRoomObject("substitute", Vector3.Zero, Quaternion.Identity);
+        };
+        var hits = 0;
+        Wait.Until(() => third.Heard.Contains("object substitute "), () =>
+        {
+            heir.Client.Call(heir.Client.FindView(bot.Id)!, "Hit", CallTarget.Others, hits++);
+            Poll(victim, heir, third);
+        }, seconds: 8);
+        Assert.Contains("gone 1, master 2", third.Heard);
+        Assert.Equal(Enumerable.Range(0, third.Arguments.Count), third.Arguments.Select(call => (int)call[0]!));
+        Assert.True(heir.Client.FindView(bot.Id)!.IsMine);
+        Assert.Equal(2, third.Items.Count);
+        Wait.Until(() => victim.Heard.Contains("disconnected Lost"), victim.Client.Poll);
+        Assert.Equal("left", victim.Heard[^2]);
+    }
+
+    [Fact]
+    public void With_a_tenth_of_all_packets_lost_doubled_and_overtaken_everything_arrives_once_and_in_order()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Trouble = 0.1, Delay = 5 };
+        using var sender = new RoomPlayer(server, "lossy-a").Connect(by: network.Address).Create("lossy");
+        using var receiver = new RoomPlayer(server, "lossy-b").Connect(by: network.Address).Join("lossy");
+        var view = sender.Client.Create("box", Vector3.Zero, Quaternion.Identity)!;
+        for (var number = 0; number < 1000; number++)
+            sender.Client.Call(view, "Count", CallTarget.Others, number, number % 100 == 0 ? new string('x', 20_000) : null);
+
+        Wait.Until(() => receiver.Arguments.Count == 1000, () => Poll(sender, receiver), seconds: 30);
+        Assert.Equal(Enumerable.Range(0, 1000), receiver.Arguments.Select(call => (int)call[0]!));
+        Wait.For(0.3, () => Poll(sender, receiver));
+        Assert.Equal(1000, receiver.Arguments.Count);
+    }
+
+    [Fact]
+    public void A_stopped_server_says_so_and_the_same_token_opens_it_again()
+    {
+        using var player = new RoomPlayer(server, "restart-a").Connect().Create("restart");
+        player.Client.IsMessageQueueRunning = false;
+        server.Restart().Wait();
+        Wait.Until(() => player.Heard.Contains("disconnected ServerStopped"), player.Client.Poll);
+        Assert.Equal("left", player.Heard[^2]);
+        player.Connect();
+        Assert.True(player.Client.IsMessageQueueRunning);
+        player.Create("restart");
+    }
+
+    [Theory]
+    [InlineData("random bytes")]
+    [InlineData("an object under another player's id")]
+    [InlineData("a place that is no number")]
+    [InlineData("a list of two thousand million items")]
+    [InlineData("far too much")]
+    public void Who_sends_what_no_client_sends_is_cut_off_and_nobody_else_notices(string what)
+    {
+        using var one = new RoomPlayer(server, "honest-a").Connect().Create($"honest {what}");
+        using var two = new RoomPlayer(server, "honest-b").Connect().Join($"honest {what}");
+        var link = new UdpLink([server.Server.Address], server.LogIn("rogue"), OnlineService.Rooms, "1");
+        Wait.Until(() => link.State == LinkState.Open, () => link.Poll(_ => { }));
+        link.Send(new WireWriter().Begin((byte)RoomRequest.JoinByName).Count(0).String($"honest {what}").Written);
+        Wait.Until(() => one.Heard.Contains("entered 3"), one.Client.Poll);
+
+        var message = new WireWriter();
+        switch (what)
+        {
+            case "random bytes":
+                message.Begin(200).Bytes([1, 2, 3]);
+                break;
+            case "an object under another player's id":
+                message.Begin((byte)RoomRequest.CreateObject).Int(HostedRoom.ViewIdsPerActor + 1).Bool(false).String("x").Vector(default).Rotation(default).Count(0);
+                break;
+            case "a place that is no number":
+                MovementStreams.Write(message.Begin((byte)RoomRequest.Move), 1, 1, new MovementState { Position = new Vector3(float.NaN) });
+                break;
+            case "a list of two thousand million items":
+                message.Begin((byte)RoomRequest.RaiseEvent).Byte(1).Byte((byte)WireKind.ObjectArray).Count(int.MaxValue);
+                break;
+            default:
+                message.Begin((byte)RoomRequest.RaiseEvent).Byte(1).Value(null);
+                for (var i = 0; i < 20_000; i++)
+                    link.Send(message.Written);
+                break;
+        }
+
+        link.Send(message.Written);
+        Wait.Until(() => link.State == LinkState.Closed, () => link.Poll(_ => { }));
+        Assert.Equal(DisconnectCause.Banned, link.Cause);
+        Wait.Until(() => one.Heard.Contains("gone 3, master 1") && two.Heard.Contains("gone 3, master 1"), () => Poll(one, two));
+        one.Client.RaiseEvent(2);
+        Wait.Until(() => two.Heard.Contains("event 2  from 1"), () => Poll(one, two));
+        link.Close().Wait();
+    }
+
+    [Fact]
+    public void Nobody_gets_in_with_anothers_name_and_noise_on_the_port_does_no_harm()
+    {
+        using var noise = new UdpClient();
+        var random = new Random(1);
+        for (var i = 0; i < 2000; i++)
+        {
+            var packet = new byte[random.Next(1, 200)];
+            random.NextBytes(packet);
+            noise.Send(packet, server.Server.Address.Host, server.Server.Address.Port);
+        }
+
+        var victim = server.LogIn("name-victim");
+        foreach (var credentials in new[] { victim with { Token = server.LogIn("name-thief").Token }, victim with { Token = "9999999999.AAAA" }, new Credentials("a:b", victim.Token) })
+        {
+            using var thief = new RoomClient();
+            thief.Connect(new RoomConnection([server.Server.Address], credentials, "1"));
+            var heard = new CauseListener();
+            thief.AddTarget(heard);
+            Wait.Until(() => heard.Cause != DisconnectCause.None, thief.Poll);
+            Assert.True(heard.Cause.IsFailureToOpen());
+        }
+
+        using var player = new RoomPlayer(server, "name-victim").Connect();
+    }
+
+    private static void Poll(params RoomPlayer[] players)
+    {
+        foreach (var player in players)
+            player.Client.Poll();
+    }
+
+    private sealed class CauseListener : IRoomTarget
+    {
+        public DisconnectCause Cause { get; private set; }
+
+        void IRoomTarget.OnDisconnected(DisconnectCause cause) => Cause = cause;
+    }
+}
