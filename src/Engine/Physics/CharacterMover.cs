@@ -7,7 +7,7 @@ namespace Sixfold.Engine;
 /// jumps, falls, and gives way to other walkers. It moves in fixed steps and is drawn evenly between them; whoever sets the
 /// object's place puts it there at once. Rays pass through it: they hit the colliders that hang below.
 /// </summary>
-public sealed class CharacterMover : Component, ICarrier
+public sealed class CharacterMover : Component, IWalker
 {
     private PhysicsModule? physics;
     private CharacterWalk? walk;
@@ -95,6 +95,12 @@ public sealed class CharacterMover : Component, ICarrier
     }
 
     public bool IsGrounded => walk?.IsGrounded ?? false;
+
+    float IWalker.Radius => radius;
+
+    float IWalker.Height => height;
+
+    bool IWalker.IsSolid => true;
 
     /// <summary>Up from the ground it stands on.</summary>
     public Vector3 GroundNormal => walk?.GroundNormal ?? Vector3.UnitY;

@@ -79,7 +79,7 @@ internal sealed class CharacterWalk(CharacterMover mover, PhysicsModule physics)
             var most = (IsGrounded ? mover.acceleration : mover.airAcceleration) * seconds;
             velocity += change.LengthSquared() > most * most ? Vector3.Normalize(change) * most : change;
         }
-        var aside = GiveWay(wanted != Vector3.Zero, seconds);
+        var aside = Crowd.GiveWay(physics.Walkers, mover, ref velocity, wanted != Vector3.Zero, seconds);
         Gather(velocity * seconds + aside);
         Free();
         if (IsGrounded)
@@ -323,34 +323,6 @@ internal sealed class CharacterWalk(CharacterMover mover, PhysicsModule physics)
         var into = -Vector3.Dot(velocity - body.Velocity, normal);
         if (into > 0.05f)
             body.AddForceAt(-normal * into * Math.Min(body.Mass, 40), point, Push.Impulse);
-    }
-
-    /// <summary>Walkers are soft to each other: they slow down, step to their right and part, so none can hold another for good.</summary>
-    private Vector3 GiveWay(bool isWalking, float seconds)
-    {
-        var aside = Vector3.Zero;
-        foreach (var other in physics.Movers)
-        {
-            if (other == mover)
-                continue;
-            var apart = position - other.Position;
-            var reach = mover.radius + other.radius;
-            if (MathF.Abs(apart.Y) > Math.Min(mover.height, other.height) * 0.9f)
-                continue;
-            apart.Y = 0;
-            var distance = apart.Length();
-            if (distance >= reach)
-                continue;
-            var away = distance > 1e-3f ? apart / distance : Vector3.UnitX;
-            var depth = 1 - distance / reach;
-            aside += away * Math.Min(depth * (isWalking ? 6 : 2), 3) * seconds;
-            var closing = -Vector3.Dot(velocity, away);
-            if (closing <= 0)
-                continue;
-            velocity += away * closing * Math.Min(1, depth * 2);
-            aside += new Vector3(-away.Z, 0, away.X) * Math.Min(closing, 1.5f) * seconds;
-        }
-        return aside;
     }
 
     private void Ends(Vector3 feet, float raise, out Vector3 low, out Vector3 high)

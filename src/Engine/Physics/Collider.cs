@@ -27,7 +27,7 @@ public abstract class Collider : Component
     /// <summary>The body whose shape this is a part of; null for what stands by itself.</summary>
     public RigidBody? Body { get; internal set; }
 
-    internal ICarrier? Carrier { get; set; }
+    internal IWalker? Carrier { get; set; }
 
     /// <summary>What holds the shapes in the simulation: the body's, or one of its own that stands still.</summary>
     internal Jitter2.Dynamics.RigidBody? Core { get; set; }

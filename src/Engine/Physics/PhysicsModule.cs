@@ -53,11 +53,14 @@ public sealed class PhysicsModule : WorldModule
     /// <summary>Seconds that the last step spent in the simulation of bodies.</summary>
     internal double SimulationSeconds { get; private set; }
 
+    /// <summary>Colliders that stand by themselves: ground, walls, furniture.</summary>
+    internal HashSet<Collider> Standing { get; } = [];
+
     internal Jitter2.World Simulation { get; }
 
     internal Casts Casts { get; }
 
-    internal IReadOnlyList<CharacterMover> Movers => movers;
+    internal List<IWalker> Walkers { get; } = [];
 
     internal void Add(Collider collider) => Refresh(collider, mustReshape: true);
 
@@ -133,17 +136,29 @@ public sealed class PhysicsModule : WorldModule
     internal void Add(CharacterMover mover)
     {
         movers.Add(mover);
-        OnCarrierChanged(mover.Owner);
+        AddWalker(mover);
     }
 
     internal void Remove(CharacterMover mover)
     {
         movers.Remove(mover);
-        OnCarrierChanged(mover.Owner);
+        RemoveWalker(mover);
+    }
+
+    internal void AddWalker(IWalker walker)
+    {
+        Walkers.Add(walker);
+        OnCarrierChanged(walker.Owner);
+    }
+
+    internal void RemoveWalker(IWalker walker)
+    {
+        Walkers.Remove(walker);
+        OnCarrierChanged(walker.Owner);
     }
 
     /// <summary>A body or a walker came or went: what hangs below belongs to somebody else now.</summary>
-    internal void OnCarrierChanged(SceneObject thing)
+    private void OnCarrierChanged(SceneObject thing)
     {
         foreach (var collider in thing.GetAllInChildren<Collider>(evenInactive: true))
             if (collider.IsActiveAndEnabled)
@@ -238,7 +253,7 @@ public sealed class PhysicsModule : WorldModule
             return;
         }
         var body = FindBody(collider.Owner);
-        var carrier = collider.Owner.GetInParents<ICarrier>();
+        var carrier = collider.Owner.GetInParents<IWalker>();
         if (carrier is { Enabled: false })
             carrier = null;
         var isShaped = collider.ShapedScale == scale && collider.Core is not null && body == collider.Body && carrier == collider.Carrier;
@@ -273,6 +288,8 @@ public sealed class PhysicsModule : WorldModule
             core.AddShape(shape, MassInertiaUpdateMode.Preserve);
         if (collider.IsTrigger)
             triggers.Add(collider);
+        else if (collider.Carrier is null)
+            Standing.Add(collider);
         TellGround(collider);
     }
 
@@ -337,6 +354,7 @@ public sealed class PhysicsModule : WorldModule
         else
         {
             TellGround(collider);
+            Standing.Remove(collider);
             triggers.Remove(collider);
             Simulation.Remove(collider.Core);
         }
