@@ -100,7 +100,7 @@ public sealed class CellList : Component
             place[Axis] = value;
             Scroll.NormalizedPosition = place;
             Refresh();
-        }, Ease.OutCubic);
+        }, Ease.OutCubic).InRealTime();
     }
 
     protected internal override void OnLateFrame() => Refresh();

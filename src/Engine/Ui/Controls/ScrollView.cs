@@ -53,10 +53,12 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
             var (low, high) = Limits();
             return new Vector2(Part(0), Part(1));
 
-            float Part(int axis) => high[axis] - low[axis] > 0.01f ? Math.Clamp((high[axis] - lowEdge[axis]) / (high[axis] - low[axis]), 0, 1) : 0;
+            float Part(int axis) => high[axis] - low[axis] > 0.01f ? Math.Clamp((high[axis] - LowEdge[axis]) / (high[axis] - low[axis]), 0, 1) : 0;
         }
         set
         {
+            // What was just added counts.
+            Canvas.LayOutNow();
             var (low, high) = Limits();
             velocity = Vector2.Zero;
             isWheeling = false;
@@ -64,7 +66,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         }
     }
 
-    private Vector2 lowEdge => EdgeOf(Content);
+    private Vector2 LowEdge => EdgeOf(Content);
 
     public void ScrollToTop() => NormalizedPosition = NormalizedPosition with { Y = 1 };
 
@@ -83,7 +85,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         var (from, to) = Limits();
         velocity = Vector2.Zero;
         isWheeling = false;
-        MoveEdge(Vector2.Clamp(lowEdge + way, Vector2.Min(from, to), to));
+        MoveEdge(Vector2.Clamp(LowEdge + way, Vector2.Min(from, to), to));
     }
 
     void IPotentialDrag.OnPotentialDrag(PointerEvent pointer)
@@ -107,7 +109,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
             return;
         IsDragging = true;
         grabbedPoint = at;
-        grabbedContent = lowEdge;
+        grabbedContent = LowEdge;
         OnDragStart.Invoke();
     }
 
@@ -134,7 +136,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
     {
         var way = vertical ? new Vector2(-pointer.Scroll.X, -pointer.Scroll.Y) : new Vector2(pointer.Scroll.Y + pointer.Scroll.X, 0);
         var (low, high) = Limits();
-        var from = isWheeling ? wheelTarget : lowEdge;
+        var from = isWheeling ? wheelTarget : LowEdge;
         wheelTarget = Vector2.Clamp(from + way * WheelStep, Vector2.Min(low, high), high);
         isWheeling = true;
         velocity = Vector2.Zero;
@@ -152,7 +154,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         if (content is null)
             return;
         var seconds = World.Clock.UnscaledDelta;
-        var at = lowEdge;
+        var at = LowEdge;
         if (seconds <= 0)
             return;
         if (IsDragging)
@@ -174,7 +176,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         {
             Glide(at, seconds);
         }
-        at = lowEdge;
+        at = LowEdge;
         if (Vector2.DistanceSquared(at, lastPosition) > 0.0001f)
         {
             lastPosition = at;
@@ -235,7 +237,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
 
     private void MoveEdge(Vector2 to)
     {
-        var way = to - lowEdge;
+        var way = to - LowEdge;
         if (!horizontal)
             way.X = 0;
         if (!vertical)

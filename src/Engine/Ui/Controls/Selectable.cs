@@ -15,6 +15,9 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     /// <summary>Gives way a little when pressed.</summary>
     public bool shrinks = true;
 
+    /// <summary>Lights up when hovered and darkens when pressed.</summary>
+    public bool lights = true;
+
     /// <summary>Keeps this look whatever happens: for style guides.</summary>
     public ControlState? pose;
 
@@ -156,7 +159,7 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
             return;
         var before = Look;
         Look = state;
-        if (Target is { } graphic)
+        if (lights && Target is { } graphic)
             graphic.Light = state switch { ControlState.Hovered => 0.1f, ControlState.Pressed => -0.12f, _ => 0 };
         if (state != ControlState.Pressed && before == ControlState.Pressed)
             releasedAt = World.Clock.RealNow;

@@ -87,7 +87,7 @@ public sealed class Toggle : Selectable, IPointerClick
         if (knob is null)
             return;
         Tween.Stop(knob);
-        Tween.Value(knob, knob.AnchorMin.X, isOn ? 1 : 0, isSliding ? 0.12f : 0, SlideTo, Ease.OutCubic);
+        Tween.Value(knob, knob.AnchorMin.X, isOn ? 1 : 0, isSliding ? 0.12f : 0, SlideTo, Ease.OutCubic).InRealTime();
     }
 
     private void SlideTo(float part)

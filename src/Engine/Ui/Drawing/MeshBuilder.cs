@@ -98,7 +98,29 @@ internal sealed class MeshBuilder(Atlas atlas)
     {
         if (spot.Width == 0 || to.X <= from.X || to.Y <= from.Y)
             return;
+        if (!isUpright && spot.Page < AtlasSpot.OwnTexture)
+            Widen(spot, ref from, ref to, ref partFrom, ref partTo);
         AddQuad(from, to, UvOf(spot, partFrom), UvOf(spot, partTo), spot.Page, color);
+    }
+
+    /// <summary>Takes the free pixel around the sprite into what is turned, which gives it smooth edges.</summary>
+    private static void Widen(in AtlasSpot spot, ref Vector2 from, ref Vector2 to, ref Vector2 partFrom, ref Vector2 partTo)
+    {
+        var pixel = Vector2.One / new Vector2(spot.Width, spot.Height);
+        var length = (to - from) / Vector2.Max(partTo - partFrom, pixel) * pixel;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (partFrom[axis] <= 0)
+            {
+                partFrom[axis] -= pixel[axis];
+                from[axis] -= length[axis];
+            }
+            if (partTo[axis] >= 1)
+            {
+                partTo[axis] += pixel[axis];
+                to[axis] += length[axis];
+            }
+        }
     }
 
     /// <summary>A triangle of a drawn sprite, or of plain colour; the corners are fractions of the area between two places.</summary>
