@@ -172,7 +172,7 @@ public sealed class NavAgent : Component, IWalker
 
     private Vector3 Follow(NavMesh mesh, int place, Vector3 at, Vector3 ground, float seconds)
     {
-        while (next < way.Count - 1 && (Flat(way[next] - at).LengthSquared() < 0.04f || CanWalk(mesh, place, ground, way[next + 1])))
+        while (next < way.Count - 1 && (Flat(way[next] - at).LengthSquared() < 0.0025f || CanWalk(mesh, place, ground, way[next + 1])))
             next++;
         var ahead = Flat(way[next] - at);
         var distance = ahead.Length();
@@ -193,8 +193,8 @@ public sealed class NavAgent : Component, IWalker
         }
         if (distance < 1e-4f)
             return Vector3.Zero;
-        // It slows down before the end, or it would run past it.
-        var straight = ahead / distance * Math.Min(speed, left * 5 + 0.1f);
+        // It slows down before the end, and meets a bend exactly, or it would run past them.
+        var straight = ahead / distance * Math.Min(Math.Min(speed, left * 5 + 0.1f), distance / seconds);
         var around = Crowd.GoAround(module!.Walkers, this, straight);
         return around == straight || CanWalk(mesh, place, ground, ground + around * 0.3f) ? around : straight;
     }

@@ -148,7 +148,8 @@ internal sealed class NavFields
         a = a * cells.Settings.Cell + new Vector3(0, cells.Floors[run.First], 0);
         b = b * cells.Settings.Cell + new Vector3(0, cells.Floors[run.Last], 0);
         // Going towards -Z the left is -X, towards +X it is -Z.
-        Openings.Add(outward is 0 or 3 ? new NavMesh.Opening(run.To, a, b) : new NavMesh.Opening(run.To, b, a));
+        var ahead = (outward is 0 or 2 ? Vector3.UnitX : Vector3.UnitZ) * (outward < 2 ? 0.5f : -0.5f) * cells.Settings.Cell;
+        Openings.Add(outward is 0 or 3 ? new NavMesh.Opening(run.To, a, b, ahead) : new NavMesh.Opening(run.To, b, a, ahead));
     }
 
     private readonly record struct Run(int To, int Begin, int First, int Last);

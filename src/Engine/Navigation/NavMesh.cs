@@ -130,16 +130,20 @@ internal sealed class NavMesh
         return floor;
     }
 
-    private Vector3 Clamp(Vector3 point, int x, int z, float floor)
+    private Vector3 Clamp(Vector3 point, int x, int z, float floor) =>
+        new(Inside(point.X, (x + cells.OriginX) * cell), floor, Inside(point.Z, (z + cells.OriginZ) * cell));
+
+    /// <summary>Points from outside come a little further in, so that rounding doesn't put them into the next cell.</summary>
+    private float Inside(float value, float low)
     {
-        var (left, near) = ((x + cells.OriginX) * cell, (z + cells.OriginZ) * cell);
         var edge = cell * 0.01f;
-        return new Vector3(Math.Clamp(point.X, left + edge, left + cell - edge), floor, Math.Clamp(point.Z, near + edge, near + cell - edge));
+        return value < low ? low + edge : value >= low + cell ? low + cell - edge : value;
     }
 
     /// <summary>A rectangle of ground. Fields of one island are reachable from each other.</summary>
     public readonly record struct Field(Vector3 Middle, byte Area, int Island, int FirstOpening, int EndOpening);
 
     /// <summary>A line on the border to another field. Seen on the way through, <paramref name="Left"/> is on the left.</summary>
-    public readonly record struct Opening(int To, Vector3 Left, Vector3 Right);
+    /// <param name="Ahead">Half a cell on the way through: from the border to the middle of the cells beyond.</param>
+    public readonly record struct Opening(int To, Vector3 Left, Vector3 Right, Vector3 Ahead);
 }

@@ -102,7 +102,7 @@ internal sealed class NavSearch
                 }
                 else
                 {
-                    bends.Add(left);
+                    Bend(left, leftAt);
                     (apex, right, i) = (left, left, leftAt);
                     rightAt = i;
                     continue;
@@ -116,12 +116,21 @@ internal sealed class NavSearch
             }
             else
             {
-                bends.Add(right);
+                Bend(right, rightAt);
                 (apex, left, i) = (right, right, rightAt);
                 leftAt = i;
             }
         }
         bends.Add(end);
+
+        // Through the middle of the cells on both sides: a way along the border itself would brush what is closed on one side.
+        void Bend(Vector3 at, int opening)
+        {
+            if (opening == corridor.Count)
+                return;
+            bends.Add(at - corridor[opening].Ahead);
+            bends.Add(at + corridor[opening].Ahead);
+        }
 
         static bool Same(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-8f;
 
