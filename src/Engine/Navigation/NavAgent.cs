@@ -195,6 +195,8 @@ public sealed class NavAgent : Component, IWalker
             return Vector3.Zero;
         // It slows down before the end, and meets a bend exactly, or it would run past them.
         var straight = ahead / distance * Math.Min(Math.Min(speed, left * 5 + 0.1f), distance / seconds);
+        if (progress.IsStuck)
+            return straight;
         var around = Crowd.GoAround(module!.Walkers, this, straight);
         return around == straight || CanWalk(mesh, place, ground, ground + around * 0.3f) ? around : straight;
     }
@@ -222,14 +224,14 @@ public sealed class NavAgent : Component, IWalker
         var change = wanted - velocity;
         var most = acceleration * seconds;
         velocity += change.LengthSquared() > most * most ? Vector3.Normalize(change) * most : change;
-        var aside = Crowd.GiveWay(module!.Walkers, this, ref velocity, wanted != Vector3.Zero, seconds);
+        var aside = progress.IsStuck ? Vector3.Zero : Crowd.GiveWay(module!.Walkers, this, ref velocity, wanted != Vector3.Zero, seconds);
         if (place < 0)
         {
             velocity = Vector3.Zero;
             return;
         }
         var step = velocity * seconds + aside;
-        var mesh = module.Mesh!;
+        var mesh = module!.Mesh!;
         place = mesh.Walk(place, ground, ground + step, areas, out position, out var isThere);
         if (isThere)
             return;

@@ -5,12 +5,16 @@ namespace Sixfold.Engine;
 /// <summary>Notices when a walker doesn't get on, and what to try then: first a new way, then a few steps aside.</summary>
 internal sealed class NavProgress
 {
-    private const float Patience = 1, Detour = 0.5f;
+    private const float Patience = 1, Detour = 0.5f, Squeeze = 3;
 
     private float best = float.PositiveInfinity;
     private float idle;
     private float detour;
+    private float squeeze;
     private int tries;
+
+    /// <summary>Hasn't got on for a while: whoever is in the way is squeezed past.</summary>
+    public bool IsStuck => squeeze > 0;
 
     public enum Advice
     {
@@ -23,6 +27,7 @@ internal sealed class NavProgress
 
     public Advice Check(float left, float speed, float seconds)
     {
+        squeeze -= seconds;
         if (detour > 0)
         {
             detour -= seconds;
@@ -41,6 +46,7 @@ internal sealed class NavProgress
             return Advice.GoOn;
         idle = 0;
         tries++;
+        squeeze = Squeeze;
         if (tries > 1)
             detour = Detour * Math.Min(tries, 4);
         // The new way may be longer than the old one was.
