@@ -132,7 +132,12 @@ public sealed class Content
         if (loaded.TryGetValue((path, typeof(SceneObject)), out var known))
             return (SceneObject?)known;
         if (index.Find(path, ".xml") is not { } file)
-            return null;
+        {
+            // A model serves as a template of its parts.
+            var parts = Load<Model>(path) is { } model ? ModelTemplate.Build(world, model) : null;
+            loaded[(path, typeof(SceneObject))] = parts;
+            return parts;
+        }
         var root = Document(file).Root!;
         if (!ObjectReader.IsObject(root))
             return null;

@@ -154,6 +154,13 @@ public class Transform : Component
             LocalRotation = Quaternion.Normalize(localRotation * turn);
     }
 
+    /// <summary>The whole place below the parent at once, for whoever moves many things every frame.</summary>
+    internal void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        (localRotation, localScale) = (rotation, scale);
+        LocalPosition = position;
+    }
+
     public Transform GetChild(int index) => ChildList[index];
 
     /// <summary>A direct child by its name, or by a path such as "Panel/Title"; null when there is none.</summary>

@@ -38,13 +38,18 @@ public sealed class Camera : Component
 
     public ClearMode clear;
 
+    /// <summary>Its opacity counts where the camera draws into a texture.</summary>
     public Color background = Color.Black;
+
+    /// <summary>What it draws into; null is the screen.</summary>
+    [NotAuthored]
+    public RenderTexture? target;
 
     /// <summary>The enabled camera with the lowest order that looks at the scene: sound and markers follow it.</summary>
     public static Camera? Main => World.Current.Module<CameraModule>().Main;
 
-    /// <summary>The picture it draws into, in reference pixels.</summary>
-    public Vector2 TargetSize => World.Module<CameraModule>().ScreenSize;
+    /// <summary>The picture it draws into: the screen in reference pixels, or a texture's own pixels.</summary>
+    public Vector2 TargetSize => target is null ? World.Module<CameraModule>().ScreenSize : new Vector2(target.Width, target.Height);
 
     /// <summary>Width to height of its part of the picture.</summary>
     public float Aspect => TargetSize.X * viewport.Z / Math.Max(1, TargetSize.Y * viewport.W);

@@ -9,7 +9,17 @@ public sealed class CameraModule : WorldModule
 
     public IReadOnlyList<Camera> Cameras => cameras;
 
-    public Camera? Main => cameras.Count > 0 ? cameras[0] : null;
+    /// <summary>The first; what was destroyed in this frame no longer counts.</summary>
+    public Camera? Main
+    {
+        get
+        {
+            foreach (var camera in cameras)
+                if (!camera.IsDestroyed)
+                    return camera;
+            return null;
+        }
+    }
 
     /// <summary>Pixels of the window, kept up to date by its loop.</summary>
     public Vector2 PixelSize { get; set; } = new(1920, 1080);

@@ -1,14 +1,50 @@
-using Raylib_cs;
+using System.Numerics;
+using SkiaSharp;
 
 namespace Sixfold.Engine;
 
-/// <summary>Draws every frame: the cameras in their order, each with the overlays it sees, then those of the whole screen.</summary>
-public sealed class RenderModule : WorldModule
+/// <summary>
+/// Draws every frame: the cameras in their order, each with the overlays it sees, then those of the whole screen. Cameras
+/// that draw over each other share a picture of the options' render scale, which gets its effects once.
+/// </summary>
+public sealed unsafe class RenderModule : WorldModule
 {
     private readonly List<IOverlay> overlays = [];
+    private readonly List<Renderer> renderers = [];
+    private readonly List<DrawTarget> targets = [];
+    private readonly Action bindDestination;
+    private CameraPass? pass;
+    private Composer? composer;
+    private OpenPicture open;
+    private Vector2 screen;
+
+    public RenderModule() => bindDestination = () => BindDestination(open.Destination, open.Viewport);
+
+    public PictureOptions Options { get; } = new();
+
+    /// <summary>False when software stands in for a graphics card: the lowest options suit it. Needs the window.</summary>
+    public static bool HasGraphicsCard
+    {
+        get
+        {
+            Gl.Load();
+            var name = Gl.RendererName;
+            return !(name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
+                || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase) || name.Contains("GDI Generic", StringComparison.OrdinalIgnoreCase));
+        }
+    }
+
+    /// <summary>Calls to the graphics card in the last frame that drew triangles of the scene.</summary>
+    public int DrawCalls => pass?.Calls ?? 0;
 
     /// <summary>After every other module has settled what there is to see.</summary>
     public override int Order => 1000;
+
+    internal List<Renderer> Renderers => renderers;
+
+    internal List<SceneLight> Lights { get; } = [];
+
+    internal List<Lamp> Lamps { get; } = [];
 
     public void AddOverlay(IOverlay overlay)
     {
@@ -18,35 +54,210 @@ public sealed class RenderModule : WorldModule
 
     public void RemoveOverlay(IOverlay overlay) => overlays.Remove(overlay);
 
-    protected internal override void OnDraw()
+    /// <summary>The whole screen as a PNG. Ask at the end of a frame: before, it is not drawn; after, it is gone.</summary>
+    public byte[] TakePicture()
     {
-        SortOverlays();
-        var screen = World.Module<CameraModule>().PixelSize;
-        var (width, height) = ((int)screen.X, (int)screen.Y);
-        Rlgl.Viewport(0, 0, width, height);
-        Raylib.ClearBackground(Raylib_cs.Color.Black);
-        foreach (var camera in World.Module<CameraModule>().Cameras)
-            DrawOverlays(camera, width, height);
-        DrawOverlays(null, width, height);
+        var size = World.Module<CameraModule>().PixelSize;
+        var (width, height) = ((int)size.X, (int)size.Y);
+        using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        var rows = new byte[width * height * 4];
+        fixed (byte* start = rows)
+            Gl.ReadPixels(0, 0, width, height, Gl.Rgba, Gl.UnsignedByte, start);
+        var pixels = picture.GetPixelSpan();
+        fixed (byte* target = pixels)
+            for (var y = 0; y < height; y++)
+                rows.AsSpan((height - 1 - y) * width * 4, width * 4).CopyTo(new Span<byte>(target + y * width * 4, width * 4));
+        using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
     }
 
-    private void DrawOverlays(Camera? camera, int width, int height)
+    internal void Add(Renderer renderer)
+    {
+        renderer.Index = renderers.Count;
+        renderers.Add(renderer);
+    }
+
+    internal void Remove(Renderer renderer)
+    {
+        if (renderer.Index < 0)
+            return;
+        var last = renderers[^1];
+        renderers[renderer.Index] = last;
+        last.Index = renderer.Index;
+        renderers.RemoveAt(renderers.Count - 1);
+        renderer.Index = -1;
+    }
+
+    protected internal override void OnDraw()
+    {
+        Gl.Load();
+        GraphicsTrash.Empty();
+        pass ??= new CameraPass();
+        composer ??= new Composer();
+        pass.BeginFrame();
+        screen = World.Module<CameraModule>().PixelSize;
+        SortOverlays();
+
+        BindDestination(null, new Vector4(0, 0, 1, 1));
+        Gl.ClearColor(0, 0, 0, 1);
+        Gl.Clear(Gl.ColorBufferBit | Gl.DepthBufferBit);
+        var cameras = World.Module<CameraModule>().Cameras;
+        for (var i = 0; i < cameras.Count; i++)
+        {
+            // What was destroyed in this frame leaves the lists only at its end.
+            if (cameras[i].IsDestroyed)
+                continue;
+            DrawCamera(cameras[i]);
+            if (!HasOverlays(cameras[i]))
+                continue;
+            Close();
+            DrawOverlays(cameras[i]);
+        }
+        Close();
+        DrawOverlays(null);
+        BindDestination(null, new Vector4(0, 0, 1, 1));
+        SetPlainState();
+        DropIdleTargets();
+    }
+
+    private void DrawCamera(Camera camera)
+    {
+        if (!pass!.Prepare(camera, this, PictureSize(camera).Y))
+            return;
+        var effects = default(PictureEffects);
+        effects.Add(camera, Options);
+        if (open.IsOpen && !open.CanTake(camera))
+            Close();
+        var isFresh = !open.IsOpen;
+        if (isFresh)
+            Open(camera, effects);
+        else
+            open.Effects.Add(camera, Options);
+        if (open.Target is { } target)
+            target.Bind();
+        else
+            BindDestination(open.Destination, open.Viewport);
+        // Into a destination itself, the first camera must not wipe out what lies there already.
+        pass.Draw(camera, Options, keepsCoverage: !open.IsOpaque || open.Target is null, isFresh && open.Target is not null);
+        Gl.Disable(Gl.ScissorTest);
+    }
+
+    /// <summary>Chooses where a camera and those drawing over it put their picture.</summary>
+    private void Open(Camera camera, in PictureEffects effects)
+    {
+        var isOpaque = camera.clear == ClearMode.Sky || (camera.clear == ClearMode.Color && camera.background.A >= 1);
+        open = new OpenPicture { IsOpen = true, Destination = camera.target, Viewport = camera.viewport, IsOpaque = isOpaque, Effects = effects };
+        var size = PictureSize(camera);
+        if (Options.RenderScale == 1 && Options.Samples == 0 && !effects.Any)
+            return;
+        open.Target = TakeTarget((int)size.X, (int)size.Y);
+    }
+
+    /// <summary>Puts the open picture where it belongs.</summary>
+    private void Close()
+    {
+        if (open is { IsOpen: true, Target: { } target })
+        {
+            composer!.Compose(target, open.Effects, open.IsOpaque, bindDestination);
+            Gl.Disable(Gl.ScissorTest);
+            target.Idle = 1;
+        }
+        open = default;
+    }
+
+    private void BindDestination(RenderTexture? texture, Vector4 viewport)
+    {
+        if (texture is null)
+            Gl.BindFramebuffer(Gl.Framebuffer, 0);
+        else
+            texture.Target.Bind();
+        var size = PixelsOf(texture);
+        var (x, y) = ((int)MathF.Round(viewport.X * size.X), (int)MathF.Round(viewport.Y * size.Y));
+        var (width, height) = ((int)MathF.Round(viewport.Z * size.X), (int)MathF.Round(viewport.W * size.Y));
+        Gl.Viewport(x, y, width, height);
+        // Clearing heeds only this.
+        Gl.Enable(Gl.ScissorTest);
+        Gl.Scissor(x, y, width, height);
+    }
+
+    /// <summary>Pixels that a camera's part of the picture is drawn with.</summary>
+    private Vector2 PictureSize(Camera camera)
+    {
+        var size = PixelsOf(camera.target) * new Vector2(camera.viewport.Z, camera.viewport.W) * Math.Clamp(Options.RenderScale, 0.1f, 2);
+        return Vector2.Max(Vector2.One, new Vector2(MathF.Round(size.X), MathF.Round(size.Y)));
+    }
+
+    private Vector2 PixelsOf(RenderTexture? texture) => texture is null ? screen : new Vector2(texture.Width, texture.Height);
+
+    private DrawTarget TakeTarget(int width, int height)
+    {
+        foreach (var known in targets)
+        {
+            if (known.Idle == 0 || known.Width != width || known.Height != height || known.Samples != Options.Samples)
+                continue;
+            known.Idle = 0;
+            return known;
+        }
+        var made = new DrawTarget(width, height, Options.Samples);
+        targets.Add(made);
+        return made;
+    }
+
+    private void DropIdleTargets()
+    {
+        for (var i = targets.Count - 1; i >= 0; i--)
+        {
+            if (++targets[i].Idle < 30)
+                continue;
+            targets[i].Release();
+            targets.RemoveAt(i);
+        }
+    }
+
+    private bool HasOverlays(Camera? camera)
+    {
+        foreach (var overlay in overlays)
+            if (overlay.SeenBy == camera)
+                return true;
+        return false;
+    }
+
+    private void DrawOverlays(Camera? camera)
     {
         for (var i = 0; i < overlays.Count; i++)
         {
             var overlay = overlays[i];
             if (overlay.SeenBy != camera)
                 continue;
+            BindDestination(camera?.target, new Vector4(0, 0, 1, 1));
+            SetPlainState();
+            var size = PixelsOf(camera?.target);
             try
             {
-                overlay.Draw(width, height);
+                overlay.Draw((int)size.X, (int)size.Y);
             }
             catch (Exception error)
             {
                 Log.Exception(error, overlay.GetType().Name);
             }
-            Rlgl.DrawRenderBatchActive();
+            Raylib_cs.Rlgl.DrawRenderBatchActive();
         }
+    }
+
+    /// <summary>What the window's own library expects to find.</summary>
+    private static void SetPlainState()
+    {
+        Gl.Disable(Gl.ScissorTest);
+        Gl.Disable(Gl.DepthTest);
+        Gl.Disable(Gl.CullFaceTest);
+        Gl.CullFace(Gl.Back);
+        Gl.DepthMask(1);
+        Gl.Enable(Gl.Blend);
+        Gl.BlendFunc(Gl.SrcAlpha, Gl.OneMinusSrcAlpha);
+        Gl.BindVertexArray(0);
+        Gl.UseProgram(0);
+        Gl.ActiveTexture(Gl.Texture0);
+        Gl.BindTexture(Gl.Texture2D, 0);
     }
 
     /// <summary>By their order, equals as they were added. An order may change at any time, so this runs every frame.</summary>
@@ -55,5 +266,20 @@ public sealed class RenderModule : WorldModule
         for (var i = 1; i < overlays.Count; i++)
             for (var j = i; j > 0 && overlays[j].Order < overlays[j - 1].Order; j--)
                 (overlays[j], overlays[j - 1]) = (overlays[j - 1], overlays[j]);
+    }
+
+    /// <summary>A picture that cameras are drawing on.</summary>
+    private struct OpenPicture
+    {
+        public bool IsOpen, IsOpaque;
+        public RenderTexture? Destination;
+        public Vector4 Viewport;
+        public DrawTarget? Target;
+        public PictureEffects Effects;
+
+        /// <summary>Whether this camera draws over what is there, in the same place. What is blurred stays behind.</summary>
+        public readonly bool CanTake(Camera camera) =>
+            Destination == camera.target && Viewport == camera.viewport && Effects.Blur is not { showsInView: true }
+            && camera.clear is ClearMode.DepthOnly or ClearMode.Nothing;
     }
 }

@@ -104,8 +104,10 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
-        if (Raylib.IsWindowReady())
-            Raylib.CloseWindow();
+        if (!Raylib.IsWindowReady())
+            return;
+        Raylib.CloseWindow();
+        Gl.OnWindowClosed();
     }
 
     private void TellChanges(World world)

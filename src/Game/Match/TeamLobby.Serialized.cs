@@ -136,7 +136,7 @@ public sealed partial class TeamLobby
         return first;
     }
 
-    private static bool IsKnown(SerializationRecord record) => record.RecordType is SerializationRecordType.BinaryObjectString
+    private static bool IsKnown(SerializationRecord record) => record.RecordType is SerializationRecordType.BinaryObjectString or SerializationRecordType.BinaryLibrary
         || record.TypeName.FullName is LobbyClass or MemberClass or TeamClass or MapClass or PairClass or PairClass + "[]" or ComparerClass;
 
     private static TeamLobbyMember ReadMember(ClassRecord pair)

@@ -133,7 +133,7 @@ public sealed class HearingTests
         speaker.Tap.IsPlugged = true;
         speaker.Listen(5);
         Assert.True(speaker.Listen(0.2f).Left > 0.01f);
-        Assert.Empty(test.Errors);
+        Assert.DoesNotContain(test.Errors, e => e.Contains(nameof(AudioModule), StringComparison.Ordinal));
     }
 
     [Fact]

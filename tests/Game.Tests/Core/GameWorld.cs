@@ -15,7 +15,8 @@ public sealed class GameWorld : IDisposable
 
     public GameWorld(params (string Path, string Text)[] files)
     {
-        var all = new[] { ("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader) }.Concat(files);
+        // Without a loader the app stays where all services run.
+        var all = new[] { ("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object name=\"GameLoader\"/>") }.Concat(files);
         foreach (var (path, text) in all)
         {
             var full = Path.Combine(folder, path);

@@ -125,8 +125,15 @@ public sealed partial class PlayFabService
                     callback(false, null);
             });
 
-        void Move(IdentityAnswer identity)
+        // The old account keeps what was earned in it; otherwise it would be gone with the profile.
+        void Move(IdentityAnswer identity) => UploadRest(failure =>
         {
+            if (failure != null)
+            {
+                callback(false, failure);
+                return;
+            }
+
             Backend.IsMoving = true;
             signedIn = null;
             Client.LoginWithIdentity(provider, identity.Code, create, answer =>
@@ -140,7 +147,7 @@ public sealed partial class PlayFabService
                 Backend.IsMoving = false;
                 callback(false, answer.Error);
             });
-        }
+        });
     }
 
     private void LinkMovedDevice(string myId, string newId, Action<bool, BackendError?> callback)

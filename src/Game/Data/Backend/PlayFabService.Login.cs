@@ -7,6 +7,8 @@ namespace Sixfold.Game.Data;
 // The device is the login: nobody types anything.
 public sealed partial class PlayFabService
 {
+    private const float SecondsBetweenReturns = 10;
+
     public string? PhotonAuthToken { get; private set; }
 
     /// <summary>A secret, like the device's id in it.</summary>
@@ -93,6 +95,8 @@ public sealed partial class PlayFabService
     {
         if (ValueOrLog(answer) != null)
             Backend.IsMoving = false;
+        else if (Backend.IsMoving)
+            Scheduler.After(SecondsBetweenReturns, ReturnToOwnAccount);
     });
 
     private void LogDebugInformation(BackendError error)

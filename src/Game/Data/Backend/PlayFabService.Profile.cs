@@ -8,7 +8,6 @@ public sealed partial class PlayFabService
 {
     private const float LongestPause = 60;
 
-    private byte[]? uploaded;
     private bool isUploading;
     private float pause;
     private double nextUpload;
@@ -17,13 +16,10 @@ public sealed partial class PlayFabService
 
     public void SaveUserData(byte[] bytes)
     {
-        if (!Backend.IsLoggedIn)
-            return;
-
         // What can't go now goes with the next copy.
         if (!Backend.MayUpload || isUploading || World.Clock.RealNow < nextUpload)
             UserDBManager.NeedSaveToServer = true;
-        else if (uploaded == null || !bytes.AsSpan().SequenceEqual(uploaded))
+        else if (Backend.Uploaded == null || !bytes.AsSpan().SequenceEqual(Backend.Uploaded))
             Upload(bytes);
     }
 
@@ -81,11 +77,21 @@ public sealed partial class PlayFabService
             return;
 
         UserDBManager.Flush();
-        if (UserDBManager.NeedSaveToServer && Backend.MayUpload)
-            Upload(UserDBManager.SaveToBytes());
+        UploadRest(null);
     }
 
-    internal void Upload(byte[] bytes)
+    /// <summary>Brings the backend up to date at once.</summary>
+    /// <param name="done">Gets null when it is.</param>
+    private void UploadRest(Action<BackendError?>? done)
+    {
+        var bytes = Backend.MayUpload ? UserDBManager.SaveToBytes() : null;
+        if (bytes == null || (Backend.Uploaded is { } uploaded && bytes.AsSpan().SequenceEqual(uploaded)))
+            done?.Invoke(null);
+        else
+            Upload(bytes, done);
+    }
+
+    private void Upload(byte[] bytes, Action<BackendError?>? done = null)
     {
         isUploading = true;
         Client.SetUserData(UserDBManager.PROFILE_KEY, Convert.ToBase64String(bytes), isPublic: false, answer =>
@@ -93,8 +99,9 @@ public sealed partial class PlayFabService
             isUploading = false;
             if (answer.IsSuccess)
             {
-                uploaded = bytes;
+                Backend.Uploaded = bytes;
                 pause = 0;
+                done?.Invoke(null);
                 return;
             }
 
@@ -104,6 +111,7 @@ public sealed partial class PlayFabService
             LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
             if (answer.Error.Code == BackendErrorCode.NotLoggedIn)
                 ReturnToOwnAccount();
+            done?.Invoke(answer.Error);
         });
         Client.SetUserData(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, isPublic: true, answer => ValueOrLog(answer));
     }

@@ -24,6 +24,9 @@ public sealed class PlayerBackend : WorldModule
     /// </summary>
     public string? ProfileAccount { get; internal set; }
 
+    /// <summary>The profile copy that the backend has, as far as this run knows.</summary>
+    internal byte[]? Uploaded { get; set; }
+
     /// <summary>
     /// The client is about to speak for another account, or does so already. Requests made meanwhile would be the other
     /// account's.

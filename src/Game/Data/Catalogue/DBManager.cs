@@ -59,7 +59,7 @@ public static class DBManager
 
     public static bool WasInited { get; private set; }
 
-    /// <summary>The catalogue can't be read, so the game can't start.</summary>
+    /// <summary>The catalogue or the player's database can't be read, so the game can't start.</summary>
     public static bool HasFailed { get; private set; }
 
     /// <summary>Whether the start before this one already had a catalogue with a tutorial.</summary>
@@ -118,8 +118,13 @@ public static class DBManager
             userDatabase.MoveNext();
         else
             yield return userDatabase;
-        while (!isImmediate && !UserDBManager.readyForLink)
-            yield return null;
+        if (UserDBManager.HasFailed)
+        {
+            Close();
+            HasFailed = true;
+            yield break;
+        }
+
 
         foreach (var table in initedTables)
             table.ConnectTables();

@@ -27,6 +27,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
 
     private VirtualControlElementBase.VirtualControlCompleteParams[]? buffered_parsed_input_settings;
     private PlayerDataHandler? _playerDataBinding;
+    private Routine? export;
 
     public event PlayerDataHandler playerDataBinding
     {
@@ -100,6 +101,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
     /// <summary>The profile is another one: nothing parsed from the last may get into it.</summary>
     private void ForgetParsed()
     {
+        export?.Stop();
         buffered_parsed_input_settings = null;
         weaponsKills = null;
         battle_season_rewards_taken_infos = null;
@@ -116,7 +118,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
                 continue;
 
             // Cleared once the export has begun: what changes from here on asks for the next one.
-            StartRoutine(UserDBManager.DoSaveToBytes(SaveUserDataToServer, null));
+            export = StartRoutine(UserDBManager.DoSaveToBytes(SaveUserDataToServer, null));
             UserDBManager.NeedSaveToServer = false;
         }
     }

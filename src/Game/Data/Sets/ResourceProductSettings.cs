@@ -3,7 +3,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Data;
 
 /// <summary>An amount of a currency offered for another, or for real money.</summary>
-public sealed class ResourceProductSettings : DataAsset
+public sealed class ResourceProductSettings
 {
     /// <summary>The store's product; blank when it is paid with a currency of the game.</summary>
     public string productId = "";

@@ -19,7 +19,8 @@ public static class DBText
         float number => number.ToString("G7", Culture),
         double number => number.ToString("G15", Culture),
         bool flag => flag ? "True" : "False",
-        DateTime date => DBTable.ConvertToUnixTimestamp(date).ToString("G15", Culture),
+        // In whole milliseconds, as they are read: a date must not look changed after the next start.
+        DateTime date => (Math.Round((double)date.Ticks / TimeSpan.TicksPerMillisecond) / 1000).ToString("G15", Culture),
         _ => throw new ArgumentException($"A stored field can't have the type {value.GetType().Name}."),
     };
 

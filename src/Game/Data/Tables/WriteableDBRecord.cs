@@ -43,10 +43,17 @@ public abstract class WriteableDBRecord : DBRecord
         DropQueue();
     }
 
-    /// <summary>Forgets the saves that wait, for when the profile they belong to is replaced.</summary>
+    /// <summary>Forgets the saves that wait, for when they are done or the profile they belong to is replaced.</summary>
     public static void DropQueue()
     {
         savingInfos.Clear();
         MatchJournal.Clear();
+    }
+
+    /// <summary>Leaves the saves that wait to the next start, which finds them in the journal.</summary>
+    public static void LeaveQueue()
+    {
+        savingInfos.Clear();
+        MatchJournal.Close();
     }
 }

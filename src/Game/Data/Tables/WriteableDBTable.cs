@@ -48,7 +48,7 @@ public abstract partial class WriteableDBTable : DBTable
     private bool IsOpen => _database?.State == ConnectionState.Open;
 
     /// <summary>What waits for the end of a match is noted in the journal.</summary>
-    internal bool IsJournaled => _database != null && _database == UserDBManager.database;
+    internal bool IsJournaled => UserDBManager.WasInited && _database == UserDBManager.database;
 
     private bool IsPartOfProfile => !notStoreOnServer && _database != null && _database == UserDBManager.database;
 

@@ -13,7 +13,7 @@ internal static class MatchJournal
     private static readonly Dictionary<(string Table, int Id), string> lastLines = [];
     private static FileStream? file;
 
-    private static string FilePath => Path.Combine(DataFolders.Persistent, "user.journal");
+    private static string FilePath => Path.Combine(UserDBManager.Folder, "user.journal");
 
     public static void Note(WriteableDBTable table, WriteableDBRecord record) => Write(new Entry(table.TableName, record.id, table.GetUnsaved(record)));
 
@@ -27,10 +27,17 @@ internal static class MatchJournal
     /// <summary>The database has it all.</summary>
     public static void Clear()
     {
+        Close();
+        if (File.Exists(FilePath))
+            File.Delete(FilePath);
+    }
+
+    /// <summary>What is noted stays for the next start.</summary>
+    public static void Close()
+    {
         lastLines.Clear();
         file?.Dispose();
         file = null;
-        File.Delete(FilePath);
     }
 
     /// <summary>Brings what the last run left behind into the tables.</summary>

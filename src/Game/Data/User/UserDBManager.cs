@@ -71,7 +71,10 @@ public static partial class UserDBManager
             ? DateTime.FromBinary(date)
             : DateTime.MinValue;
 
-    private static string FilePath => Path.Combine(DataFolders.Persistent, UserDBFilename);
+    /// <summary>Of the database that is open or was last; the world that named it may be gone when it closes.</summary>
+    internal static string Folder { get; private set; } = "";
+
+    private static string FilePath => Path.Combine(Folder, UserDBFilename);
 
     // While the login compares copies, nothing may look newer than it is.
     private static bool IsWatching => !isReplacing && !checkingUserProfileOnServer;
@@ -126,6 +129,7 @@ public static partial class UserDBManager
     private static void InitUserDBManager()
     {
         Close();
+        Folder = DataFolders.Persistent;
         HasFailed = false;
         LoadingProgress = 0;
         DBHost.HasItem = static id => userInventory.HasItem(id);
@@ -205,7 +209,8 @@ public static partial class UserDBManager
 
     private static void Close()
     {
-        WasInited = wasCheated = isCheckChangeData = readyForLink = checkingUserProfileOnServer = NeedSaveToServer = isRevisionRaised = false;
+        WriteableDBRecord.LeaveQueue();
+        WasInited = wasCheated = isCheckChangeData = readyForLink = NeedSaveToServer = isRevisionRaised = false;
         DBManager.initedTables.RemoveAll(initedTables.Contains);
         initedTables = [];
         userDevice = null!;

@@ -63,7 +63,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     public virtual void OnShroudClicked()
     {
         if (_isCloseEnable)
-            StartRoutine(Close(false));
+            CloseItself();
     }
 
     public virtual void SetButtonListeners() { }
@@ -137,6 +137,9 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     public void StartBlockingOperation(string? description = null) => Dispatch(NotificationType.UiBlockingOperationStart, Describe(description));
 
     public void EndBlockingOperation(string? description = null) => Dispatch(NotificationType.UiBlockingOperationEnd, Describe(description));
+
+    /// <summary>Runs on the service, so that the view closes also when it is hidden meanwhile.</summary>
+    protected void CloseItself(bool instant = false) => ((Component)_dialogsService).StartRoutine(Close(instant));
 
     protected override void OnAppInitialized()
     {

@@ -22,6 +22,15 @@ public sealed partial class DialogsService
     {
         switch (notificationType)
         {
+            case NotificationType.ShowAlert:
+                ShowAlert(Read<ShowAlertNotificationParams>(notificationType, notificationParams));
+                break;
+            case NotificationType.ShowNotification:
+                ShowToast(Read<ShowNotificationParams>(notificationType, notificationParams));
+                break;
+            case NotificationType.ShowResourceAlert:
+                ShowResourceAlert(Read<ShowResourceAlertNotificationParams>(notificationType, notificationParams));
+                break;
             case NotificationType.UiBlockingOperationStart:
                 IncBlockingOperationsCount((notificationParams as UiBlockingNotificationParams)?.OperationDescription);
                 break;

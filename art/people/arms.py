@@ -1,0 +1,123 @@
+"""First-person arms. Their origin is the player's eye, their joints are the human's from the chest on."""
+import numpy as np
+import actions
+import hands
+import human
+import sdf
+from actions import moved
+from clips import Clip, breathing, keyed
+from mesh import bind, shade, solid
+from pose import Solver, pose
+from rig import HUMAN, biped
+from sdf import both, grow, plane
+
+# Where the shoulders stand behind the eye; further forward than on the body, so that
+# hands and forearms are seen behind a long gun.
+EYE = np.array([0, -0.13, 1.655])
+
+
+def sleeve_pieces():
+    """Sleeves with a turned-up cuff and folds at the elbow, open to nobody: the shoulder end is never seen."""
+    d = np.array([np.cos(human.ARM), 0, -np.sin(human.ARM)])
+    folds = [grow(both(human.sleeve(), human.ring_on_arm(s, 0.012, 0.1), k=0.01), 0.0035) for s in (0.215, 0.262, 0.305)]
+    arm = both(sdf.union(human.sleeve(), *folds, k=0.012), plane(human.along_arm(0.462), d), k=0.006)
+    low, high = (0.12, -0.12, 0.98), (0.58, 0.1, 1.48)
+    bones = ('RightShoulder', 'RightUpperArm', 'RightLowerArm')
+    right = solid(arm, low, high, 0.0055, 900, 'Shirt')
+    return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones)),
+            *human.bands(0.444, 0.021, 0.0065, 320, 'ShirtAccent'), *human.bands(0.40, 0.006, 0.0045, 200, 'ShirtTrim')]
+
+
+def build():
+    s = biped(HUMAN)
+    lines = human.segments(s)
+    objects = {
+        'Sleeves': [bind(piece, s, lines, bones, 0.014) for piece, bones in sleeve_pieces()],
+        'Hands': human.bind_hands(hands.both_hands(s, lambda: hands.skin_hand(1500)), s, lines),
+        'Gloves': human.bind_hands(hands.both_hands(s, lambda: hands.glove_hand(1500)), s, lines)}
+    part = s.part('Chest', EYE)
+    number = np.array([part.names.index(n) if n in part else 0 for n in s.names])
+    for pieces in objects.values():
+        shade(pieces, sdf.mirror(sdf.union(human.sleeve(), hand_in_place(s))), 0.85, floor=False)
+        for piece in pieces:
+            piece.points = piece.points - EYE
+            piece.joints = np.where(piece.weights > 0, number[piece.joints], 0)
+    return part, objects
+
+
+def hand_in_place(s):
+    hand = s.hands['Right']
+    shape = hands.hand_shape()
+    axes = np.stack([hand.f, hand.t, hand.p], 1)
+    return lambda p: shape((p - hand.wrist) @ axes / hand.scale) * hand.scale
+
+
+GRIP = dict(shrug_l=(0, 26), shrug_r=(0, 8), hold_r=1, curl_r=(58, 72, 48), index_r=(28, 42, 26), thumb_r=(20, 35), elbow_r=(0.9, -0.3, -0.9), elbow_l=(0.6, -0.1, -1))
+SUPPORT = dict(hold_l=1, curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(-8, 20))
+
+IDLE = {
+    'Pistol': pose(**GRIP, item=(0.07, 0.49, -0.15), item_turn=(1, 3, 0), hold_l=1, grip_l=(-0.012, 0.006, -0.022), grip_turn_l=(18, -32, 10),
+                   curl_l=(52, 66, 44), index_l=(48, 60, 40), thumb_l=(16, 10)),
+    'Rifle': pose(**GRIP, **SUPPORT, item=(0.12, 0.4, -0.185), item_turn=(1, 3, -2), grip_l=(0, 0.275, 0.042), grip_turn_l=(14, -34, -78)),
+    'Heavy': pose(**GRIP, **SUPPORT, item=(0.17, 0.38, -0.225), item_turn=(2, 4, -3), grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6)),
+    'Knife': pose(**GRIP, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-64, 0, 0), reach_l=1, place_l=(-0.17, 0.41, -0.215),
+                  place_turn_l=(24, -34, 22), curl_l=(55, 60, 40), index_l=(50, 60, 40), thumb_l=(20, 30)),
+    'Grenade': pose(**GRIP, item=(0.14, 0.45, -0.165), item_turn=(20, 14, 6), reach_l=1, place_l=(-0.19, 0.41, -0.24), place_turn_l=(20, -30, 14),
+                    curl_l=(30, 34, 20), index_l=(22, 26, 16))}
+
+# The grip stands on the eye's own line; the game lifts the arms until the item's sight meets it.
+AIM = {'Pistol': dict(item=(0, 0.52, -0.095), item_turn=(0, 0, 0)), 'Rifle': dict(item=(0, 0.33, -0.148), item_turn=(0, 0, 0)),
+       'Heavy': dict(item=(0, 0.4, -0.207), item_turn=(0, 0, 0))}
+POUCH = (-0.14, 0.33, -0.42)
+
+
+def draw(base, length):
+    below = moved(base, item=(0.06, -0.1, -0.3), item_turn=(-48, 14, 24))
+    if base['reach_l'][0] > 0:
+        below = moved(below, place_l=(-0.04, -0.08, -0.25))
+    over = moved(base, item=(-0.004, 0.008, 0.012), item_turn=(4, -1, -3))
+    return length, keyed((0, below), (length * 0.62, over), (length, base)), {'Ready': length * 0.7}
+
+
+def inspect(base, kind):
+    """Shows one side, then the other."""
+    length = 3.0
+    low = dict(hold_l=0, reach_l=1, place_l=(-0.2, 0.32, -0.42), place_turn_l=(10, -20, 10))
+    if kind == 'Knife':
+        first, second = dict(item=(0.06, 0.44, -0.1), item_turn=(62, 40, 60)), dict(item=(0.04, 0.44, -0.09), item_turn=(70, 20, -70))
+    elif kind == 'Grenade':
+        first, second = dict(item=(0.05, 0.42, -0.08), item_turn=(24, 40, 20)), dict(item=(0.07, 0.42, -0.07), item_turn=(30, -30, -24))
+    else:
+        first, second = dict(item=(0.12, 0.4, -0.15), item_turn=(22, 52, 22)), dict(item=(0.0, 0.4, -0.15), item_turn=(24, -34, -38))
+    a, b = pose(base, **first), pose(base, **second, **low)
+    if kind in SUPPORTED:
+        a = pose(a, **low)
+    drift = dict(item=(0.004, 0.004, 0.006), item_turn=(3, 4, 3))
+    return length, keyed((0, base), (0.5, a), (1.15, moved(a, **drift)), (1.6, b), (2.4, moved(b, **drift)), (length, base)), {'InspectComplete': length - 0.05}
+
+
+SUPPORTED = ('Pistol', 'Rifle', 'Heavy')
+
+
+def clips(skeleton):
+    solver = Solver(skeleton)
+    result = []
+
+    def add(name, length, at, marks=None, **more):
+        result.append(Clip(solver, name, length, at, marks, **more))
+    for kind, base in IDLE.items():
+        add(kind + 'Draw', *draw(base, {'Heavy': 0.75, 'Rifle': 0.6}.get(kind, 0.45)))
+        add(kind + 'Idle', 3.2, breathing(base, 3.2, 0.7), rate=15)
+        add(kind + 'Inspect', *inspect(base, kind), rate=20)
+        if kind in AIM:
+            aimed = pose(base, **AIM[kind])
+            back, rise, length = {'Pistol': (0.03, 9, 0.28), 'Rifle': (0.035, 2.2, 0.2), 'Heavy': (0.07, 4, 0.5)}[kind]
+            add(kind + 'Aim', 3.2, breathing(aimed, 3.2, 0.15), rate=15)
+            add(kind + 'Shoot', *actions.shoot(base, back, rise, length, 0))
+            add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.35, length, 0))
+    add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (0.0, 0.06, 0.085), tilt=(16, 12, -26), shift=(-0.02, 0.02, 0.05), look=0))
+    add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (0, -0.01, 0.07), tilt=(24, 12, -20), shift=(0, -0.07, 0.05), length=1.7, look=0))
+    add('HeavyReload', *actions.reload(IDLE['Heavy'], (0, 0.2, -0.08), POUCH, (-0.02, 0.1, 0.12), tilt=(10, 14, -24), shift=(0, 0, 0.06), length=3.0, look=0))
+    add('KnifeStab', *actions.stab(IDLE['Knife'], (0.22, 0.34, -0.06), (-0.03, 0.56, -0.11), 0.55, 0, (14, 46, -62)))
+    add('GrenadeThrow', *actions.throw(IDLE['Grenade'], (0.23, 0.3, 0.06), (0.1, 0.58, 0.02), (-0.08, 0.5, -0.26), 0.9, 0))
+    return result

@@ -1,0 +1,72 @@
+"""A hand with four fingers and a thumb, made once in its own frame: x along the fingers, y to the thumb side, z out of the palm."""
+import numpy as np
+import sdf
+from mesh import Piece, solid
+from rig import FINGER_LENGTHS, INDEX_T, KNUCKLE, THUMB
+
+FINGERS = (  # place along t, length, thickness, how far out the knuckle stands
+    (INDEX_T, 0.97, 1.0, 0.0),
+    (INDEX_T - 0.0255, 1.06, 1.04, 0.003),
+    (INDEX_T - 0.0510, 1.0, 1.0, 0.0),
+    (INDEX_T - 0.0755, 0.8, 0.9, -0.006))
+
+
+def hand_shape(thick=0.0):
+    """thick: how much a glove adds."""
+    palm = sdf.union(
+        sdf.box((0.052, 0.001, 0.002), (0.05, 0.046, 0.0165), 0.0155),
+        sdf.ellipsoid((0.038, 0.03, 0.010), (0.036, 0.02, 0.017)),
+        sdf.ellipsoid((0.04, -0.03, 0.008), (0.036, 0.016, 0.016)), k=0.012)
+    wrist = sdf.chain([(-0.07, 0, 0, 0.033), (0.012, 0, 0, 0.0285)])
+    shape = sdf.union(palm, wrist, k=0.022)
+    thumb = sdf.chain([(*THUMB[0], 0.0175), (*THUMB[1], 0.0135), (*THUMB[2], 0.0125), (0.1, 0.081, 0.034, 0.0105)], k=0.004)
+    shape = sdf.union(shape, thumb, k=0.014)
+    fingers = []
+    for t, length, width, out in FINGERS:
+        x, r = KNUCKLE[0] + out, 0.0112 * width
+        points = [(x - 0.012, t, 0.0, r + 0.0012)]
+        for i, part in enumerate(FINGER_LENGTHS):
+            points.append((x, t, KNUCKLE[2] + 0.0015 * i, r + 0.0005 - 0.0006 * i))
+            x += part * length
+        points.append((x - 0.008, t, KNUCKLE[2] + 0.004, r - 0.0016))
+        fingers.append(sdf.chain(points, k=0.003))
+    shape = sdf.union(shape, sdf.union(*fingers), k=0.007)
+    return sdf.grow(shape, thick) if thick else shape
+
+
+LOW, HIGH = (-0.075, -0.075, -0.05), (0.21, 0.11, 0.07)
+
+
+def both_hands(skeleton, make):
+    """make() gives pieces in the hand's frame; returns them on the right and left hand."""
+    right = skeleton.hands['Right']
+    axes = np.stack([right.f, right.t, right.p], 1)
+    pieces = {'Right': [], 'Left': []}
+    for piece in make():
+        points = piece.points * right.scale @ axes.T + right.wrist
+        turned = piece.normals @ axes.T
+        # The hand's frame is left-handed, so the winding turns round.
+        placed = Piece(points, turned, piece.triangles[:, ::-1].copy(), piece.material, piece.colors)
+        pieces['Right'].append(placed)
+        pieces['Left'].append(placed.mirrored())
+    return pieces
+
+
+def skin_hand(triangles, material='Skin'):
+    shape = hand_shape()
+    return [solid(shape, LOW, HIGH, 0.0027, triangles, material)]
+
+
+def glove_hand(triangles, material='Gloves', accent='GlovesAccent'):
+    shape = sdf.cut(hand_shape(0.0025), sdf.plane((-0.035, 0, 0), (1, 0, 0)), k=0.002)
+    cuff = sdf.both(sdf.grow(hand_shape(), 0.0075), sdf.box((-0.022, 0, 0), (0.016, 0.1, 0.1), 0.003), k=0.004)
+    plate = sdf.union(*[sdf.ellipsoid((KNUCKLE[0] - 0.002 + out, t, -0.0145), (0.0155, 0.0115, 0.0075))
+                        for t, _, _, out in FINGERS], k=0.004)
+    back = sdf.both(sdf.grow(hand_shape(), 0.0065), sdf.box((0.045, 0.002, -0.02), (0.026, 0.028, 0.02), 0.005), k=0.004)
+    return [solid(shape, LOW, HIGH, 0.0027, triangles, material),
+            solid(cuff, LOW, HIGH, 0.003, triangles // 8, accent),
+            solid(sdf.union(plate, back, k=0.004), LOW, HIGH, 0.0027, triangles // 5, accent)]
+
+
+def finger_bones(side):
+    return [f'{side}{f}{i}' for f in ('Index', 'Fingers') for i in (1, 2, 3)] + [side + 'Thumb1', side + 'Thumb2']

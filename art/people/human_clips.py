@@ -1,0 +1,106 @@
+"""Every clip of the human body."""
+import actions
+from actions import moved
+from clips import (GRENADE, HEAVY, KNIFE, PISTOL, RELAXED, RIFLE, Clip, breathing, keyed, moves, still)
+from pose import Solver, pose
+
+LOOSE = dict(curl_l=(30, 30, 18), curl_r=(30, 30, 18), index_l=(22, 24, 14), index_r=(22, 24, 14))
+FISTS = dict(curl_l=(66, 74, 48), curl_r=(66, 74, 48), index_l=(62, 72, 45), index_r=(62, 72, 45), thumb_l=(20, 40), thumb_r=(20, 40))
+
+
+def aim(base, degrees):
+    """Leans the trunk most of the way; neck and head do the rest."""
+    return moved(base, spine=(degrees * 0.34, 0, 0), chest=(degrees * 0.46, 0, 0), neck=(degrees * 0.08, 0, 0), head=(degrees * 0.12, 0, 0))
+
+
+def jump():
+    crouch = pose(RELAXED, hips=(0, 0.01, -0.1), spine=(-9, 0, 0), chest=(-6, 0, 0), head=(10, 0, 0), arm_l=(-24, 16, 10, 24), arm_r=(-24, 16, 10, 24))
+    stretch = pose(RELAXED, hips=(0, 0, 0.015), foot_l=(-0.01, -0.03, 0.075), foot_r=(0.01, -0.05, 0.075), foot_turn_l=(-42, 5, 0), foot_turn_r=(-42, -5, 0),
+                   toes_l=18, toes_r=18, chest=(4, 0, 0), head=(4, 0, 0), arm_l=(44, 26, 20, 66), arm_r=(40, 26, 20, 66))
+    tuck = pose(RELAXED, foot_l=(-0.01, 0.14, 0.25), foot_r=(0.01, -0.16, 0.17), foot_turn_l=(-12, 4, 0), foot_turn_r=(-46, -4, 0), spine=(-5, 0, 0), chest=(-3, 0, 0),
+                head=(5, 0, 0), arm_l=(16, 38, 10, 62), arm_r=(6, 40, 10, 56))
+    return keyed((0, pose(RELAXED)), (0.09, crouch), (0.19, stretch), (0.42, tuck)), tuck
+
+
+def fall(tuck):
+    base = pose(tuck, foot_l=(-0.02, 0.10, 0.14), foot_r=(0.02, -0.12, 0.09), foot_turn_l=(-18, 4, 0), foot_turn_r=(-36, -4, 0), arm_l=(8, 54, 10, 48), arm_r=(-2, 56, 10, 44))
+    other = moved(base, foot_l=(0, -0.05, 0.02), foot_r=(0, 0.05, 0.02), arm_l=(8, 7, 0, 6), arm_r=(-6, -6, 0, 6), spine=(1.5, 0, 1), head=(-2, 0, 0))
+    return keyed((0, base), (0.45, other), (0.9, base), loop=True), base
+
+
+def land(falling):
+    deep = pose(RELAXED, hips=(0, -0.02, -0.2), foot_l=(-0.02, 0.05, 0), foot_r=(0.02, -0.05, 0), spine=(-12, 0, 0), chest=(-9, 0, 0), head=(16, 0, 0),
+                arm_l=(22, 32, 20, 42), arm_r=(18, 32, 20, 42))
+    touch = pose(falling, foot_l=(-0.02, 0.06, 0), foot_r=(0.02, -0.06, 0), foot_turn_l=(0, 6, 0), foot_turn_r=(0, -6, 0), hips=(0, 0, -0.04))
+    return keyed((0, touch), (0.1, deep), (0.26, moved(RELAXED, hips=(0, 0, -0.03))), (0.42, pose(RELAXED)))
+
+
+STRUCK = pose(RELAXED, arm_l=(30, 18, 20, 70), arm_r=(34, 18, 20, 74), hips=(0, 0, -0.03), **LOOSE)
+
+
+def die(start=STRUCK):
+    """The knees give way, then the body drops on its face."""
+    hit = moved(STRUCK, chest=(-16, 8, 4), spine=(-10, 4, 0), head=(-14, 0, 6), hips=(0, -0.05, -0.05))
+    kneel = pose(STRUCK, hips=(0.02, 0.08, -0.45), hips_turn=(-4, 8, 3), spine=(-10, 4, 0), chest=(-8, 6, 6), head=(-22, 8, 8), arm_l=(10, 20, 20, 30), arm_r=(8, 22, 20, 26),
+                 foot_l=(-0.04, -0.26, 0.055), foot_r=(0.04, -0.22, 0.055), foot_turn_l=(-62, 8, 0), foot_turn_r=(-62, -8, 0), toes_l=40, toes_r=40, knee_l=8, knee_r=-8)
+    lean = pose(kneel, hips=(0.02, 0.2, -0.52), hips_turn=(-42, 8, 4), arm_l=(64, 38, 20, 50), arm_r=(70, 34, 20, 40), head=(8, 8, 0),
+                foot_l=(-0.05, -0.32, 0.05), foot_r=(0.05, -0.28, 0.05), foot_turn_l=(-95, 8, 0), foot_turn_r=(-95, -8, 0), toes_l=10, toes_r=10)
+    lie = pose(kneel, hips=(0.02, 0.3, -0.785), hips_turn=(-88, 8, 0), spine=(-1, 2, 0), chest=(-1, 4, 0), neck=(6, 0, 14), head=(8, 0, 34),
+               arm_l=(6, 118, 0, 52), arm_r=(4, 44, 0, 24), foot_l=(-0.1, -0.42, -0.01), foot_r=(0.06, -0.44, -0.01), foot_turn_l=(-142, 18, 0), foot_turn_r=(-142, -14, 0),
+               toes_l=0, toes_r=0, **LOOSE)
+    bounce = moved(lie, hips=(0, 0, 0.018), chest=(5, 0, 0), head=(6, 0, 0))
+    return keyed((0, start), (0.12, hit), (0.42, kneel), (0.62, lean), (0.84, lie), (0.92, bounce), (1.04, lie), (1.3, lie))
+
+
+def die_back(start=STRUCK):
+    """Thrown on the back."""
+    hit = moved(STRUCK, chest=(20, -10, 0), spine=(10, -4, 0), head=(-20, 0, 0), hips=(0, -0.05, -0.02), arm_l=(20, 20, 0, -20), arm_r=(20, 24, 0, -20))
+    tip = pose(hit, hips=(0, -0.26, -0.22), hips_turn=(28, -6, 0), spine=(6, 0, 0), chest=(4, 0, 0), head=(-20, 0, 0), foot_l=(-0.02, 0.1, 0), foot_r=(0.03, -0.02, 0),
+               foot_turn_l=(14, 8, 0), foot_turn_r=(0, -10, 0), arm_l=(66, 50, 0, 26), arm_r=(62, 54, 0, 30))
+    drop = pose(tip, hips=(0, -0.42, -0.60), hips_turn=(62, -6, 0), spine=(-4, 0, 0), chest=(-6, 0, 0), head=(-16, 0, 0), foot_l=(-0.05, 0.28, 0.06), foot_r=(0.05, 0.12, 0),
+                foot_turn_l=(44, 10, 0), foot_turn_r=(10, -12, 0), arm_l=(40, 78, 0, 22), arm_r=(34, 74, 0, 26))
+    lie = pose(drop, hips=(0, -0.46, -0.775), hips_turn=(88, -6, 0), spine=(1, 0, 0), chest=(0, 0, 0), neck=(-4, 0, 0), head=(-5, 0, 24), foot_l=(-0.12, 0.33, -0.03),
+               foot_r=(0.07, 0.08, 0.0), foot_turn_l=(66, 24, 0), foot_turn_r=(2, -14, 0), arm_l=(-7, 76, 0, 8), arm_r=(-9, 50, 0, 12), knee_r=-16, **LOOSE)
+    bounce = moved(lie, hips=(0, 0, 0.02), chest=(-6, 0, 0), head=(-8, 0, 0), arm_l=(12, 0, 0, 4), arm_r=(12, 0, 0, 4))
+    return keyed((0, start), (0.1, hit), (0.34, tip), (0.56, drop), (0.7, lie), (0.8, bounce), (0.94, lie), (1.3, lie))
+
+
+def victory():
+    ready = pose(RELAXED, hips=(0, 0, -0.07), spine=(-6, 0, 0), arm_l=(30, 20, 20, 95), arm_r=(30, 20, 20, 95), head=(4, 0, 0), **FISTS)
+    up = pose(RELAXED, hips=(0, 0, 0.012), foot_l=(-0.02, 0, 0.05), foot_r=(0.02, -0.02, 0.05), foot_turn_l=(-26, 6, 0), foot_turn_r=(-26, -6, 0), toes_l=26, toes_r=26,
+              spine=(4, 0, 0), chest=(8, -6, 0), head=(10, 5, 0), arm_r=(164, 16, 10, 22), arm_l=(60, 24, 30, 112), shrug_r=(14, 0), **FISTS)
+    held = pose(up, hips=(0.01, 0, -0.02), foot_l=(-0.03, 0, 0), foot_r=(0.03, -0.02, 0), foot_turn_l=(0, 8, 0), foot_turn_r=(0, -8, 0), toes_l=0, toes_r=0)
+    pump = moved(held, arm_r=(-34, 6, 0, 62), hips=(0, 0, -0.03), head=(-4, 0, 4))
+    return keyed((0, ready), (0.24, up), (0.42, held), (0.62, pump), (0.82, held), (1.02, pump), (1.24, held), (1.6, ready), loop=True)
+
+
+def sit():
+    base = pose(RELAXED, hips=(0, -0.08, -0.4), foot_l=(-0.05, 0.33, 0), foot_r=(0.05, 0.28, 0), spine=(-3, 0, 0), chest=(-2, 0, 0), head=(2, 0, 0),
+                reach_l=1, reach_r=1, place_l=(-0.13, 0.3, 1.04), place_r=(0.13, 0.3, 1.04), place_turn_l=(-14, -8, 82), place_turn_r=(-14, 8, -82), **LOOSE)
+    return breathing(base, 3.2, 0.8)
+
+
+def clips(skeleton):
+    solver = Solver(skeleton)
+
+    def clip(name, length, at, marks=None, **more):
+        return Clip(solver, name, length, at, marks, **more)
+    result = [clip('Idle', 3.0, breathing(RELAXED), rate=15)]
+    for name, base in (('Pistol', PISTOL), ('Rifle', RIFLE), ('Heavy', HEAVY), ('Knife', KNIFE), ('Grenade', GRENADE)):
+        result.append(clip('Idle' + name, 3.0, breathing(base), rate=15))
+    result += moves(solver)
+    up, tuck = jump()
+    down, falling = fall(tuck)
+    trunk = ('Spine', 'Chest', 'Neck', 'Head')
+    pouch = (-0.12, 0.2, 1.1)
+    result += [
+        clip('Jump', 0.42, up), clip('Fall', 0.9, down), clip('Land', 0.42, land(falling)),
+        clip('AimUp', 0, still(aim(RIFLE, 60)), only=trunk), clip('AimDown', 0, still(aim(RIFLE, -60)), only=trunk),
+        clip('Shoot', *actions.shoot(RIFLE)), clip('ShootPistol', *actions.shoot(PISTOL, 0.03, 8, 0.28)),
+        clip('ShootHeavy', *actions.shoot(HEAVY, 0.06, 3, 0.5, 4)),
+        clip('Reload', *actions.reload(RIFLE, (0, 0.12, -0.12), pouch, (0.0, 0.06, 0.085))),
+        clip('ReloadPistol', *actions.reload(PISTOL, (0, 0.0, -0.1), pouch, (0, -0.01, 0.07), tilt=(18, 4, -16), shift=(0, -0.1, -0.02), length=1.7)),
+        clip('Throw', *actions.throw(GRENADE, (0.3, -0.1, 1.6), (0.16, 0.46, 1.62), (-0.06, 0.42, 1.2))),
+        clip('Stab', *actions.stab(KNIFE, (0.24, 0.16, 1.26), (0.07, 0.5, 1.36))),
+        clip('Die', 1.3, die()), clip('DieBack', 1.3, die_back()), clip('Victory', 1.6, victory()), clip('Sit', 3.2, sit(), rate=15)]
+    return result

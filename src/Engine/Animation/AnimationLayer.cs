@@ -1,0 +1,28 @@
+namespace Sixfold.Engine;
+
+/// <summary>States of which one plays at a time. Later layers lie over earlier ones.</summary>
+public sealed class AnimationLayer
+{
+    public string name = "";
+
+    /// <summary>The part of the body it moves, with all below it: "Spine" for the upper body. Empty moves everything.</summary>
+    public string mask = "";
+
+    public float weight = 1;
+
+    /// <summary>The state it begins in; the first when empty.</summary>
+    public string start = "";
+
+    public List<AnimationState> states = [];
+
+    /// <summary>Ways from any state.</summary>
+    public List<AnimationMove> moves = [];
+
+    internal int IndexOf(string state)
+    {
+        for (var i = 0; i < states.Count; i++)
+            if (states[i].name == state)
+                return i;
+        return -1;
+    }
+}

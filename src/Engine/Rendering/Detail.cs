@@ -1,0 +1,9 @@
+namespace Sixfold.Engine;
+
+public enum Detail
+{
+    Lowest,
+    Low,
+    Medium,
+    High,
+}

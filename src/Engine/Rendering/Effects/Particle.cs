@@ -1,0 +1,9 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+internal struct Particle
+{
+    public Vector3 Position, Velocity;
+    public float Age, Life, Size, Angle, Spin;
+}

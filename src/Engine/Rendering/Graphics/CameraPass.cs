@@ -1,0 +1,170 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Draws what one camera sees into whatever is bound.</summary>
+internal sealed unsafe class CameraPass
+{
+    private const int ShadowSize = 2048, SmallShadowSize = 1024;
+
+    private readonly PoseStream poses = new();
+    private readonly QuadStream quads = new();
+    private readonly DrawList seen;
+    private readonly DrawList lit;
+    private readonly ShadowMap shadows = new();
+    private readonly Action drawSky;
+    private ShaderProgram? sky;
+    private uint frameBuffer;
+    private FrameValues values;
+    private Matrix4x4 fromClip;
+    private Matrix4x4 lastShadow;
+    private bool hasShadows;
+    private ClearMode clear;
+
+    public CameraPass()
+    {
+        (seen, lit) = (new DrawList(poses, quads), new DrawList(poses, quads));
+        drawSky = DrawSky;
+    }
+
+    /// <summary>Calls in this frame that drew something.</summary>
+    public int Calls => seen.Calls + lit.Calls;
+
+    public void BeginFrame()
+    {
+        poses.Clear();
+        lastShadow = default;
+        seen.Calls = lit.Calls = 0;
+    }
+
+    /// <summary>Finds what the camera sees and draws its shadows. False when there is nothing, so that nothing need be bound.</summary>
+    /// <param name="camera">Switched on.</param>
+    /// <param name="module">Knows all there is to see.</param>
+    /// <param name="height">Pixels of the picture it is drawn at.</param>
+    public bool Prepare(Camera camera, RenderModule module, float height)
+    {
+        var projection = camera.Projection;
+        var view = camera.View;
+        var frustum = new Frustum(view * projection);
+        quads.Clear();
+        var place = camera.Transform.WorldMatrix;
+        seen.Begin(frustum, place, isForShadows: false);
+        // How much one pixel shows of what is a metre away.
+        var pixel = 2 * (camera.orthographicSize > 0 ? camera.orthographicSize : MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2)) / height * module.Options.Tolerance;
+        seen.Tolerance = camera.orthographicSize > 0 ? (0, pixel) : (pixel, 0);
+        // A size of 1 fills the picture's height.
+        var smallest = camera.orthographicSize > 0 ? 0 : module.Options.SmallestSize * 2 * MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2);
+        foreach (var renderer in module.Renderers)
+        {
+            if (renderer.IsDestroyed || (camera.layerMask & (1 << renderer.Owner.Layer)) == 0)
+                continue;
+            var bounds = renderer.Reach;
+            if (frustum.Sees(bounds) && bounds.Radius * 2 >= smallest * Vector3.Distance(bounds.Center, place.Translation))
+                renderer.Collect(seen);
+        }
+        clear = camera.clear;
+        if (seen.Count == 0 && clear is ClearMode.DepthOnly or ClearMode.Nothing)
+            return false;
+
+        var light = module.Lights.Count > 0 ? module.Lights[^1] : SceneLight.Default;
+        hasShadows = module.Options.HasShadows && light.shadowStrength > 0 && seen.Count > 0;
+        if (hasShadows)
+            DrawShadows(camera, light, module);
+        values.ViewProjection = view * ForOpenGl(projection);
+        Matrix4x4.Invert(values.ViewProjection, out fromClip);
+        values.SetLight(light, module.World.Clock.Now, place.Translation, hasShadows ? shadows : null);
+        values.Mode = default;
+        if (module.Options.HasLiveLight)
+            values.SetLamps(module.Lamps, place.Translation, frustum);
+        return true;
+    }
+
+    /// <param name="camera">The one that was prepared last.</param>
+    /// <param name="options">The player's.</param>
+    /// <param name="keepsCoverage">The picture's opacity says what is covered; else it says what glows.</param>
+    /// <param name="isFresh">Nothing was drawn there before.</param>
+    public void Draw(Camera camera, PictureOptions options, bool keepsCoverage, bool isFresh)
+    {
+        values.Mode.X = keepsCoverage ? 1 : 0;
+        SendValues();
+        Gl.Enable(Gl.DepthTest);
+        Gl.DepthFunc(Gl.LessEqual);
+        Gl.DepthMask(1);
+        Gl.Disable(Gl.Blend);
+        var background = clear == ClearMode.Color ? camera.background : Color.Clear;
+        Gl.ClearColor(background.R * background.A, background.G * background.A, background.B * background.A, keepsCoverage ? background.A : 0);
+        if (clear == ClearMode.Color || isFresh)
+            Gl.Clear(Gl.ColorBufferBit | Gl.DepthBufferBit);
+        else if (clear != ClearMode.Nothing)
+            Gl.Clear(Gl.DepthBufferBit);
+        if (hasShadows)
+            shadows.BindTexture();
+        var features = options.Features;
+        if (!hasShadows) features &= ~(ShaderFeatures.Shadows | ShaderFeatures.SoftShadows);
+        if (values.Mode.Y > 0) features |= ShaderFeatures.Lamps;
+        quads.Upload();
+        seen.TextureHalvings = (int)Detail.High - (int)options.TextureDetail;
+        seen.Draw(features, keepsCoverage, clear == ClearMode.Sky ? drawSky : null);
+    }
+
+    /// <summary>The window's library counts depth from -1, the projections here from 0.</summary>
+    private static Matrix4x4 ForOpenGl(Matrix4x4 projection)
+    {
+        projection.M13 = 2 * projection.M13 - projection.M14;
+        projection.M23 = 2 * projection.M23 - projection.M24;
+        projection.M33 = 2 * projection.M33 - projection.M34;
+        projection.M43 = 2 * projection.M43 - projection.M44;
+        return projection;
+    }
+
+    private void DrawShadows(Camera camera, SceneLight light, RenderModule module)
+    {
+        var matrix = shadows.Fit(camera, light, module.Options.ShaderDetail >= Detail.Medium ? ShadowSize : SmallShadowSize);
+        // Cameras that stand in one place, such as that of the hands, share the first one's shadows.
+        if (matrix == lastShadow)
+            return;
+        lastShadow = matrix;
+        var frustum = new Frustum(matrix);
+        lit.Begin(frustum, camera.Transform.WorldMatrix, isForShadows: true);
+        lit.Tolerance = (0, shadows.TexelSize * 1.5f);
+        foreach (var renderer in module.Renderers)
+            if (renderer is { castsShadow: true, IsDestroyed: false } && (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 && frustum.Sees(renderer.Reach))
+                renderer.Collect(lit);
+        values.ViewProjection = ForOpenGl(matrix);
+        SendValues();
+        shadows.Bind();
+        Gl.Enable(Gl.DepthTest);
+        Gl.DepthFunc(Gl.LessEqual);
+        Gl.Enable(Gl.PolygonOffsetFill);
+        Gl.PolygonOffset(1.5f, 3);
+        lit.Draw(ShaderFeatures.DepthOnly);
+        Gl.Disable(Gl.PolygonOffsetFill);
+    }
+
+    private void SendValues()
+    {
+        if (frameBuffer == 0)
+        {
+            uint id;
+            Gl.GenBuffers(1, &id);
+            frameBuffer = id;
+        }
+        Gl.BindBuffer(Gl.UniformBuffer, frameBuffer);
+        fixed (FrameValues* start = &values)
+            Gl.BufferData(Gl.UniformBuffer, sizeof(FrameValues), start, Gl.StreamDraw);
+        Gl.BindBufferRange(Gl.UniformBuffer, ShaderProgram.FrameBlock, frameBuffer, 0, sizeof(FrameValues));
+    }
+
+    private void DrawSky()
+    {
+        sky ??= Shader.Build("sky.vert", "sky.frag");
+        sky.Use();
+        fixed (Matrix4x4* start = &fromClip)
+            Gl.UniformMatrix4fv(sky.Place("fromClip"), 1, 0, (float*)start);
+        Gl.Disable(Gl.Blend);
+        Gl.Disable(Gl.CullFaceTest);
+        Gl.DepthMask(0);
+        ScreenPass.DrawTriangle();
+        Gl.DepthMask(1);
+    }
+}

@@ -1,0 +1,81 @@
+namespace Sixfold.Engine;
+
+/// <summary>Puts a finished picture where it belongs, with glow, blur and the other effects.</summary>
+internal sealed unsafe class Composer
+{
+    private const int GlowTexture = ShaderProgram.FirstOwnTexture, BlurTexture = ShaderProgram.FirstOwnTexture + 1;
+
+    private readonly BlurChain glowChain = new(isGlow: true);
+    private readonly BlurChain blurChain = new(isGlow: false);
+    private readonly ScreenPass[] passes = new ScreenPass[8];
+
+    public Composer()
+    {
+        for (var i = 0; i < passes.Length; i++)
+            passes[i] = new ScreenPass("compose.frag", ((i & 1) != 0 ? "#define GLOW\n" : "") + ((i & 2) != 0 ? "#define COLORED\n" : "") + ((i & 4) != 0 ? "#define BLUR\n" : ""));
+    }
+
+    /// <param name="from">Its samples are brought together here.</param>
+    /// <param name="effects">The strongest of those who drew.</param>
+    /// <param name="isOpaque">Covers all that was there before.</param>
+    /// <param name="bindDestination">Binds what is drawn into, and its part.</param>
+    public void Compose(DrawTarget from, in PictureEffects effects, bool isOpaque, Action bindDestination)
+    {
+        from.Resolve();
+        Gl.Disable(Gl.DepthTest);
+        Gl.Disable(Gl.CullFaceTest);
+        var kind = 0;
+        uint glow = 0, blur = 0;
+        if (effects.Glow > 0)
+        {
+            glow = glowChain.Run(from.Texture, from.Width, from.Height, effects.GlowSpread, hasCoverage: !isOpaque);
+            kind |= 1;
+        }
+        if (effects.GreyScale > 0 || effects.Vignette > 0)
+            kind |= 2;
+        if (effects.Blur is { } source)
+        {
+            blur = blurChain.Run(from.Texture, from.Width, from.Height, 1, hasCoverage: false);
+            Keep(source, blur, from.Width / 4, from.Height / 4);
+            if (source.showsInView)
+                kind |= 4;
+        }
+
+        bindDestination();
+        if (isOpaque)
+        {
+            Gl.Disable(Gl.Blend);
+        }
+        else
+        {
+            Gl.Enable(Gl.Blend);
+            Gl.BlendFunc(Gl.One, Gl.OneMinusSrcAlpha);
+        }
+        var program = passes[kind].Use();
+        if ((kind & 1) != 0)
+            SetTexture(program, "glowTexture", GlowTexture, glow);
+        if ((kind & 4) != 0)
+            SetTexture(program, "blurTexture", BlurTexture, blur);
+        passes[kind].Draw(from.Texture, [effects.Glow, effects.GreyScale, effects.Vignette, effects.Blur?.strength ?? 0, isOpaque ? 1 : 0]);
+    }
+
+    /// <summary>The interface gets a picture of its own: the chain's is used again for the next camera.</summary>
+    private void Keep(BackgroundBlur source, uint blur, int width, int height)
+    {
+        if (source.Picture is not RenderTexture picture || picture.Width != width || picture.Height != height)
+        {
+            (source.Picture as RenderTexture)?.Release();
+            source.Picture = picture = new RenderTexture(Math.Max(1, width), Math.Max(1, height));
+        }
+        picture.Target.Bind();
+        Gl.Disable(Gl.Blend);
+        passes[0].Draw(blur, [0, 0, 0, 0, 1]);
+    }
+
+    private static void SetTexture(ShaderProgram program, string name, int unit, uint texture)
+    {
+        program.SetTexture(name, unit);
+        Gl.ActiveTexture(Gl.Texture0 + (uint)unit);
+        Gl.BindTexture(Gl.Texture2D, texture);
+    }
+}

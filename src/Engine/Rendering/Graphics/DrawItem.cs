@@ -1,0 +1,23 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Triangles with one material, at one place.</summary>
+internal struct DrawItem
+{
+    /// <summary>Null for quads that were made for this frame.</summary>
+    public Mesh? Mesh;
+    public Material Material;
+    public int First, Count;
+    public ShaderFeatures Features;
+    public ObjectRows Rows;
+    public Vector4 Rim;
+
+    /// <summary>Offset of its bones' matrices; -1 for rigid things.</summary>
+    public int Pose;
+
+    /// <summary>Whether both can be drawn by one call.</summary>
+    public readonly bool IsTwinOf(in DrawItem other) =>
+        Mesh is not null && Mesh == other.Mesh && First == other.First && Count == other.Count && Material == other.Material
+        && Pose < 0 && other.Pose < 0 && Rows.IsMirrored == other.Rows.IsMirrored;
+}

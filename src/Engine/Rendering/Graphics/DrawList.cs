@@ -1,0 +1,187 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// What one camera, or the sun, sees: filled by the renderers, sorted, then drawn with as few changes and calls as can be.
+/// Equal things become one call.
+/// </summary>
+internal sealed class DrawList(PoseStream poses, QuadStream quads)
+{
+    /// <summary>Fours of numbers that each object takes in the shader's block, and how many objects fit.</summary>
+    private const int ObjectSize = 4, MostObjects = 64;
+
+    private readonly UniformStream objects = new(ObjectSize * MostObjects);
+    private DrawItem[] items = new DrawItem[1024];
+    private ulong[] keys = new ulong[1024];
+    private int[] order = new int[1024];
+    private (int Item, int Length, int Offset)[] batches = new (int, int, int)[1024];
+    private int count;
+    private Frustum frustum;
+    private Vector3 eye;
+
+    public PoseStream Poses => poses;
+
+    public QuadStream Quads => quads;
+
+    public bool IsForShadows { get; private set; }
+
+    /// <summary>Where the camera is and which way is right and up for it: for things that face it.</summary>
+    public Vector3 Eye => eye;
+
+    public Vector3 Right { get; private set; }
+
+    public Vector3 Up { get; private set; }
+
+    public int Count => count;
+
+    /// <summary>Metres that may be missing from a thing one metre away, and from any thing however near.</summary>
+    public (float AtOneMetre, float Anywhere) Tolerance { get; set; }
+
+    /// <summary>Calls made since the frame began, for figures.</summary>
+    public int Calls { get; set; }
+
+    /// <summary>How often textures are halved.</summary>
+    public int TextureHalvings { get; set; }
+
+    public void Begin(in Frustum seen, in Matrix4x4 place, bool isForShadows)
+    {
+        (frustum, eye, IsForShadows, count) = (seen, place.Translation, isForShadows, 0);
+        Right = new Vector3(place.M11, place.M12, place.M13);
+        Up = new Vector3(place.M21, place.M22, place.M23);
+        objects.Clear();
+    }
+
+    public bool Sees(in Bounds bounds) => frustum.Sees(bounds);
+
+    /// <summary>The coarsest form of a mesh that looks the same from here.</summary>
+    public Mesh Fit(Mesh mesh, in Bounds bounds)
+    {
+        var levels = mesh.Levels;
+        if (levels.Length == 0)
+            return mesh;
+        var nearest = Vector3.Clamp(eye, bounds.Min, bounds.Max);
+        var allowed = Tolerance.Anywhere + Tolerance.AtOneMetre * Vector3.Distance(nearest, eye);
+        for (var i = levels.Length - 1; i >= 0; i--)
+            if (levels[i].Cell <= allowed)
+                return levels[i].Mesh;
+        return mesh;
+    }
+
+    public void Add(Mesh mesh, int part, Material material, in ObjectRows rows, Vector4 rim, in Bounds bounds, int pose = -1)
+    {
+        var range = mesh.Parts[part];
+        ref var item = ref Next(material, Vector3.Distance(bounds.Center, eye), mesh.Number, part, pose >= 0);
+        (item.Mesh, item.First, item.Count) = (mesh, range.FirstIndex, range.IndexCount);
+        (item.Rows, item.Rim, item.Pose) = (rows, rim, pose);
+    }
+
+    /// <summary>All quads from this one on to the last, as one thing.</summary>
+    public void AddQuads(Material material, int first, Vector3 center)
+    {
+        if (quads.Count == first)
+            return;
+        ref var item = ref Next(material, Vector3.Distance(center, eye), 0, 0, isSkinned: false);
+        (item.Mesh, item.First, item.Count) = (null, first, quads.Count - first);
+        (item.Rows, item.Rim, item.Pose) = (ObjectRows.Identity, default, -1);
+    }
+
+    /// <summary>Only what is solid throws a shadow; holes let light through.</summary>
+    public void AddShadow(Mesh mesh, Material[] materials, in ObjectRows rows, int pose = -1)
+    {
+        var isPlain = true;
+        foreach (var material in materials)
+            isPlain &= !material.IsTransparent && !material.IsCutout;
+        for (var i = 0; i < (isPlain ? 1 : materials.Length); i++)
+        {
+            if (materials.Length == 0 || materials[i].IsTransparent)
+                continue;
+            var material = isPlain ? Material.Default : materials[i];
+            ref var item = ref Next(material, 0, mesh.Number, i, pose >= 0);
+            (item.Mesh, item.First, item.Count) = (mesh, isPlain ? 0 : mesh.Parts[i].FirstIndex, isPlain ? mesh.Indices.Length : mesh.Parts[i].IndexCount);
+            (item.Rows, item.Rim, item.Pose) = (rows, default, pose);
+        }
+    }
+
+    /// <summary>Sorts and draws all that was added.</summary>
+    /// <param name="features">What every program of this pass has to do.</param>
+    /// <param name="keepsCoverage">The picture's opacity says what is covered; else it says what glows.</param>
+    /// <param name="betweenSolidAndClear">Draws the sky, behind all solid things and before those one can look through.</param>
+    public void Draw(ShaderFeatures features, bool keepsCoverage = false, Action? betweenSolidAndClear = null)
+    {
+        Array.Sort(keys, order, 0, count);
+        var batchCount = MakeBatches();
+        objects.Upload();
+        poses.Upload();
+        var state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
+        var isSolid = true;
+        for (var i = 0; i < batchCount; i++)
+        {
+            var (at, length, offset) = batches[i];
+            ref var item = ref items[at];
+            if (isSolid && item.Features.HasFlag(ShaderFeatures.Transparent))
+            {
+                isSolid = false;
+                betweenSolidAndClear?.Invoke();
+                state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
+            }
+            objects.Bind(ShaderProgram.ObjectsBlock, offset);
+            if (item.Pose >= 0)
+                poses.Bind(item.Pose);
+            state.Draw(item, length);
+        }
+        if (isSolid)
+            betweenSolidAndClear?.Invoke();
+        Calls += batchCount;
+    }
+
+    private ref DrawItem Next(Material material, float distance, int mesh, int part, bool isSkinned)
+    {
+        if (count == items.Length)
+        {
+            Array.Resize(ref items, count * 2);
+            Array.Resize(ref keys, count * 2);
+            Array.Resize(ref order, count * 2);
+        }
+        ref var item = ref items[count];
+        item.Material = material;
+        item.Features = ShaderFeatures.None;
+        if (isSkinned) item.Features |= ShaderFeatures.Skinned;
+        if (material.Texture is not null) item.Features |= ShaderFeatures.Textured;
+        if (material.IsCutout) item.Features |= ShaderFeatures.Cutout;
+        if (material.IsTransparent) item.Features |= ShaderFeatures.Transparent;
+        // Clear things last and from the back. Solid ones in coarse rings from the front, so that near things hide far ones
+        // before those cost anything, and within a ring equal next to equal.
+        keys[count] = material.IsTransparent
+            ? (1ul << 63) | ((ulong)(uint.MaxValue - BitConverter.SingleToUInt32Bits(distance)) << 16) | (uint)(count & 0xFFFF)
+            : ((ulong)(distance < 6 ? 0 : distance < 25 ? 1 : 2) << 60)
+                | ((ulong)(item.Features & (ShaderFeatures.Skinned | ShaderFeatures.Textured | ShaderFeatures.Cutout)) << 56)
+                | ((ulong)(material.ShaderOrLit.Number & 0xFF) << 48) | ((ulong)material.Number << 32) | ((ulong)mesh << 16) | (uint)(part & 0xFFFF);
+        order[count] = count;
+        count++;
+        return ref item;
+    }
+
+    private int MakeBatches()
+    {
+        var made = 0;
+        for (var i = 0; i < count;)
+        {
+            ref var first = ref items[order[i]];
+            var length = 1;
+            while (i + length < count && length < MostObjects && items[order[i + length]].IsTwinOf(first))
+                length++;
+            var rows = objects.Take(length * ObjectSize, out var offset);
+            for (var j = 0; j < length; j++)
+            {
+                ref var item = ref items[order[i + j]];
+                (rows[j * 4], rows[j * 4 + 1], rows[j * 4 + 2], rows[j * 4 + 3]) = (item.Rows.X, item.Rows.Y, item.Rows.Z, item.Rim);
+            }
+            if (made == batches.Length)
+                Array.Resize(ref batches, made * 2);
+            batches[made++] = (order[i], length, offset);
+            i += length;
+        }
+        return made;
+    }
+}

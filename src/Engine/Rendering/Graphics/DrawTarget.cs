@@ -1,0 +1,91 @@
+namespace Sixfold.Engine;
+
+/// <summary>A picture with depth on the graphics card, with several samples a pixel if wanted.</summary>
+internal sealed unsafe class DrawTarget
+{
+    private readonly uint framebuffer, depth, samplesFramebuffer, samplesColor;
+
+    public DrawTarget(int width, int height, int samples, bool hasDepth = true)
+    {
+        Gl.Load();
+        (Width, Height, Samples, HasDepth) = (width, height, samples, hasDepth);
+        uint id;
+        Gl.GenTextures(1, &id);
+        Texture = id;
+        Gl.BindTexture(Gl.Texture2D, id);
+        Gl.TexImage2D(Gl.Texture2D, 0, (int)Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, null);
+        Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, (int)Gl.Linear);
+        Gl.TexParameteri(Gl.Texture2D, Gl.TextureMagFilter, (int)Gl.Linear);
+        Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapS, (int)Gl.ClampToEdge);
+        Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapT, (int)Gl.ClampToEdge);
+        framebuffer = MakeFramebuffer();
+        Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.ColorAttachment0, Gl.Texture2D, Texture, 0);
+        if (samples > 0)
+        {
+            samplesFramebuffer = MakeFramebuffer();
+            samplesColor = Attach(Gl.ColorAttachment0, Gl.Rgba8);
+        }
+        if (hasDepth)
+            depth = Attach(Gl.DepthAttachment, Gl.DepthComponent24);
+        if (Gl.CheckFramebufferStatus(Gl.Framebuffer) != Gl.FramebufferComplete)
+            throw new InvalidOperationException($"The graphics card has no picture of {width} x {height} with {samples} samples.");
+    }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public int Samples { get; }
+
+    public bool HasDepth { get; }
+
+    /// <summary>Complete after <see cref="Resolve"/>.</summary>
+    public uint Texture { get; }
+
+    /// <summary>Frames since it was last of use, for whoever keeps several.</summary>
+    public int Idle { get; set; }
+
+    public void Bind()
+    {
+        Gl.BindFramebuffer(Gl.Framebuffer, Samples > 0 ? samplesFramebuffer : framebuffer);
+        Gl.Disable(Gl.ScissorTest);
+        Gl.Viewport(0, 0, Width, Height);
+    }
+
+    /// <summary>Brings the samples together.</summary>
+    public void Resolve()
+    {
+        if (Samples == 0)
+            return;
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, samplesFramebuffer);
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, framebuffer);
+        Gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, Gl.ColorBufferBit, Gl.Nearest);
+    }
+
+    public void Release()
+    {
+        GraphicsTrash.Add(GraphicsTrash.Kind.Framebuffer, framebuffer);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Framebuffer, samplesFramebuffer);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Renderbuffer, samplesColor);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Renderbuffer, depth);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Texture, Texture);
+    }
+
+    private static uint MakeFramebuffer()
+    {
+        uint id;
+        Gl.GenFramebuffers(1, &id);
+        Gl.BindFramebuffer(Gl.Framebuffer, id);
+        return id;
+    }
+
+    private uint Attach(uint place, uint format)
+    {
+        uint id;
+        Gl.GenRenderbuffers(1, &id);
+        Gl.BindRenderbuffer(Gl.Renderbuffer, id);
+        Gl.RenderbufferStorageMultisample(Gl.Renderbuffer, Samples, format, Width, Height);
+        Gl.FramebufferRenderbuffer(Gl.Framebuffer, place, Gl.Renderbuffer, id);
+        return id;
+    }
+}

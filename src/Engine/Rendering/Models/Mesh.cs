@@ -1,0 +1,137 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Triangles, counter-clockwise seen from the front. They go to the graphics card when first drawn.</summary>
+public sealed unsafe class Mesh
+{
+    private static int lastNumber;
+
+    private readonly Vertex[] vertices;
+    private uint vertexArray, vertexBuffer, indexBuffer;
+    private int generation;
+
+    internal Mesh(string name, Vertex[] vertices, int[] indices, IReadOnlyList<MeshPart> parts, bool isSkinned = false)
+    {
+        (Name, this.vertices, Indices, Parts, IsSkinned) = (name, vertices, indices, parts, isSkinned);
+        Positions = Array.ConvertAll(vertices, v => v.Position);
+        Bounds = Bounds.Of(Positions);
+        Number = ++lastNumber & 0xFFFF;
+    }
+
+    ~Mesh() => Release();
+
+    public string Name { get; }
+
+    public IReadOnlyList<MeshPart> Parts { get; }
+
+    /// <summary>In the mesh's own space; for bodies, walkable ground and particles.</summary>
+    public Vector3[] Positions { get; }
+
+    public int[] Indices { get; }
+
+    /// <summary>In the mesh's own space.</summary>
+    public Bounds Bounds { get; }
+
+    public bool IsSkinned { get; }
+
+    /// <summary>Coarser copies for the distance, finest first, with the size of what they leave out in metres.</summary>
+    internal (float Cell, Mesh Mesh)[] Levels { get; set; } = [];
+
+    /// <summary>Sorts equal meshes together.</summary>
+    internal int Number { get; }
+
+    /// <summary>Byte size of an index on the graphics card.</summary>
+    internal int IndexSize => vertices.Length <= 65536 ? 2 : 4;
+
+    internal ReadOnlySpan<Vertex> Vertices => vertices;
+
+    /// <summary>A mesh made by code. Colours may be left out; normals are worked out flat when left out.</summary>
+    public static Mesh Create(string name, Vector3[] positions, int[] indices, Vector3[]? normals = null, Vector2[]? uvs = null, Vector4[]? colors = null)
+    {
+        if (normals is null)
+        {
+            // Flat faces share no corners.
+            positions = Array.ConvertAll(indices, i => positions[i]);
+            uvs = uvs is null ? null : Array.ConvertAll(indices, i => uvs[i]);
+            colors = colors is null ? null : Array.ConvertAll(indices, i => colors[i]);
+            indices = [.. Enumerable.Range(0, indices.Length)];
+            normals = new Vector3[positions.Length];
+            for (var i = 0; i + 2 < positions.Length; i += 3)
+            {
+                var across = Vector3.Cross(positions[i + 1] - positions[i], positions[i + 2] - positions[i]);
+                var normal = across == Vector3.Zero ? Vector3.UnitY : Vector3.Normalize(across);
+                normals[i] = normals[i + 1] = normals[i + 2] = normal;
+            }
+        }
+        var vertices = new Vertex[positions.Length];
+        for (var i = 0; i < vertices.Length; i++)
+            vertices[i] = new Vertex
+            {
+                Position = positions[i],
+                Normal = Vertex.Pack(normals[i]),
+                Uv = uvs?[i] ?? default,
+                Color = colors is null ? uint.MaxValue : Vertex.PackLight(colors[i]),
+            };
+        return new Mesh(name, vertices, indices, [new MeshPart("", 0, indices.Length)]);
+    }
+
+    internal void Bind()
+    {
+        if (vertexArray == 0 || generation != Gl.Generation)
+            Upload();
+        else
+            Gl.BindVertexArray(vertexArray);
+    }
+
+    internal void Release()
+    {
+        GraphicsTrash.Add(GraphicsTrash.Kind.VertexArray, vertexArray, generation);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Buffer, vertexBuffer, generation);
+        GraphicsTrash.Add(GraphicsTrash.Kind.Buffer, indexBuffer, generation);
+        vertexArray = vertexBuffer = indexBuffer = 0;
+        foreach (var (_, coarser) in Levels)
+            coarser.Release();
+    }
+
+    /// <summary>Tells the bound vertex array where in the bound buffer the fields of a <see cref="Vertex"/> lie.</summary>
+    internal static void DescribeVertex()
+    {
+        for (uint i = 0; i < 6; i++)
+            Gl.EnableVertexAttribArray(i);
+        Gl.VertexAttribPointer(0, 3, Gl.Float, 0, Vertex.Size, (void*)0);
+        Gl.VertexAttribPointer(1, 4, Gl.Int2101010Rev, 1, Vertex.Size, (void*)12);
+        Gl.VertexAttribPointer(2, 2, Gl.Float, 0, Vertex.Size, (void*)16);
+        Gl.VertexAttribPointer(3, 4, Gl.UnsignedByte, 1, Vertex.Size, (void*)24);
+        Gl.VertexAttribIPointer(4, 4, Gl.UnsignedByte, Vertex.Size, (void*)28);
+        Gl.VertexAttribPointer(5, 4, Gl.UnsignedByte, 1, Vertex.Size, (void*)32);
+    }
+
+    private void Upload()
+    {
+        generation = Gl.Generation;
+        uint id;
+        Gl.GenVertexArrays(1, &id);
+        vertexArray = id;
+        Gl.BindVertexArray(id);
+        Gl.GenBuffers(1, &id);
+        vertexBuffer = id;
+        Gl.BindBuffer(Gl.ArrayBuffer, id);
+        fixed (Vertex* start = vertices)
+            Gl.BufferData(Gl.ArrayBuffer, vertices.Length * Vertex.Size, start, Gl.StaticDraw);
+        DescribeVertex();
+        Gl.GenBuffers(1, &id);
+        indexBuffer = id;
+        Gl.BindBuffer(Gl.ElementArrayBuffer, id);
+        if (IndexSize == 2)
+        {
+            fixed (ushort* start = Array.ConvertAll(Indices, i => (ushort)i))
+                Gl.BufferData(Gl.ElementArrayBuffer, Indices.Length * 2, start, Gl.StaticDraw);
+        }
+        else
+        {
+            fixed (int* start = Indices)
+                Gl.BufferData(Gl.ElementArrayBuffer, Indices.Length * 4, start, Gl.StaticDraw);
+        }
+    }
+}

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>One named place in a model's tree, as authored.</summary>
+public sealed class ModelNode
+{
+    public required string Name { get; init; }
+
+    /// <summary>Comes earlier in the model's list; null for a root.</summary>
+    public ModelNode? Parent { get; init; }
+
+    public required Vector3 Position { get; init; }
+
+    public required Quaternion Rotation { get; init; }
+
+    public required Vector3 Scale { get; init; }
+
+    public Mesh? Mesh { get; internal set; }
+
+    public Skin? Skin { get; internal set; }
+
+    /// <summary>From the node's space into the model's.</summary>
+    public Matrix4x4 ModelMatrix { get; internal set; }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Draws a model, or one named part of it, as a rigid thing.</summary>
+public sealed class ModelRenderer : MeshRenderer
+{
+    private Piece[]? pieces;
+    private Bounds bounds;
+    private int revision = -1;
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            Place();
+            return bounds;
+        }
+    }
+
+    internal override void Collect(DrawList list)
+    {
+        Place();
+        var rim = PackedRim;
+        foreach (ref var piece in pieces.AsSpan())
+        {
+            if (pieces!.Length > 1 && !list.Sees(piece.Bounds))
+                continue;
+            var mesh = list.Fit(piece.Mesh, piece.Bounds);
+            if (list.IsForShadows)
+            {
+                list.AddShadow(mesh, piece.Materials, piece.Rows);
+                continue;
+            }
+            for (var i = 0; i < piece.Materials.Length; i++)
+                list.Add(mesh, i, piece.Materials[i], piece.Rows, rim, piece.Bounds);
+            foreach (var coat in Coats)
+                for (var i = 0; i < piece.Materials.Length; i++)
+                    list.Add(mesh, i, coat, piece.Rows, rim, piece.Bounds);
+        }
+    }
+
+    private protected override void Forget()
+    {
+        base.Forget();
+        pieces = null;
+        revision = -1;
+    }
+
+    private protected override void OnMaterialsChanged() => Forget();
+
+    /// <summary>Works out where its meshes are, if that changed.</summary>
+    private void Place()
+    {
+        var transform = Transform;
+        if (pieces is not null && revision == transform.Revision)
+            return;
+        pieces ??= [.. DrawnNodes().Select(MakePiece)];
+        // Reading the matrix settles it; from here on a change raises the revision.
+        var matrix = transform.WorldMatrix;
+        revision = transform.Revision;
+        bounds = default;
+        foreach (ref var piece in pieces.AsSpan())
+        {
+            var world = piece.Local * matrix;
+            piece.Rows = new ObjectRows(world);
+            piece.Bounds = piece.Mesh.Bounds.Through(world);
+            bounds = bounds.With(piece.Bounds);
+        }
+        if (pieces.Length == 0)
+            bounds = new Bounds(matrix.Translation, matrix.Translation);
+    }
+
+    private Piece MakePiece(ModelNode node) => new()
+    {
+        Mesh = node.Mesh!,
+        Materials = [.. node.Mesh!.Parts.Select(p => MaterialOf(SlotIndex(p.Slot)))],
+        // A part that is an object of its own stands where that object does.
+        Local = Part.Length > 0 ? Matrix4x4.Identity : node.ModelMatrix,
+    };
+
+    private struct Piece
+    {
+        public Mesh Mesh;
+        public Material[] Materials;
+        public Matrix4x4 Local;
+        public ObjectRows Rows;
+        public Bounds Bounds;
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Draws one mesh of a model that hangs on bones, which are objects: whoever moves them moves the mesh.</summary>
+public sealed class SkinnedRenderer : MeshRenderer
+{
+    /// <summary>What the shaders have room for.</summary>
+    internal const int MostBones = 128;
+
+    /// <summary>In the order of the model's skin.</summary>
+    [Authored]
+    internal Transform[] bones = [];
+
+    private Mesh? mesh;
+    private Skin? skin;
+    private Material[] partMaterials = [];
+
+    public IReadOnlyList<Transform> Bones => bones;
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            Prepare();
+            var all = new Bounds(Transform.Position, Transform.Position);
+            if (skin is null || bones.Length == 0)
+                return all;
+            all = default;
+            for (var i = 0; i < bones.Length; i++)
+                if (!skin.Reaches[i].IsEmpty)
+                    all = all.With(skin.Reaches[i].Through(bones[i].WorldMatrix));
+            return all;
+        }
+    }
+
+    /// <summary>However the body bends, nothing of it gets much farther from its first bone than in the authored pose.</summary>
+    internal override Bounds Reach
+    {
+        get
+        {
+            Prepare();
+            if (skin is null || bones.Length == 0)
+                return Bounds;
+            var center = bones[0].Position;
+            var reach = new Vector3(skin.Radius * 1.2f * Math.Abs(bones[0].WorldScale.Y));
+            return new Bounds(center - reach, center + reach);
+        }
+    }
+
+    internal override void Collect(DrawList list)
+    {
+        Prepare();
+        if (mesh is null || skin is null || bones.Length == 0)
+            return;
+        var pose = list.Poses.PlaceOf(bones, skin.Rig);
+        var middle = new Bounds(bones[0].Position, bones[0].Position);
+        var fitting = list.Fit(mesh, middle);
+        if (list.IsForShadows)
+        {
+            list.AddShadow(fitting, partMaterials, ObjectRows.Identity, pose);
+            return;
+        }
+        for (var i = 0; i < partMaterials.Length; i++)
+            list.Add(fitting, i, partMaterials[i], ObjectRows.Identity, PackedRim, middle, pose);
+        foreach (var coat in Coats)
+            for (var i = 0; i < partMaterials.Length; i++)
+                list.Add(fitting, i, coat, ObjectRows.Identity, PackedRim, middle, pose);
+    }
+
+    private protected override void Forget()
+    {
+        base.Forget();
+        (mesh, skin) = (null, null);
+    }
+
+    private protected override void OnMaterialsChanged() => mesh = null;
+
+    private void Prepare()
+    {
+        if (mesh is not null)
+            return;
+        var node = DrawnNodes().FirstOrDefault(n => n.Skin is not null);
+        (mesh, skin) = (node?.Mesh, node?.Skin);
+        partMaterials = mesh is null ? [] : [.. mesh.Parts.Select(p => MaterialOf(SlotIndex(p.Slot)))];
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Something that cameras see.</summary>
+public abstract class Renderer : Component
+{
+    /// <summary>Throws a shadow where the light does.</summary>
+    public bool castsShadow = true;
+
+    /// <summary>A light around the edges that tells friend from foe; its opacity is the strength, which may exceed 1.</summary>
+    public Color rim = Color.Clear;
+
+    /// <summary>Around all it draws, in the world.</summary>
+    public abstract Bounds Bounds { get; }
+
+    /// <summary>Place in the module's list; -1 while it is in none.</summary>
+    internal int Index { get; set; } = -1;
+
+    /// <summary>A quick box around all it may draw, to tell what is out of sight.</summary>
+    internal virtual Bounds Reach => Bounds;
+
+    internal Vector4 PackedRim => Material.Linear(rim);
+
+    /// <summary>Hands over what the list's camera sees of it.</summary>
+    internal abstract void Collect(DrawList list);
+
+    protected internal override void OnEnable() => World.Module<RenderModule>().Add(this);
+
+    protected internal override void OnDisable() => World.Module<RenderModule>().Remove(this);
+}

@@ -1,0 +1,106 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using System.Text.RegularExpressions;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// How a surface looks. A file holds GLSL with a function <c>void surface(inout Surface s)</c> that may change colour,
+/// metal, roughness, glow, opacity and normal before the light falls on it; its uniforms are the named values of a material.
+/// <c>#define UNLIT</c> takes the colour as it is.
+/// </summary>
+[ReadBy(typeof(ShaderReader))]
+public sealed partial class Shader(string text) : Asset
+{
+    private static readonly Dictionary<string, string> Parts = [];
+
+    private static int lastNumber;
+
+    private readonly Dictionary<ShaderFeatures, ShaderProgram> programs = [];
+    private bool hasFailed;
+    private int generation;
+
+    /// <summary>Lit by sun, sky and lamps.</summary>
+    public static Shader Lit { get; } = new("void surface(inout Surface s) { }") { Name = "Lit" };
+
+    /// <summary>Its own colour, untouched by light; fog still lies over it.</summary>
+    public static Shader Unlit { get; } = new("#define UNLIT\nvoid surface(inout Surface s) { }") { Name = "Unlit" };
+
+    /// <summary>Sorts equal shaders together.</summary>
+    internal int Number { get; } = ++lastNumber;
+
+    private static Shader Broken { get; } = new("#define UNLIT\nvoid surface(inout Surface s) { s.color = mix(vec3(0.9, 0.0, 0.6), vec3(0.1), step(0.5, fract(dot(worldPosition, vec3(2.0))))); }")
+    {
+        Name = "Broken",
+    };
+
+    /// <summary>The named values that materials can give it.</summary>
+    public IReadOnlyList<ShaderValue> Values { get; } = [.. Declared().Matches(text).Select(Read)];
+
+    internal ShaderProgram ProgramFor(ShaderFeatures features)
+    {
+        if (generation != Gl.Generation)
+        {
+            generation = Gl.Generation;
+            programs.Clear();
+        }
+        if (programs.TryGetValue(features, out var program))
+            return program;
+        try
+        {
+            program = hasFailed ? Broken.ProgramFor(features) : Build("model.vert", features.HasFlag(ShaderFeatures.DepthOnly) ? "depth.frag" : "surface.frag", features, text);
+        }
+        catch (ContentException error) when (this != Broken)
+        {
+            hasFailed = true;
+            Log.Error($"The shader {(Path.Length > 0 ? Path : Name)} can't be used: {error.Message}");
+            program = Broken.ProgramFor(features);
+        }
+        programs.Add(features, program);
+        return program;
+    }
+
+    /// <summary>A program of the engine's own files.</summary>
+    internal static ShaderProgram Build(string vertex, string fragment, ShaderFeatures features = ShaderFeatures.None, string surface = "")
+    {
+        var head = "#version 330 core\n";
+        foreach (var feature in Enum.GetValues<ShaderFeatures>())
+            if (feature != ShaderFeatures.None && features.HasFlag(feature))
+                head += $"#define {feature.ToString().ToUpperInvariant()}\n";
+        // Line numbers in the driver's complaints count from the surface's own first line.
+        var own = surface.Length == 0 ? "" : $"#line 1\n{surface}\n";
+        return ShaderProgram.Compile(head + Part("frame.glsl") + Part(vertex), head + Part("frame.glsl") + Part(fragment).Replace("//SURFACE", own));
+    }
+
+    private static ShaderValue Read(Match match)
+    {
+        var size = match.Groups[1].Value switch { "float" => 1, "vec2" => 2, "vec3" => 3, "vec4" => 4, _ => 0 };
+        var written = match.Groups[3].Value.Replace("vec2(", "").Replace("vec3(", "").Replace("vec4(", "").TrimEnd(')');
+        var numbers = written.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .Select(n => float.TryParse(n, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0)
+            .Concat([0, 0, 0, 0]).ToArray();
+        return new ShaderValue(match.Groups[2].Value, size, new Vector4(numbers[0], numbers[1], numbers[2], numbers[3]));
+    }
+
+    [GeneratedRegex(@"^\s*uniform\s+(float|vec2|vec3|vec4|sampler2D)\s+(\w+)\s*(?:=\s*([^;]+))?;", RegexOptions.Multiline)]
+    private static partial Regex Declared();
+
+    private static string Part(string name)
+    {
+        if (Parts.TryGetValue(name, out var known))
+            return known;
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The engine lacks its {name}.");
+        using var reader = new StreamReader(stream);
+        return Parts[name] = reader.ReadToEnd();
+    }
+
+    private sealed class ShaderReader : ContentReader
+    {
+        public override IReadOnlyList<string> Endings { get; } = [".glsl"];
+
+        public override object Decode(ContentFile file) => System.Text.Encoding.UTF8.GetString(file.ReadBytes());
+
+        public override Asset Finish(object decoded, ContentFile file) => new Shader((string)decoded);
+    }
+}

@@ -1,0 +1,142 @@
+in vec3 worldPosition;
+in vec3 worldNormal;
+in vec2 uv;
+in vec4 shade;
+flat in vec4 rim;
+
+out vec4 result;
+
+// Colour and opacity; metal, roughness, 1 where it only adds light; glow; moving texture (vertex stage); unused.
+uniform vec4 material[5];
+uniform sampler2D mainTexture;
+uniform sampler2DShadow shadowTexture;
+
+struct Surface
+{
+    vec3 color;
+    float alpha;
+    float metal;
+    float roughness;
+    vec3 glow;
+    vec3 normal;
+};
+
+//SURFACE
+
+#ifdef SHADOWS
+float sunlightAt(vec3 normal)
+{
+    vec4 at = shadowMatrix * vec4(worldPosition + normal * horizonColor.w * 1.5, 1.0);
+    vec3 place = at.xyz;
+    vec2 edge = abs(place.xy * 2.0 - 1.0);
+    float inside = clamp((1.0 - max(edge.x, edge.y)) * 8.0, 0.0, 1.0);
+    if (inside <= 0.0 || place.z >= 1.0)
+        return 1.0;
+#ifdef SOFTSHADOWS
+    vec2 texel = 1.0 / vec2(textureSize(shadowTexture, 0));
+    float light = texture(shadowTexture, vec3(place.xy + texel * vec2(-0.6, -1.4), place.z))
+        + texture(shadowTexture, vec3(place.xy + texel * vec2(1.4, -0.6), place.z))
+        + texture(shadowTexture, vec3(place.xy + texel * vec2(0.6, 1.4), place.z))
+        + texture(shadowTexture, vec3(place.xy + texel * vec2(-1.4, 0.6), place.z));
+    light *= 0.25;
+#else
+    float light = texture(shadowTexture, place);
+#endif
+    return 1.0 - (1.0 - light) * inside * sunDirection.w;
+}
+#endif
+
+void main()
+{
+    Surface s;
+    vec4 base = material[0];
+#ifdef TEXTURED
+    vec4 texel = texture(mainTexture, uv);
+#ifdef CUTOUT
+    if (texel.a < 0.5)
+        discard;
+#endif
+    base *= vec4(texel.rgb * texel.rgb, texel.a);
+#endif
+    s.color = base.rgb * shade.rgb;
+    s.alpha = base.a * shade.a;
+    s.metal = material[1].x;
+    s.roughness = material[1].y;
+    s.glow = material[2].rgb;
+    s.normal = normalize(gl_FrontFacing ? worldNormal : -worldNormal);
+    surface(s);
+
+    vec3 toEye = eye.xyz - worldPosition;
+    float away = length(toEye);
+    toEye /= away;
+
+#ifdef UNLIT
+    vec3 light = s.color + s.glow;
+#else
+    vec3 n = s.normal;
+    vec3 toSun = sunDirection.xyz;
+    float facing = dot(n, toSun);
+    float sun = max(0.0, facing);
+#ifdef SHADOWS
+    if (sun > 0.0)
+        sun *= sunlightAt(n);
+#endif
+
+    // Cool from above, warm from the ground, and a little more from the sun's side of the sky.
+    float up = n.y * 0.5 + 0.5;
+    vec3 above = mix(skyColor.rgb, horizonColor.rgb, 0.45) * skyColor.w;
+    vec3 around = mix(groundColor.rgb * groundColor.w, above, up * up * (3.0 - 2.0 * up));
+    around += horizonColor.rgb * (0.16 * (facing * 0.5 + 0.5) * (1.0 - abs(n.y)) * skyColor.w);
+
+    vec3 arriving = around + sunColor.rgb * sun;
+#ifdef LAMPS
+    for (int i = 0; i < int(mode.y); i++)
+    {
+        vec3 toLamp = lamps[i * 2].xyz - worldPosition;
+        float distance = dot(toLamp, toLamp);
+        float reach = lamps[i * 2].w;
+        float fade = max(0.0, 1.0 - distance / (reach * reach));
+        arriving += lamps[i * 2 + 1].rgb * (fade * fade * max(0.0, dot(n, toLamp) * inversesqrt(distance) * 0.8 + 0.2) / (1.0 + distance));
+    }
+#endif
+    float edge = 1.0 - clamp(dot(n, toEye), 0.0, 1.0);
+    float edge2 = edge * edge;
+    vec3 light = s.color * arriving * (1.0 - s.metal);
+
+#ifdef SHINE
+    vec3 gloss = mix(vec3(0.04), s.color, s.metal);
+    float rough = max(0.08, s.roughness * s.roughness);
+    vec3 halfway = normalize(toSun + toEye);
+    float nh = max(0.0, dot(n, halfway));
+    float lh = max(0.1, dot(toSun, halfway));
+    float d = nh * nh * (rough * rough - 1.0) + 1.00001;
+    light += gloss * sunColor.rgb * (sun * min(12.0, rough * rough / (d * d * lh * lh * (rough * 4.0 + 2.0))));
+    vec3 mirrored = reflect(-toEye, n);
+    vec3 seen = mix(skyAt(mirrored), around, s.roughness);
+    light += seen * (gloss + (max(vec3(1.0 - s.roughness), gloss) - gloss) * (edge2 * edge2 * edge));
+#else
+    light += s.color * arriving * s.metal * 0.8;
+#endif
+    // The rim also draws the whole towards its colour, or red around a blue shirt would read as violet.
+    light = mix(light, rim.rgb * dot(light, vec3(0.5, 0.9, 0.4)), min(0.6, rim.a * 0.4));
+    light += rim.rgb * (rim.a * (0.06 + 1.2 * edge2 * edge));
+    light += s.glow;
+#endif
+
+    float thickness = clamp((away - fog.z) * fog.x, 0.0, 8.0) * exp2(-max(0.0, worldPosition.y) / fog.y);
+    float covered = min(fog.w, 1.0 - exp2(-thickness));
+#ifdef UNLIT
+    vec3 developed = mix(sqrt(light), develop(hazeAt(-toEye)), covered);
+#else
+    vec3 developed = develop(mix(light, hazeAt(-toEye), covered));
+#endif
+
+    float shining = clamp(max(s.glow.r, max(s.glow.g, s.glow.b)) * (1.0 - covered), 0.0, 1.0);
+#ifdef TRANSPARENT
+    // What adds light glows by it.
+    float brightness = max(developed.r, max(developed.g, developed.b));
+    result = vec4(developed * s.alpha, material[1].z > 0.5 ? 0.5 * brightness * s.alpha : s.alpha);
+#else
+    result = vec4(developed, mode.x > 0.5 ? 1.0 : shining);
+#endif
+}

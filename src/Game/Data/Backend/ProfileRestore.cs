@@ -1,0 +1,154 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Sixfold.Engine;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Game.Data;
+
+/// <summary>
+/// Settles at a login which profile holds: the one on this device or the account's copy on the backend. The newer of two
+/// copies of one profile is kept. Between two different profiles the account's own wins, so that neither gets into the
+/// other's account.
+/// </summary>
+public static class ProfileRestore
+{
+    private const string DamagedKey = UserDBManager.PROFILE_KEY + "Damaged";
+
+    /// <summary>
+    /// Needs the player's database. Also applies the operator's patch, and ends
+    /// <see cref="UserDBManager.checkingUserProfileOnServer"/>.
+    /// </summary>
+    /// <param name="userData">What <see cref="IPlayFabService.LoadUserData"/> gave; never call this without an answer.</param>
+    /// <returns>Whether this is a new player, who gets what everybody starts with.</returns>
+    public static bool Settle(IReadOnlyDictionary<string, UserDataValue> userData, IPlayFabService service)
+    {
+        var backend = World.Current.Module<PlayerBackend>();
+        var account = backend.AccountId ?? throw new InvalidOperationException("Nobody is logged in.");
+        DropProfileOfOldAccount(account);
+
+        var text = userData.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? "";
+        var copy = ReadCopy(text);
+        var isKept = copy != null && IsNewerHere(copy);
+        var isRestored = copy != null && !isKept && UserDBManager.ApplyUserProfile(copy.Bytes);
+        if (text.Length > 0 && !isKept && !isRestored)
+        {
+            Log.Error($"The profile's copy on the backend is damaged. It is kept there as {DamagedKey}, and the profile on this device stays.");
+            backend.Client.SetUserData(DamagedKey, text, isPublic: false, _ => { });
+            copy = null;
+        }
+
+        var patch = userData.GetValueOrDefault(UserDBManager.FROM_ADMIN_KEY)?.Value ?? "";
+        var isPatched = ApplyPatch(patch);
+
+        var user = UserDBManager.user.Current;
+        var isNewPlayer = copy == null && !isPatched && !user.firstInitDone;
+        if (copy != null || (user.firstInitDone && !DBManager.NeedTutorial))
+            user.isBattleTutorialFinished = user.isMetaTutorialFinished = true;
+        user.firstLaunch = false;
+        user.playFabId = account;
+        user.Save();
+
+        backend.Uploaded = copy?.Bytes;
+        backend.ProfileAccount = account;
+        UserDBManager.checkingUserProfileOnServer = false;
+        if (!isNewPlayer && (isPatched || !isRestored))
+            Upload(copy, service);
+        if (isPatched)
+            service.DeleteUpdateData(ForgetPatch);
+        service.SetLocalPlayerStatistic("Leaderboard", user.playerRating);
+        service.SetLocalPlayerStatistic("LeaderboardLeagues", user.playerLigue);
+        return isNewPlayer;
+    }
+
+    /// <summary>The device was moved to this account, and the game ended before the old one's profile was gone.</summary>
+    private static void DropProfileOfOldAccount(string account)
+    {
+        var device = UserDBManager.userDevice.Current;
+        if (device.movingTo.Length == 0)
+            return;
+
+        if (device.movingTo == account)
+        {
+            Log.Info("This device belongs to another account now; the old one's profile leaves it.");
+            UserDBManager.StartNewProfile();
+        }
+
+        device.movingTo = "";
+        device.Save();
+    }
+
+    /// <summary>Null when there is none, or when it is damaged.</summary>
+    private static ProfileCopy? ReadCopy(string text)
+    {
+        if (text.Length == 0)
+            return null;
+
+        try
+        {
+            return ProfileCopy.Read(text);
+        }
+        catch (Exception error) when (error is FormatException or InvalidDataException or JsonException)
+        {
+            Log.Error(error.Message);
+            return null;
+        }
+    }
+
+    private static bool IsNewerHere(ProfileCopy copy)
+    {
+        var user = UserDBManager.user.Current;
+        if (user.profileId != copy.ProfileId || user.revision < copy.Revision)
+            return false;
+
+        if (user.revision > copy.Revision)
+            Log.Info("The profile on this device is newer than its copy on the backend, so it stays.");
+        return true;
+    }
+
+    /// <summary>True when a patch holds now. One that couldn't be cleared after it was applied isn't applied again.</summary>
+    private static bool ApplyPatch(string text)
+    {
+        if (text.Length == 0)
+            return false;
+
+        var user = UserDBManager.user.Current;
+        var hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+        if (user.appliedPatch == hash)
+            return true;
+
+        try
+        {
+            var patch = UpdateUserData.FromDataField(text);
+            patch.ApplyToUser();
+            user.appliedPatch = hash;
+            user.Save();
+            return true;
+        }
+        catch (Exception error) when (error is FormatException or InvalidDataException or JsonException)
+        {
+            Log.Error("UpdateUserData error!");
+            Log.Error(error.Message);
+            return false;
+        }
+    }
+
+    /// <summary>At once, and before the patch is cleared: a patch must be in the copy when it leaves the backend.</summary>
+    private static void Upload(ProfileCopy? copy, IPlayFabService service)
+    {
+        var bytes = UserDBManager.SaveToBytes();
+        if (copy != null && bytes.AsSpan().SequenceEqual(copy.Bytes))
+            return;
+
+        UserDBManager.RaiseRevision(null);
+        service.SaveUserData(UserDBManager.SaveToBytes());
+    }
+
+    private static void ForgetPatch()
+    {
+        if (!UserDBManager.WasInited)
+            return;
+        UserDBManager.user.Current.appliedPatch = "";
+        UserDBManager.user.Current.Save();
+    }
+}

@@ -1,0 +1,6 @@
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>Opens a case.</summary>
+public sealed class CaseOpeningDialog : BaseViewController;

@@ -1,0 +1,6 @@
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>The wheel of fortune.</summary>
+public sealed class SpinWheelDialog : BaseViewController;

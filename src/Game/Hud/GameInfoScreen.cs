@@ -1,0 +1,6 @@
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>The standings, the menu and the result of a match.</summary>
+public sealed class GameInfoScreen : BaseViewController;

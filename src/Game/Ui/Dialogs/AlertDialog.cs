@@ -1,0 +1,132 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>Tells or asks something in words that are already in the player's language. A template may leave out any part.</summary>
+public sealed class AlertDialog : BaseViewController
+{
+    public Label? titleTextField;
+    public Label? bodyTextField;
+    public Label? tipTextField;
+    public Button? positiveButton;
+    public SceneObject? positiveButtonContainer;
+    public Label? positiveButtonText;
+    public Button? negativeButton;
+    public SceneObject? negativeButtonContainer;
+    public Label? negativeButtonText;
+    public Button? singleOkButton;
+    public SceneObject? singleOkButtonContainer;
+    public Label? singleOkButtonText;
+
+    /// <summary>Turns while there is nothing to do but wait.</summary>
+    public SceneObject? wheel;
+
+    private AlertDialogType _type;
+    private AlertCloseHandler? _closeDelegate;
+    private object? _payload;
+    private bool isAnswered;
+
+    public override void SetButtonListeners()
+    {
+        singleOkButton?.OnClick.Add(OnPositiveClick);
+        positiveButton?.OnClick.Add(OnPositiveClick);
+        negativeButton?.OnClick.Add(OnNegativeClick);
+    }
+
+    public AlertDialog SetType(AlertDialogType type)
+    {
+        if (!Enum.IsDefined(type))
+        {
+            App.LogError("Not implemented alert dialog type: {0}", type);
+            return this;
+        }
+        _type = type;
+        positiveButtonContainer.SafeSetActive(type == AlertDialogType.YesNo);
+        negativeButtonContainer.SafeSetActive(type == AlertDialogType.YesNo);
+        singleOkButtonContainer.SafeSetActive(type == AlertDialogType.Ok);
+        wheel.SafeSetActive(type == AlertDialogType.None);
+        return this;
+    }
+
+    public AlertDialog SetTitle(string? title)
+    {
+        titleTextField.Write(title);
+        return this;
+    }
+
+    public AlertDialog SetTitleAlignment(TextAlignment alignment)
+    {
+        if (titleTextField.Exists())
+            titleTextField.Alignment = alignment;
+        return this;
+    }
+
+    public AlertDialog SetBody(string? body)
+    {
+        bodyTextField.Write(body);
+        return this;
+    }
+
+    public AlertDialog SetBodyAlignment(TextAlignment alignment)
+    {
+        if (bodyTextField.Exists())
+            bodyTextField.Alignment = alignment;
+        return this;
+    }
+
+    public AlertDialog SetTip(string? tip)
+    {
+        tipTextField.Write(tip);
+        tipTextField.SafeGetSceneObject().SafeSetActive(!string.IsNullOrEmpty(tip));
+        return this;
+    }
+
+    public AlertDialog SetPayload(object? payload)
+    {
+        _payload = payload;
+        return this;
+    }
+
+    public AlertDialog SetCloseDelegate(AlertCloseHandler? closeDelegate)
+    {
+        _closeDelegate = closeDelegate;
+        return this;
+    }
+
+    public AlertDialog SetButtonsText(string? positive, string? negative)
+    {
+        singleOkButtonText.Write(positive);
+        positiveButtonText.Write(positive);
+        negativeButtonText.Write(negative);
+        return this;
+    }
+
+    public void OnPositiveClick() => Answer(AlertCloseResult.Positive);
+
+    public void OnNegativeClick() => Answer(AlertCloseResult.Negative);
+
+    public override void OnShroudClicked()
+    {
+        // Whoever asks the player to wait also ends it.
+        if (_type != AlertDialogType.None)
+            OnNegativeClick();
+    }
+
+    public void CloseAlert()
+    {
+        CloseItself();
+        Dispatch(NotificationType.CloseAlert);
+    }
+
+    /// <summary>Only the first answer counts: the buttons stay alive while the dialog fades.</summary>
+    private void Answer(AlertCloseResult result)
+    {
+        if (isAnswered)
+            return;
+        isAnswered = true;
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        _closeDelegate?.Invoke(result, _payload);
+        CloseAlert();
+    }
+}

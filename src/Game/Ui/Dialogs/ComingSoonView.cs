@@ -1,0 +1,4 @@
+namespace Sixfold.Game.Ui;
+
+/// <summary>A view that is yet to be built.</summary>
+public sealed class ComingSoonView : BaseViewController;

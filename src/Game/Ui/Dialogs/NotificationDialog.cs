@@ -1,0 +1,188 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>A toast: tells something in passing, goes by itself, and can be pushed aside. A template may leave out any part.</summary>
+public sealed class NotificationDialog : BaseViewController
+{
+    public Label? titleTextField;
+    public Label? bodyTextField;
+    public Image? icon;
+    public SceneObject? positiveButtonContainer;
+    public Label? positiveButtonText;
+
+    /// <summary>Takes clicks and drags anywhere on the toast.</summary>
+    public PointerEvents? eventTrigger;
+
+    public LayoutElement? layoutElement;
+
+    /// <summary>Seconds.</summary>
+    public float lifetime = 4;
+
+    private NotificationCloseHandler? _closeDelegate;
+    private object? _payload;
+    private bool isAnswered;
+    private bool isDiying;
+    private bool isDrag;
+    private float currentTime;
+    private float offset;
+    private float startPosX;
+
+    public override void SetButtonListeners() => eventTrigger?.OnClick.Add(_ => OnPositiveClick());
+
+    public NotificationDialog SetType(NotificationDialogType type)
+    {
+        positiveButtonContainer.SafeSetActive(type == NotificationDialogType.Ok);
+        return this;
+    }
+
+    public NotificationDialog SetTitle(string? title)
+    {
+        titleTextField.Write(title);
+        return this;
+    }
+
+    public NotificationDialog SetTitleAlignment(TextAlignment alignment)
+    {
+        if (titleTextField.Exists())
+            titleTextField.Alignment = alignment;
+        return this;
+    }
+
+    public NotificationDialog SetBody(string? body)
+    {
+        bodyTextField.Write(body);
+        return this;
+    }
+
+    public NotificationDialog SetBodyAlignment(TextAlignment alignment)
+    {
+        if (bodyTextField.Exists())
+            bodyTextField.Alignment = alignment;
+        return this;
+    }
+
+    public NotificationDialog SetPayload(object? payload)
+    {
+        _payload = payload;
+        return this;
+    }
+
+    public NotificationDialog SetCloseDelegate(NotificationCloseHandler? closeDelegate)
+    {
+        _closeDelegate = closeDelegate;
+        return this;
+    }
+
+    public NotificationDialog SetButtonText(string? text)
+    {
+        positiveButtonText.Write(text);
+        return this;
+    }
+
+    public NotificationDialog SetIcon(Sprite? sprite)
+    {
+        if (icon.Exists())
+            icon.Sprite = sprite;
+        return this;
+    }
+
+    public void OnPositiveClick() => Answer(NotificationCloseResult.Positive);
+
+    public void OnNegativeClick() => Answer(NotificationCloseResult.Negative);
+
+    public override void OnShroudClicked() { }
+
+    public void CloseNotification() => CloseItself(instant: true);
+
+    public void CloseNotificationWithDelay() => CloseItself();
+
+    /// <summary>Takes the toast out of the list, with a dummy in its place.</summary>
+    public void OnBeginDrag()
+    {
+        if (isAnswered || Input.Fingers is not [var finger, ..])
+            return;
+        isDrag = true;
+        if (Dummy is { } dummy)
+        {
+            dummy.SiblingIndex = Transform.SiblingIndex;
+            dummy.SetSize(((RectTransform)Transform).Size);
+            dummy.Owner.SetActive(true);
+        }
+        if (layoutElement.Exists())
+            layoutElement.IgnoresLayout = true;
+        offset = Transform.Position.X - finger.Position.X;
+        startPosX = Transform.LocalPosition.X;
+    }
+
+    public void OnDrag()
+    {
+        if (!isDrag || Input.Fingers is not [var finger, ..])
+            return;
+        Transform.Position = Transform.Position with { X = finger.Position.X + offset };
+        if (canvasGroup.Exists())
+            canvasGroup.Alpha = startPosX == 0 ? 1 : 1 - 2 * MathF.Abs((startPosX - Transform.LocalPosition.X) / startPosX);
+    }
+
+    public void OnEndDrag()
+    {
+        if (!isDrag)
+            return;
+        EndDrag();
+        if (MathF.Abs(Transform.LocalPosition.X - startPosX) > ((RectTransform)Transform).Size.X / 2)
+        {
+            isAnswered = true;
+            CloseNotification();
+            return;
+        }
+        if (layoutElement.Exists())
+            layoutElement.IgnoresLayout = false;
+        if (canvasGroup.Exists())
+            canvasGroup.Alpha = 1;
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.NotificationSound));
+    }
+
+    protected override void OnFrame()
+    {
+        if (isDrag || isDiying || isAnswered)
+            return;
+        currentTime += World.Clock.Delta;
+        if (currentTime < lifetime)
+            return;
+        isDiying = true;
+        currentTime = lifetime;
+        OnNegativeClick();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (isDrag)
+            EndDrag();
+    }
+
+    private RectTransform? Dummy => Transform.Parent?.Find("Dummy") as RectTransform;
+
+    private void EndDrag()
+    {
+        isDrag = false;
+        Dummy?.Owner.SetActive(false);
+    }
+
+    /// <summary>Once: a tapped toast still lives while it fades.</summary>
+    private void Answer(NotificationCloseResult result)
+    {
+        if (isDrag || isAnswered)
+            return;
+        isAnswered = true;
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        _closeDelegate?.Invoke(result, _payload);
+        CloseNotificationWithDelay();
+    }
+}

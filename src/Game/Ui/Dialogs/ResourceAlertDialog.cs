@@ -1,0 +1,89 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>Says that a currency is short, and offers some. Whoever opened it does the buying.</summary>
+public sealed class ResourceAlertDialog : BaseViewController
+{
+    public Label? bodyTextField;
+    public Button? button;
+    public Label? priceText;
+    public Image? priceIcon;
+    public RectTransform? productContainer;
+    public ShopItem? productPrefab;
+
+    private AlertCloseHandler? _closeDelegate;
+    private object? _payload;
+    private bool isAnswered;
+
+    public override void SetButtonListeners() => button?.OnClick.Add(OnPositiveClick);
+
+    public ResourceAlertDialog SetBody(string? body)
+    {
+        bodyTextField.Write(body);
+        return this;
+    }
+
+    public ResourceAlertDialog SetPayload(object? payload)
+    {
+        _payload = payload;
+        return this;
+    }
+
+    public ResourceAlertDialog SetCloseDelegate(AlertCloseHandler? closeDelegate)
+    {
+        _closeDelegate = closeDelegate;
+        return this;
+    }
+
+    public ResourceAlertDialog SetPrice(ResourcePack? pack)
+    {
+        if (!button.Exists() || pack is null)
+            return this;
+        var isRealMoney = pack.type == MoneyType.None;
+        if (priceIcon.Exists())
+        {
+            priceIcon.Owner.SetActive(!isRealMoney);
+            priceIcon.Sprite = ResourcesConfigs.Instance.GetIconByType(pack.type);
+        }
+        if (priceText.Exists())
+        {
+            priceText.Text = isRealMoney ? pack.price : pack.count.ToString(CultureInfo.InvariantCulture);
+            priceText.Color = ResourcesConfigs.Instance.GetColorByType(isRealMoney ? MoneyType.HardCurrency : pack.type);
+            priceText.Alignment = isRealMoney ? TextAlignment.Midline : TextAlignment.MidlineLeft;
+        }
+        return this;
+    }
+
+    public ResourceAlertDialog SetProductItem(ResourceProductSettings? product)
+    {
+        if (product is not null && productPrefab.Exists())
+            productPrefab.Copy(productContainer).Init(product);
+        return this;
+    }
+
+    public void OnPositiveClick() => Answer(AlertCloseResult.Positive);
+
+    public override void OnShroudClicked() => Answer(AlertCloseResult.Negative);
+
+    public void CloseAlert()
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        CloseItself();
+        Dispatch(NotificationType.CloseAlert);
+    }
+
+    /// <summary>Only the first answer counts, or a second click while the dialog fades would buy twice.</summary>
+    private void Answer(AlertCloseResult result)
+    {
+        if (isAnswered)
+            return;
+        isAnswered = true;
+        _closeDelegate?.Invoke(result, _payload);
+        CloseAlert();
+    }
+}

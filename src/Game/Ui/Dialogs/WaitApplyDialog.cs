@@ -1,0 +1,19 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>Says what the player waits for. Whoever opened it closes it.</summary>
+public sealed class WaitApplyDialog : BaseViewController
+{
+    public Label? loadingField;
+
+    [Inject] private ILocaleService localeService = null!;
+
+    /// <param name="data">An array whose first element is a locale id; without one it says that the game is loading.</param>
+    public override void InitWithData(object? data)
+    {
+        var text = data is object?[] and [string id, ..] && !string.IsNullOrWhiteSpace(id) ? localeService.GetString(id) : "";
+        loadingField.Write(string.IsNullOrWhiteSpace(text) ? localeService.GetString("ids_loading") : text);
+    }
+}

@@ -1,0 +1,20 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>What handling one weapon sounds like.</summary>
+public struct WeaponSounds
+{
+    /// <summary>The name of the weapon's template.</summary>
+    public string WeaponName;
+
+    public AudioClip? Equip;
+    public AudioClip? Unequip;
+    public AudioClip? Use;
+    public AudioClip? ShutterOn;
+    public AudioClip? DetachClip;
+    public AudioClip? AttachClip;
+    public AudioClip? ShutterOff;
+    public AudioClip? AimOn;
+    public AudioClip? AimOff;
+}

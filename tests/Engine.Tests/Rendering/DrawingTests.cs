@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Sixfold.Engine.Tests;
+
+/// <summary>Looks at real pixels. One test at a time: a process has one window.</summary>
+public class DrawingTests
+{
+    [DisplayFact]
+    public void Cameras_draw_in_order_what_their_layers_hold_and_a_broken_shader_still_shows()
+    {
+        using var game = new PictureWorld(hasWindow: true, ("Bad.glsl", "void surface(inout Surface s) { s.color = nothing; }"), ("Bad.xml", """<Material shader="Bad"/>"""));
+        var picture = game.World.Module<RenderModule>();
+        var camera = new SceneObject("Eye").Add<Camera>();
+        (camera.clear, camera.background) = (ClearMode.Color, new Color(0, 0, 1));
+        Assert.Equal(new Color(0, 0, 1), game.Middle());
+        Assert.Equal(0, picture.DrawCalls);
+
+        var behind = AddBox(new Vector3(0, 0, 5), Color.White, 0);
+        Assert.Equal(0, picture.DrawCalls);
+        behind.Destroy();
+
+        AddBox(new Vector3(0, 0, -3), new Color(0, 1, 0), 0);
+        Assert.True(game.Middle() is { G: > 0.9f, R: < 0.1f, B: < 0.1f });
+
+        // A second camera draws over the first, though its box lies behind the other's.
+        AddBox(new Vector3(0, 0, -9), new Color(1, 0, 0), 1);
+        camera.layerMask = 1;
+        var hands = new SceneObject("Hands").Add<Camera>();
+        (hands.clear, hands.layerMask, hands.Order) = (ClearMode.DepthOnly, 2, 1);
+        Assert.True(game.Middle() is { R: > 0.9f, G: < 0.1f });
+        hands.Enabled = false;
+
+        var effects = camera.Owner.Add<CameraEffects>();
+        effects.vignette = 0;
+        effects.FadeGreyScale(1, 0.2f);
+        game.Frames(4);
+        var grey = game.Middle();
+        Assert.True(Math.Abs(grey.R - grey.G) < 0.02f && Math.Abs(grey.G - grey.B) < 0.02f);
+        effects.greyScale = 0;
+
+        AddBox(new Vector3(0, 0, -2), Color.White, 0).Get<ModelRenderer>()!.SetAllMaterials(game.World.Content.Load<Material>("Bad"));
+        Assert.True(game.Middle() is { G: < 0.5f });
+        Assert.Equal(1, game.CountErrors("shader Bad"));
+    }
+
+    private static SceneObject AddBox(Vector3 place, Color color, int layer)
+    {
+        var box = new SceneObject("Box") { Layer = layer };
+        box.Transform.Position = place;
+        box.Add<ModelRenderer>().Model = Model.FromMesh(Shapes.Box(Vector3.One), new Material { BaseColor = color, Shader = Shader.Unlit });
+        return box;
+    }
+}

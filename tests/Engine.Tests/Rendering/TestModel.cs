@@ -1,0 +1,65 @@
+using System.Text;
+
+namespace Sixfold.Engine.Tests;
+
+/// <summary>
+/// A small .glb: Body, Hips (1 m up) and Arm (1 m to the right) with a square of two triangles, one of "Paint", one of "Steel".
+/// "Wave" lifts the arm by 2 m in a second, "Walk" moves the hips 2 m ahead.
+/// </summary>
+internal static class TestModel
+{
+    public static byte[] Glb()
+    {
+        float[] numbers =
+        [
+            0, 0, 0, 1, 0, 0, 1, 1, 0, 0, 1, 0, // corners, at byte 0
+            0, 1, // times, at 48
+            1, 0, 0, 1, 2, 0, // arm, at 56
+            0, 1, 0, 0, 1, -2, // hips, at 80
+        ];
+        var data = new byte[116];
+        Buffer.BlockCopy(numbers, 0, data, 0, 104);
+        Buffer.BlockCopy(new ushort[] { 0, 1, 2, 0, 2, 3 }, 0, data, 104, 12);
+        const string json = """
+            {
+              "asset": { "version": "2.0" }, "scene": 0, "scenes": [{ "nodes": [0] }],
+              "buffers": [{ "byteLength": 116 }],
+              "bufferViews": [{ "buffer": 0, "byteLength": 104 }, { "buffer": 0, "byteOffset": 104, "byteLength": 12 }],
+              "accessors": [
+                { "bufferView": 0, "componentType": 5126, "count": 4, "type": "VEC3", "min": [0, 0, 0], "max": [1, 1, 0] },
+                { "bufferView": 1, "componentType": 5123, "count": 3, "type": "SCALAR" },
+                { "bufferView": 1, "byteOffset": 6, "componentType": 5123, "count": 3, "type": "SCALAR" },
+                { "bufferView": 0, "byteOffset": 48, "componentType": 5126, "count": 2, "type": "SCALAR", "min": [0], "max": [1] },
+                { "bufferView": 0, "byteOffset": 56, "componentType": 5126, "count": 2, "type": "VEC3" },
+                { "bufferView": 0, "byteOffset": 80, "componentType": 5126, "count": 2, "type": "VEC3" }],
+              "materials": [
+                { "name": "Paint", "pbrMetallicRoughness": { "baseColorFactor": [1, 0, 0, 1], "metallicFactor": 0 } },
+                { "name": "Steel", "pbrMetallicRoughness": { "metallicFactor": 1, "roughnessFactor": 0.3 } }],
+              "meshes": [{ "name": "Square", "primitives": [
+                { "attributes": { "POSITION": 0 }, "indices": 1, "material": 0 },
+                { "attributes": { "POSITION": 0 }, "indices": 2, "material": 1 }] }],
+              "nodes": [
+                { "name": "Body", "children": [1] },
+                { "name": "Hips", "translation": [0, 1, 0], "children": [2] },
+                { "name": "Arm", "translation": [1, 0, 0], "mesh": 0 }],
+              "animations": [
+                { "name": "Wave", "samplers": [{ "input": 3, "output": 4 }], "channels": [{ "sampler": 0, "target": { "node": 2, "path": "translation" } }] },
+                { "name": "Walk", "samplers": [{ "input": 3, "output": 5 }], "channels": [{ "sampler": 0, "target": { "node": 1, "path": "translation" } }] }]
+            }
+            """;
+        var text = Encoding.UTF8.GetBytes(json.PadRight((json.Length + 3) / 4 * 4));
+        using var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        writer.Write(0x46546C67);
+        writer.Write(2);
+        writer.Write(12 + 8 + text.Length + 8 + data.Length);
+        writer.Write(text.Length);
+        writer.Write(0x4E4F534A);
+        writer.Write(text);
+        writer.Write(data.Length);
+        writer.Write(0x004E4942);
+        writer.Write(data);
+        writer.Flush();
+        return file.ToArray();
+    }
+}

@@ -1,0 +1,102 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online;
+using Sixfold.Online.Backend;
+using Wait = Sixfold.Server.Tests.Wait;
+
+namespace Sixfold.Game.Tests.Profiles;
+
+/// <summary>The game of one player, with a data folder that outlasts it and no window.</summary>
+public sealed class PlayerGame : IDisposable
+{
+    private readonly string content = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly IDisposable listener;
+    private readonly Func<string> sceneName = DBHost.ActiveSceneName;
+
+    public PlayerGame(string folder, ServerAddress? server = null)
+    {
+        Write("Scenes/Order.txt", "Preloader\n");
+        Write("Scenes/Preloader.xml", """
+            <Scene><Object name="Settings"><SettingsContainer allSettings="Settings/GameSettings Settings/ApplicationSettings Settings/IapProductsSettings"/></Object></Scene>
+            """);
+        Write("GameLoader.xml", "<Object/>");
+        listener = Log.Listen(entry => Lines.Add(entry.Text));
+        PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
+        World = new World(new WorldOptions { ContentFolders = [content, .. ContentFolder.FindAll()], DataFolder = folder });
+        App.Initialize();
+        Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);
+        DBManager.Init(null, false).MoveNext();
+        Assert.True(UserDBManager.WasInited, string.Join('\n', Lines));
+    }
+
+    public World World { get; }
+
+    public List<string> Lines { get; } = [];
+
+    public PlayerDataService Data => App.Instance.Get<PlayerDataService>()!;
+
+    public PlayFabService Backend => App.Instance.Get<PlayFabService>()!;
+
+    public UserRecord User => UserDBManager.user.Current;
+
+    public void Until(Func<bool> isDone) => Wait.Until(isDone, () => World.Step(0.02f));
+
+    /// <summary>Waits for the answer to a request.</summary>
+    public T Ask<T>(Action<Action<T>> request)
+    {
+        var answers = new List<T>();
+        request(answers.Add);
+        Until(() => answers.Count > 0);
+        return answers.Single();
+    }
+
+    /// <summary>What the boot does. True for a new player, who then has his first things.</summary>
+    public bool LogIn()
+    {
+        UserDBManager.checkingUserProfileOnServer = true;
+        Assert.NotNull(Ask<LoginAnswer?>(Backend.LoginPlayFab));
+        var data = Ask<IReadOnlyDictionary<string, UserDataValue>?>(Backend.LoadUserData);
+        Assert.NotNull(data);
+        var isNew = ProfileRestore.Settle(data, Backend);
+        if (isNew)
+        {
+            User.firstInitDone = true;
+            User.Save();
+        }
+
+        return isNew;
+    }
+
+    /// <summary>Until the backend has all there is.</summary>
+    public void Upload() => Until(() => !UserDBManager.NeedSaveToServer && World.Module<PlayerBackend>().Uploaded is { } uploaded && uploaded.AsSpan().SequenceEqual(UserDBManager.SaveToBytes()));
+
+    /// <summary>Saves wait for the end of a match from here on.</summary>
+    public void EnterMatch() => DBHost.ActiveSceneName = () => "Match";
+
+    /// <summary>Stops the game as a power cut would. What it leaves behind is in a data folder of its own.</summary>
+    public string Kill()
+    {
+        World.Module<PlayerBackend>().ProfileAccount = null;
+        var copy = Directory.CreateTempSubdirectory("sixfold").FullName;
+        foreach (var file in Directory.GetFiles(World.Options.DataFolder!))
+            File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+        return copy;
+    }
+
+    public void Dispose()
+    {
+        DBHost.ActiveSceneName = sceneName;
+        World.Dispose();
+        UserDBManager.Shutdown();
+        listener.Dispose();
+        Directory.Delete(content, true);
+    }
+
+    private void Write(string path, string text)
+    {
+        var full = Path.Combine(content, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        File.WriteAllText(full, text);
+    }
+}

@@ -1,0 +1,277 @@
+using Sixfold.Game.Data;
+using Sixfold.Game.Services;
+using Sixfold.Online.Backend;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Profiles;
+
+/// <summary>A player's profile between his devices and real servers.</summary>
+public sealed class ProfileTravelTests : IAsyncLifetime
+{
+    private readonly List<string> folders = [];
+    private readonly TestServer server = new();
+
+    public Task InitializeAsync() => server.InitializeAsync();
+
+    public async Task DisposeAsync()
+    {
+        await server.DisposeAsync();
+        folders.ForEach(folder => Directory.Delete(folder, true));
+    }
+
+    [Fact]
+    public void What_was_earned_comes_back_on_a_device_that_lost_it()
+    {
+        var folder = NewFolder();
+        using (var game = Play(folder))
+        {
+            Assert.True(game.LogIn());
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 500);
+            game.Data.PlayerName = "D'Arc";
+        }
+
+        Lose(folder);
+        using var next = Play(folder);
+        Assert.False(next.LogIn());
+        Assert.Equal((500, "D'Arc"), (next.Data.SoftCurrency, next.Data.PlayerName));
+    }
+
+    [Fact]
+    public void What_was_earned_after_the_last_upload_is_kept()
+    {
+        var folder = NewFolder();
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 500);
+            game.Upload();
+            game.EnterMatch();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 250);
+            folder = Own(game.Kill());
+        }
+
+        using (var next = Play(folder))
+        {
+            Assert.False(next.LogIn());
+            Assert.Equal(750, next.Data.SoftCurrency);
+            next.Upload();
+        }
+
+        // A server that doesn't know him gets the profile, and the first one isn't forgotten.
+        var second = new TestServer();
+        Run(second.InitializeAsync);
+        using (var guest = new PlayerGame(folder, second.Server.BackendAddress))
+        {
+            Assert.False(guest.LogIn());
+            guest.Data.AddCurrency(MoneyType.SoftCurrency, 50);
+        }
+
+        Lose(folder);
+        using (var guest = new PlayerGame(folder, second.Server.BackendAddress))
+        {
+            guest.LogIn();
+            Assert.Equal(800, guest.Data.SoftCurrency);
+        }
+
+        using (var home = Play(folder))
+        {
+            home.LogIn();
+            Assert.Equal(800, home.Data.SoftCurrency);
+        }
+
+        Run(second.DisposeAsync);
+    }
+
+    [Fact]
+    public void A_profile_that_the_backend_has_is_not_sent_again()
+    {
+        using var game = Play(NewFolder());
+        game.LogIn();
+        game.Upload();
+        var sent = game.World.Module<PlayerBackend>().Uploaded;
+
+        UserDBManager.NeedSaveToServer = true;
+        game.Until(() => !UserDBManager.NeedSaveToServer);
+        for (var i = 0; i < 10; i++)
+            game.World.Step(0.02f);
+        Assert.Same(sent, game.World.Module<PlayerBackend>().Uploaded);
+
+        game.Data.AddCurrency(MoneyType.KeysCurrency, 1);
+        game.Upload();
+        Assert.NotSame(sent, game.World.Module<PlayerBackend>().Uploaded);
+    }
+
+    [Fact]
+    public void A_failed_read_answers_with_null_and_uploads_nothing()
+    {
+        using var game = Play(NewFolder());
+        UserDBManager.checkingUserProfileOnServer = true;
+        game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab);
+        Run(() => server.Server.DisposeAsync().AsTask());
+
+        Assert.Null(game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData));
+        Assert.Null(game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab));
+        Assert.False(game.World.Module<PlayerBackend>().MayUpload);
+        Run(server.InitializeAsync);
+    }
+
+    [Fact]
+    public void A_device_that_moves_to_another_account_leaves_its_profile_behind()
+    {
+        var (first, second) = (NewFolder(), NewFolder());
+        SignInAs("anna");
+        string rich;
+        using (var game = Play(first))
+        {
+            game.LogIn();
+            game.Data.AddCurrency(MoneyType.HardCurrency, 900);
+            Assert.NotNull(Link(game));
+            game.Upload();
+            rich = game.Backend.PlayFabId!;
+        }
+
+        string halfway, left;
+        using (var game = Play(second))
+        {
+            game.LogIn();
+            game.Data.AddCurrency(MoneyType.HardCurrency, 3);
+            // Another account has this link, so the player is asked which one to keep.
+            Assert.NotNull(Link(game));
+            Assert.Null(game.Backend.AccountGoogleInfo);
+            left = game.Backend.PlayFabId!;
+
+            var answer = game.Ask<(bool, BackendError?)>(done => game.Backend.LinkToGoogleAccount((isMoved, error) => done((isMoved, error)), rich));
+            Assert.Equal((true, null), answer);
+            game.Data.AddCurrency(MoneyType.HardCurrency, 4);
+            halfway = Own(game.Kill());
+
+            var shown = new List<int>();
+            game.Data.playerDataBinding += () => shown.Add(UserDBManager.WasInited ? game.Data.HardCurrency : -1);
+            game.Data.ReloadGame();
+            UserDBManager.Init(null, false).MoveNext();
+            Assert.Equal(0, game.Data.HardCurrency);
+            Assert.False(game.LogIn());
+            Assert.Equal(900, shown[^1]);
+        }
+
+        // The same, had the program ended before it could reload.
+        using (var game = Play(halfway))
+        {
+            Assert.False(game.LogIn());
+            Assert.Equal((rich, 900), (game.Backend.PlayFabId, game.Data.HardCurrency));
+            Assert.Equal(3, game.Ask<PlayerPublicData>(done => game.Backend.GetUserPublicData(left, (_, _, data, _) => done(data))).HardCurrency);
+        }
+
+        using var owner = Play(first);
+        owner.LogIn();
+        Assert.Equal(900, owner.Data.HardCurrency);
+    }
+
+    [Fact]
+    public void A_cancelled_move_changes_nothing()
+    {
+        using var game = Play(NewFolder());
+        game.LogIn();
+        SignInAs(null);
+        Assert.Null(Link(game));
+        Assert.Equal((false, null), game.Ask<(bool, BackendError?)>(done => game.Backend.LinkToGoogleAccount((isMoved, error) => done((isMoved, error)), "")));
+        Assert.True(game.World.Module<PlayerBackend>().MayUpload);
+    }
+
+    [Fact]
+    public void A_damaged_copy_leaves_the_profile_as_it_is_and_is_kept_aside()
+    {
+        var folder = NewFolder();
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 500);
+            game.Upload();
+            SetOwnData(game, UserDBManager.PROFILE_KEY, "H4sIAAAA");
+            folder = Own(game.Kill());
+        }
+
+        using var next = Play(folder);
+        SetOwnDataOf(next, UserDBManager.PROFILE_KEY, "H4sIAAAA");
+        Assert.False(next.LogIn());
+        Assert.Equal(500, next.Data.SoftCurrency);
+        Assert.Contains(next.Lines, line => line.Contains("is damaged"));
+        var kept = next.Ask<BackendResult<IReadOnlyDictionary<string, UserDataValue>>>(done =>
+            next.World.Module<PlayerBackend>().Client.GetUserData(next.Backend.PlayFabId!, ["PlayerProfileZRDamaged"], done));
+        Assert.Equal("H4sIAAAA", kept.Value!["PlayerProfileZRDamaged"].Value);
+    }
+
+    [Fact]
+    public void A_patch_is_applied_once()
+    {
+        var folder = NewFolder();
+        var patch = new UpdateUserData { softCurrency = new IntValue { value = 100, enabled = true } }.ToBase64();
+        using var game = Play(folder);
+        game.LogIn();
+        SetOwnData(game, UserDBManager.FROM_ADMIN_KEY, patch);
+        var data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
+        Assert.Equal(patch, data[UserDBManager.FROM_ADMIN_KEY].Value);
+
+        ProfileRestore.Settle(data, game.Backend);
+        ProfileRestore.Settle(data, game.Backend);
+        Assert.Equal(100, game.Data.SoftCurrency);
+
+        game.Until(() => game.User.appliedPatch == "");
+        data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
+        Assert.Equal("", data[UserDBManager.FROM_ADMIN_KEY].Value);
+    }
+
+    [Fact]
+    public void Nothing_tells_the_device_id()
+    {
+        var folder = NewFolder();
+        string id;
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            game.Upload();
+            id = Game.Core.App.DeviceId;
+            Assert.DoesNotContain(game.Lines, line => line.Contains(id));
+            Assert.DoesNotContain(id, UserDBManager.ExportToJSON().ToJsonString());
+        }
+
+        Assert.DoesNotContain(id, server.LogText);
+        foreach (var file in Directory.GetFiles(folder).Where(file => !Path.GetFileName(file).StartsWith("device")))
+            Assert.DoesNotContain(id, File.ReadAllText(file, System.Text.Encoding.Latin1));
+    }
+
+    /// <summary>A world stays on its thread, so nothing is awaited here.</summary>
+    private static void Run(Func<Task> task) => Task.Run(task).GetAwaiter().GetResult();
+
+    private static Done? Link(PlayerGame game) =>
+        game.Ask<Done?>(done => game.World.StartRoutine(game.Backend.LinkGoogleAccount(done)));
+
+    private static void SignInAs(string? name) =>
+        ((BackendSignIn)Platforms.SignIn).Ask = (_, answer) => answer(name == null ? null : (name, "secret"));
+
+    private static void SetOwnData(PlayerGame game, string key, string value) =>
+        Assert.True(game.Ask<BackendResult<Done>>(done => game.World.Module<PlayerBackend>().Client.SetUserData(key, value, false, done)).IsSuccess);
+
+    /// <summary>Before the game itself has logged in.</summary>
+    private static void SetOwnDataOf(PlayerGame game, string key, string value)
+    {
+        game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab);
+        SetOwnData(game, key, value);
+    }
+
+    private static void Lose(string folder)
+    {
+        foreach (var file in Directory.GetFiles(folder, "user.*"))
+            File.Delete(file);
+    }
+
+    private PlayerGame Play(string folder) => new(folder, server.Server.BackendAddress);
+
+    private string NewFolder() => Own(Directory.CreateTempSubdirectory("sixfold").FullName);
+
+    private string Own(string folder)
+    {
+        folders.Add(folder);
+        return folder;
+    }
+}

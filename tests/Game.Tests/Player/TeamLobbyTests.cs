@@ -1,0 +1,102 @@
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Tests.Profiles;
+
+public sealed class TeamLobbyTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly PlayerGame game;
+
+    public TeamLobbyTests()
+    {
+        game = new PlayerGame(folder);
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        game.Data.CreateTeamLobby(null, null);
+    }
+
+    private TeamLobby Lobby => game.Data.CurrentTeamLobby!;
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void Wishes_count_in_the_order_of_the_members()
+    {
+        foreach (var id in new[] { "b", "c", "d" })
+            Assert.Equal(AddLobbyMemberResult.Success, Lobby.AddMember(id, id, 0, 0));
+        Lobby.RemoveMember("b");
+        Lobby.AddMember("e", "e", 0, 0);
+        Assert.Equal(["me", "e", "c", "d"], Lobby.GetLobbyMembers().Select(member => member.UserId));
+
+        Lobby.SelectTeam(LobbyTeamType.FirstTeam);
+        foreach (var id in new[] { "e", "c", "d" })
+            Lobby.UpdateMemberSelectedTeam(id, LobbyTeamType.FirstTeam, LobbyTeamType.None);
+        Assert.Equal(["me", "e", "c"], Lobby.GetTeamMembers(0).Select(member => member.UserId));
+        Lobby.ForceSelectedTeam("e", LobbyTeamType.SecondTeam);
+        Assert.Equal(["e"], Lobby.GetTeamMembers(1).Select(member => member.UserId));
+
+        Lobby.AddMember("f", "f", 0, 0);
+        Lobby.AddMember("g", "g", 0, 0);
+        Assert.Equal(AddLobbyMemberResult.LobbyIsFull, Lobby.AddMember("g", "g", 0, 0));
+    }
+
+    [Fact]
+    public void All_copies_choose_the_same_next_owner()
+    {
+        Lobby.AddMember("b", "Bea", 0, 0);
+        Lobby.TransferOwnershipTo("b");
+        Assert.Equal(("b", false), (Lobby.LobbyOwner, Lobby.IsOwner));
+        Lobby.CheckMissingMember(Lobby.LobbyID, "b");
+        Assert.Equal((true, 1), (Lobby.IsOwner, Lobby.MembersCount));
+        Lobby.RemoveMember("me");
+        Assert.Null(game.Data.CurrentTeamLobby);
+    }
+
+    [Fact]
+    public void A_party_arrives_as_it_was_sent_and_only_from_its_owner()
+    {
+        Lobby.AddMember("b", "Zoë 'Z'", 7, 1200);
+        Lobby.AddMember("c", "", 0, 0);
+        Lobby.ForceSelectedTeam("b", LobbyTeamType.SecondTeam);
+        Lobby.IsPrivate = true;
+        var sent = Lobby.SerializeToBase64();
+        var before = Lobby;
+
+        Assert.False(game.Data.UpdateTeamLobbyData(sent, "b"));
+        Assert.True(game.Data.UpdateTeamLobbyData(sent, "me"));
+        Assert.NotSame(before, Lobby);
+        Assert.Equal(sent, Lobby.SerializeToBase64());
+        Assert.Equal(before.GetLobbyMembers().Select(Describe), Lobby.GetLobbyMembers().Select(Describe));
+
+        static string Describe(TeamLobby.TeamLobbyMember member) =>
+            $"{member.UserId} {member.UserName} {member.AvatarId} {member.UserRating} {member.SelectedTeam} {member.ForcedTeam} {member.CurrentTeam}";
+    }
+
+    [Fact]
+    public void What_is_no_party_leaves_it_as_it_is()
+    {
+        Lobby.AddMember("b", "Bea", 7, 1200);
+        var bytes = Lobby.Serialize();
+        var before = Lobby;
+        var spoiled = new[] { "", "noise", new string('A', 100_000), Convert.ToBase64String(bytes[..^40]), Other("TeamLobby", "TeamHobby"), Other("Comparer`1", "Comparer`9") };
+        foreach (var text in spoiled)
+            Assert.False(game.Data.UpdateTeamLobbyData(text, "me"));
+        for (var i = 0; i < bytes.Length; i++)
+        {
+            // Whatever a stranger changes, nothing but a sound party or none comes out.
+            var changed = (byte[])bytes.Clone();
+            changed[i] ^= 0x55;
+            _ = TeamLobby.Deserialize(changed);
+        }
+
+        Assert.Same(before, Lobby);
+        Assert.Equal(spoiled.Length, game.Lines.Count(line => line.Contains("the party stays as it is")));
+
+        string Other(string name, string by) => Convert.ToBase64String(
+            System.Text.Encoding.Latin1.GetBytes(System.Text.Encoding.Latin1.GetString(bytes).Replace(name, by)));
+    }
+}

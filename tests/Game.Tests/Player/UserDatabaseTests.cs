@@ -1,0 +1,159 @@
+using System.Text;
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Tests.Profiles;
+
+public sealed class UserDatabaseTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+
+    private string FilePath => Path.Combine(folder, "user.db");
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Fact]
+    public void A_program_stopped_in_a_match_loses_nothing()
+    {
+        string left;
+        using (var game = new PlayerGame(folder))
+        {
+            game.EnterMatch();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 30);
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 12);
+            UserDBManager.userInventory.AddItem(DBManager.itemTable.Records[0].id, 3, true);
+            left = game.Kill();
+        }
+
+        File.AppendAllText(Path.Combine(left, "user.journal"), "0123 {\"Table\":\"User\",\"Id\":1,\"Fields\":{\"softCurrency\":\"9999\"}}\nhalf a li");
+        using (var game = new PlayerGame(left))
+        {
+            Assert.Equal(42, game.Data.SoftCurrency);
+            Assert.Equal(3, UserDBManager.userInventory.GetItemCount(DBManager.itemTable.Records[0].id));
+            Assert.False(File.Exists(Path.Combine(left, "user.journal")));
+        }
+
+        Directory.Delete(left, true);
+    }
+
+    [Theory]
+    [InlineData("noise")]
+    [InlineData("cut")]
+    [InlineData("foreign")]
+    [InlineData("other device")]
+    [InlineData("no player")]
+    [InlineData("missing")]
+    public void A_file_that_is_not_sound_gives_way_to_its_last_good_copy(string fault)
+    {
+        using (var game = new PlayerGame(folder))
+            game.Data.AddCurrency(MoneyType.HardCurrency, 77);
+        Spoil(fault);
+
+        using var next = new PlayerGame(folder);
+
+        Assert.Equal(77, next.Data.HardCurrency);
+        Assert.Contains(next.Lines, line => line.Contains("its last good copy takes its place"));
+        Assert.False(next.User.isLocalBan);
+    }
+
+    [Fact]
+    public void Without_a_good_copy_the_database_begins_anew()
+    {
+        using (new PlayerGame(folder))
+        {
+        }
+
+        File.WriteAllText(FilePath, new string('x', 5000));
+        File.WriteAllText(FilePath + ".last", "nothing good");
+        using var game = new PlayerGame(folder);
+        Assert.Equal((0, 1), (game.Data.SoftCurrency, game.Data.Rank));
+        Assert.Contains(game.Lines, line => line.Contains("there is no good copy"));
+    }
+
+    [Fact]
+    public void An_import_replaces_everything_or_nothing()
+    {
+        using var game = new PlayerGame(folder);
+        var item = DBManager.itemTable.Records[0].id;
+        UserDBManager.userInventory.AddItem(item, 5, true);
+        game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
+        var good = UserDBManager.SaveToBytes();
+
+        foreach (var spoil in new Action<JsonObject>[]
+        {
+            body => body["UserInventory"] = new JsonObject(),
+            body => body["UserInventory"]!.AsArray().Add("noise"),
+            body => body["UserInventory"]![0]!["itemCount"] = new JsonArray(),
+            body => body["UserWeapons"] = new JsonArray(new JsonObject { ["id"] = 1 }, new JsonObject { ["id"] = 1 }),
+            body => body["User"]!.AsArray().Clear(),
+            body => body.Clear(),
+        })
+        {
+            var body = UserDBManager.ExportToJSON();
+            body["User"]![0]!["softCurrency"] = 7;
+            spoil(body);
+            Assert.False(UserDBManager.ApplyUserProfile(Gzip.Pack(Encoding.UTF8.GetBytes(body.ToJsonString()))));
+        }
+
+        Assert.False(UserDBManager.ApplyUserProfile(good[..^20]));
+        Assert.False(UserDBManager.ApplyUserProfile("noise"u8.ToArray()));
+        Assert.Equal(8, game.Lines.Count(line => line == "Apply user profile error!"));
+        Assert.Equal((100, 5), (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item)));
+
+        game.Data.AddWeaponKill(12, true);
+        UserDBManager.userInventory.RemoveItem(item, 5, false);
+        game.Data.RemoveCurrency(MoneyType.SoftCurrency, 90);
+        Assert.True(UserDBManager.ApplyUserProfile(good));
+        Assert.Equal((100, 5), (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item)));
+        Assert.Empty(game.Data.WeaponsKills);
+        Assert.Equal(good, UserDBManager.SaveToBytes());
+    }
+
+    [Fact]
+    public void Rows_changed_by_hand_are_not_believed_and_remembered()
+    {
+        using (var game = new PlayerGame(folder))
+            game.Data.AddCurrency(MoneyType.HardCurrency, 77);
+        Execute("DELETE FROM User WHERE field = 'h_goldCurrency'; UPDATE User SET value = 'a lot' WHERE field = 'playerLigue'");
+
+        using var next = new PlayerGame(folder);
+        Assert.Equal((0, 0, true), (next.Data.HardCurrency, next.Data.LigueScore, next.User.isLocalBan));
+    }
+
+    private void Spoil(string fault)
+    {
+        switch (fault)
+        {
+            case "noise":
+                File.WriteAllText(FilePath, new string('x', 5000));
+                break;
+            case "cut":
+                using (var file = File.OpenWrite(FilePath))
+                    file.SetLength(file.Length / 2);
+                break;
+            case "foreign":
+                File.Delete(FilePath);
+                Execute("CREATE TABLE User (name TEXT); INSERT INTO User VALUES ('somebody')");
+                break;
+            case "other device":
+                Execute("UPDATE UserDevice SET value = '0123456789abcdef' WHERE field = 'deviceId'");
+                break;
+            case "no player":
+                Execute("DELETE FROM User WHERE id = 1");
+                break;
+            default:
+                File.Delete(FilePath);
+                break;
+        }
+    }
+
+    private void Execute(string sql)
+    {
+        using var database = new SqliteConnection($"Data Source={FilePath};Pooling=False");
+        database.Open();
+        using var command = database.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteNonQuery();
+    }
+}

@@ -1,0 +1,76 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Ui;
+
+public sealed class LocaleServiceTests
+{
+    private static readonly (string, string)[] Files =
+    [
+        ("Localization/text_EN.json", """[{"id":"ids_a","text":"A"},{"id":"ids_b","text":"B"},{"id":"ids_gap","text":null},{"id":"ids_kills","text":"{0} kills"}]"""),
+        ("Localization/text_DE.json", """[{"id":"ids_b","text":null},{"id":"ids_a","text":"x"},{"id":"ids_a","text":"ä","note":1}]"""),
+        ("Localization/text_RU.json", """[{"id":"ids_a","text":"а"},{"id":"ids_b","text":"б"}]"""),
+        ("Localization/text_FR.json", """[{"id":"ids_a","text":"""),
+    ];
+
+    [Fact]
+    public void Texts_fall_back_to_English()
+    {
+        using var game = new ViewWorld(Files);
+        var locale = LocaleService.Current!;
+        Assert.Equal(("German", "DE"), locale.SetLanguage("German"));
+        Assert.Equal(["ä", "B", " ", ""], new[] { "ids_a", "ids_b", "ids_gap", "ids_none" }.Select(locale.GetString));
+        locale.SetLanguage("Russian");
+        Assert.Equal("б", locale.GetString("ids_b"));
+        Assert.Equal(("English", "EN"), locale.SetLanguage("Klingon"));
+
+        locale.SetLanguage("Russian");
+        Assert.Equal(("French", "FR"), locale.SetLanguage("French"));
+        Assert.Equal("A", locale.GetString("ids_a"));
+        Assert.Contains(game.Errors, e => e.Contains("Localization/text_FR"));
+    }
+
+    [Fact]
+    public void A_change_of_language_reaches_what_is_shown()
+    {
+        using var game = new ViewWorld([.. Files, ("T.xml", """
+            <Object name="T" rect="fill">
+              <Object name="Kills"><Label/><LocalizedItem stringId="ids_kills" values="5" format="{0}:"/></Object>
+              <Object name="A"><Label/><LocalizedItem stringId="ids_a"/></Object>
+              <Object name="None"><Label/><LocalizedItem stringId="ids_none"/></Object>
+            </Object>
+            """)]);
+        var locale = LocaleService.Current!;
+        GameSettings.Instance.Language = "English";
+        locale.SetLanguage("English");
+        var shown = game.World.Content.Load<SceneObject>("T")!.Copy(game.Container.ScreensLayer).GetAllInChildren<Label>();
+        Assert.Equal(["5 kills:", "A", "[localize this]"], shown.Select(l => l.Text));
+        locale.SetLanguage("German");
+        Assert.Equal("ä", shown[1].Text);
+    }
+
+    [Fact]
+    public void Linked_texts_take_the_smallest_size()
+    {
+        using var game = new ViewWorld([.. Files, ("T.xml", """
+            <Object name="T" rect="center 400 400">
+              <Object name="Long" rect="center 120 40"><Label autoSize="true" minSize="10" maxSize="40" wraps="false"/><LocalizedItem stringId="ids_long" linkedFontSizeItems="#Short"/></Object>
+              <Object name="Short" rect="center 120 40"><Label autoSize="true" minSize="10" maxSize="40" wraps="false"/><LocalizedItem stringId="ids_short"/></Object>
+            </Object>
+            """)]);
+        LocaleService.Current!.SetString("ids_long", "A rather long title");
+        LocaleService.Current.SetString("ids_short", "A");
+        var made = game.World.Content.Load<SceneObject>("T")!.Copy(game.Container.ScreensLayer);
+        var labels = made.GetAllInChildren<Label>();
+        game.Frames(3);
+        Assert.True(labels[0].ShownSize < 20);
+        Assert.Equal(labels[0].ShownSize, labels[1].ShownSize);
+
+        LocaleService.Current.SetString("ids_long", "Ab");
+        made.GetInChildren<LocalizedItem>()!.ApplyLocalizedString();
+        game.Frames(3);
+        Assert.True(labels[1].ShownSize > 25);
+    }
+}

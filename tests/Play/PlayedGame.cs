@@ -1,0 +1,94 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Reflection;
+
+namespace Sixfold.Play;
+
+/// <summary>The real program in a window of its own, played by orders. Pictures are kept in artifacts/play.</summary>
+public sealed class PlayedGame : IDisposable
+{
+    private static readonly string Program = AssemblyMetadata("Program");
+    private static readonly string Pictures = Path.GetFullPath(Path.Combine(Path.GetDirectoryName(Program)!, "../../../../../artifacts/play"));
+
+    private readonly Process process;
+
+    /// <param name="data">The player's folder.</param>
+    /// <param name="options">Further words of the start command.</param>
+    public PlayedGame(string data, params string[] options)
+    {
+        var start = new ProcessStartInfo("dotnet") { RedirectStandardInput = true, RedirectStandardOutput = true };
+        foreach (var word in (string[])[Program, "--drive", "--data", data, "--size", "1280x720", .. options])
+            start.ArgumentList.Add(word);
+        process = Process.Start(start)!;
+        Data = data;
+    }
+
+    public string Data { get; }
+
+    public string Log => File.Exists(Path.Combine(Data, "log.txt")) ? ReadShared(Path.Combine(Data, "log.txt")) : "";
+
+    /// <summary>Gives an order and waits for its answer; a failed one ends the test with the program's last words.</summary>
+    public string Do(string order)
+    {
+        process.StandardInput.WriteLine(order);
+        process.StandardInput.Flush();
+        var answer = Answer(TimeSpan.FromSeconds(120));
+        if (answer is null || !answer.StartsWith("ok", StringComparison.Ordinal))
+            Assert.Fail($"{order}: {answer ?? "no answer"}\n{string.Join('\n', Log.Split('\n').TakeLast(25))}");
+        return answer.Length > 3 ? answer[3..] : "";
+    }
+
+    public void Wait(string name, int seconds = 60) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {name} {seconds}"));
+
+    public void Shoot(string name)
+    {
+        Directory.CreateDirectory(Pictures);
+        Do($"shot {Path.Combine(Pictures, name + ".png")}");
+    }
+
+    /// <summary>Ends it as a player does.</summary>
+    public void Quit()
+    {
+        Do("quit");
+        Assert.True(process.WaitForExit(20_000), "The program did not end.");
+        Assert.Equal(0, process.ExitCode);
+    }
+
+    /// <summary>Ends it as a power cut does.</summary>
+    public void Kill()
+    {
+        process.Kill(entireProcessTree: true);
+        process.WaitForExit();
+    }
+
+    public void Dispose()
+    {
+        if (!process.HasExited)
+            Kill();
+        process.Dispose();
+    }
+
+    private string? Answer(TimeSpan patience)
+    {
+        // The native libraries sometimes write lines of their own.
+        var end = DateTime.UtcNow + patience;
+        while (DateTime.UtcNow < end)
+        {
+            var line = process.StandardOutput.ReadLineAsync();
+            if (!line.Wait(end - DateTime.UtcNow) || line.Result is null)
+                return null;
+            if (line.Result.StartsWith("ok", StringComparison.Ordinal) || line.Result.StartsWith("failed", StringComparison.Ordinal))
+                return line.Result;
+        }
+        return null;
+    }
+
+    private static string ReadShared(string path)
+    {
+        using var reader = new StreamReader(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));
+        return reader.ReadToEnd();
+    }
+
+    private static string AssemblyMetadata(string key) =>
+        typeof(PlayedGame).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(a => a.Key == key).Value!;
+}

@@ -1,0 +1,41 @@
+using System.Net;
+using System.Net.Sockets;
+using Microsoft.Data.Sqlite;
+
+namespace Sixfold.Play;
+
+/// <summary>A player's folders, and what lies in them between two starts.</summary>
+public sealed class Player : IDisposable
+{
+    private readonly string root = Directory.CreateTempSubdirectory("sixfold-play").FullName;
+
+    public string Device => Path.Combine(root, "device");
+
+    public string Server => Path.Combine(Device, "server");
+
+    /// <summary>A port of his own, so that no other server on this machine answers.</summary>
+    public int Port { get; } = FreePort();
+
+    public PlayedGame Start(params string[] options) => new(Device, ["--port", $"{Port}", .. options]);
+
+    /// <summary>A value of his profile on this device, as it is stored.</summary>
+    public string Stored(string field)
+    {
+        var source = new SqliteConnectionStringBuilder { DataSource = Path.Combine(Device, "user.db"), Pooling = false, Mode = SqliteOpenMode.ReadOnly };
+        using var database = new SqliteConnection(source.ToString());
+        database.Open();
+        using var command = database.CreateCommand();
+        command.CommandText = "SELECT value FROM User WHERE field = $field";
+        command.Parameters.AddWithValue("$field", field);
+        return command.ExecuteScalar() as string ?? "";
+    }
+
+    public void Dispose() => Directory.Delete(root, recursive: true);
+
+    private static int FreePort()
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        return ((IPEndPoint)probe.LocalEndpoint).Port;
+    }
+}

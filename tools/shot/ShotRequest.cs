@@ -1,0 +1,46 @@
+using System.Globalization;
+
+namespace Sixfold.Shot;
+
+/// <summary>What to draw, from the command line.</summary>
+internal sealed record ShotRequest(string Path, string Output)
+{
+    public const string Usage = """
+        shot PATH OUT.png [--size WxH] [--time SECONDS] [--turn DEGREES]
+          PATH    a model, template or scene: its path below content/, or a file
+          --time  lets it live so long before the picture is taken
+          --turn  looks from another side
+        """;
+
+    public int Width { get; private init; } = 1280;
+
+    public int Height { get; private init; } = 720;
+
+    public float Time { get; private init; } = 0.1f;
+
+    public float Turn { get; private init; }
+
+    /// <summary>Null when the words make no sense.</summary>
+    public static ShotRequest? Parse(string[] words)
+    {
+        if (words.Length < 2 || words.Length % 2 != 0)
+            return null;
+        var request = new ShotRequest(words[0], words[1]);
+        for (var i = 2; i < words.Length; i += 2)
+        {
+            var size = words[i + 1].Split('x');
+            if (words[i] == "--size" && size.Length == 2 && int.TryParse(size[0], out var width) && int.TryParse(size[1], out var height) && width > 0 && height > 0)
+                request = request with { Width = width, Height = height };
+            else if (words[i] == "--time" && Number(words[i + 1]) is { } time and >= 0)
+                request = request with { Time = time };
+            else if (words[i] == "--turn" && Number(words[i + 1]) is { } turn)
+                request = request with { Turn = turn };
+            else
+                return null;
+        }
+        return request;
+    }
+
+    private static float? Number(string word) =>
+        float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : null;
+}
