@@ -138,8 +138,12 @@ public sealed class NavModule : WorldModule
     {
         if (making is { IsCompleted: true })
             Finish();
-        if (!isChanged || making is not null)
-            return;
+        if (isChanged && making is null)
+            Begin();
+    }
+
+    private void Begin()
+    {
         isChanged = false;
         var solids = new List<NavSolid>();
         foreach (var collider in physics.Standing)

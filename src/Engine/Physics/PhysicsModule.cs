@@ -50,8 +50,8 @@ public sealed class PhysicsModule : WorldModule
     /// <summary>A collider that stands by itself came, went or moved; the box around where it was or is now.</summary>
     internal event Action<Collider, Vector3, Vector3>? GroundChanged;
 
-    /// <summary>Seconds that the last step spent in the simulation of bodies.</summary>
-    internal double SimulationSeconds { get; private set; }
+    /// <summary>What the last step spent in the simulation of bodies.</summary>
+    public TimeSpan SimulationTime { get; private set; }
 
     /// <summary>Colliders that stand by themselves: ground, walls, furniture.</summary>
     internal HashSet<Collider> Standing { get; } = [];
@@ -215,7 +215,7 @@ public sealed class PhysicsModule : WorldModule
             joint.Steer();
         var start = System.Diagnostics.Stopwatch.GetTimestamp();
         Simulation.Step(seconds, multiThread: false);
-        SimulationSeconds = System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds;
+        SimulationTime = System.Diagnostics.Stopwatch.GetElapsedTime(start);
         foreach (var body in bodies)
             body.Motion!.Take();
         triggers.Step();
