@@ -166,6 +166,12 @@ public sealed class NavAgent : Component, IWalker
         if (destination is not { } end || (!IsPathPending && revision == module!.Revision) || !module!.TakeTurn())
             return;
         IsPathComplete = module.FindPath(at, end, way, areas);
+        // Someone who got onto a crate has no way from there, but he can step down.
+        if (!IsPathComplete && mover is not null && module.FindDrop(at, end, areas, out var drop))
+        {
+            IsPathComplete = module.FindPath(drop, end, way, areas);
+            way.Insert(0, drop);
+        }
         IsPathPending = false;
         (next, revision, plannedEnd) = (0, module.Revision, end);
     }

@@ -14,6 +14,9 @@ public sealed class NavModule : WorldModule
     /// <summary>How far a point may lie off the ground and still be meant to be on it.</summary>
     private const float Reach = 2;
 
+    /// <summary>Nobody jumps from higher than this to find his way.</summary>
+    private const float DeepestDrop = 3.5f;
+
     private readonly List<NavAgent> agents = [];
     private readonly NavSearch search = new();
     private readonly NavSettings settings = new();
@@ -67,6 +70,14 @@ public sealed class NavModule : WorldModule
         if (!isThere)
             end = mesh.Nearest(to, float.PositiveInfinity, areas, out place, mesh.IslandAt(start));
         return search.Find(mesh, start, from, end, place, areas, way) && isThere;
+    }
+
+    /// <summary>The nearest lower ground from which there is a way to the end.</summary>
+    internal bool FindDrop(Vector3 from, Vector3 end, int areas, out Vector3 place)
+    {
+        place = from;
+        var goal = mesh?.Nearest(end, Reach, areas, out _) ?? -1;
+        return goal >= 0 && mesh!.Nearest(from, DeepestDrop, areas, out place, mesh.IslandAt(goal)) >= 0 && place.Y < from.Y - settings.Climb;
     }
 
     internal bool IsReachable(Vector3 from, Vector3 to)

@@ -15,7 +15,7 @@ public sealed class CharacterMover : Component, IWalker
     private Vector2 input;
     private Vector3 guidance;
     private Vector3 previous, drawn, drawnLocal;
-    private float lift;
+    private float lift, previousLift;
     private bool isWriting;
     private bool isPlacedAnew;
     private float? landing;
@@ -136,7 +136,7 @@ public sealed class CharacterMover : Component, IWalker
     {
         if (isPlacedAnew)
             TakePlace();
-        previous = walk!.Position;
+        (previous, previousLift) = (walk!.Position, lift);
         var (sin, cos) = MathF.SinCos(Yaw);
         var wanted = new Vector3(input.X * cos - input.Y * sin, 0, -input.X * sin - input.Y * cos) * speed + guidance;
         var before = walk.Position.Y;
@@ -145,7 +145,11 @@ public sealed class CharacterMover : Component, IWalker
             landing = fallen;
         // Steps of stairs are sudden; the eye is carried up and down them evenly.
         if (wasGrounded && walk.IsGrounded)
-            lift = Math.Clamp(lift + before - walk.Position.Y + walk.SlopeRise, -stepHeight, stepHeight);
+        {
+            var rise = walk.Position.Y - before;
+            var even = Math.Clamp(walk.SlopeRise, Math.Min(rise, 0), Math.Max(rise, 0));
+            lift = Math.Clamp(lift - (rise - even), -stepHeight, stepHeight);
+        }
         lift *= MathF.Exp(-seconds * 14);
         body!.Steer(walk.Position, seconds);
     }
@@ -169,7 +173,7 @@ public sealed class CharacterMover : Component, IWalker
     {
         if (isPlacedAnew || walk is null)
             return;
-        var at = Vector3.Lerp(previous, walk.Position, fraction) + new Vector3(0, lift, 0);
+        var at = Vector3.Lerp(previous, walk.Position, fraction) + new Vector3(0, float.Lerp(previousLift, lift, fraction), 0);
         if (at == drawn)
             return;
         drawn = at;
@@ -211,6 +215,6 @@ public sealed class CharacterMover : Component, IWalker
         }
         walk!.Place(place);
         body!.Place(place);
-        (previous, drawn, drawnLocal, lift) = (place, place, Transform.LocalPosition, 0);
+        (previous, drawn, drawnLocal, previousLift, lift) = (place, place, Transform.LocalPosition, 0, 0);
     }
 }

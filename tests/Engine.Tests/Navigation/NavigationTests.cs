@@ -105,6 +105,19 @@ public sealed class NavigationTests
         Assert.All(agents, a => Assert.True(Vector3.Distance(a.Owner.Transform.Position, a.Position) < 0.1f));
     }
 
+    [Fact]
+    public void Whoever_got_onto_a_crate_steps_down_and_goes_on()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(20);
+        Solids.Box(new Vector3(0, 0.75f, 0), new Vector3(2, 1.5f, 2));
+        var walker = Solids.Walker(new Vector3(0, 1.5f, 0));
+        var agent = walker.Owner.Add<NavAgent>();
+        agent.Destination = new Vector3(-6, 0, 3);
+        test.Frames(250);
+        Assert.True(agent.RemainingDistance < 0.2f && walker.Position.Y < 0.1f, $"{walker.Position}");
+    }
+
     private static float Length(Vector3 from, List<Vector3> way)
     {
         var length = 0f;
