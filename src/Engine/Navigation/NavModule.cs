@@ -17,6 +17,9 @@ public sealed class NavModule : WorldModule
     /// <summary>Nobody jumps from higher than this to find his way.</summary>
     private const float DeepestDrop = 3.5f;
 
+    /// <summary>Seconds between two new grounds, so that a door on its way doesn't keep a processor busy.</summary>
+    private const double Pause = 0.2;
+
     private readonly List<NavAgent> agents = [];
     private readonly NavSearch search = new();
     private readonly NavSettings settings = new();
@@ -27,18 +30,13 @@ public sealed class NavModule : WorldModule
     private Vector3 changedMin = new(float.PositiveInfinity), changedMax = new(float.NegativeInfinity);
     private bool isChanged = true;
     private int searches;
-
-    /// <summary>Layers whose colliders are ground and walls.</summary>
-    public int GroundMask { get; set; } = Physics.AllLayers;
+    private double nextMaking;
 
     /// <summary>Agents decide before characters and bodies are moved.</summary>
     public override int Order => -10;
 
     /// <summary>Grows with every new ground.</summary>
     public int Revision { get; private set; }
-
-    /// <summary>True while changes are still being worked in.</summary>
-    public bool IsMaking => isChanged || making is not null;
 
     internal NavMesh? Mesh => mesh;
 
@@ -125,10 +123,8 @@ public sealed class NavModule : WorldModule
             agent.Draw(World.Clock.FixedFraction, World.Clock.Delta);
     }
 
-    private void OnGroundChanged(Collider collider, Vector3 min, Vector3 max)
+    private void OnGroundChanged(Vector3 min, Vector3 max)
     {
-        if ((GroundMask >> collider.Owner.Layer & 1) == 0)
-            return;
         isChanged = true;
         (changedMin, changedMax) = (Vector3.Min(changedMin, min), Vector3.Max(changedMax, max));
     }
@@ -149,17 +145,18 @@ public sealed class NavModule : WorldModule
     {
         if (making is { IsCompleted: true })
             Finish();
-        if (isChanged && making is null)
+        var isPause = World.Options.LoadsInBackground && World.Clock.RealNow < nextMaking;
+        if (isChanged && making is null && !isPause)
             Begin();
     }
 
     private void Begin()
     {
         isChanged = false;
+        nextMaking = World.Clock.RealNow + Pause;
         var solids = new List<NavSolid>();
         foreach (var collider in physics.Standing)
-            if ((GroundMask >> collider.Owner.Layer & 1) != 0)
-                NavSolid.Add(collider, solids);
+            NavSolid.Add(collider, solids);
         var (min, max) = (changedMin, changedMax);
         (changedMin, changedMax) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         if (solids.Count == 0)

@@ -48,7 +48,7 @@ public sealed class PhysicsModule : WorldModule
     }
 
     /// <summary>A collider that stands by itself came, went or moved; the box around where it was or is now.</summary>
-    internal event Action<Collider, Vector3, Vector3>? GroundChanged;
+    internal event Action<Vector3, Vector3>? GroundChanged;
 
     /// <summary>What the last step spent in the simulation of bodies.</summary>
     public TimeSpan SimulationTime { get; private set; }
@@ -373,7 +373,7 @@ public sealed class PhysicsModule : WorldModule
             min = Vector3.Min(min, shape.WorldBoundingBox.Min.ToSystem());
             max = Vector3.Max(max, shape.WorldBoundingBox.Max.ToSystem());
         }
-        GroundChanged(collider, min, max);
+        GroundChanged(min, max);
     }
 
     private static RigidBody? FindBody(SceneObject thing)

@@ -31,7 +31,8 @@ internal sealed class Triggers(PhysicsModule physics)
     {
         // Listeners may add and remove triggers.
         for (var i = 0; i < triggers.Count; i++)
-            Step(triggers[i]);
+            if (!triggers[i].IsDestroyed)
+                Step(triggers[i]);
     }
 
     private void Step(Collider trigger)
