@@ -139,7 +139,7 @@ internal sealed class CharacterWalk(CharacterMover mover, PhysicsModule physics)
                 break;
             }
             position += direction * distance;
-            if (velocity.Y <= 0 && normal.Y > LeastRest && CanStand(point, normal, out var face))
+            if (velocity.Y <= 0 && normal.Y > LeastRest && CanStand(position, point, normal, out var face))
             {
                 velocity.Y = 0;
                 (IsGrounded, GroundNormal, wedgedSteps, airTime) = (true, face, 0, 0);
@@ -255,24 +255,32 @@ internal sealed class CharacterWalk(CharacterMover mover, PhysicsModule physics)
             (best, point, normal, isFound) = (distance, touch, facing, true);
         }
         height = at.Y + reach - best;
-        canStand = isFound && CanStand(point, normal, out normal);
+        canStand = isFound && CanStand(at with { Y = height }, point, normal, out normal);
         return isFound;
     }
 
     /// <summary>A round foot touches edges aslant; what counts is the face behind the edge.</summary>
-    private bool CanStand(Vector3 point, Vector3 normal, out Vector3 face)
+    private bool CanStand(Vector3 feet, Vector3 point, Vector3 normal, out Vector3 face)
     {
         face = normal;
         var least = Floor;
         if (normal.Y >= least)
             return true;
         var inward = Vector3.Normalize(new Vector3(-normal.X, 0, -normal.Z)) * 0.03f;
-        var from = point + inward + new Vector3(0, 0.1f, 0);
-        var best = 0.2f;
+        if (!LookDown(point + inward + new Vector3(0, 0.1f, 0), 0.2f, out face) || face.Y < least)
+            return false;
+        // With little more than the heel on the edge one stands only if the next step is near; else one slips off.
+        return normal.Y > 0.5f || LookDown(feet + new Vector3(0, 0.1f, 0), 0.1f + mover.stepHeight, out _);
+    }
+
+    private bool LookDown(Vector3 from, float length, out Vector3 normal)
+    {
+        normal = Vector3.UnitY;
+        var best = length;
         foreach (var shape in near)
             if (shape.Ray(from, -Vector3.UnitY, out var distance, out var facing) && distance < best)
-                (best, face) = (distance, facing);
-        return best < 0.2f && face.Y >= least;
+                (best, normal) = (distance, facing);
+        return best < length;
     }
 
     private bool Sweep(Vector3 feet, float raise, Vector3 direction, float length, out float distance, out Vector3 point, out Vector3 normal, out ColliderShape? hit)

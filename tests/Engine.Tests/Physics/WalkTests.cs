@@ -112,6 +112,22 @@ public sealed class WalkTests
     }
 
     [Fact]
+    public void Nobody_hangs_on_an_edge_by_his_heel()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(80);
+        Solids.Box(new Vector3(0, 1.5f, 0), new Vector3(2, 3, 2));
+        foreach (var (beyond, isHeld) in new[] { (-0.1f, true), (0.1f, true), (0.2f, true), (0.28f, false), (0.295f, false) })
+        {
+            var walker = Solids.Walker(new Vector3(1 + beyond, 3.5f, 0));
+            test.Frames(100);
+            Assert.True(walker.IsGrounded);
+            Assert.True(walker.Position.Y > 2.5f == isHeld, $"{beyond}: {walker.Position}");
+            walker.Owner.Destroy();
+        }
+    }
+
+    [Fact]
     public void A_low_ceiling_stops_a_jump_and_a_low_door_no_walk()
     {
         using var test = new TestWorld();
