@@ -11,6 +11,9 @@ internal sealed class NavColumns
     /// <summary>Tops this close together are one surface.</summary>
     private const float SameHeight = 0.02f;
 
+    /// <summary>Almost 500 metres square.</summary>
+    private const long MostColumns = 6_000_000;
+
     private readonly float cell;
     private readonly float leastUp;
     private readonly int[] first;
@@ -29,6 +32,8 @@ internal sealed class NavColumns
         OriginZ = (int)MathF.Floor(min.Z / cell) - 1;
         Width = (int)MathF.Ceiling(max.X / cell) + 1 - OriginX;
         Depth = (int)MathF.Ceiling(max.Z / cell) + 1 - OriginZ;
+        if ((long)Width * Depth > MostColumns)
+            throw new InvalidOperationException($"the colliders from {min} to {max} lie too far apart for one walkable ground.");
         first = new int[Width * Depth];
         cover = new Cover[Width * Depth];
         Array.Fill(first, -1);

@@ -53,7 +53,7 @@ public sealed class PhysicsModule : WorldModule
     /// <summary>What the last step spent in the simulation of bodies.</summary>
     public TimeSpan SimulationTime { get; private set; }
 
-    /// <summary>Colliders that stand by themselves: ground, walls, furniture.</summary>
+    /// <summary>Colliders that stand by themselves in the world: ground, walls, furniture.</summary>
     internal HashSet<Collider> Standing { get; } = [];
 
     internal Jitter2.World Simulation { get; }
@@ -288,7 +288,7 @@ public sealed class PhysicsModule : WorldModule
             core.AddShape(shape, MassInertiaUpdateMode.Preserve);
         if (collider.IsTrigger)
             triggers.Add(collider);
-        else if (collider.Carrier is null)
+        else if (collider.Carrier is null && collider.Transform is not RectTransform)
             Standing.Add(collider);
         TellGround(collider);
     }
@@ -364,7 +364,7 @@ public sealed class PhysicsModule : WorldModule
 
     private void TellGround(Collider collider)
     {
-        if (GroundChanged is null || collider.IsTrigger || collider.Carrier is not null || collider.Shapes.Count == 0)
+        if (GroundChanged is null || !Standing.Contains(collider) || collider.Shapes.Count == 0)
             return;
         var min = new Vector3(float.PositiveInfinity);
         var max = new Vector3(float.NegativeInfinity);

@@ -110,6 +110,28 @@ public sealed class BodyTests
     }
 
     [Fact]
+    public void Parts_of_the_interface_can_meet_triggers_too()
+    {
+        using var test = new TestWorld(("Wheel.xml", """
+            <Object name="Wheel" rect="center 400 400">
+              <Object name="Arrow" rect="center 20 20 0 200"><BoxCollider size="20 20 10" isTrigger="true"/></Object>
+              <Object name="Disc" rect="center 400 400">
+                <Object name="First" rect="center 40 40 0 190"><BoxCollider size="40 40 10"/></Object>
+                <Object name="Second" rect="center 40 40 190 0"><BoxCollider size="40 40 10"/></Object>
+              </Object>
+            </Object>
+            """));
+        var wheel = test.World.Content.Load<SceneObject>("Wheel")!.Copy();
+        var ear = wheel.FindDeep("Arrow")!.Add<Ear>();
+        for (var i = 0; i < 120; i++)
+        {
+            wheel.FindDeep("Disc")!.Transform.Rotate(Vector3.UnitZ, 3);
+            test.Frames(1);
+        }
+        Assert.Equal(["enter First", "enter Second", "enter First"], ear.Said.Where(s => s.StartsWith("enter", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void A_chain_hangs_swings_with_what_carries_it_and_stiffens_without_its_joints()
     {
         using var test = new TestWorld();
