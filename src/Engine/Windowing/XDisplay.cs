@@ -5,19 +5,19 @@ namespace Sixfold.Engine;
 /// <summary>Asks for the display before a window is opened, as opening one without it ends the process.</summary>
 internal static partial class XDisplay
 {
+    // Stays open: a virtual screen that loses its last client starts anew, and refuses the window that comes next.
+    private static nint connection;
+
     public static bool IsThere
     {
         get
         {
-            if (!OperatingSystem.IsLinux())
+            if (!OperatingSystem.IsLinux() || connection != 0)
                 return true;
             try
             {
-                var display = XOpenDisplay(null);
-                if (display == 0)
-                    return false;
-                _ = XCloseDisplay(display);
-                return true;
+                connection = XOpenDisplay(null);
+                return connection != 0;
             }
             catch (DllNotFoundException)
             {
@@ -28,7 +28,4 @@ internal static partial class XDisplay
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial int XCloseDisplay(nint display);
 }

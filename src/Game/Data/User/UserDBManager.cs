@@ -72,7 +72,7 @@ public static partial class UserDBManager
             : DateTime.MinValue;
 
     /// <summary>Of the database that is open or was last; the world that named it may be gone when it closes.</summary>
-    internal static string Folder { get; private set; } = "";
+    internal static string Folder { get; set; } = "";
 
     private static string FilePath => Path.Combine(Folder, UserDBFilename);
 
