@@ -41,10 +41,13 @@ internal sealed class SceneLoader(World world)
         {
             roots = world.Content.BuildScene(loading.Name);
         }
-        catch (ContentException error)
+        catch (Exception error)
         {
             // The running scene stays: a broken file must not leave an empty game.
-            Log.Error(error.Message);
+            if (error is ContentException)
+                Log.Error(error.Message);
+            else
+                Log.Exception(error, "loading " + loading.Name);
             return;
         }
         if (!loading.IsAdditive)

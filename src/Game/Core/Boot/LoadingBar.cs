@@ -1,11 +1,14 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Core;
 
 /// <summary>Glides towards the boot's progress, and asks what the boot has to ask.</summary>
 public sealed class LoadingBar : DIBehaviour
 {
+    private const string Tips = "ids_load_tips";
+
     public Label? loadingPercentage;
     public Image? loadingProgressBar;
 
@@ -22,7 +25,11 @@ public sealed class LoadingBar : DIBehaviour
     public Label? alertButtonYesText;
     public Label? alertTitle;
     public Label? alertInfo;
+
+    /// <summary>Holds a tip.</summary>
     public SceneObject? offer;
+
+    [Inject] private readonly ILocaleService localeService = null!;
 
     private float _loadingProgress;
     private float currentProgress;
@@ -66,7 +73,13 @@ public sealed class LoadingBar : DIBehaviour
         SetButton(alertButtonYes!, alertButtonYesText!, yesText, callback is null ? null : () => callback(false, data));
     }
 
-    public void ShowOffer() => offer?.SetActive(true);
+    /// <summary>Something to read for the second half of the way, another one at each start.</summary>
+    public void ShowOffer()
+    {
+        if (offer?.Get<LocalizedItem>() is { } tip)
+            tip.stringId = $"{Tips}{URandom.core.Range(1, localeService.GetStrings(Tips).Length + 1)}";
+        offer?.SetActive(true);
+    }
 
     /// <summary>The bar is silent.</summary>
     public void ResetLoadingSound() { }
