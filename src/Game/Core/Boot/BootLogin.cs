@@ -15,7 +15,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
     private const double SecondsUntilAlert = 20;
 
     /// <summary>Attempts since the last one that worked, also those before a reload.</summary>
-    private static int current_playfab_connection_try;
+    internal static int current_playfab_connection_try;
 
     /// <summary>The backend knows nothing of this player, so he gets what everybody starts with.</summary>
     public bool IsFirstLoad { get; private set; }
