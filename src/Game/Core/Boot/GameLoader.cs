@@ -53,6 +53,8 @@ public sealed class GameLoader : DIBehaviour
 
     public GameContainer? CurrentGameContainer => _gameContainer;
 
+    private static int NextScene => UserDBManager.user.Current.isBattleTutorialFinished ? LobbyScene : BattleTutorialScene;
+
     private LoadingBar Bar => _loadingLogo!.LoadingBar;
 
     public void Load() => Run(LoadCo());
@@ -174,6 +176,8 @@ public sealed class GameLoader : DIBehaviour
             Report((DBManager.loadingProgress + UserDBManager.LoadingProgress) / 2);
             yield return null;
         }
+        // Most likely the one; the login may still bring another profile.
+        World.PrepareScene(NextScene);
         waitPlayfab = Run(WaitPlayfab());
         Run(LoadGameSettings());
     }
@@ -197,7 +201,7 @@ public sealed class GameLoader : DIBehaviour
         Bar.ShowOffer();
         if (login.IsFirstLoad)
             yield return GiveFirstItems();
-        yield return Bar.WaitForProgress();
+        yield return WaitForBar();
         yield return TellRepairs();
         UserDBManager.userItemsDurabilitiesTable.CheckChangeMaxDurabilityInDB();
 
@@ -250,7 +254,7 @@ public sealed class GameLoader : DIBehaviour
 
     private IEnumerator StartUpCo()
     {
-        yield return Bar.WaitForProgress();
+        yield return WaitForBar();
         yield return WaitForData(80, 0.8f, static () => GameSoundsData.loadingProgress);
         yield return WaitForData(81, 0.81f, static () => GameQualityData.loadingProgress);
         yield return WaitForData(82, 0.82f, static () => GameUIData.loadingProgress);
@@ -269,7 +273,7 @@ public sealed class GameLoader : DIBehaviour
 
         BeginStage(100, 1, 1);
         Report(1);
-        yield return Bar.WaitForProgress();
+        yield return WaitForBar();
         _viewsContainer.Get<CanvasGroup>()!.Alpha = 1;
         yield return _loadingLogo!.canvasGroup!.TweenAlpha(0, 0.33f);
         _loadingLogo.Owner.Destroy();
@@ -292,7 +296,7 @@ public sealed class GameLoader : DIBehaviour
     {
         BeginStage(90, 0.9f, 1);
         LobbyTipsWidget.showTips = isTutorialFinished;
-        loadNextSceneOperation = World.AddScene(isTutorialFinished ? LobbyScene : BattleTutorialScene);
+        loadNextSceneOperation = World.AddScene(NextScene);
         loadNextSceneOperation.AllowActivation = isTutorialFinished;
         if (!isTutorialFinished)
             netService.ConnectAndJoinRandomRoom(TutorialMode, OnTutorialRoom);
@@ -313,6 +317,13 @@ public sealed class GameLoader : DIBehaviour
     {
         yield return Wait.Seconds(3);
         loadNextSceneOperation.AllowActivation = true;
+    }
+
+    private IEnumerator WaitForBar()
+    {
+        var start = Time.RealNow;
+        yield return Bar.WaitForProgress();
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {Time.RealNow - start:0.00} s."));
     }
 
     private void BeginStage(int step, float from, float to)
