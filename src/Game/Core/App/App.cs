@@ -12,11 +12,11 @@ public sealed class App : Component, INotificationDispatcher
 {
     private static App? instance;
 
+    private Routine? initializing;
     private readonly Dictionary<Type, object> _injectionMap = [];
     private readonly NotificationDispatcher _notificationDispatcher = new();
     private readonly List<ISubsystem> _subsystems = [];
     private SettingsContainer? _settingsContainer;
-    private Routine? initializing;
 
     public static App Instance => instance ?? throw new InvalidOperationException("App.Initialize has not run.");
 
