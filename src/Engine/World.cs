@@ -83,9 +83,6 @@ public sealed class World : IDisposable
 
     public SceneLoading AddScene(int index) => AddScene(Content.SceneNames[index]);
 
-    /// <summary>Reads a scene's files on another thread, for one that is loaded soon.</summary>
-    public void PrepareScene(int index) => Content.PrepareScene(Content.SceneNames[index]);
-
     /// <summary>Ends a scene with all its objects. When it was the active one, the next takes its place.</summary>
     public void UnloadScene(Scene scene) => loader.Unload(scene);
 

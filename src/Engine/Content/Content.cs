@@ -13,9 +13,7 @@ public sealed class Content
     private readonly World world;
     private readonly ContentIndex index;
     private readonly Dictionary<(string, Type), EngineObject?> loaded = [];
-    private readonly ConcurrentDictionary<(string, Type), Lazy<object>> decoded = new();
-    private readonly ConcurrentDictionary<string, bool> knownPaths = new();
-    private readonly Dictionary<string, Task> scenePreparations = [];
+    private readonly ConcurrentDictionary<(string, Type), object> decoded = new();
     private readonly ConcurrentDictionary<string, XDocument> documents = new();
     private readonly Dictionary<Type, ContentReader> readers = [];
     private readonly HashSet<string> inProgress = [];
@@ -112,20 +110,7 @@ public sealed class Content
 
     internal bool HasScene(string name) => index.Find("Scenes/" + name, ".xml") is not null;
 
-    /// <summary>Reads a scene's file and all that it names on another thread, so that little is left to do when it enters.</summary>
-    internal Task PrepareScene(string name)
-    {
-        if (!scenePreparations.TryGetValue(name, out var preparation))
-        {
-            preparation = InBackground(() =>
-            {
-                if (index.Find("Scenes/" + name, ".xml") is { } file)
-                    PrepareNamed(file);
-            });
-            scenePreparations.Add(name, preparation);
-        }
-        return preparation;
-    }
+    internal Task PrepareScene(string name) => InBackground(() => Prepare(typeof(SceneObject), "Scenes/" + name));
 
     /// <summary>The root objects of a scene, not yet alive.</summary>
     internal List<SceneObject> BuildScene(string name)
@@ -217,8 +202,8 @@ public sealed class Content
             return null;
         try
         {
-            knownPaths.TryAdd(path, true);
-            var half = decoded.TryRemove((path, type), out var early) ? early.Value : reader.Decode(file);
+            if (!decoded.TryRemove((path, type), out var half))
+                half = reader.Decode(file);
             var asset = reader.Finish(half, file);
             (asset.Name, asset.Path) = (file.Name, path);
             return asset;
@@ -267,27 +252,11 @@ public sealed class Content
         {
             var reader = ReaderOf(readBy);
             if (index.Find(path, [.. reader.Endings]) is { } file)
-                _ = decoded.GetOrAdd((path, type), _ => new Lazy<object>(() => reader.Decode(file))).Value;
+                decoded[(path, type)] = reader.Decode(file);
         }
         else if (index.Find(path, ".xml") is { } file)
         {
             Document(file);
-        }
-    }
-
-    private void PrepareNamed(ContentFile file)
-    {
-        foreach (var attribute in Document(file).Descendants().Attributes())
-        {
-            foreach (var path in attribute.Value.Split([' ', ';'], StringSplitOptions.RemoveEmptyEntries))
-            {
-                if (!index.Has(path) || !knownPaths.TryAdd(path, true))
-                    continue;
-                if (index.Find(path, ".xml") is { } next)
-                    PrepareNamed(next);
-                else if (index.Find(path, ".glb") is not null)
-                    Prepare(typeof(Model), path);
-            }
         }
     }
 }

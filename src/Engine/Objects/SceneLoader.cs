@@ -41,13 +41,10 @@ internal sealed class SceneLoader(World world)
         {
             roots = world.Content.BuildScene(loading.Name);
         }
-        catch (Exception error)
+        catch (ContentException error)
         {
             // The running scene stays: a broken file must not leave an empty game.
-            if (error is ContentException)
-                Log.Error(error.Message);
-            else
-                Log.Exception(error, "loading " + loading.Name);
+            Log.Error(error.Message);
             return;
         }
         if (!loading.IsAdditive)

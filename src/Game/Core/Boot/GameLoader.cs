@@ -53,8 +53,6 @@ public sealed class GameLoader : DIBehaviour
 
     public GameContainer? CurrentGameContainer => _gameContainer;
 
-    private static int NextScene => UserDBManager.user.Current.isBattleTutorialFinished ? LobbyScene : BattleTutorialScene;
-
     private LoadingBar Bar => _loadingLogo!.LoadingBar;
 
     public void Load() => Run(LoadCo());
@@ -176,8 +174,6 @@ public sealed class GameLoader : DIBehaviour
             Report((DBManager.loadingProgress + UserDBManager.LoadingProgress) / 2);
             yield return null;
         }
-        // Most likely the one; the login may still bring another profile.
-        World.PrepareScene(NextScene);
         waitPlayfab = Run(WaitPlayfab());
         Run(LoadGameSettings());
     }
@@ -296,7 +292,7 @@ public sealed class GameLoader : DIBehaviour
     {
         BeginStage(90, 0.9f, 1);
         LobbyTipsWidget.showTips = isTutorialFinished;
-        loadNextSceneOperation = World.AddScene(NextScene);
+        loadNextSceneOperation = World.AddScene(isTutorialFinished ? LobbyScene : BattleTutorialScene);
         loadNextSceneOperation.AllowActivation = isTutorialFinished;
         if (!isTutorialFinished)
             netService.ConnectAndJoinRandomRoom(TutorialMode, OnTutorialRoom);
