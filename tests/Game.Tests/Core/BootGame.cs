@@ -61,6 +61,8 @@ public sealed class BootGame : IDisposable
     public void Dispose()
     {
         World.Dispose();
+        // A boot that ended with a message leaves it set.
+        UserDBManager.checkingUserProfileOnServer = GameLoader.GameReloaded = false;
         listener.Dispose();
         Directory.Delete(content, recursive: true);
     }

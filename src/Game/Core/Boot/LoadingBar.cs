@@ -7,8 +7,6 @@ namespace Sixfold.Game.Core;
 /// <summary>Glides towards the boot's progress, and asks what the boot has to ask.</summary>
 public sealed class LoadingBar : DIBehaviour
 {
-    private const string Tips = "ids_load_tips";
-
     public Label? loadingPercentage;
     public Image? loadingProgressBar;
 
@@ -26,7 +24,7 @@ public sealed class LoadingBar : DIBehaviour
     public Label? alertTitle;
     public Label? alertInfo;
 
-    /// <summary>Holds a tip.</summary>
+    /// <summary>Holds the first of a family of numbered tips.</summary>
     public SceneObject? offer;
 
     [Inject] private readonly ILocaleService localeService = null!;
@@ -77,7 +75,10 @@ public sealed class LoadingBar : DIBehaviour
     public void ShowOffer()
     {
         if (offer?.Get<LocalizedItem>() is { } tip)
-            tip.stringId = $"{Tips}{URandom.core.Range(1, localeService.GetStrings(Tips).Length + 1)}";
+        {
+            var family = tip.stringId.TrimEnd([.. "0123456789"]);
+            tip.stringId = $"{family}{URandom.core.Range(1, localeService.GetStrings(family).Length + 1)}";
+        }
         offer?.SetActive(true);
     }
 
