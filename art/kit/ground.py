@@ -1,0 +1,109 @@
+"""Makes the ground of a map: light paths of hexagonal flags through darker soil, shaded by what stands on it.
+Run again when things were moved: blender -b --python art/kit/ground.py [-- SCENE]"""
+
+import math
+import pathlib
+import random
+import sys
+
+HERE = pathlib.Path(__file__).resolve().parent
+sys.path.insert(0, str(HERE))
+
+import bmesh
+import layout
+import shapes
+from mathutils import Matrix, Vector
+from piece import Piece
+
+CONTENT = HERE.parents[1] / "content"
+
+# (x, z) in the scene's axes. A path is a line with a width; a place is a centre with a radius.
+GROUNDS = dict(
+    Arena=dict(
+        half=21.0,
+        paths=[([(-2, -20.5), (-1, -9), (0, 0), (1, 10), (2, 20.5)], 4.2), ([(-8, -3), (0, 0), (9, 3.4), (11, 9), (2, 15)], 3.2), ([(0, 0), (9, -8.5)], 3.6),
+               ([(-11, 4), (-11, 7), (-2, 11)], 2.6), ([(-16, 1), (-18.4, 2), (-18, 8), (-13, 17), (1, 17.4)], 2.2), ([(-1, -14), (-12, -17), (-18.5, -13)], 2.2), ([(-12, -3.9), (-12, 3.9)], 7.6)],
+        places=[((0, 0), 6.4), ((10, -9), 5.0)],
+        lawns=[((-13, -12.5), 6.6), ((17.4, 13), 4.2), ((-17, 9), 3.4)]),
+)
+
+
+def near(point, path, width):
+    for a, b in zip(path, path[1:]):
+        a, b = Vector(a), Vector(b)
+        along = b - a
+        t = max(0, min(1, (point - a).dot(along) / along.length_squared))
+        if (point - a - along * t).length < width / 2:
+            return True
+    return False
+
+
+def build(scene):
+    plan = GROUNDS[scene]
+    piece, chance, half = Piece(scene + "Ground"), random.Random(3), plan["half"]
+    soil, count = bmesh.new(), int(half * 2)
+    corners = [[soil.verts.new((i - half, j - half, 0)) for j in range(count + 1)] for i in range(count + 1)]
+    for i in range(count):
+        for j in range(count):
+            soil.faces.new((corners[i][j], corners[i + 1][j], corners[i + 1][j + 1], corners[i][j + 1]))
+    piece.body.solid("Ground", soil, sheet=True)
+    # Flags and lawns share one honeycomb; each cell has a shade of its own, and a joint runs between flags.
+    size, joint = 0.62, 0.035
+    cells = {}
+    for row in range(int(half * 2 / (size * 1.5)) + 1):
+        for column in range(int(half * 2 / (size * math.sqrt(3))) + 1):
+            x = -half + (column + 0.5 * (row % 2)) * size * math.sqrt(3)
+            y = -half + row * size * 1.5
+            middle = Vector((x, -y))
+            paved = any(near(middle, *path) for path in plan["paths"]) or any((middle - Vector(c)).length < r for c, r in plan["places"])
+            lawn = any((middle - Vector(c)).length < r for c, r in plan["lawns"])
+            if abs(x) > half - 0.6 or abs(y) > half - 0.6:
+                continue
+            if not paved and not lawn:
+                _litter(piece, x, y, chance)
+                continue
+            if not paved and chance.random() < 0.5:
+                _tuft(piece, x, y, chance)
+            kind = ("Paving", chance.choice((0.93, 0.97, 1.0, 1.03))) if paved else ("Grass", chance.choice((0.95, 1.0, 1.05)))
+            mesh = cells.setdefault(kind, bmesh.new())
+            radius, height = (size - joint, 0.012) if paved else (size, 0.006)
+            mesh.faces.new([mesh.verts.new((x + math.cos(a) * radius, y + math.sin(a) * radius, height))
+                            for a in [math.pi / 6 + k * math.pi / 3 for k in range(6)]])
+    for (mat, shade), mesh in cells.items():
+        piece.body.solid(mat, mesh, shade=shade, sheet=True)
+    return piece.finish(reach=2.6, strength=0.95, rays=40, around=layout.boxes(CONTENT / "Scenes" / f"{scene}.xml"))
+
+
+def _tuft(piece, x, y, chance):
+    """Three blades of grass."""
+    mesh = bmesh.new()
+    x, y = x + chance.uniform(-0.3, 0.3), y + chance.uniform(-0.3, 0.3)
+    for i in range(3):
+        a = chance.uniform(0, math.tau)
+        side, lean, tall = Vector((math.cos(a), math.sin(a), 0)) * 0.035, Vector((-math.sin(a), math.cos(a), 0)) * 0.09, chance.uniform(0.12, 0.24)
+        foot = Vector((x, y, 0)) + lean * 0.4 * (i - 1)
+        for turn in (1, -1):
+            mesh.faces.new([mesh.verts.new(p) for p in (foot - side * turn, foot + side * turn, foot + lean + Vector((0, 0, tall)))])
+    piece.body.solid("Leaf", mesh, shade=chance.uniform(0.9, 1.15), flat=True, sheet=True)
+
+
+def _litter(piece, x, y, chance):
+    """Here a pebble, there some grass, so that bare soil has a scale."""
+    kind = chance.random()
+    if kind < 0.10:
+        _tuft(piece, x, y, chance)
+    elif kind < 0.24:
+        pebble = bmesh.new()
+        bmesh.ops.create_icosphere(pebble, subdivisions=1, radius=chance.uniform(0.04, 0.11))
+        bmesh.ops.delete(pebble, geom=[f for f in pebble.faces if f.calc_center_median().z < -0.01], context="FACES")
+        bmesh.ops.scale(pebble, vec=(1, 1.3, 0.6), verts=pebble.verts)
+        piece.body.solid("Plinth", pebble, place=Matrix.Translation((x + chance.uniform(-0.4, 0.4), y + chance.uniform(-0.4, 0.4), 0.01)),
+                         shade=chance.uniform(0.8, 1.1), flat=True, sheet=True)
+
+
+if __name__ == "__main__":
+    for scene in sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else GROUNDS:
+        shapes.clear()
+        things = build(scene)
+        shapes.export(CONTENT / "Models" / "Kit" / f"{scene}Ground.glb", things)
+        print("GROUND", scene, shapes.triangles(things), "triangles")

@@ -1,0 +1,68 @@
+"""What every piece of the kit is made with: its colours, its shape and the simple boxes that bodies and shots meet."""
+
+import math
+import random
+
+import bmesh
+from mathutils import Matrix, Vector
+
+import shapes
+
+# Two main colours, sand and teal; the rest stays quiet beside them.
+MATTE = dict(into="Matte", rough=0.85)
+PALETTE = {name: dict(MATTE, colour=colour) for name, colour in dict(
+    Plaster="#E6CB97", Plinth="#B5966A", Trim="#F3E5C6", Brick="#C99A63", Paving="#EAD9B4", Ground="#BFA273", Grass="#8FA35A",
+    Teal="#2E8C88", TealDark="#1F6468", TealLight="#56B3A8", Wood="#A8713F", WoodDark="#74492B", Rope="#D8BE8C", Iron="#46505F",
+    Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A",
+).items()}
+PALETTE["Steel"] = dict(colour="#8E99AA", metal=0.5, rough=0.4)
+PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
+
+# Turns a drawing of (across, up) into a wall that is thick along Y.
+FACE = Matrix.Rotation(math.radians(-90), 4, "Z")
+UP = Matrix.Rotation(math.radians(90), 4, "X")
+
+
+class Piece(shapes.Model):
+    def __init__(self, name):
+        super().__init__(PALETTE)
+        self.name, self.colliders, self.chance = name, [], random.Random(name)
+
+    @property
+    def body(self):
+        return self.node(self.name)
+
+    def block(self, centre, size, turn=0.0, tilt=0.0):
+        """`turn` about the upright axis, `tilt` about the one across, in degrees."""
+        self.colliders.append((centre, size, turn, tilt))
+
+    def ramp(self, start, end, width, thick=0.25):
+        """A slope along Y between two (y, z) points of its upper side."""
+        a, b = Vector(start), Vector(end)
+        along = b - a
+        down = Vector((along.y, -along.x)).normalized() * thick / 2
+        middle = (a + b) / 2 + (down if down.y < 0 else -down)
+        self.block((0, middle.x, middle.y), (width, along.length, thick), tilt=math.degrees(math.atan2(along.y, along.x)))
+
+    def face(self, mat, outline, half, y=0.0, **more):
+        """A front view (across, up), thick along Y around `y`."""
+        self.body.prism(mat, [(-u, v) for u, v in outline], half, place=Matrix.Translation((0, y, 0)) @ FACE, **more)
+
+
+def shutter(p, x, y, low, high, width):
+    p.body.box("TealDark", (x, y, (low + high) / 2), (width, 0.05, high - low), bevel=0)
+    count = 3
+    for i in range(count):
+        z = low + (i + 0.5) * (high - low) / count
+        reach = (high - low) / count * 0.42
+        p.body.prism("Teal", [(y, z - reach), (y + 0.055, z - reach * 0.8), (y + 0.03, z + reach), (y, z + reach)], width / 2 - 0.04, bevel=0, x=x)
+
+
+def lump(p, mat, centre, radius, squash=1.0, detail=2, rough=0.16, shade=1.0):
+    """A faceted lump."""
+    mesh = bmesh.new()
+    bmesh.ops.create_icosphere(mesh, subdivisions=detail, radius=1)
+    for v in mesh.verts:
+        v.co *= radius * (1 + p.chance.uniform(-rough, rough))
+        v.co.z *= squash
+    p.body.solid(mat, mesh, place=Matrix.Translation(centre), shade=shade, flat=True)

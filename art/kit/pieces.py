@@ -1,0 +1,23 @@
+"""Pieces of maps on a half-metre grid.
+
+Every piece stands on z = 0 with the middle of its foot at the origin and looks along +Y. `Piece.block` and
+`Piece.ramp` add the simple shapes that bodies and shots meet; they go into the piece's template.
+Cover is 1.1 m or full height, steps are 0.25 m, doors 2.2 m, a storey 3 m.
+"""
+
+from cover import barrel, container, crate, drum, fence, railing, sacks
+from houses import house
+from nature import cypress, hills, planter, rock, tree
+from storeys import awning, door, floor, landing, parapet, roof_gable, stairs
+from street import bench, lamp, sign, stall, wall_lamp, well
+from tower import water_tower
+from vehicles import cart, van
+from walls import corner, wall, wall_arch, wall_door, wall_gate, wall_half, wall_window
+
+PIECES = dict(
+    Wall4=wall(4.0, patches=5), Wall2=wall(2.0), WallHalf2=wall_half(2.0), WallHalf4=wall_half(4.0), WallWindow=wall_window, WallDoor=wall_door, WallArch=wall_arch, WallGate=wall_gate,
+    Corner=corner(), CornerLow=corner(1.25), Floor4=floor(4.0, 4.0), Floor2=floor(2.0, 4.0), Stairs12=stairs(12), Stairs4=stairs(4), Landing=landing, RoofGable=roof_gable(4.0, 4.0),
+    Parapet2=parapet(2.0), Parapet4=parapet(4.0), Awning=awning(4.0), Door=door, Crate=crate, Barrel=barrel, Drum=drum, Sacks=sacks, Container=container, Fence=fence,
+    Railing=railing, Van=van, Cart=cart, Tree=tree, Cypress=cypress, Planter=planter, RockLarge=rock(1.2, 0.95), RockSmall=rock(0.5, 0.7), Lamp=lamp, WallLamp=wall_lamp,
+    Bench=bench, Sign=sign, Stall=stall, Well=well, WaterTower=water_tower, Hills=hills, HouseNarrow=house(6.0, 5.0, 2), HouseWide=house(10.0, 5.0, 2, shop=True), HouseFlat=house(8.0, 5.0, 2, gable=False),
+)

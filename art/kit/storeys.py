@@ -1,0 +1,114 @@
+"""What one climbs and stands on, and what covers it: floors, stairs, roofs, awnings, doors."""
+
+import math
+
+from mathutils import Matrix
+
+
+def floor(width, depth):
+    """A storey's floor: its upper side is at 0, beams show from below."""
+    def make(p):
+        p.body.box("Paving", (0, 0, -0.06), (width, depth, 0.12), bevel=0.02)
+        p.body.grid(1.0)
+        p.body.box("Wood", (0, 0, -0.16), (width - 0.06, depth - 0.06, 0.09), bevel=0.01, shade=0.9)
+        for i in range(int(width)):
+            p.body.box("WoodDark", (-width / 2 + 0.5 + i, 0, -0.24), (0.16, depth - 0.1, 0.16), bevel=0.02)
+        p.block((0, 0, -0.125), (width, depth, 0.25))
+    return make
+
+
+def stairs(steps, width=2.0, tread=1 / 3):
+    """Climbs along +Y from the origin's edge, 0.25 m a step."""
+    def make(p):
+        run, rise = steps * tread, steps * 0.25
+        start = -run / 2
+        profile = [(start, 0.0)]
+        for i in range(steps):
+            profile += [(start + i * tread, i * 0.25 + 0.20), (start + (i + 1) * tread - 0.005 * (i == steps - 1), i * 0.25 + 0.20)]
+        p.body.prism("Plaster", profile + [(start + run - 0.005, 0.0)], width / 2 - 0.17, bevel=0, shade=0.93)
+        for i in range(steps):
+            p.body.box("Paving", (0, start + (i + 0.5) * tread - 0.02, i * 0.25 + 0.205), (width - 0.26, tread + 0.04, 0.09), bevel=0.02)
+        for side in (-1, 1):
+            cheek = [(start - 0.06, 0), (start + run, 0), (start + run, rise + 0.10), (start + run - 0.10, rise + 0.10), (start - 0.06, 0.34)]
+            p.body.prism("Plaster", cheek, 0.09, bevel=0.02, x=side * (width / 2 - 0.09))
+            p.body.band("Trim", [(start - 0.10, 0.36), (start + run - 0.08, rise + 0.13), (start + run, rise + 0.13)], 0.09, 0.125, bevel=0.02, x=side * (width / 2 - 0.09))
+        # A slope halfway between the noses and the corners of the steps, and the last bit level.
+        early = tread * 0.75
+        p.ramp((start - early, 0.0), (start + run - early, rise), width)
+        p.block((0, start + run - early / 2, rise - 0.125), (width, early, 0.25))
+        for side in (-1, 1):
+            p.block((side * (width / 2 - 0.09), start + run * 0.75, rise * 0.36), (0.18, run * 0.5, rise * 0.72))
+    return make
+
+
+def landing(p):
+    """A wooden deck three metres up, on four posts."""
+    p.body.box("Wood", (0, 0, 2.94), (2.0, 2.0, 0.12), bevel=0.02)
+    for x in (-0.88, 0.88):
+        for y in (-0.88, 0.88):
+            p.body.box("WoodDark", (x, y, 1.44), (0.16, 0.16, 2.88), bevel=0.02)
+            p.block((x, y, 1.44), (0.2, 0.2, 2.88))
+        p.body.box("WoodDark", (x, 0, 2.80), (0.12, 1.9, 0.18), bevel=0.02)
+    p.block((0, 0, 2.90), (2.0, 2.0, 0.2))
+
+
+def roof_gable(width, depth, rise=1.5):
+    """Tiles on two slopes, the ridge along X."""
+    def make(p):
+        over = 0.35
+        half = depth / 2 + over
+        p.body.prism("Plaster", [(-depth / 2, -0.02), (depth / 2, -0.02), (0, rise - 0.12)], width / 2 - 0.02, bevel=0)
+        slope = math.atan2(rise, half)
+        rows = max(3, round(math.hypot(rise, half) / 0.55))
+        length = math.hypot(rise, half) / rows
+        for side in (-1, 1):
+            turn = Matrix.Rotation(math.pi if side < 0 else 0, 4, "Z") @ Matrix.Translation((0, half, -0.05)) @ Matrix.Rotation(-slope, 4, "X")
+            for row in range(rows):
+                y = -(row + 0.5) * length
+                tilt = Matrix.Translation((0, y, 0.05)) @ Matrix.Rotation(math.radians(-8), 4, "X")
+                p.body.box("Teal", (0, 0, 0), (width + over * 1.4, length + 0.05, 0.09), bevel=0.022, place=turn @ tilt, shade=0.90 + 0.14 * (row % 2))
+        p.body.prism("TealDark", [(-0.16, rise - 0.08), (0.16, rise - 0.08), (0.10, rise + 0.12), (-0.10, rise + 0.12)], width / 2 + over * 0.8, bevel=0.03)
+        for side in (-1, 1):
+            p.body.band("Trim", [(-half + 0.06, -0.06), (0, rise - 0.04), (half - 0.06, -0.06)], 0.16, 0.05, bevel=0.015, x=side * (width / 2 + over * 0.55))
+        for side in (-1, 1):
+            p.block((0, side * half / 2, rise / 2 - 0.08), (width + over, math.hypot(rise, half), 0.16), tilt=-side * math.degrees(slope))
+    return make
+
+
+def parapet(width):
+    """The edge of a roof one can stand on: cover from both sides."""
+    def make(p):
+        p.body.box("Plaster", (0, 0, 0.40), (width, 0.26, 1.3), bevel=0.02)
+        p.body.box("Trim", (0, 0, -0.14), (width, 0.44, 0.20), bevel=0.03)
+        p.body.box("Teal", (0, 0, 1.06), (width, 0.40, 0.12), bevel=0.03)
+        p.block((0, 0, 0.43), (width, 0.34, 1.36))
+    return make
+
+
+def awning(width):
+    """A striped cloth on two poles against a wall behind it (at -Y)."""
+    def make(p):
+        count = round(width / 0.4)
+        size = width / count
+        for i in range(count):
+            x = -width / 2 + (i + 0.5) * size
+            colour = "Teal" if i % 2 else "Cloth"
+            p.body.prism(colour, [(0.0, 2.72), (1.5, 2.26), (1.62, 2.20), (1.62, 1.98), (1.58, 1.98), (1.56, 2.16), (0.0, 2.66)], size / 2, bevel=0, x=x)
+        for side in (-1, 1):
+            p.body.box("Wood", (side * (width / 2 - 0.08), 1.48, 1.10), (0.09, 0.09, 2.2), bevel=0.015)
+            p.block((side * (width / 2 - 0.08), 1.48, 1.10), (0.12, 0.12, 2.2))
+        p.body.box("WoodDark", (0, 0.04, 2.66), (width, 0.08, 0.12), bevel=0.015)
+    return make
+
+
+def door(p):
+    """A leaf that hangs at the origin and reaches to +X."""
+    leaf = p.node("Leaf", (0, 0, 0))
+    leaf.box("TealDark", (0.54, 0, 1.09), (1.08, 0.06, 2.18), bevel=0.012)
+    for i in range(4):
+        leaf.box("Teal", (0.165 + i * 0.25, 0, 1.09), (0.235, 0.085, 2.12), bevel=0.014, shade=0.96 + 0.05 * (i % 2))
+    for z in (0.35, 1.10, 1.85):
+        leaf.box("TealDark", (0.54, 0, z), (1.04, 0.115, 0.14), bevel=0.015)
+    for side in (-1, 1):
+        leaf.box("Amber", (0.94, side * 0.075, 1.10), (0.05, 0.05, 0.16), bevel=0.012)
+    p.block((0.54, 0, 1.09), (1.08, 0.1, 2.18))

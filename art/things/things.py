@@ -1,0 +1,222 @@
+"""Small things a player owns: what heals, what protects, cases, money, charms. They look along +Y and stand on z = 0."""
+
+import math
+
+import bmesh
+from mathutils import Matrix, Vector
+
+from piece import FACE, UP
+
+NAVY = dict(colour="#31405E", rough=0.5)
+DARK = dict(colour="#27303F", rough=0.7)
+STEEL = dict(colour="#97A3B5", metal=0.5, rough=0.35)
+AMBER = dict(colour="#FFB52E", rough=0.4)
+WHITE = dict(colour="#F2F5FA", rough=0.5)
+
+
+def hexagon(radius, turn=0.0, centre=(0, 0)):
+    return [(centre[0] + math.cos(a) * radius, centre[1] + math.sin(a) * radius) for a in [turn + i * math.pi / 3 for i in range(6)]]
+
+
+def front(node, mat, outline, half, y=0.0, **more):
+    """A front view (across, up), thick along Y around `y`."""
+    node.prism(mat, [(-u, v) for u, v in outline], half, place=Matrix.Translation((0, y, 0)) @ FACE, **more)
+
+
+def emblem(node, y, z, radius, bright="Accent", plain="White", half=0.004):
+    """Six facets, one of them bright: the sign of the house."""
+    for i in range(6):
+        a, b = math.pi / 6 + i * math.pi / 3, math.pi / 6 + (i + 1) * math.pi / 3
+        inner = Vector((math.cos((a + b) / 2), math.sin((a + b) / 2))) * radius * 0.07
+        facet = [inner, inner + Vector((math.cos(a), math.sin(a))) * radius, inner + Vector((math.cos(b), math.sin(b))) * radius]
+        front(node, bright if i == 0 else plain, [(f.x, f.y + z) for f in facet], half, y=y, bevel=half * 0.3)
+
+
+def medkit(m, v):
+    body = m.node("Body")
+    body.loft("White", [(-0.055, 0.150, 0.010, 0.210, 0.030, 0.030), (-0.045, 0.160, 0.000, 0.220, 0.034, 0.034), (0.045, 0.160, 0.000, 0.220, 0.034, 0.034),
+                        (0.055, 0.150, 0.010, 0.210, 0.030, 0.030)], bevel=0.004, segments=2)
+    body.loft("Green", [(-0.008, 0.1625, -0.002, 0.222, 0.035, 0.035), (0.008, 0.1625, -0.002, 0.222, 0.035, 0.035)], bevel=0.002)
+    cross = [(-0.024, 0.024), (-0.024, 0.066), (0.024, 0.066), (0.024, 0.024), (0.066, 0.024), (0.066, -0.024), (0.024, -0.024), (0.024, -0.066), (-0.024, -0.066),
+             (-0.024, -0.024), (-0.066, -0.024), (-0.066, 0.024)]
+    for side in (-1, 1):
+        front(body, "Green", [(x, z + 0.108) for x, z in cross], 0.006, y=side * 0.056, bevel=0.003)
+    body.band("Dark", [(-0.055, 0.214), (-0.047, 0.252), (0.047, 0.252), (0.055, 0.214)], 0.016, 0.014, bevel=0.004, place=FACE)
+    for x in (-0.105, 0.105):
+        body.box("Accent", (x, 0.0, 0.205), (0.030, 0.050, 0.040), bevel=0.005)
+        body.box("Dark", (x, 0.0, 0.004), (0.040, 0.100, 0.014), bevel=0.004)
+
+
+def adrenaline(m, v):
+    """An injector, leaning as if somebody had just put it down."""
+    lean = Matrix.Translation((0.045, 0, 0.012)) @ Matrix.Rotation(math.radians(-32), 4, "Y") @ UP
+    body = m.node("Body")
+    body.lathe("Orange", [(0.030, 0.0), (0.030, 0.022), (0.036, 0.027), (0.060, 0.027), (0.060, 0.0)], sides=6, place=lean, bevel=0.002)
+    body.lathe("Glow", [(0.058, 0.0), (0.058, 0.0215), (0.128, 0.0215), (0.128, 0.0)], sides=6, place=lean)
+    for i in range(6):
+        a = (i + 0.5) * math.pi / 3
+        body.box("Dark", (math.cos(a + math.pi / 6) * 0.0245, 0.093, math.sin(a + math.pi / 6) * 0.0245), (0.006, 0.072, 0.006), bevel=0.001, place=lean)
+    body.lathe("Orange", [(0.126, 0.0), (0.126, 0.027), (0.158, 0.027), (0.164, 0.022), (0.164, 0.0)], sides=6, place=lean, bevel=0.002)
+    body.lathe("White", [(0.140, 0.0), (0.140, 0.0285), (0.148, 0.0285), (0.148, 0.0)], sides=6, place=lean, bevel=0.001)
+    body.lathe("Dark", [(0.162, 0.0), (0.162, 0.012), (0.188, 0.012), (0.188, 0.024), (0.196, 0.024), (0.196, 0.0)], sides=6, place=lean, bevel=0.0015)
+    body.lathe("Steel", [(0.000, 0.0), (0.000, 0.0022), (0.020, 0.0022), (0.020, 0.010), (0.032, 0.014), (0.032, 0.0)], sides=8, place=lean)
+
+
+def helmet(m, v):
+    body = m.node("Body")
+    shell = bmesh.new()
+    bmesh.ops.create_uvsphere(shell, u_segments=12, v_segments=8, radius=1)
+    bmesh.ops.delete(shell, geom=[x for x in shell.verts if x.co.z < -0.05], context="VERTS")
+    for vert in shell.verts:
+        vert.co = Vector((vert.co.x * 0.128, vert.co.y * 0.150 + 0.004, max(0.0, vert.co.z) * 0.150 + 0.085))
+    edge = bmesh.ops.extrude_edge_only(shell, edges=[e for e in shell.edges if len(e.link_faces) == 1])
+    for vert in [g for g in edge["geom"] if isinstance(g, bmesh.types.BMVert)]:
+        vert.co.z -= 0.050 if vert.co.y < 0.06 else 0.012
+    bmesh.ops.holes_fill(shell, edges=[e for e in shell.edges if len(e.link_faces) == 1])
+    body.solid("Body", shell)
+    arc = [(math.cos(a) * 0.157 + 0.004, math.sin(a) * 0.157 + 0.085) for a in [math.radians(d) for d in range(4, 177, 19)]]
+    body.band("Dark", arc, 0.014, 0.024, bevel=0.004)
+    body.band("Accent", arc[1:-1], 0.020, 0.006, bevel=0.002)
+    # The rim, a short peak, and goggles pushed up in three panes.
+    rim = [(math.cos(a) * 0.131, math.sin(a) * 0.153 + 0.004) for a in [i * math.tau / 12 for i in range(12)]]
+    body.band("Dark", [(y, -x) for x, y in rim], 0.012, 0.008, bevel=0.002, closed=True, place=Matrix.Translation((0, 0, 0.078)) @ Matrix.Rotation(math.radians(-90), 4, "Y"))
+    for turn in (-42, 0, 42):
+        pane = Matrix.Translation((0, 0.004, 0.118)) @ Matrix.Rotation(math.radians(turn), 4, "Z") @ Matrix.Translation((0, 0.140 if turn else 0.148, 0)) @ Matrix.Rotation(math.radians(-14), 4, "X")
+        body.box("Dark", (0, 0, 0), (0.100, 0.030, 0.062), bevel=0.007, place=pane)
+        body.box("Glass", (0, 0.014, 0.001), (0.084, 0.010, 0.042), bevel=0.003, place=pane)
+    for side in (-1, 1):
+        cup = Matrix.Translation((side * 0.128, 0.000, 0.062)) @ Matrix.Rotation(math.radians(-90 * side), 4, "Z")
+        body.lathe("Dark", [(-0.010, 0.0), (-0.010, 0.046), (0.010, 0.046), (0.018, 0.036), (0.018, 0.0)], sides=6, place=cup, bevel=0.003)
+        body.lathe("Accent", [(0.016, 0.0), (0.016, 0.014), (0.021, 0.014), (0.021, 0.0)], sides=6, place=cup)
+        body.box("Steel", (side * 0.119, 0.070, 0.120), (0.010, 0.044, 0.012), bevel=0.003)
+
+
+def vest(m, v):
+    body = m.node("Body")
+    chest = [(-0.150, 0.060), (0.150, 0.060), (0.205, 0.150), (0.205, 0.290), (0.150, 0.350), (0.150, 0.430), (0.080, 0.445), (0.050, 0.395), (-0.050, 0.395), (-0.080, 0.445),
+             (-0.150, 0.430), (-0.150, 0.350), (-0.205, 0.290), (-0.205, 0.150)]
+    front(body, "Dark", chest, 0.075, bevel=0.016, segments=2)
+    plate = [(-0.110, 0.130), (0.110, 0.130), (0.150, 0.190), (0.150, 0.290), (0.105, 0.350), (-0.105, 0.350), (-0.150, 0.290), (-0.150, 0.190)]
+    front(body, "Body", plate, 0.022, y=0.080, bevel=0.009)
+    front(body, "Body", [(-0.034, 0.120), (0.034, 0.120), (0.034, 0.360), (-0.034, 0.360)], 0.016, y=0.098, bevel=0.008, shade=1.08)
+    emblem(body, 0.118, 0.285, 0.030)
+    for x in (-0.115, 0.0, 0.115):
+        body.box("Body", (x, 0.094, 0.094), (0.092, 0.050, 0.086), bevel=0.008, shade=0.88)
+        body.box("Dark", (x, 0.098, 0.126), (0.098, 0.052, 0.030), bevel=0.006)
+        body.box("Accent", (x, 0.126, 0.118), (0.022, 0.006, 0.012), bevel=0.001)
+    for side in (-1, 1):
+        body.band("Dark", [(0.060, 0.410), (0.030, 0.474), (-0.030, 0.474), (-0.060, 0.410)], 0.016, 0.034, bevel=0.005, x=side * 0.115)
+        body.box("Accent", (side * 0.115, 0.066, 0.405), (0.046, 0.014, 0.020), bevel=0.003)
+        body.box("Body", (side * 0.208, 0.0, 0.215), (0.020, 0.090, 0.110), bevel=0.006, shade=0.9)
+
+
+def guards(m, v):
+    """Plates for thigh, knee and shin, left and right."""
+    body = m.node("Body")
+    for side in (-1, 1):
+        x = side * 0.115
+        thigh = [(-0.062, 0.300), (0.062, 0.300), (0.082, 0.350), (0.076, 0.480), (0.040, 0.510), (-0.040, 0.510), (-0.076, 0.480), (-0.082, 0.350)]
+        shin = [(-0.036, 0.000), (0.036, 0.000), (0.064, 0.060), (0.070, 0.190), (0.044, 0.218), (-0.044, 0.218), (-0.070, 0.190), (-0.064, 0.060)]
+        for outline, y in ((thigh, 0.0), (shin, -0.006)):
+            front(body, "Dark", [(u * 1.10 + x, w) for u, w in outline], 0.036, y=y - 0.030, bevel=0.012)
+            front(body, "Body", [(u + x, w) for u, w in outline], 0.020, y=y + 0.012, bevel=0.010)
+        front(body, "Body", [(x - 0.016, 0.325), (x + 0.016, 0.325), (x + 0.016, 0.490), (x - 0.016, 0.490)], 0.014, y=0.028, bevel=0.006, shade=1.08)
+        front(body, "Body", [(x - 0.014, 0.030), (x + 0.014, 0.030), (x + 0.014, 0.205), (x - 0.014, 0.205)], 0.014, y=0.022, bevel=0.006, shade=1.08)
+        knee = [(px * 1.0 + x, pz + 0.262) for px, pz in hexagon(0.070, math.pi / 6)]
+        front(body, "Dark", knee, 0.034, y=0.010, bevel=0.012)
+        front(body, "Accent", [(px * 0.62 + x, pz * 0.62 + 0.262) for px, pz in hexagon(0.070, math.pi / 6)], 0.010, y=0.044, bevel=0.005)
+        for z in (0.405, 0.120):
+            body.box("Steel", (x, -0.040, z), (0.176, 0.052, 0.022), bevel=0.004, shade=0.8)
+
+
+def case(m, v):
+    """A lid on a hinge, a seam that shines, corners that grow with the case's worth."""
+    w, d, h, rich = 0.30, 0.20, 0.26, v["rich"]
+    body, lid = m.node("Body"), m.node("Lid", (0, -d, h))
+    body.loft("Body", [(-d, w, 0.02, h, 0.03, 0.0), (d, w, 0.02, h, 0.03, 0.0)], bevel=0.008)
+    body.loft("Dark", [(-d - 0.010, w + 0.010, h - 0.050, h, 0.0, 0.0), (d + 0.010, w + 0.010, h - 0.050, h, 0.0, 0.0)], bevel=0.006)
+    body.box("Glow", (0, 0, h + 0.004), (w * 2 - 0.012, d * 2 - 0.012, 0.020), bevel=0)
+    lid.loft("Body", [(-d, w, h + 0.012, h + 0.150, 0.0, 0.050), (d, w, h + 0.012, h + 0.150, 0.0, 0.050)], bevel=0.008, shade=1.06)
+    lid.loft("Dark", [(-d - 0.010, w + 0.010, h + 0.010, h + 0.050, 0.0, 0.0), (d + 0.010, w + 0.010, h + 0.010, h + 0.050, 0.0, 0.0)], bevel=0.006)
+    ribs = (-0.19, 0.19) if rich < 3 else (-0.20, 0.20, -0.11, 0.11)
+    for x in ribs:
+        lid.loft("Trim", [(-d - 0.012, 0.026, h + 0.014, h + 0.160, 0.0, 0.0), (d + 0.012, 0.026, h + 0.014, h + 0.160, 0.0, 0.0)], bevel=0.005, x=x)
+        body.loft("Trim", [(-d - 0.012, 0.026, 0.008, h - 0.004, 0.0, 0.0), (d + 0.012, 0.026, 0.008, h - 0.004, 0.0, 0.0)], bevel=0.005, x=x)
+    for x in (-1, 1):
+        for y in (-1, 1):
+            body.box("Trim", (x * (w - 0.018), y * (d - 0.018), 0.048), (0.076, 0.076, 0.096), bevel=0.012)
+            if rich >= 2:
+                lid.box("Trim", (x * (w - 0.024), y * (d - 0.024), h + 0.072), (0.078, 0.078, 0.080), bevel=0.014)
+        body.band("Steel", [(-0.070, h - 0.095), (-0.052, h - 0.140), (0.052, h - 0.140), (0.070, h - 0.095)], 0.016, 0.010, bevel=0.004, x=x * (w + 0.018))
+    latch = m.node("Latch", (0, d, h + 0.03))
+    front(latch, "Dark", hexagon(0.086, math.pi / 6, (0, h + 0.010)), 0.018, y=d + 0.016, bevel=0.007)
+    emblem(latch, d + 0.037, h + 0.010, 0.062, bright="Glow" if rich >= 3 else "Accent", half=0.006)
+    if rich >= 3:
+        for x in (-1, 1):
+            front(body, "Glow", [(x * 0.150, 0.060), (x * 0.135, 0.060), (x * 0.060, 0.150), (x * 0.075, 0.150)], 0.004, y=d + 0.001, bevel=0)
+    if rich >= 4:
+        for x in (-1, 1):
+            for y in (-1, 1):
+                spike = Matrix.Translation((x * (w - 0.030), y * (d - 0.030), h + 0.100)) @ UP
+                lid.lathe("Trim", [(0.0, 0.0), (0.0, 0.034), (0.030, 0.030), (0.085, 0.0)], sides=6, place=spike, flat=True)
+    if rich >= 5:
+        lid.lathe("Accent", [(h + 0.140, 0.0), (h + 0.140, 0.090), (h + 0.165, 0.080), (h + 0.165, 0.0)], sides=6, place=UP, bevel=0.004)
+        lid.lathe("Glow", [(h + 0.160, 0.0), (h + 0.160, 0.050), (h + 0.190, 0.060), (h + 0.250, 0.0)], sides=6, place=UP, flat=True)
+    if v.get("straps"):
+        for x in (-0.10, 0.10):
+            lid.loft("Accent", [(-d - 0.006, 0.018, h + 0.014, h + 0.156, 0.0, 0.0), (d + 0.006, 0.018, h + 0.014, h + 0.156, 0.0, 0.0)], bevel=0.003, x=x)
+            body.loft("Accent", [(-d - 0.006, 0.018, 0.014, h, 0.0, 0.0), (d + 0.006, 0.018, 0.014, h, 0.0, 0.0)], bevel=0.003, x=x)
+
+
+def cash(m, v):
+    body = m.node("Body")
+    for i, (turn, x, y) in enumerate(((4, 0, 0), (-7, 0.006, 0.004), (11, -0.008, 0.0))):
+        place = Matrix.Translation((x, y, i * 0.034)) @ Matrix.Rotation(math.radians(turn), 4, "Z")
+        for sheet in range(3):
+            body.box("Body", (0, 0, 0.005 + sheet * 0.0102), (0.170 - 0.003 * (sheet % 2), 0.086, 0.0095), bevel=0.0012, place=place, shade=(0.9, 1.05, 1.0)[sheet])
+        body.box("White", (0, 0, 0.0156), (0.044, 0.089, 0.0335), bevel=0.001, place=place)
+    top = Matrix.Translation((-0.008, 0, 0.101)) @ Matrix.Rotation(math.radians(11), 4, "Z")
+    body.lathe("Accent", [(0, 0), (0, 0.0165), (0.002, 0.0155), (0.002, 0)], sides=6, place=top @ UP)
+    for x in (-1, 1):
+        body.lathe("White", [(0, 0), (0, 0.011), (0.0012, 0.011), (0.0012, 0)], sides=6, place=top @ Matrix.Translation((x * 0.054, 0, -0.0015)) @ UP)
+
+
+def gold(m, v):
+    """Hexagonal coins: a stack, a lower one, one leaning."""
+    body = m.node("Body")
+
+    def coin(place, shade):
+        body.lathe("Body", [(0, 0), (0, 0.040), (0.003, 0.043), (0.010, 0.043), (0.013, 0.040), (0.013, 0.033), (0.0105, 0.031), (0.0105, 0)], sides=6, place=place, shade=shade)
+        body.lathe("Bright", [(0.0100, 0), (0.0100, 0.018), (0.0125, 0.016), (0.0125, 0)], sides=6, place=place)
+
+    for i in range(5):
+        coin(Matrix.Translation((-0.030 + 0.002 * (i % 2), -0.020, i * 0.0132)) @ Matrix.Rotation(0.25 * i, 4, "Z") @ UP, 0.94 + 0.06 * (i % 2))
+    for i in range(2):
+        coin(Matrix.Translation((0.052, 0.010, i * 0.0132)) @ Matrix.Rotation(0.4 * i + 0.2, 4, "Z") @ UP, 1.0)
+    coin(Matrix.Translation((-0.002, 0.040, 0.036)) @ Matrix.Rotation(math.radians(15), 4, "Z") @ Matrix.Rotation(math.radians(-68), 4, "X") @ UP, 1.04)
+
+
+def keys(m, v):
+    body = m.node("Body")
+    lean = Matrix.Translation((0, 0, 0.075)) @ Matrix.Rotation(math.radians(-38), 4, "Y")
+    ring = [(-u, w) for u, w in hexagon(0.034, math.pi / 6, (0, 0.048))]
+    body.band("Body", ring, 0.017, 0.0085, bevel=0.003, closed=True, place=lean @ FACE)
+    front_place = lean @ FACE
+    body.prism("Body", [(-0.0085, 0.018), (0.0085, 0.018), (0.0085, -0.072), (0.0, -0.080), (-0.0085, -0.072)], 0.0075, bevel=0.0025, place=front_place)
+    body.prism("Body", [(0.004, -0.034), (0.030, -0.034), (0.030, -0.047), (0.004, -0.047)], 0.006, bevel=0.002, place=front_place, shade=1.05)
+    body.prism("Body", [(0.004, -0.056), (0.024, -0.056), (0.024, -0.069), (0.004, -0.069)], 0.006, bevel=0.002, place=front_place, shade=1.05)
+    body.prism("Accent", hexagon(0.0270, math.pi / 6, (0, 0.048)), 0.0050, bevel=0.002, place=front_place)
+    body.prism("Bright", [(-0.014, 0.013), (0.014, 0.013), (0.014, 0.005), (-0.014, 0.005)], 0.0100, bevel=0.002, place=front_place)
+
+
+def charm(m, v):
+    """Hangs from its ring at the origin; the pendant swings below."""
+    ring = m.node("Ring", (0, 0, 0))
+    ring.band("Steel", [(math.cos(i * math.tau / 8) * 0.0055, math.sin(i * math.tau / 8) * 0.0055 - 0.0055) for i in range(8)], 0.0020, 0.0011, bevel=0.0004, closed=True)
+    link = m.node("Link", (0, 0, -0.0095))
+    link.band("Steel", [(-math.cos(i * math.tau / 8) * 0.0040, math.sin(i * math.tau / 8) * 0.0060 - 0.0150) for i in range(8)], 0.0018, 0.0010, bevel=0.0004, closed=True, place=FACE)
+    pendant = m.node("Pendant", (0, 0, -0.0195))
+    front(pendant, "Body", hexagon(0.0185, math.pi / 6, (0, -0.0400)), 0.0032, bevel=0.0012)
+    pendant.band("Steel", [(math.cos(i * math.tau / 6) * 0.0030, math.sin(i * math.tau / 6) * 0.0030 - 0.0205) for i in range(6)], 0.0016, 0.0012, bevel=0.0003, closed=True)
+    for side in (-1, 1):
+        emblem(pendant, side * 0.0034, -0.0400, 0.0138, half=0.0014)

@@ -1,0 +1,324 @@
+"""One builder for each weapon class. A variant's measures and choices come from the table in variants.py."""
+
+import math
+
+import bmesh
+from mathutils import Matrix
+
+from parts import (barrel, bolt, box_magazine, iron_sight, pistol_grip, rail, red_dot, scope, screws, slots, trigger)
+
+
+def assault_rifle(m, v):
+    body = m.node("Body")
+    end = v["handguard"]
+    body.prism("Body", [(-0.088, 0.070), (-0.070, 0.037), (0.030, 0.037), (0.056, 0.026), (0.130, 0.022), (0.138, 0.036), (0.170, 0.070)],
+               0.0185, bevel=0.003)
+    body.loft("Body", [(-0.098, 0.017, 0.070, 0.100, 0.004, 0.008), (-0.080, 0.0235, 0.062, 0.112, 0.004, 0.013),
+                       (0.150, 0.0235, 0.062, 0.112, 0.004, 0.013), (0.172, 0.020, 0.066, 0.108, 0.004, 0.012)], shade=1.04)
+    body.prism("Grip", [(0.048, 0.026), (0.134, 0.022), (0.140, 0.040), (0.052, 0.040)], 0.0205, bevel=0.002, shade=0.95)
+    body.loft("Body", [(0.168, 0.021, 0.060, 0.108, 0.008, 0.012), (0.182, 0.0275, 0.050, 0.113, 0.013, 0.015),
+                       (end - 0.050, 0.0265, 0.052, 0.112, 0.013, 0.015), (end, 0.0185, 0.064, 0.106, 0.010, 0.012)], bevel=0.002)
+    count = int((end - 0.26) / 0.034)
+    slots(m, [0.200 + i * 0.034 for i in range(count)], 0.068, 0.094, 0.0272)
+    body.prism("Accent", [(end - 0.060, 0.066), (end - 0.054, 0.066), (end - 0.044, 0.096), (end - 0.050, 0.096)], 0.0272, bevel=0)
+    barrel(m, end - 0.010, end + v["barrel"], 0.082, muzzle="brake")
+    rail(m, -0.070, end - 0.050, 0.113)
+    red_dot(m, 0.030, 0.118)
+    iron_sight(m, end - 0.030, 0.108, 0.034)
+    # Shoulder stock: a beam, a strut below it and a cheek rest, so that daylight shows through.
+    back = -v["stock"]
+    body.loft("Grip", [(-0.092, 0.014, 0.074, 0.100, 0.006, 0.006), (back + 0.03, 0.014, 0.074, 0.100, 0.006, 0.006)], shade=0.9)
+    body.prism("Body", [(-0.160, 0.068), (back + 0.02, 0.062), (back + 0.018, 0.108), (-0.150, 0.108)], 0.0195, bevel=0.005)
+    body.prism("Body", [(back + 0.052, 0.070), (back + 0.012, 0.070), (back + 0.012, 0.000), (back + 0.030, -0.004)], 0.0165, bevel=0.004)
+    body.band("Body", [(-0.128, 0.070), (back + 0.040, 0.014)], 0.014, 0.011, bevel=0.003, shade=0.95)
+    body.prism("Grip", [(back, 0.110), (back + 0.020, 0.110), (back + 0.020, -0.008), (back + 0.004, -0.008), (back - 0.004, 0.030)], 0.0185, bevel=0.004)
+    pistol_grip(m)
+    trigger(m)
+    box_magazine(m, 0.093, 0.036, 0.165, width=0.060, curve=0.040)
+    bolt(m, 0.080, 0.088)
+    screws(m, [(-0.052, 0.052), (0.020, 0.052)], 0.0185)
+    body.box("Accent", (-0.019, -0.020, 0.054), (0.004, 0.014, 0.005), bevel=0.001)
+    m.place("LeftHand", (0, end - 0.12, 0.048))
+    m.place("Charm", (-0.021, -0.070, 0.050))
+    m.place("StatTrack", (-0.025, 0.110, 0.086))
+
+
+def sub_machine_gun(m, v):
+    """Short and wedge-shaped: a slab that rises to the front, a raked fore-grip, a wire stock."""
+    body = m.node("Body")
+    end = v["handguard"]
+    body.loft("Body", [(-0.118, 0.0180, 0.058, 0.104, 0.006, 0.010), (-0.096, 0.0255, 0.050, 0.112, 0.010, 0.016),
+                       (0.130, 0.0275, 0.050, 0.118, 0.010, 0.018), (end - 0.030, 0.0275, 0.056, 0.118, 0.012, 0.018),
+                       (end, 0.0190, 0.072, 0.108, 0.010, 0.012)], bevel=0.0022, shade=1.03)
+    body.prism("Body", [(-0.092, 0.056), (-0.070, 0.036), (0.066, 0.036), (0.084, 0.020), (0.134, 0.026), (0.150, 0.058)], 0.0205, bevel=0.004)
+    body.prism("Grip", [(0.128, 0.056), (0.146, 0.040), (end - 0.034, 0.050), (end - 0.016, 0.066), (end - 0.030, 0.076), (0.140, 0.072)], 0.0290, bevel=0.004)
+    body.prism("Grip", [(0.178, 0.050), (0.216, 0.052), (0.210, 0.006), (0.200, -0.034), (0.168, -0.030), (0.176, 0.010)], 0.0150, bevel=0.0055)
+    body.prism("Grip", [(0.182, 0.034), (0.206, 0.034), (0.196, -0.018), (0.178, -0.016)], 0.0162, bevel=0.001, shade=0.72)
+    slots(m, [0.150, 0.174, 0.198], 0.080, 0.098, 0.0276, width=0.010, lean=0.008)
+    body.prism("Accent", [(-0.070, 0.076), (0.020, 0.080), (0.024, 0.085), (-0.066, 0.081)], 0.0268, bevel=0)
+    barrel(m, end - 0.010, end + v["barrel"], 0.090, radius=0.0105, muzzle="brake")
+    rail(m, -0.080, end - 0.040, 0.118)
+    iron_sight(m, end - 0.052, 0.120, 0.026)
+    iron_sight(m, -0.066, 0.120, 0.026)
+    # Wire stock: a bent rod at either side and a shoulder plate.
+    back = -v["stock"]
+    for side in (-1, 1):
+        body.band("Metal", [(-0.095, 0.084), (back + 0.012, 0.084)], 0.009, 0.0035, bevel=0.0015, x=side * 0.0205, shade=0.85)
+        body.band("Metal", [(-0.150, 0.082), (back + 0.052, 0.020), (back + 0.012, 0.020)], 0.008, 0.0032, bevel=0.0012, x=side * 0.0205, shade=0.8)
+    body.prism("Grip", [(back, 0.106), (back + 0.016, 0.106), (back + 0.020, 0.060), (back + 0.016, 0.006), (back - 0.002, 0.006), (back - 0.007, 0.050)],
+               0.0235, bevel=0.005)
+    pistol_grip(m)
+    trigger(m)
+    box_magazine(m, 0.108, 0.028, 0.170, width=0.042, curve=0.018, half=0.0120)
+    bolt(m, 0.070, 0.092, side=0.0272, knob=True, length=0.020)
+    screws(m, [(-0.056, 0.046), (0.030, 0.046)], 0.0205)
+    m.place("Sight", (0, -0.130, 0.139))
+    m.place("Reticle", (0, 0.040, 0.139))
+    m.place("LeftHand", (0, 0.192, 0.008))
+    m.place("Charm", (-0.022, -0.080, 0.052))
+    m.place("StatTrack", (-0.028, 0.060, 0.094))
+
+
+def shotgun(m, v):
+    """Two tubes one above the other, a ribbed pump, a carved shoulder stock, spare shells on the side."""
+    body = m.node("Body")
+    end = v["barrel"]
+    body.loft("Body", [(-0.078, 0.015, 0.040, 0.090, 0.006, 0.008), (-0.050, 0.0235, 0.034, 0.108, 0.006, 0.012),
+                       (0.150, 0.0235, 0.030, 0.108, 0.008, 0.012), (0.172, 0.020, 0.036, 0.104, 0.008, 0.010)], bevel=0.002)
+    body.prism("Metal", [(-0.040, 0.044), (0.120, 0.044), (0.132, 0.056), (0.132, 0.092), (-0.030, 0.092)], 0.0245, bevel=0.001, shade=0.85)
+    barrel(m, 0.160, end, 0.088, radius=0.0118, muzzle="choke")
+    body.lathe("Metal", [(0.160, 0.0), (0.160, 0.0125), (end - 0.085, 0.0125), (end - 0.084, 0.0145), (end - 0.066, 0.0145), (end - 0.062, 0.010), (end - 0.062, 0)],
+               sides=10, z=0.055, shade=0.82)
+    body.prism("Grip", [(end - 0.120, 0.044), (end - 0.096, 0.044), (end - 0.096, 0.102), (end - 0.120, 0.102)], 0.0095, bevel=0.003)
+    # Rib above the barrel and a bead.
+    body.prism("Metal", [(0.165, 0.102), (end - 0.030, 0.102), (end - 0.034, 0.107), (0.165, 0.107)], 0.0045, bevel=0.001, shade=0.75)
+    for i in range(7):
+        y = 0.185 + i * (end - 0.25) / 6
+        body.box("Metal", (0, y, 0.100), (0.005, 0.008, 0.008), bevel=0, shade=0.7)
+    body.lathe("Accent", [(end - 0.048, 0.0), (end - 0.048, 0.0042), (end - 0.038, 0.0042), (end - 0.038, 0.0)], sides=8, z=0.111)
+    pump = m.node("Pump", (0, 0.290, 0.060))
+    a, b = 0.225, 0.375
+    pump.loft("Grip", [(a, 0.017, 0.036, 0.074, 0.010, 0.008), (a + 0.016, 0.0255, 0.028, 0.078, 0.014, 0.008),
+                       (b - 0.030, 0.0245, 0.030, 0.078, 0.014, 0.008), (b, 0.017, 0.038, 0.074, 0.010, 0.008)], bevel=0.002)
+    for i in range(6):
+        y = a + 0.026 + i * 0.017
+        pump.loft("Grip", [(y, 0.0268, 0.0265, 0.074, 0.0145, 0.006), (y + 0.008, 0.0268, 0.0265, 0.074, 0.0145, 0.006)], bevel=0.001, shade=0.80)
+    # The wrist of the stock is the grip; the comb drops towards the shoulder.
+    back = -v["stock"]
+    stock = [(-0.040, 0.098), (-0.070, 0.086), (-0.110, 0.078), (-0.170, 0.092), (back + 0.020, 0.082), (back + 0.014, -0.044),
+             (back + 0.030, -0.050), (-0.200, -0.010), (-0.120, 0.012), (-0.074, -0.006), (-0.056, -0.044), (-0.040, -0.058), (-0.006, -0.050), (0.006, -0.010), (0.024, 0.034), (-0.030, 0.050)]
+    body.prism("Wood", stock, 0.0195, bevel=0.0075)
+    body.prism("Wood", [(-0.190, 0.078), (back + 0.050, 0.070), (back + 0.046, -0.016), (-0.176, 0.014)], 0.0212, bevel=0.002, shade=0.88)
+    body.prism("Grip", [(back, 0.084), (back + 0.020, 0.084), (back + 0.016, -0.046), (back + 0.002, -0.046), (back - 0.005, 0.020)], 0.0205, bevel=0.005)
+    trigger(m, y=0.052, top=0.030)
+    bolt(m, 0.062, 0.078, side=0.0245, length=0.022)
+    for i in range(4):
+        y = 0.012 + i * 0.026
+        turn = Matrix.Translation((-0.0335, y, 0.078)) @ Matrix.Rotation(math.radians(90), 4, "X")
+        body.lathe("Accent", [(-0.026, 0.0), (-0.026, 0.0092), (0.010, 0.0092), (0.012, 0.007), (0.012, 0)], sides=8, place=turn)
+        body.lathe("Brass", [(-0.038, 0.0), (-0.038, 0.0100), (-0.035, 0.0100), (-0.034, 0.0094), (-0.025, 0.0094), (-0.025, 0)], sides=8, place=turn)
+    body.box("Grip", (-0.0265, 0.051, 0.078), (0.010, 0.112, 0.022), bevel=0.002, shade=0.8)
+    m.place("Sight", (0, -0.100, 0.116))
+    m.place("Reticle", (0, 0.060, 0.120))
+    m.place("LeftHand", (0, 0.295, 0.030))
+    m.place("Charm", (-0.024, -0.044, 0.050))
+    m.place("StatTrack", (0.026, -0.010, 0.066))
+
+
+def sniper_rifle(m, v):
+    """Long and lean: a thumb-hole stock, a fluted barrel, a large glass and folded legs."""
+    body = m.node("Body")
+    end = v["barrel"]
+    chassis = [(-0.050, 0.072), (-0.042, 0.036), (0.050, 0.034), (0.060, 0.026), (0.122, 0.026), (0.132, 0.038), (0.330, 0.046), (0.372, 0.062), (0.372, 0.084), (-0.040, 0.084)]
+    body.prism("Body", chassis, 0.0215, bevel=0.006)
+    slots(m, [0.176, 0.216, 0.256, 0.296], 0.054, 0.070, 0.0215, width=0.020, lean=0.006)
+    body.loft("Metal", [(-0.078, 0.013, 0.080, 0.100, 0.004, 0.006), (-0.060, 0.0185, 0.074, 0.110, 0.004, 0.012),
+                        (0.150, 0.0185, 0.074, 0.110, 0.004, 0.012), (0.168, 0.0160, 0.078, 0.106, 0.004, 0.010)], shade=0.85)
+    body.lathe("Metal", [(0.160, 0.0), (0.160, 0.0155), (0.260, 0.0125), (end - 0.06, 0.0105), (end - 0.06, 0)], sides=6, z=0.092, bevel=0.0015, shade=0.9)
+    barrel(m, end - 0.09, end, 0.092, radius=0.0095, muzzle="brake")
+    back = -v["stock"]
+    # Upper beam with cheek rest, lower beam, and the hole for the thumb between them.
+    body.prism("Body", [(-0.046, 0.084), (-0.092, 0.080), (-0.140, 0.060), (back + 0.020, 0.054), (back + 0.018, 0.100), (-0.150, 0.104), (-0.110, 0.092), (-0.060, 0.098)],
+               0.0185, bevel=0.005)
+    body.prism("Body", [(-0.034, -0.044), (-0.060, -0.050), (-0.120, -0.022), (-0.180, 0.000), (back + 0.018, -0.026), (back + 0.018, 0.060), (-0.196, 0.062), (-0.168, 0.050),
+                        (-0.130, 0.020), (-0.080, -0.010), (-0.040, -0.020)], 0.0175, bevel=0.005, shade=0.97)
+    body.prism("Grip", [(-0.150, 0.100), (back + 0.040, 0.096), (back + 0.044, 0.114), (-0.140, 0.118)], 0.0185, bevel=0.006)
+    body.prism("Grip", [(back, 0.106), (back + 0.022, 0.106), (back + 0.022, -0.030), (back + 0.004, -0.030), (back - 0.005, 0.036)], 0.0205, bevel=0.005)
+    body.box("Accent", (0, back + 0.027, 0.036), (0.036, 0.005, 0.110), bevel=0.001)
+    pistol_grip(m, mat="Body", length=0.92)
+    trigger(m)
+    box_magazine(m, 0.092, 0.030, 0.062, width=0.060, half=0.0145)
+    handle = m.node("Bolt", (0, -0.020, 0.094))
+    arm = Matrix.Translation((0.012, -0.030, 0.092)) @ Matrix.Rotation(math.radians(-25), 4, "Y") @ Matrix.Rotation(math.radians(-100), 4, "Z")
+    handle.lathe("Metal", [(0, 0), (0, 0.0055), (0.034, 0.0045), (0.036, 0.009), (0.046, 0.0115), (0.056, 0.009), (0.058, 0)], sides=8, place=arm, shade=1.1)
+    handle.lathe("Metal", [(-0.086, 0.0), (-0.086, 0.009), (-0.080, 0.011), (-0.040, 0.011), (-0.040, 0)], sides=8, z=0.092)
+    handle.box("Metal", (0.0178, 0.055, 0.092), (0.0035, 0.080, 0.016), bevel=0.001, shade=1.15)
+    rail(m, -0.030, 0.140, 0.111)
+    scope(m, 0.052, 0.118, v["scope"])
+    for side in (-1, 1):
+        body.band("Metal", [(0.352, 0.050), (0.180, 0.030)], 0.0105, 0.005, bevel=0.002, x=side * 0.022, shade=0.85)
+        body.prism("Grip", [(0.186, 0.024), (0.166, 0.022), (0.164, 0.034), (0.184, 0.038)], 0.0075, bevel=0.002, x=side * 0.022)
+    body.box("Grip", (0, 0.352, 0.050), (0.050, 0.022, 0.020), bevel=0.004)
+    m.place("Shell", (0.022, 0.055, 0.094))
+    m.place("LeftHand", (0, 0.240, 0.040))
+    m.place("Charm", (-0.022, -0.030, 0.060))
+    m.place("StatTrack", (-0.020, 0.100, 0.092))
+
+
+def pistol(m, v):
+    body = m.node("Body")
+    end = v["barrel"]
+    body.prism("Body", [(-0.044, 0.050), (-0.040, 0.030), (0.030, 0.030), (0.044, 0.036), (end - 0.012, 0.036), (end - 0.004, 0.044), (end - 0.004, 0.056), (-0.044, 0.056)],
+               0.0135, bevel=0.002)
+    body.box("Grip", (0, end - 0.045, 0.0355), (0.020, 0.050, 0.006), bevel=0.001, shade=0.8)
+    slide = m.node("Slide", (0, 0, 0.070))
+    slide.loft("Metal", [(-0.052, 0.0130, 0.054, 0.082, 0.001, 0.006), (-0.046, 0.0155, 0.052, 0.087, 0.001, 0.007),
+                         (end - 0.012, 0.0155, 0.052, 0.087, 0.001, 0.007), (end, 0.0130, 0.054, 0.083, 0.003, 0.007)], shade=0.95)
+    for i in range(5):
+        y = -0.040 + i * 0.0085
+        slide.prism("Grip", [(y, 0.057), (y + 0.004, 0.057), (y + 0.007, 0.079), (y + 0.003, 0.079)], 0.0160, bevel=0, shade=0.8)
+    for i in range(3):
+        y = end - 0.042 + i * 0.0085
+        slide.prism("Grip", [(y, 0.057), (y + 0.004, 0.057), (y + 0.007, 0.079), (y + 0.003, 0.079)], 0.0160, bevel=0, shade=0.8)
+    slide.box("Metal", (0.0125, 0.040, 0.0785), (0.012, 0.036, 0.014), bevel=0.001, shade=1.35)
+    slide.prism("Accent", [(0.075, 0.0635), (end - 0.055, 0.0635), (end - 0.051, 0.0675), (0.079, 0.0675)], 0.0160, bevel=0)
+    slide.box("Grip", (0, -0.034, 0.0905), (0.018, 0.012, 0.010), bevel=0.002)
+    slide.box("Grip", (0, end - 0.018, 0.0900), (0.005, 0.012, 0.009), bevel=0.0015)
+    for x in (-0.0055, 0.0055):
+        slide.box("Accent", (x, -0.0405, 0.0915), (0.003, 0.0015, 0.003), bevel=0)
+    slide.box("Accent", (0, end - 0.0245, 0.0920), (0.003, 0.0015, 0.003), bevel=0)
+    body.lathe("Metal", [(end - 0.03, 0.0), (end - 0.03, 0.0078), (end + 0.006, 0.0078), (end + 0.007, 0.0068), (end + 0.007, 0.0048), (end - 0.015, 0.0045), (end - 0.015, 0)],
+               sides=10, z=0.071, shade=1.1)
+    hammer = m.node("Hammer", (0, -0.046, 0.058))
+    hammer.prism("Metal", [(-0.044, 0.054), (-0.054, 0.056), (-0.064, 0.076), (-0.057, 0.079), (-0.047, 0.066)], 0.0040, bevel=0.0012, shade=0.8)
+    pistol_grip(m, half=0.0150, length=0.92, top=0.034)
+    trigger(m, y=0.046, top=0.034, mat="Body")
+    clip = m.node("Magazine", (0, -0.014, 0.030))
+    clip.prism("Metal", [(0.008, 0.030), (-0.016, 0.030), (-0.032, -0.050), (-0.006, -0.056)], 0.0095, bevel=0.001, shade=0.8)
+    clip.prism("Accent", [(0.004, -0.0655), (0.002, -0.0745), (-0.049, -0.0675), (-0.047, -0.0585)], 0.0162, bevel=0.0022)
+    screws(m, [(0.022, 0.044)], 0.0135, radius=0.003)
+    body.box("Metal", (-0.0145, 0.000, 0.0475), (0.003, 0.030, 0.005), bevel=0.001)
+    m.place("Muzzle", (0, end + 0.009, 0.071))
+    m.place("Shell", (0.017, 0.040, 0.080))
+    m.place("Sight", (0, -0.090, 0.097))
+    m.place("Reticle", (0, -0.010, 0.092))
+    m.place("LeftHand", (-0.012, 0.012, -0.016))
+    m.place("Charm", (0, end - 0.030, 0.032))
+    m.place("StatTrack", (-0.0165, 0.055, 0.072))
+
+
+def knife(m, v):
+    """A broad cleaver point, a notched spine, a ring to spin it by."""
+    length = v["blade"]
+    body = m.node("Body")
+    tip = 0.062 + length
+    spine = [(0.062, 0.019), (0.085, 0.019), (0.092, 0.0155), (0.099, 0.019), (0.106, 0.0155), (0.113, 0.019), (0.120, 0.0155), (0.127, 0.019), (tip - 0.055, 0.0215), (tip, -0.002)]
+    edge = [(tip - 0.020, -0.0135), (tip - 0.060, -0.0205), (0.100, -0.0170), (0.074, -0.0170), (0.066, -0.010), (0.062, -0.010)]
+    body.prism("Metal", spine + edge, 0.0022, bevel=0.0007, shade=0.92)
+    # The ground edge is a second, thinner and brighter wedge that sticks out of the flat.
+    grind = [(tip + 0.0035, -0.0035), (tip - 0.018, -0.0170), (tip - 0.060, -0.0245), (0.100, -0.0212), (0.080, -0.0212), (0.086, -0.0075), (tip - 0.060, -0.0100), (tip - 0.022, -0.0035)]
+    blade = _wedge(grind, 0.0028)
+    body.solid("Steel", blade, shade=1.0)
+    body.prism("Accent", [(0.100, 0.0030), (tip - 0.070, 0.0050), (tip - 0.076, 0.0085), (0.104, 0.0075)], 0.0026, bevel=0)
+    body.prism("Metal", [(0.050, 0.030), (0.060, 0.027), (0.064, 0.000), (0.060, -0.034), (0.052, -0.036), (0.050, 0.000)], 0.0105, bevel=0.003, shade=0.8)
+    grip = [(0.052, 0.0165), (0.010, 0.0195), (-0.030, 0.0165), (-0.056, 0.0175), (-0.062, -0.0150), (-0.044, -0.0135), (-0.030, -0.0185), (-0.012, -0.0135), (0.004, -0.0185), (0.022, -0.0135), (0.036, -0.0180), (0.052, -0.0140)]
+    body.prism("Grip", grip, 0.0120, bevel=0.0045)
+    body.prism("Body", [(0.040, 0.0090), (-0.046, 0.0085), (-0.050, -0.0070), (0.040, -0.0070)], 0.0134, bevel=0.0018)
+    screws(m, [(0.028, 0.001), (-0.036, 0.001)], 0.0134, radius=0.0038)
+    hexagon = [(-0.076 + math.cos(i * math.tau / 6) * 0.0165, 0.001 + math.sin(i * math.tau / 6) * 0.0165) for i in range(6)]
+    body.band("Metal", hexagon, 0.0065, 0.0055, bevel=0.0015, closed=True, shade=0.85)
+    m.place("Muzzle", (0, tip, -0.002))
+    m.place("LeftHand", (-0.20, 0.10, -0.05))
+    m.place("Charm", (0, -0.092, 0.001))
+    m.place("StatTrack", (-0.0140, 0.000, 0.001))
+
+
+def _wedge(outline, half):
+    """A side view that is thick along its upper line and sharp along its lower one."""
+    part = bmesh.new()
+    count = len(outline)
+    sharp = set(range(0, count - 3))
+    left = [part.verts.new((0.0 if i in sharp else -half, *p)) for i, p in enumerate(outline)]
+    right = [left[i] if i in sharp else part.verts.new((half, *p)) for i, p in enumerate(outline)]
+    part.faces.new(left)
+    part.faces.new(right[::-1])
+    thick = [i for i in range(count) if i not in sharp]
+    chain = [count - 4, *thick, 0]
+    for a, b in zip(chain, chain[1:]):
+        corners = [left[a], left[b], right[b], right[a]]
+        part.faces.new(list(dict.fromkeys(corners)))
+    return part
+
+
+def heavy(m, v):
+    """Six barrels around a spindle, a hexagonal drum below, a handle above to carry it by."""
+    body = m.node("Body")
+    end, axis = v["barrel"], 0.080
+    body.loft("Body", [(-0.130, 0.036, 0.046, 0.114, 0.016, 0.016), (-0.105, 0.052, 0.030, 0.132, 0.024, 0.026),
+                       (0.120, 0.052, 0.030, 0.132, 0.024, 0.026), (0.150, 0.044, 0.036, 0.124, 0.022, 0.024)], bevel=0.003)
+    body.loft("Grip", [(-0.190, 0.026, 0.056, 0.104, 0.012, 0.012), (-0.128, 0.034, 0.050, 0.110, 0.014, 0.014)], bevel=0.003, shade=0.9)
+    for i in range(4):
+        body.loft("Metal", [(-0.184 + i * 0.014, 0.0330, 0.048, 0.112, 0.014, 0.014), (-0.177 + i * 0.014, 0.0330, 0.048, 0.112, 0.014, 0.014)], bevel=0.001, shade=0.7)
+    slots(m, [-0.080, -0.056, -0.032], 0.066, 0.096, 0.0520, width=0.010, lean=0.008)
+    body.prism("Accent", [(0.080, 0.058), (0.092, 0.058), (0.104, 0.104), (0.092, 0.104)], 0.0526, bevel=0)
+    body.prism("Accent", [(0.100, 0.058), (0.106, 0.058), (0.118, 0.104), (0.112, 0.104)], 0.0526, bevel=0)
+    spin = m.node("Barrels", (0, 0.150, axis))
+    spin.lathe("Metal", [(0.146, 0.0), (0.146, 0.040), (0.152, 0.044), (0.176, 0.044), (0.182, 0.038), (0.182, 0.0)], sides=12, z=axis, shade=0.8)
+    for i in range(6):
+        a = (i + 0.5) * math.tau / 6
+        x, z = math.cos(a) * 0.0270, axis + math.sin(a) * 0.0270
+        spin.lathe("Metal", [(0.180, 0.0), (0.180, 0.0098), (end, 0.0098), (end, 0.0060), (end - 0.02, 0.0055), (end - 0.02, 0)], sides=8, x=x, z=z)
+    for y, wide in ((0.300, 0.014), (end - 0.052, 0.024)):
+        spin.lathe("Grip", [(y, 0.0), (y, 0.0400), (y + 0.003, 0.0430), (y + wide - 0.003, 0.0430), (y + wide, 0.0400), (y + wide, 0.0)], sides=12, z=axis)
+    spin.lathe("Accent", [(end - 0.042, 0.0428), (end - 0.042, 0.0440), (end - 0.036, 0.0440), (end - 0.036, 0.0428)], sides=12, z=axis)
+    spin.lathe("Metal", [(0.180, 0.0), (0.180, 0.0120), (end - 0.05, 0.0120), (end - 0.05, 0.0)], sides=6, z=axis, shade=0.6)
+    # Drum of rounds with a feed chute at the left.
+    drum = m.node("Magazine", (-0.020, 0.085, -0.030))
+    turn = Matrix.Translation((-0.006, 0.086, -0.034)) @ Matrix.Rotation(math.radians(90), 4, "Z")
+    drum.lathe("Body", [(-0.056, 0.0), (-0.056, 0.052), (-0.048, 0.062), (0.048, 0.062), (0.056, 0.052), (0.056, 0.0)], sides=6, place=turn, bevel=0.003, turn=0)
+    drum.lathe("Grip", [(-0.0585, 0.0), (-0.0585, 0.034), (0.0585, 0.034), (0.0585, 0.0)], sides=6, place=turn, bevel=0.002, turn=0)
+    drum.lathe("Accent", [(-0.0600, 0.0), (-0.0600, 0.012), (0.0600, 0.012), (0.0600, 0.0)], sides=6, place=turn, bevel=0.001, turn=0)
+    drum.prism("Grip", [(0.066, 0.010), (0.108, 0.010), (0.104, 0.044), (0.070, 0.044)], 0.0300, bevel=0.003)
+    # Handle above, open below for the hand.
+    body.band("Grip", [(-0.070, 0.128), (-0.056, 0.182), (0.076, 0.182), (0.098, 0.128)], 0.018, 0.0125, bevel=0.005)
+    body.prism("Grip", [(-0.030, 0.170), (0.050, 0.170), (0.046, 0.194), (-0.026, 0.194)], 0.0155, bevel=0.005, shade=0.8)
+    body.box("Accent", (0, 0.060, 0.197), (0.004, 0.008, 0.014), bevel=0.001)
+    pistol_grip(m, half=0.0185)
+    trigger(m)
+    body.band("Metal", [(0.230, 0.030), (0.230, -0.006)], 0.012, 0.006, bevel=0.002, x=-0.050, shade=0.8)
+    body.prism("Metal", [(0.130, 0.026), (0.240, 0.026), (0.240, 0.040), (0.130, 0.048)], 0.0080, bevel=0.002, x=-0.050, shade=0.8)
+    body.prism("Grip", [(0.210, 0.026), (0.246, 0.026), (0.242, -0.060), (0.214, -0.060)], 0.0145, bevel=0.005, x=-0.050)
+    m.place("Muzzle", (0, end + 0.002, axis))
+    m.place("Shell", (0.054, 0.060, 0.060))
+    m.place("Sight", (0, -0.160, 0.210))
+    m.place("Reticle", (0, 0.060, 0.205))
+    m.place("LeftHand", (-0.050, 0.228, -0.016))
+    m.place("Charm", (-0.054, -0.090, 0.050))
+    m.place("StatTrack", (-0.053, 0.030, 0.080))
+
+
+def grenade(m, v):
+    """A faceted shell with a glowing seam. Its body is centred on the origin, where the hand closes."""
+    r = v["radius"]
+    up = Matrix.Rotation(math.radians(90), 4, "X")
+    body = m.node("Body")
+    body.lathe("Body", [(-r * 1.18, 0.0), (-r * 1.18, r * 0.52), (-r * 0.62, r * 1.0), (-0.005, r * 1.0), (-0.005, 0.0)], sides=6, place=up, bevel=0.0025)
+    body.lathe("Body", [(0.005, 0.0), (0.005, r * 1.0), (r * 0.62, r * 1.0), (r * 1.18, r * 0.52), (r * 1.18, 0.0)], sides=6, place=up, bevel=0.0025)
+    body.lathe("Glow", [(-0.006, 0.0), (-0.006, r * 0.93), (0.006, r * 0.93), (0.006, 0.0)], sides=6, place=up)
+    for i in range(6):
+        turn = Matrix.Rotation(i * math.tau / 6, 4, "Z")
+        for z in (-1, 1):
+            body.box("Grip", (0, r * 0.862, z * r * 0.34), (r * 0.58, 0.006, r * 0.34), bevel=0.002, place=turn, shade=0.9)
+    body.lathe("Metal", [(r * 1.12, 0.0), (r * 1.12, r * 0.46), (r * 1.34, r * 0.46), (r * 1.40, r * 0.36), (r * 1.78, r * 0.36), (r * 1.78, 0.0)],
+               sides=8, place=Matrix.Rotation(math.radians(90), 4, "X"), shade=0.9)
+    body.lathe("Accent", [(-r * 1.24, 0.0), (-r * 1.24, r * 0.34), (-r * 1.14, r * 0.40), (-r * 1.14, 0.0)], sides=6, place=up)
+    lever = m.node("Lever", (0, -0.006, r * 1.72))
+    lever.band("Metal", [(-r * 0.45, r * 1.84), (r * 0.42, r * 1.84), (r * 1.02, r * 1.20), (r * 1.16, r * 0.40), (r * 1.06, -r * 0.42)], 0.0035, r * 0.22, bevel=0.0008)
+    pin = m.node("Pin", (r * 0.40, 0, r * 1.56))
+    ring = Matrix.Translation((-r * 0.78, 0, r * 1.40)) @ Matrix.Rotation(math.radians(72), 4, "Z")
+    pin.band("Accent", [(math.cos(i * math.tau / 8) * 0.0125, math.sin(i * math.tau / 8) * 0.0125) for i in range(8)], 0.0035, 0.0016, bevel=0.0005, closed=True, place=ring)
+    pin.box("Accent", (0, 0, r * 1.60), (r * 1.10, 0.003, 0.003), bevel=0)
+    m.place("Muzzle", (0, 0, 0))
+    m.place("LeftHand", (-r * 0.7, 0, r * 1.4))
+    m.place("Charm", (0, -r * 0.3, r * 1.7))
+    m.place("StatTrack", (0, r * 0.95, 0))

@@ -1,0 +1,164 @@
+"""Pieces that weapons share: grips, triggers, rails, sights, barrels, magazines, stocks.
+
+The hand that shoots holds the origin. A side view is (y, z): forward, up.
+"""
+
+import math
+
+from mathutils import Matrix, Vector
+
+
+def shifted(points, y=0.0, z=0.0):
+    return [(p[0] + y, p[1] + z) for p in points]
+
+
+def pistol_grip(m, mat="Grip", half=0.0165, length=1.0, top=0.036):
+    """Swells for the fingers in front, a beaver tail behind, a plate at the foot."""
+    body = m.node("Body")
+    front = [(0.027, top), (0.020, 0.016), (0.021, 0.002), (0.013, -0.014), (0.013, -0.030), (0.002, -0.052 * length)]
+    foot = [(-0.001, -0.066 * length), (-0.044, -0.060 * length)]
+    back = [(-0.038, -0.040 * length), (-0.025, -0.004), (-0.029, 0.016), (-0.040, 0.026), (-0.040, top)]
+    body.prism(mat, front + foot + back, half, bevel=0.0055)
+    ridge = [(0.010, -0.006), (0.006, -0.044 * length), (-0.030, -0.038 * length), (-0.019, -0.004)]
+    body.prism(mat, ridge, half + 0.0012, bevel=0.001, shade=0.72)
+    body.prism("Metal", shifted([(0.003, 0.0), (0.001, -0.007), (-0.046, -0.001), (-0.044, 0.006)], z=-0.064 * length),
+               half * 0.98, bevel=0.0015, shade=0.7)
+
+
+def trigger(m, y=0.048, top=0.036, guard=True, mat="Metal"):
+    pull = m.node("Trigger", (0, y, top))
+    pull.band("Accent", [(y, top + 0.004), (y + 0.003, top - 0.010), (y - 0.001, top - 0.020), (y + 0.005, top - 0.029)],
+              0.006, 0.0035, bevel=0.001)
+    if guard:
+        m.node("Body").band(mat, [(0.018, top - 0.024), (0.028, top - 0.037), (y + 0.018, top - 0.037),
+                                  (y + 0.032, top - 0.024), (y + 0.034, top + 0.004)], 0.0045, 0.0065, shade=0.8)
+
+
+def rail(m, start, end, z, half=0.0095, mat="Metal", node="Body"):
+    """A toothed bar that sights clamp to."""
+    body = m.node(node)
+    body.prism(mat, [(start, z - 0.004), (end, z - 0.004), (end - 0.003, z + 0.002), (start + 0.003, z + 0.002)],
+               half * 0.8, bevel=0, shade=0.7)
+    count = int((end - start) / 0.0145)
+    for i in range(count):
+        y = start + (i + 0.5) * (end - start) / count
+        body.box(mat, (0, y, z + 0.003), (half * 2, 0.008, 0.0055), bevel=0.0012, shade=0.8)
+
+
+def iron_sight(m, y, z, height=0.030, node="Body"):
+    """A post between two ears."""
+    body = m.node(node)
+    body.prism("Metal", [(y - 0.013, z), (y + 0.013, z), (y + 0.006, z + height * 0.55), (y - 0.006, z + height * 0.55)],
+               0.010, bevel=0.0015, shade=0.75)
+    for side in (-1, 1):
+        body.prism("Metal", [(y - 0.006, z + height * 0.3), (y + 0.006, z + height * 0.3), (y + 0.004, z + height),
+                             (y - 0.004, z + height)], 0.002, bevel=0.0008, x=side * 0.009, shade=0.8)
+    body.box("Accent", (0, y, z + height * 0.68), (0.0035, 0.004, height * 0.42), bevel=0.0006)
+
+
+def red_dot(m, y, z):
+    """A hood with a slanted pane."""
+    body = m.node("Body")
+    body.prism("Grip", [(y - 0.034, z), (y + 0.030, z), (y + 0.026, z + 0.015), (y - 0.030, z + 0.013)], 0.0155, bevel=0.003)
+    outer = [(-0.019, 0.010), (0.019, 0.010), (0.021, 0.040), (0.014, 0.049), (-0.014, 0.049), (-0.021, 0.040)]
+    turn = Matrix.Translation((0, y + 0.012, z)) @ Matrix.Rotation(math.radians(90), 4, "Z")
+    body.band("Grip", outer, 0.0045, 0.011, bevel=0.001, closed=True, place=turn)
+    body.prism("Glow", shifted([(0.004, 0.012), (0.006, 0.012), (0.009, 0.045), (0.007, 0.045)], y, z), 0.0175, bevel=0)
+    body.box("Accent", (0.0165, y - 0.012, z + 0.008), (0.003, 0.008, 0.006), bevel=0.001)
+    m.place("Reticle", (0, y + 0.014, z + 0.030))
+    m.place("Sight", (0, y - 0.060, z + 0.030))
+
+
+def scope(m, y, z, length=0.30):
+    """A long glass on two rings, hooded in front, with a turret on top and at the right."""
+    body = m.node("Body")
+    axis = z + 0.036
+    a, b = y - length * 0.45, y + length * 0.55
+    body.lathe("Grip", [(a, 0.0), (a, 0.020), (a + 0.004, 0.0225), (a + 0.040, 0.0225), (a + 0.060, 0.0155), (b - 0.110, 0.0155),
+                        (b - 0.075, 0.0280), (b - 0.004, 0.0280), (b, 0.0260), (b, 0.0235), (b - 0.012, 0.0225), (b - 0.012, 0.0)],
+               sides=12, z=axis)
+    body.lathe("Glow", [(b - 0.0115, 0.0), (b - 0.0115, 0.0222), (b - 0.0105, 0.0)], sides=12, z=axis)
+    body.lathe("Glow", [(a - 0.0005, 0.0), (a - 0.0005, 0.0165), (a + 0.0005, 0.0165)], sides=12, z=axis)
+    body.lathe("Accent", [(b - 0.072, 0.0272), (b - 0.072, 0.0288), (b - 0.066, 0.0288), (b - 0.066, 0.0272)], sides=12, z=axis)
+    up = Matrix.Translation((0, y + 0.004, axis + 0.012)) @ Matrix.Rotation(math.radians(90), 4, "X")
+    right = Matrix.Translation((0.012, y + 0.004, axis)) @ Matrix.Rotation(math.radians(-90), 4, "Z")
+    for place in (up, right):
+        body.lathe("Metal", [(0, 0.0), (0, 0.012), (0.013, 0.012), (0.015, 0.010), (0.015, 0.0)], sides=8, place=place)
+    body.box("Grip", (0, y + 0.004, axis), (0.036, 0.034, 0.036), bevel=0.006, shade=0.9)
+    for ring in (y - 0.045, y + 0.055):
+        body.prism("Metal", [(ring - 0.011, z - 0.002), (ring + 0.011, z - 0.002), (ring + 0.009, axis + 0.002), (ring - 0.009, axis + 0.002)],
+                   0.0185, bevel=0.003, shade=0.75)
+        body.lathe("Metal", [(ring - 0.009, 0.014), (ring - 0.009, 0.0195), (ring + 0.009, 0.0195), (ring + 0.009, 0.014)], sides=12, z=axis,
+                   shade=0.8)
+    m.place("Reticle", (0, b - 0.012, axis))
+    m.place("Sight", (0, a - 0.050, axis))
+
+
+def barrel(m, start, end, z, radius=0.0095, muzzle="brake", node="Body"):
+    """Ends with a hexagonal brake, a fat choke or a plain crown."""
+    body = m.node(node)
+    body.lathe("Metal", [(start, 0.0), (start, radius * 1.25), (start + (end - start) * 0.3, radius * 1.25),
+                         (start + (end - start) * 0.34, radius), (end, radius), (end, radius * 0.55), (end - 0.02, radius * 0.5), (end - 0.02, 0)],
+               sides=10, z=z)
+    if muzzle == "brake":
+        wide = radius * 1.95
+        a = end - 0.012
+        body.lathe("Grip", [(a, radius), (a + 0.004, wide), (a + 0.060, wide), (a + 0.066, wide * 0.85), (a + 0.066, radius * 0.62),
+                            (a + 0.040, radius * 0.55), (a + 0.040, 0)], sides=6, z=z, bevel=0.0012, turn=0)
+        for i in range(3):
+            body.box("Metal", (0, a + 0.016 + i * 0.014, z), (wide * 1.86, 0.006, wide * 0.62), bevel=0.0008, shade=0.45)
+        end = a + 0.066
+    elif muzzle == "choke":
+        body.lathe("Metal", [(end - 0.03, radius), (end - 0.026, radius * 1.28), (end, radius * 1.28), (end, radius * 0.75),
+                             (end - 0.02, radius * 0.7), (end - 0.02, 0)], sides=10, z=z, shade=0.85)
+    m.place("Muzzle", (0, end + 0.002, z))
+    return end
+
+
+def box_magazine(m, y, top, length, width=0.058, curve=0.0, half=0.0125, node="Magazine", accent=True):
+    """`curve` is how far the foot runs ahead of the top."""
+    clip = m.node(node, (0, y, top))
+    steps = 5 if curve else 1
+    front, back = [], []
+    for i in range(steps + 1):
+        t = i / steps
+        shift = curve * t * t
+        lean = -2 * curve * t / max(length, 1e-3) if curve else 0
+        across = Vector((math.cos(math.atan(-lean)), math.sin(math.atan(-lean)))) * width / 2
+        centre = Vector((y + shift, top - length * t))
+        front.append(tuple(centre + across))
+        back.append(tuple(centre - across))
+    clip.prism("Grip", front + back[::-1], half, bevel=0.003)
+    inner = [tuple(Vector(f) * 0.80 + Vector(b) * 0.20) for f, b in zip(front, back)]
+    outer = [tuple(Vector(f) * 0.22 + Vector(b) * 0.78) for f, b in zip(front, back)]
+    keep = slice(1, steps) if steps > 2 else slice(0, steps + 1)
+    clip.prism("Grip", inner[keep] + outer[keep][::-1], half + 0.0016, bevel=0.0012, shade=0.75)
+    a, b = Vector(front[-1]), Vector(back[-1])
+    down = Vector(((a - b).y, -(a - b).x)).normalized() * 0.010
+    out = (a - b).normalized() * 0.004
+    clip.prism("Accent" if accent else "Metal", [tuple(a + out), tuple(a + out + down), tuple(b - out + down), tuple(b - out)],
+               half + 0.0025, bevel=0.002)
+
+
+def bolt(m, y, z, side=0.024, knob=False, length=0.030):
+    """The cover of the port with the handle that moves with it."""
+    slide = m.node("Bolt", (0, y, z))
+    slide.box("Metal", (side, y, z), (0.0035, 0.056, 0.018), bevel=0.001, shade=1.05)
+    arm = Matrix.Translation((side - 0.002, y + 0.022, z + 0.003)) @ Matrix.Rotation(math.radians(-90), 4, "Z")
+    slide.lathe("Metal", [(0, 0), (0, 0.0048), (length * 0.7, 0.0042), (length * 0.7, 0.0075 if knob else 0.0055),
+                          (length, 0.0085 if knob else 0.0055), (length + 0.004, 0.004), (length + 0.004, 0)], sides=8, place=arm)
+    m.place("Shell", (side + 0.004, y, z))
+
+
+def screws(m, points, side, radius=0.0036, node="Body"):
+    """Pins through the body: hexagon heads at both faces."""
+    for y, z in points:
+        turn = Matrix.Translation((0, y, z)) @ Matrix.Rotation(math.radians(90), 4, "Z")
+        m.node(node).lathe("Metal", [(-side - 0.0014, 0), (-side - 0.0014, radius), (side + 0.0014, radius), (side + 0.0014, 0)],
+                           sides=6, place=turn, shade=0.8)
+
+
+def slots(m, ys, low, high, half, width=0.012, lean=0.010, mat="Grip", node="Body"):
+    """Dark slanted openings seen at both sides."""
+    for y in ys:
+        m.node(node).prism(mat, [(y, low), (y + width, low), (y + width + lean, high), (y + lean, high)], half + 0.0008, bevel=0, shade=0.42)

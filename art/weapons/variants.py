@@ -1,0 +1,28 @@
+"""The arsenal: one row per weapon. A new weapon of a known class is a new row."""
+
+from classes import assault_rifle, grenade, heavy, knife, pistol, shotgun, sniper_rifle, sub_machine_gun
+
+GRIP = dict(colour="#27303F", rough=0.75)
+METAL = dict(colour="#8E99AA", metal=0.55, rough=0.35)
+AMBER = dict(colour="#FFB52E", rough=0.45)
+GLASS = dict(colour="#5CCBFF", rough=0.15, glow=0.55)
+
+
+def paint(body, accent="#FFB52E", **more):
+    return dict(Body=dict(colour=body, rough=0.5), Grip=GRIP, Metal=METAL, Accent=dict(AMBER, colour=accent), Glow=GLASS, **more)
+
+
+# name, weapon class, builder, measures in metres, materials
+VARIANTS = [
+    ("Kestrel", "AssaultRifle", assault_rifle, dict(handguard=0.395, barrel=0.085, stock=0.300), paint("#3F5A86")),
+    ("Wren", "Pistol", pistol, dict(barrel=0.150), paint("#3A4A66")),
+    ("Bulwark", "Shotgun", shotgun, dict(barrel=0.640, stock=0.330), paint("#A9473A", Wood=dict(colour="#A8683A", rough=0.55), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
+    ("MP5", "MachineGun", sub_machine_gun, dict(handguard=0.265, barrel=0.030, stock=0.270), paint("#3E8C8A")),
+    ("Heron", "SniperRifle", sniper_rifle, dict(barrel=0.760, stock=0.320, scope=0.310), paint("#6F7F4B")),
+    ("Talon", "Knife", knife, dict(blade=0.175), paint("#C2503F", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
+    ("Hexad", "Heavy", heavy, dict(barrel=0.620), paint("#C98A2B", accent="#F2F5FA")),
+    ("Ember", "Grenade", grenade, dict(radius=0.036), paint("#4E6B3C", accent="#FFB52E") | dict(Glow=dict(colour="#FF8A2E", rough=0.3, glow=0.9))),
+]
+
+# Other paints for the body: weapon, name of the material and of the icon's ending, colour
+PAINTS = [("MP5", "Citrus", "#C3D62F")]
