@@ -38,27 +38,34 @@ public sealed class GameServer : IAsyncDisposable
         if (string.IsNullOrWhiteSpace(options.Region) || options.Region.Contains(':'))
             throw new ArgumentException("A region has a name without ':'.", nameof(options));
 
-        Directory.CreateDirectory(options.DataFolder);
+        MakeFolder(options.DataFolder);
         var secrets = Secrets.Load(Path.Combine(options.DataFolder, "server.key"));
         var certificate = ServerCertificate.Load(options);
-        var hubs = new Dictionary<OnlineService, IHub> { [OnlineService.Rooms] = new RoomHub(options.RoomRules), [OnlineService.Chat] = new ChatHub(), [OnlineService.Voice] = new RoomHub(new RoomRules()) };
-        var realtime = new UdpHost(options, secrets.Key, hubs);
-        if (!realtime.Start(options.Port))
-            throw new IOException($"UDP port {options.Port} is taken.");
-
-        BackendStore? store = null;
+        var store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"));
+        BackendHost? backend = null;
         try
         {
-            store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"));
             var api = new BackendApi(store, secrets, Path.Combine(options.DataFolder, "title.json"));
-            var backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
+            backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
             await backend.Start().ConfigureAwait(false);
+
+            var realtime = new UdpHost(options, secrets.Key, new Dictionary<OnlineService, IHub>
+            {
+                [OnlineService.Rooms] = new RoomHub(options.RoomRules),
+                [OnlineService.Chat] = new ChatHub(),
+                [OnlineService.Voice] = new RoomHub(new RoomRules()),
+            });
+            if (!realtime.Start(options.Port))
+                throw new IOException($"UDP port {options.Port} is taken.");
+
             return new GameServer(options, store, backend, realtime, certificate.GetCertHashString(HashAlgorithmName.SHA256));
         }
         catch
         {
-            await realtime.Stop().ConfigureAwait(false);
-            store?.Dispose();
+            if (backend is not null)
+                await backend.DisposeAsync().ConfigureAwait(false);
+
+            store.Dispose();
             throw;
         }
     }
@@ -73,6 +80,15 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>Lets tests see what a full disk does.</summary>
     internal void LimitStore(bool isFull) => store.Limit(isFull);
+
+    /// <summary>A folder made here is for the server's own user alone.</summary>
+    private static void MakeFolder(string path)
+    {
+        if (OperatingSystem.IsWindows())
+            Directory.CreateDirectory(path);
+        else
+            Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
 
     private static IPAddress GetListenAddress(GameServerOptions options) => options switch
     {

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Sixfold.Online;
+using Sixfold.Online.Movement;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Server.Tests;
@@ -214,6 +216,57 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Wait.For(0.7, () => Poll(one, two));
         Assert.InRange(one.Client.Time, 1, 10);
         Assert.InRange(Math.Abs(one.Client.Time - two.Client.Time), 0, 0.02);
+    }
+
+    [Fact]
+    public void Movement_travels_from_who_controls_the_object_over_a_distant_lossy_line()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Trouble = 0.05, Delay = 40 };
+        using var runner = new RoomPlayer(server, "move-a").Connect(by: network.Address).Create("move");
+        using var watcher = new RoomPlayer(server, "move-b").Connect(by: network.Address).Join("move");
+        var own = runner.Client.Create("soldier", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => watcher.Items.Count == 1, () => Poll(runner, watcher));
+        var copy = watcher.Items[0].View!;
+
+        var seen = new List<(double Late, float Angle)>();
+        Wait.For(3, () =>
+        {
+            var time = (float)runner.Client.Time;
+            runner.Client.SendMovement(own, new MovementState { Position = new Vector3(time, 0, 0), Velocity = Vector3.UnitX, Yaw = 175 + time, Flags = 5 });
+            watcher.Client.SendMovement(copy, new MovementState { Position = new Vector3(999, 0, 0) });
+            Poll(runner, watcher);
+            if (watcher.Client.TryGetMovement(copy, out var state))
+                seen.Add((watcher.Client.Time - state.Position.X, state.Yaw));
+        });
+
+        Assert.False(runner.Client.TryGetMovement(own, out _));
+        Assert.True(seen.Count > 200);
+        Assert.All(seen.Skip(100), moment => Assert.InRange(moment.Late, 0.05, 0.45));
+        Assert.All(seen, moment => Assert.InRange(Math.Abs(moment.Angle), 170, 185));
+    }
+
+    [Fact]
+    public async Task Regions_are_kept_apart_and_a_shared_key_opens_both()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(server.Folder, "eu")).FullName;
+        File.Copy(Path.Combine(server.Folder, "server.key"), Path.Combine(folder, "server.key"));
+        await using var second = await GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0, Region = "eu" });
+        var credentials = server.LogIn("region-a");
+        ServerAddress[] named = [server.Server.Address, second.Address];
+        ServerAddress[] unnamed = [.. named.Select(address => address with { Region = "" })];
+
+        Assert.Equal("eu", Connect(named, "eu"));
+        Assert.Equal("eu", Connect(unnamed, "eu"));
+        Assert.Contains(Connect(named, ""), new[] { "local", "eu" });
+        Assert.Equal("", Connect([server.Server.Address], "eu"));
+
+        string Connect(ServerAddress[] servers, string region)
+        {
+            using var client = new RoomClient();
+            client.Connect(new RoomConnection(servers, credentials, "1", region));
+            Wait.Until(() => client.State != ClientState.Connecting, client.Poll);
+            return client.Region;
+        }
     }
 
     private static void Poll(params RoomPlayer[] players)

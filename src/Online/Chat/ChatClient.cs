@@ -21,6 +21,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <summary>States passed through since the last dispatch.</summary>
     private readonly Queue<ChatState> unreported = new();
     private ILink? link;
+    private MessageHandler? receive;
     private Task closing = Task.CompletedTask;
     private ServerAddress? address;
     private int lastStatus;
@@ -65,17 +66,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <summary>Delivers what came in. Once a frame.</summary>
     public void Service()
     {
-        link?.Poll(message =>
-        {
-            try
-            {
-                Receive(message);
-            }
-            catch (Exception exception)
-            {
-                guard.Report(exception);
-            }
-        });
+        link?.Poll(receive ??= Receive);
         if (State == ChatState.Connecting && link is { State: LinkState.Open })
             Begin();
         else if (State == ChatState.Disconnecting || link is { State: LinkState.Closed })
@@ -219,6 +210,18 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         if (State == ChatState.Disconnecting)
             return;
 
+        try
+        {
+            Deliver(message);
+        }
+        catch (Exception exception)
+        {
+            guard.Report(exception);
+        }
+    }
+
+    private void Deliver(ReadOnlySpan<byte> message)
+    {
         var reader = new WireReader(message);
         switch ((ChatNotice)reader.Byte())
         {

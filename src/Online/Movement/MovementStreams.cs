@@ -28,13 +28,13 @@ internal sealed class MovementStreams
         MovementWire.Write(writer, state);
     }
 
-    /// <param name="isKnown">Says whether another client's object has this id.</param>
-    public void Receive(ref WireReader reader, double now, Func<int, bool> isKnown)
+    /// <param name="isOthers">Says whether an object that another client controls has this id.</param>
+    public void Receive(ref WireReader reader, double now, Func<int, bool> isOthers)
     {
         var viewId = reader.Int();
         var time = (uint)reader.Int() / 1000.0;
         var state = MovementWire.Read(ref reader);
-        if (!isKnown(viewId))
+        if (!isOthers(viewId))
             return;
 
         if (!tracks.TryGetValue(viewId, out var track))

@@ -20,7 +20,10 @@ internal sealed class HostedRoom(
     public const byte CallOnePlayer = 3;
 
     private const int MaxObjects = 2000;
-    private const int MaxProperties = 100;
+    private const int MaxDescriptionSize = 4096;
+
+    /// <summary>Bytes that the properties of a room or a player may take; a join brings all of them in one message.</summary>
+    private const int MaxPropertiesSize = 8192;
     private const int MaxMethodLength = 200;
 
     private readonly Dictionary<int, HostedObject> objects = [];
@@ -48,6 +51,8 @@ internal sealed class HostedRoom(
 
     /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
     private double Time => 1 + Stopwatch.GetElapsedTime(StartTime).TotalSeconds;
+
+    public static bool Fits(WireWriter scratch, Dictionary<string, object?> properties) => scratch.Begin(0).Map(properties).Length <= MaxPropertiesSize;
 
     public RoomMember Add(HubPeer peer, Dictionary<string, object?> playerProperties)
     {
@@ -182,7 +187,7 @@ internal sealed class HostedRoom(
     {
         StampUserId(sender, changes);
         if (!Merge(sender.Properties, changes))
-            throw new WireException("Too many properties.");
+            throw new WireException("Nobody has so many properties.");
 
         writer.Begin((byte)RoomNotice.PlayerProperties).Count(sender.ActorNumber).Map(changes);
         SendToAll();
@@ -207,7 +212,7 @@ internal sealed class HostedRoom(
         var rotation = reader.Rotation();
         reader.SkipValues();
         reader.ExpectEnd();
-        if (id / ViewIdsPerActor != sender.ActorNumber || !IsFinite(position) || !float.IsFinite(rotation.LengthSquared()))
+        if (id / ViewIdsPerActor != sender.ActorNumber || description.Length > MaxDescriptionSize || !IsFinite(position) || !float.IsFinite(rotation.LengthSquared()))
             throw new WireException("No such object can be.");
 
         var item = new HostedObject(id, isRoomObject ? null : sender, description.ToArray());
@@ -269,21 +274,27 @@ internal sealed class HostedRoom(
         }
     }
 
-    /// <returns>False, and nothing changed, when there would be too many.</returns>
-    private static bool Merge(Dictionary<string, object?> target, Dictionary<string, object?> changes)
+    /// <returns>False, and nothing changed, when it would be too much.</returns>
+    private bool Merge(Dictionary<string, object?> target, Dictionary<string, object?> changes)
     {
-        if (target.Count + changes.Keys.Count(key => !target.ContainsKey(key)) > MaxProperties)
+        var merged = new Dictionary<string, object?>(target);
+        Apply(merged);
+        if (!Fits(writer, merged))
             return false;
 
-        foreach (var (key, value) in changes)
-        {
-            if (value is null)
-                target.Remove(key);
-            else
-                target[key] = value;
-        }
-
+        Apply(target);
         return true;
+
+        void Apply(Dictionary<string, object?> map)
+        {
+            foreach (var (key, value) in changes)
+            {
+                if (value is null)
+                    map.Remove(key);
+                else
+                    map[key] = value;
+            }
+        }
     }
 
     private static bool IsFinite(Vector3 vector) => float.IsFinite(vector.LengthSquared());

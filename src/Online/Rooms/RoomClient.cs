@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Sixfold.Online.Links;
 using Sixfold.Online.Movement;
@@ -23,24 +22,21 @@ public sealed class RoomClient : IDisposable
     private readonly CallbackGuard guard = new();
     private readonly TargetList targets;
     private readonly ViewTable views;
+    private readonly RoomInbox inbox;
     private readonly WireWriter writer = new();
-
-    /// <summary>What the room sent and this client hasn't looked at: held back by a pause, or asked for by itself.</summary>
-    private readonly Queue<byte[]> inbox = new();
 
     /// <summary>Own properties set between asking for a room and being in it.</summary>
     private readonly Dictionary<string, object?> lateProperties = [];
 
-    // Made once: a poll each frame allocates nothing.
+    /// <summary>Made once, so that a poll each frame allocates nothing.</summary>
     private readonly MessageHandler receive;
-    private readonly Func<bool> mayGoOn;
 
     private ILink? link;
     private RoomStay? stay;
     private Action? afterDisconnect;
     private Task closing = Task.CompletedTask;
-    private bool isRunning = true;
     private bool isPolling;
+    private bool isConnectionUnreported;
 
     public RoomClient()
         : this(OnlineService.Rooms)
@@ -50,10 +46,10 @@ public sealed class RoomClient : IDisposable
     internal RoomClient(OnlineService service)
     {
         this.service = service;
-        receive = Receive;
-        mayGoOn = () => isRunning;
         targets = new TargetList(guard);
         views = new ViewTable(this, guard);
+        inbox = new RoomInbox(Deliver);
+        receive = Receive;
     }
 
     public ClientState State { get; private set; }
@@ -108,12 +104,11 @@ public sealed class RoomClient : IDisposable
     /// </summary>
     public bool IsMessageQueueRunning
     {
-        get => isRunning;
+        get => inbox.IsRunning;
         set
         {
-            isRunning = value;
-            if (value && stay is not null)
-                stay.HasLevel = true;
+            inbox.IsRunning = value;
+            inbox.HasLevel |= value && stay is not null;
         }
     }
 
@@ -165,18 +160,27 @@ public sealed class RoomClient : IDisposable
             return;
 
         isPolling = true;
-        ReportConnected();
-        DeliverInbox();
-        link?.Poll(receive);
-        ReportConnected();
-        if (State == ClientState.Disconnecting)
-            Finish(DisconnectCause.Requested);
-        else if (link is { State: LinkState.Closed })
-            Finish(link.Cause);
-        else if (stay is not null && link is UdpLink && stay.Clock.ShouldAsk())
-            link.Send(writer.Begin((byte)RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, reliable: false);
+        try
+        {
+            ReportConnected();
+            inbox.Deliver();
+            if (inbox is { IsRunning: true, HasLevel: true })
+                views.DeliverWaitingCalls();
 
-        isPolling = false;
+            link?.Poll(receive);
+            ReportConnected();
+            if (State == ClientState.Disconnecting)
+                Finish(DisconnectCause.Requested);
+            else if (link is { State: LinkState.Closed })
+                Finish(link.Cause);
+            else
+                stay?.AskForTime();
+        }
+        finally
+        {
+            isPolling = false;
+        }
+
         guard.ThrowUnheard();
     }
 
@@ -193,45 +197,43 @@ public sealed class RoomClient : IDisposable
     public bool JoinRoom(string name) => BeginJoin(RoomRequest.JoinByName) && Send(writer.String(name));
 
     /// <inheritdoc cref="JoinRandomRoom" path="/returns"/>
-    public bool CreateRoom(RoomOptions options) => CreateRoom(options, RoomRequest.Create);
+    public bool CreateRoom(RoomOptions options) => BeginJoin(RoomRequest.Create) && Send(JoinMessages.WriteOptions(writer, options));
 
-    internal bool JoinOrCreateRoom(RoomOptions options) => CreateRoom(options, RoomRequest.JoinOrCreate);
+    internal bool JoinOrCreateRoom(RoomOptions options) => BeginJoin(RoomRequest.JoinOrCreate) && Send(JoinMessages.WriteOptions(writer, options));
 
     /// <summary>
     /// Changes the named properties of the room; null removes one. They read as written at once. Only the master may, apart from keys
     /// that the server opens to all members; refused writes return to the server's value.
     /// </summary>
-    public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes)
-    {
-        if (stay is null)
-            return false;
-
-        writer.Begin((byte)RoomRequest.SetRoomProperties).Map(changes);
-        stay.Room.Store.Write(changes, awaitEcho: true);
-        return Send(writer);
-    }
+    public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes) => stay is not null && stay.SetRoomProperties(changes);
 
     /// <summary>Master only. A closed room can't be joined at all.</summary>
-    public bool SetRoomOpen(bool isOpen) => SetRoomFlags(isOpen, CurrentRoom?.IsVisible ?? false);
+    public bool SetRoomOpen(bool isOpen) => stay is not null && IsMasterClient && stay.SetRoomFlags(isOpen, stay.Room.IsVisible);
 
     /// <summary>Master only. An invisible room is joined by name only.</summary>
-    public bool SetRoomVisible(bool isVisible) => SetRoomFlags(CurrentRoom?.IsOpen ?? false, isVisible);
+    public bool SetRoomVisible(bool isVisible) => stay is not null && IsMasterClient && stay.SetRoomFlags(stay.Room.IsOpen, isVisible);
 
     /// <summary>Changes the named properties of the local player, inside a room or before; null removes one.</summary>
     public void SetPlayerProperties(IReadOnlyDictionary<string, object?> changes)
     {
-        writer.Begin((byte)RoomRequest.SetPlayerProperties).Map(changes);
-        LocalPlayer.Store.Write(changes, awaitEcho: stay is not null);
         if (stay is not null)
-            Send(writer);
-        else if (State == ClientState.Joining)
-            foreach (var (key, value) in changes)
-                lateProperties[key] = value;
+        {
+            stay.SetPlayerProperties(changes);
+            return;
+        }
+
+        // A kind of value that can't travel fails here, where it is set, and not at the next join.
+        writer.Begin(0).Map(changes);
+        LocalPlayer.Store.Write(changes, awaitEcho: false);
+        if (State != ClientState.Joining)
+            return;
+
+        foreach (var (key, value) in changes)
+            lateProperties[key] = value;
     }
 
     /// <summary>Sends an event to the other members.</summary>
-    public bool RaiseEvent(byte code, object? content = null) =>
-        stay is not null && Send(writer.Begin((byte)RoomRequest.RaiseEvent).Byte(code).Value(content));
+    public bool RaiseEvent(byte code, object? content = null) => stay is not null && stay.RaiseEvent(code, content);
 
     /// <summary>The view of a living object, or null. 0 is nobody's id.</summary>
     public RoomView? FindView(int id) => views.Find(id);
@@ -249,61 +251,32 @@ public sealed class RoomClient : IDisposable
     /// Vector3, Vector3[] or object[] of these; they arrive as the very same kinds.
     /// </summary>
     /// <returns>False outside a room.</returns>
-    public bool Call(RoomView view, string method, CallTarget target, params object?[] arguments)
-    {
-        if (stay is null)
-            return false;
-
-        if (target == CallTarget.Master && IsMasterClient)
-            return CallSelf(view, method, arguments);
-
-        Send(writer.Begin((byte)RoomRequest.Call).Byte((byte)target).Int(view.Id).String(method).Values(arguments));
-        if (target == CallTarget.All)
-            views.Call(view, method, arguments, LocalPlayer);
-
-        return true;
-    }
+    public bool Call(RoomView view, string method, CallTarget target, params object?[] arguments) =>
+        stay is not null && stay.Call(view, method, target, arguments);
 
     /// <summary>Runs it on one player's client; on this one in the next <see cref="Poll"/>.</summary>
-    public bool Call(RoomView view, string method, Player target, params object?[] arguments)
-    {
-        if (stay is null)
-            return false;
-
-        return target.IsLocal
-            ? CallSelf(view, method, arguments)
-            : Send(writer.Begin((byte)RoomRequest.Call).Byte(HostedRoom.CallOnePlayer).Count(target.ActorNumber).Int(view.Id).String(method).Values(arguments));
-    }
+    public bool Call(RoomView view, string method, Player target, params object?[] arguments) =>
+        stay is not null && stay.Call(view, method, target, arguments);
 
     /// <summary>Creates an object of this player on every client, late joiners included. It goes when he leaves.</summary>
     /// <returns>The view, its object active already; null outside a room or when the pool knows no such template.</returns>
     public RoomView? Create(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
-        Create(LocalPlayer, template, position, rotation, data);
+        stay?.Create(LocalPlayer, template, position, rotation, data);
 
     /// <summary>Creates an object that belongs to the room and is controlled by whoever is master. Master only.</summary>
     /// <inheritdoc cref="Create(string, Vector3, Quaternion, object?[])" path="/returns"/>
     public RoomView? CreateRoomObject(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
-        IsMasterClient ? Create(null, template, position, rotation, data) : null;
+        IsMasterClient ? stay?.Create(null, template, position, rotation, data) : null;
 
     /// <summary>Gives the object back to the pool on every client. Only its controller may.</summary>
-    public bool Destroy(RoomView view)
-    {
-        if (stay is null || !view.IsMine || FindView(view.Id) != view || view.Id <= LastSceneViewId)
-            return false;
-
-        Send(writer.Begin((byte)RoomRequest.DestroyObject).Int(view.Id));
-        stay.RemoveObject(view);
-        return true;
-    }
+    public bool Destroy(RoomView view) =>
+        stay is not null && view.IsMine && FindView(view.Id) == view && view.Id > LastSceneViewId && stay.Destroy(view);
 
     /// <summary>Tells the others how an object of this client moves. Call it every frame; about fifteen a second leave.</summary>
     public void SendMovement(RoomView view, in MovementState state)
     {
-        if (stay is null || stay.Room.PlayerCount < 2 || !view.IsMine || !stay.Movement.ShouldSend(view.Id, Time))
-            return;
-
-        MovementStreams.Write(writer.Begin((byte)RoomRequest.Move), view.Id, Time, state);
-        link!.Send(writer.Written, reliable: false);
+        if (view.IsMine)
+            stay?.SendMovement(view, state);
     }
 
     /// <summary>How another client's object moves, a moment late and smoothed. False until something came.</summary>
@@ -314,11 +287,7 @@ public sealed class RoomClient : IDisposable
     }
 
     /// <summary>Sends bytes to the others, quickly or not at all.</summary>
-    internal void SendStream(ReadOnlySpan<byte> bytes)
-    {
-        if (stay is not null)
-            link!.Send(writer.Begin((byte)RoomRequest.Stream).Bytes(bytes).Written, reliable: false);
-    }
+    internal void SendStream(ReadOnlySpan<byte> bytes) => stay?.SendStream(bytes);
 
     /// <summary>Leaves without a callback, and waits a moment for the server to hear of it.</summary>
     public void Dispose()
@@ -342,8 +311,7 @@ public sealed class RoomClient : IDisposable
     private void Open(ILink newLink)
     {
         link = newLink;
-        isRunning = true;
-        inbox.Clear();
+        inbox.IsRunning = true;
         State = ClientState.Connecting;
     }
 
@@ -353,8 +321,6 @@ public sealed class RoomClient : IDisposable
         State = ClientState.ConnectedToMaster;
         isConnectionUnreported = true;
     }
-
-    private bool isConnectionUnreported;
 
     private void ReportConnected()
     {
@@ -377,7 +343,7 @@ public sealed class RoomClient : IDisposable
         State = ClientState.Disconnecting;
         closing = Task.WhenAll(closing, link?.Close() ?? Task.CompletedTask);
         link = null;
-        inbox.Clear();
+        inbox.Reset();
         lateProperties.Clear();
         isConnectionUnreported = false;
         if (stay is not null)
@@ -401,14 +367,14 @@ public sealed class RoomClient : IDisposable
         {
             case RoomNotice.Time when stay is not null:
                 var answer = new WireReader(message[1..]);
-                stay.Clock.Answer(answer.Long(), answer.Double());
+                stay.ReceiveTime(ref answer);
                 break;
             case RoomNotice.Moved:
                 // What is late by a pause is old, and the next one is on its way.
-                if (stay is { HasLevel: true } && isRunning && inbox.Count == 0)
+                if (stay is not null && inbox is { HasLevel: true, IsUpToDate: true })
                 {
                     var movement = new WireReader(message[1..]);
-                    stay.Movement.Receive(ref movement, Time, id => FindView(id) is { IsMine: false });
+                    stay.ReceiveMovement(ref movement);
                 }
 
                 break;
@@ -419,28 +385,9 @@ public sealed class RoomClient : IDisposable
 
                 break;
             default:
-                if (isRunning && inbox.Count == 0)
-                    Deliver(message);
-                else
-                    inbox.Enqueue(message.ToArray());
+                inbox.Receive(message);
                 break;
         }
-    }
-
-    private void DeliverInbox()
-    {
-        if (!isRunning)
-            return;
-
-        if (stay is { HasLevel: true })
-        {
-            stay.DeliverHeld(mayGoOn);
-            views.DeliverWaitingCalls();
-        }
-
-        // Only what is here now: a call to itself that a callback makes belongs to the next frame.
-        for (var left = inbox.Count; left > 0 && isRunning && inbox.TryDequeue(out var message); left--)
-            Deliver(message);
     }
 
     private void Deliver(ReadOnlySpan<byte> message)
@@ -471,25 +418,12 @@ public sealed class RoomClient : IDisposable
         return true;
     }
 
-    private bool CreateRoom(RoomOptions options, RoomRequest request)
-    {
-        if (!BeginJoin(request))
-            return false;
-
-        writer.String(options.Name).String(options.Lobby).Count(options.MaxPlayers).Bool(options.IsOpen).Bool(options.IsVisible).Map(options.Properties);
-        writer.Count(options.LobbyProperties.Count);
-        foreach (var key in options.LobbyProperties)
-            writer.String(key);
-
-        return Send(writer);
-    }
-
     private void EndJoin(ReadOnlySpan<byte> message)
     {
         var reader = new WireReader(message);
         if ((RoomNotice)reader.Byte() == RoomNotice.Joined)
         {
-            stay = new RoomStay(ref reader, LocalPlayer, views, targets, RoundTripTime / 1000.0);
+            stay = new RoomStay(ref reader, link!, inbox, LocalPlayer, views, targets);
             State = ClientState.InRoom;
             if (lateProperties.Count > 0)
                 SetPlayerProperties(lateProperties);
@@ -501,45 +435,7 @@ public sealed class RoomClient : IDisposable
 
         State = ClientState.ConnectedToMaster;
         lateProperties.Clear();
-        var request = (RoomRequest)reader.Byte();
-        var error = (JoinError)reader.Byte();
-        var text = $"{request}: {error}";
-        targets.Raise(target =>
-        {
-            if (request == RoomRequest.JoinRandom)
-                target.OnJoinRandomFailed(error, text);
-            else if (request == RoomRequest.JoinByName)
-                target.OnJoinRoomFailed(error, text);
-            else
-                target.OnCreateRoomFailed(error, text);
-        });
-    }
-
-    private bool SetRoomFlags(bool isOpen, bool isVisible)
-    {
-        if (stay is null || !IsMasterClient)
-            return false;
-
-        (stay.Room.IsOpen, stay.Room.IsVisible) = (isOpen, isVisible);
-        return Send(writer.Begin((byte)RoomRequest.SetRoomFlags).Bool(isOpen).Bool(isVisible));
-    }
-
-    /// <summary>By way of the inbox, so that it keeps its place among what the others send.</summary>
-    private bool CallSelf(RoomView view, string method, object?[] arguments)
-    {
-        inbox.Enqueue(writer.Begin((byte)RoomNotice.Call).Count(LocalPlayer.ActorNumber).Int(view.Id).String(method).Values(arguments).Written.ToArray());
-        return true;
-    }
-
-    private RoomView? Create(Player? owner, string template, Vector3 position, Quaternion rotation, object?[] data)
-    {
-        if (stay is null || views.Make(0, owner, template, position, rotation, data) is not { } view)
-            return null;
-
-        // Before its hooks run, because they may already call the others' copies.
-        Send(writer.Begin((byte)RoomRequest.CreateObject).Int(view.Id).Bool(owner is null).String(template).Vector(position).Rotation(rotation).Values(data));
-        view.Object.Activate();
-        return view;
+        targets.Raise(JoinMessages.ReadFailure(ref reader));
     }
 
     private bool Send(WireWriter message)

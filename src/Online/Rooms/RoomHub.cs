@@ -6,7 +6,7 @@ namespace Sixfold.Online.Rooms;
 /// <summary>The rooms of one server, or of one client in offline mode: finds, makes and ends them.</summary>
 internal sealed class RoomHub(RoomRules rules) : IHub
 {
-    private const int MaxPlayersLimit = 64;
+    private const int MaxPlayersLimit = 16;
     private const int MaxNameLength = 64;
 
     private readonly Lock gate = new();
@@ -53,6 +53,9 @@ internal sealed class RoomHub(RoomRules rules) : IHub
     private void Join(HubPeer peer, RoomRequest request, ref WireReader reader)
     {
         var properties = reader.Map();
+        if (!HostedRoom.Fits(writer, properties))
+            throw new WireException("Nobody has so many properties.");
+
         var error = JoinError.BadRequest;
         var room = request switch
         {
@@ -116,7 +119,7 @@ internal sealed class RoomHub(RoomRules rules) : IHub
 
         reader.ExpectEnd();
         error = JoinError.BadRequest;
-        if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit)
+        if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit || !HostedRoom.Fits(writer, properties))
             return null;
 
         if (string.IsNullOrWhiteSpace(name))

@@ -1,28 +1,39 @@
+using System.Diagnostics;
+using System.Numerics;
+using Sixfold.Online.Links;
 using Sixfold.Online.Movement;
 using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Rooms;
 
-/// <summary>One stay in a room, from the join to the leaving: turns what the server relays into state and callbacks.</summary>
+/// <summary>
+/// One stay in a room, from the join to the leaving: tells the others what this client does, and turns what the server relays
+/// into state and callbacks.
+/// </summary>
 internal sealed class RoomStay
 {
+    private readonly ILink link;
+    private readonly Func<int, bool> isOthers;
+    private readonly RoomInbox inbox;
+    private readonly WireWriter writer = new();
     private readonly Player local;
     private readonly ViewTable views;
     private readonly TargetList targets;
 
-    /// <summary>What came for a level that isn't there yet.</summary>
-    private readonly Queue<byte[]> held = new();
-
     /// <summary>Players who left may still have calls waiting.</summary>
     private readonly Dictionary<int, Player> everyone = [];
 
-    public RoomStay(ref WireReader reader, Player local, ViewTable views, TargetList targets, double roundTrip)
+    /// <param name="inbox">Where calls to this very client wait for the next dispatch, among what the others send.</param>
+    public RoomStay(ref WireReader reader, ILink link, RoomInbox inbox, Player local, ViewTable views, TargetList targets)
     {
+        this.link = link;
+        isOthers = id => views.Find(id) is { IsMine: false };
+        this.inbox = inbox;
         this.local = local;
         this.views = views;
         this.targets = targets;
         Room = new Room(reader.String(), reader.Count()) { IsOpen = reader.Bool(), IsVisible = reader.Bool() };
-        Clock = new RoomClock(reader.Double(), roundTrip);
+        Clock = new RoomClock(reader.Double(), link.RoundTripTime / 1000.0);
         local.ActorNumber = reader.Count();
         Room.Store.Receive(reader.Map(), isEcho: false);
         for (var left = reader.Count(); left > 0; left--)
@@ -37,27 +48,10 @@ internal sealed class RoomStay
 
     public MovementStreams Movement { get; } = new();
 
-    /// <summary>A level is there to hold objects and calls.</summary>
-    public bool HasLevel { get; set; }
-
-    /// <summary>Once the level is there: what it missed, before anything newer.</summary>
-    public void DeliverHeld(Func<bool> mayGoOn)
-    {
-        while (HasLevel && held.Count > 0 && mayGoOn())
-            Receive(held.Dequeue());
-    }
-
     public void Receive(ReadOnlySpan<byte> message)
     {
         var reader = new WireReader(message);
-        var notice = (RoomNotice)reader.Byte();
-        if (!HasLevel && notice is RoomNotice.Call or RoomNotice.ObjectCreated or RoomNotice.ObjectDestroyed)
-        {
-            held.Enqueue(message.ToArray());
-            return;
-        }
-
-        switch (notice)
+        switch ((RoomNotice)reader.Byte())
         {
             case RoomNotice.Call when everyone.TryGetValue(reader.Count(), out var sender):
                 views.Call(ref reader, sender);
@@ -98,7 +92,98 @@ internal sealed class RoomStay
         }
     }
 
-    public void RemoveObject(RoomView view)
+    public void AskForTime()
+    {
+        if (link is UdpLink && Clock.ShouldAsk())
+            link.Send(Begin(RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, reliable: false);
+    }
+
+    public void ReceiveTime(ref WireReader answer) => Clock.Answer(answer.Long(), answer.Double());
+
+    public void ReceiveMovement(ref WireReader movement) => Movement.Receive(ref movement, Clock.Time, isOthers);
+
+    public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes)
+    {
+        Begin(RoomRequest.SetRoomProperties).Map(changes);
+        Room.Store.Write(changes, awaitEcho: true);
+        return Send();
+    }
+
+    public bool SetRoomFlags(bool isOpen, bool isVisible)
+    {
+        (Room.IsOpen, Room.IsVisible) = (isOpen, isVisible);
+        Begin(RoomRequest.SetRoomFlags).Bool(isOpen).Bool(isVisible);
+        return Send();
+    }
+
+    public bool SetPlayerProperties(IReadOnlyDictionary<string, object?> changes)
+    {
+        Begin(RoomRequest.SetPlayerProperties).Map(changes);
+        local.Store.Write(changes, awaitEcho: true);
+        return Send();
+    }
+
+    public bool RaiseEvent(byte code, object? content)
+    {
+        Begin(RoomRequest.RaiseEvent).Byte(code).Value(content);
+        return Send();
+    }
+
+    public bool Call(RoomView view, string method, CallTarget target, object?[] arguments)
+    {
+        if (target == CallTarget.Master && local.IsMaster)
+            return CallSelf(view, method, arguments);
+
+        Begin(RoomRequest.Call).Byte((byte)target).Int(view.Id).String(method).Values(arguments);
+        Send();
+        if (target == CallTarget.All)
+            views.Call(view, method, arguments, local);
+
+        return true;
+    }
+
+    public bool Call(RoomView view, string method, Player target, object?[] arguments)
+    {
+        if (target.IsLocal)
+            return CallSelf(view, method, arguments);
+
+        Begin(RoomRequest.Call).Byte(HostedRoom.CallOnePlayer).Count(target.ActorNumber).Int(view.Id).String(method).Values(arguments);
+        return Send();
+    }
+
+    /// <param name="owner">Null makes it the room's.</param>
+    public RoomView? Create(Player? owner, string template, Vector3 position, Quaternion rotation, object?[] data)
+    {
+        if (views.Make(0, owner, template, position, rotation, data) is not { } view)
+            return null;
+
+        // Before its hooks run, because they may already call the others' copies.
+        Begin(RoomRequest.CreateObject).Int(view.Id).Bool(owner is null).String(template).Vector(position).Rotation(rotation).Values(data);
+        Send();
+        view.Object.Activate();
+        return view;
+    }
+
+    public bool Destroy(RoomView view)
+    {
+        Begin(RoomRequest.DestroyObject).Int(view.Id);
+        Send();
+        RemoveObject(view);
+        return true;
+    }
+
+    public void SendMovement(RoomView view, in MovementState state)
+    {
+        if (Room.PlayerCount < 2 || !Movement.ShouldSend(view.Id, Clock.Time))
+            return;
+
+        MovementStreams.Write(Begin(RoomRequest.Move), view.Id, Clock.Time, state);
+        link.Send(writer.Written, reliable: false);
+    }
+
+    public void SendStream(ReadOnlySpan<byte> bytes) => link.Send(Begin(RoomRequest.Stream).Bytes(bytes).Written, reliable: false);
+
+    private void RemoveObject(RoomView view)
     {
         Movement.Forget(view.Id);
         views.Remove(view);
@@ -112,6 +197,20 @@ internal sealed class RoomStay
         local.ActorNumber = 0;
         local.Store.ForgetUnconfirmed();
         views.RemoveMade();
+    }
+
+    private WireWriter Begin(RoomRequest request) => writer.Begin((byte)request);
+
+    private bool Send()
+    {
+        link.Send(writer.Written);
+        return true;
+    }
+
+    private bool CallSelf(RoomView view, string method, object?[] arguments)
+    {
+        inbox.Add(writer.Begin((byte)RoomNotice.Call).Count(local.ActorNumber).Int(view.Id).String(method).Values(arguments).Written.ToArray());
+        return true;
     }
 
     private Player AddPlayer(ref WireReader reader)

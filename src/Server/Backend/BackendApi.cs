@@ -8,10 +8,10 @@ namespace Sixfold.Server.Backend;
 internal sealed class BackendApi(BackendStore store, Secrets secrets, string titleFile)
 {
     private const string SessionPurpose = "session";
-    private static readonly TimeSpan SessionLifetime = TimeSpan.FromDays(2);
+    private static readonly TimeSpan SessionLifetime = TimeSpan.FromDays(7);
 
-    /// <summary>Longer than any evening, shorter than a stolen one is worth.</summary>
-    private static readonly TimeSpan RealtimeLifetime = TimeSpan.FromDays(2);
+    /// <summary>Longer than anyone plays without a pause.</summary>
+    private static readonly TimeSpan RealtimeLifetime = TimeSpan.FromDays(7);
 
     private readonly Accounts accounts = new(store);
     private readonly Identities identities = new(store, secrets);

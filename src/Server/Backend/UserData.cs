@@ -7,6 +7,7 @@ internal sealed class UserData(BackendStore store)
 {
     private const int MaxKeys = 100;
     private const int MaxKeyLength = 100;
+    private const int MaxValueLength = 1_000_000;
 
     public Dictionary<string, UserDataValue> Read(string player, string viewer, IReadOnlyList<string> keys) => store.Do(step =>
     {
@@ -25,6 +26,7 @@ internal sealed class UserData(BackendStore store)
     public void Write(string player, string key, string value, bool isPublic)
     {
         Accounts.Require(key.Length is > 0 and <= MaxKeyLength, "This is no key.");
+        Accounts.Require(value.Length <= MaxValueLength, "This value is too long.");
         store.Do(step =>
         {
             step.Execute("INSERT OR REPLACE INTO userData VALUES ($0, $1, $2, $3)", player, key, value, isPublic);

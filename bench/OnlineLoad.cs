@@ -1,0 +1,111 @@
+using System.Diagnostics;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Bench;
+
+/// <summary>A hundred rooms of six players who all talk to each other, run by a few threads.</summary>
+internal sealed class OnlineLoad : IDisposable
+{
+    public const int Groups = 100;
+    public const int GroupSize = 6;
+
+    /// <summary>Messages of one client that may be on their way at once when it sends as fast as it can.</summary>
+    public const int UnderWay = 4;
+
+    private const int Threads = 3;
+
+    private readonly OnlineLoadClient[] clients;
+    private readonly Thread[] threads;
+    private readonly List<double>[] times = Enumerable.Range(0, Threads).Select(_ => new List<double>()).ToArray();
+    private readonly long start = Stopwatch.GetTimestamp();
+    private volatile bool isEnding;
+    private volatile string? failure;
+    private double pace;
+    private long delivered;
+
+    [ThreadStatic]
+    private static List<double>? ownTimes;
+
+    /// <param name="tokenKey">The game server's; null for the bare relay.</param>
+    public OnlineLoad(int port, byte[]? tokenKey)
+    {
+        clients = Enumerable.Range(0, Groups * GroupSize).Select(number =>
+        {
+            var user = $"bench{number}";
+            var token = tokenKey is null ? null : RealtimeToken.Issue(tokenKey, user, DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds());
+            return new OnlineLoadClient(this, number, port, number / GroupSize, token, user);
+        }).ToArray();
+        threads = Enumerable.Range(0, Threads).Select(index => new Thread(() => Run(index)) { IsBackground = true }).ToArray();
+        foreach (var thread in threads)
+            thread.Start();
+
+        while (!clients.All(client => client.IsReady))
+            Pause(0.05);
+    }
+
+    public bool IsRunning { get; private set; }
+
+    /// <returns>Messages delivered a second, and how long each took in milliseconds, sorted.</returns>
+    public (double PerSecond, double[] Times) Measure(double perSecond, double seconds)
+    {
+        pace = perSecond;
+        IsRunning = true;
+        Pause(0.3);
+        foreach (var list in times)
+            lock (list)
+                list.Clear();
+
+        var (before, begin) = (Interlocked.Read(ref delivered), Stopwatch.GetTimestamp());
+        Pause(seconds);
+        var rate = (Interlocked.Read(ref delivered) - before) / Stopwatch.GetElapsedTime(begin).TotalSeconds;
+        IsRunning = false;
+        Pause(0.2);
+        return (rate, times.SelectMany(list => list).Order().ToArray());
+    }
+
+    public void Deliver(int sender, long sent)
+    {
+        clients[sender].CountHeard();
+        Interlocked.Increment(ref delivered);
+        ownTimes!.Add(Stopwatch.GetElapsedTime(sent).TotalMilliseconds);
+    }
+
+    public void Fail(string reason)
+    {
+        if (!isEnding)
+            failure = reason;
+    }
+
+    public void Dispose()
+    {
+        isEnding = true;
+        foreach (var thread in threads)
+            thread.Join();
+
+        foreach (var client in clients)
+            client.Dispose();
+    }
+
+    private void Pause(double seconds)
+    {
+        Thread.Sleep(TimeSpan.FromSeconds(seconds));
+        if (failure is { } reason)
+            throw new InvalidOperationException(reason);
+    }
+
+    private void Run(int index)
+    {
+        ownTimes = times[index];
+        while (!isEnding)
+        {
+            lock (ownTimes)
+            {
+                for (var i = index; i < clients.Length; i += Threads)
+                    clients[i].Step(Stopwatch.GetElapsedTime(start).TotalSeconds, pace);
+            }
+
+            // Connected all the while, but out of the other load's way.
+            Thread.Sleep(IsRunning ? 0 : 10);
+        }
+    }
+}
