@@ -8,8 +8,8 @@ namespace Sixfold.Game.Data;
 /// </summary>
 public sealed partial class GameSettings
 {
-    /// <summary>Where no graphics card draws, half the width and height take a quarter of the time.</summary>
-    private const float SlowMachineResolution = 0.5f;
+    /// <summary>Where no graphics card draws, every pixel costs: these are half as many.</summary>
+    private const float SlowMachineResolution = 0.75f;
 
     private static PlayerPrefsDataCache? playerPrefsData;
     private static Preferences? playerPrefsSource;
