@@ -58,12 +58,18 @@ using var server = starting?.Result;
 using (window)
 using (var world = new World(new WorldOptions { DataFolder = options.DataFolder, IsHeadless = false, LoadsInBackground = true }))
 {
-    window.FrameRate = 60;
+    var display = world.Module<DisplayModule>();
     PlayerBackend.Address = options.Server ?? server?.Address ?? PlayerBackend.Address;
     if (options.Scene is { } scene)
         world.LoadScene(scene);
     else
         App.Initialize();
-    window.Run(world, options.IsDriven ? new Driver(world).Step : null);
+    var driver = options.IsDriven ? new Driver(world) : null;
+    window.Run(world, () =>
+    {
+        if (window.FrameRate != display.FrameRate)
+            window.FrameRate = display.FrameRate;
+        driver?.Step();
+    });
 }
 return 0;
