@@ -17,6 +17,7 @@ public sealed class Content
     private readonly ConcurrentDictionary<string, XDocument> documents = new();
     private readonly Dictionary<Type, ContentReader> readers = [];
     private readonly HashSet<string> inProgress = [];
+    private readonly Dictionary<SceneObject, List<Action>> unresolved = [];
     private List<string>? layers;
 
     internal Content(World world, IReadOnlyList<string> folders)
@@ -56,7 +57,27 @@ public sealed class Content
     public ContentLoading<T> LoadLater<T>(string path) where T : EngineObject
     {
         path = Normalise(path);
-        return new ContentLoading<T>(this, path, InBackground(() => Prepare(typeof(T), path)));
+        var isThere = loaded.TryGetValue((path, typeof(T)), out var known) && known.Exists();
+        return new ContentLoading<T>(this, path, isThere ? Task.CompletedTask : InBackground(() => Prepare(typeof(T), path)));
+    }
+
+    /// <summary>Whoever waits for it goes on, also when the file is broken.</summary>
+    internal T? FinishLoading<T>(string path) where T : EngineObject
+    {
+        try
+        {
+            return Load<T>(path);
+        }
+        catch (ContentException error)
+        {
+            Log.Error(error.Message);
+            return null;
+        }
+        finally
+        {
+            // Left over when somebody else loaded it at once in the meantime.
+            decoded.TryRemove((path, typeof(T)), out _);
+        }
     }
 
     /// <summary>All of a type directly or deeper in a folder, by path.</summary>
@@ -105,10 +126,14 @@ public sealed class Content
         asset.IsDestroyed = true;
         foreach (var key in loaded.Where(p => p.Value == asset).Select(p => p.Key).ToArray())
             loaded.Remove(key);
+        // A model's template is made of it.
+        if (asset is Model)
+            loaded.Remove((asset.Path, typeof(SceneObject)));
         asset.Release();
     }
 
-    internal bool HasScene(string name) => index.Find("Scenes/" + name, ".xml") is not null;
+    /// <summary>The scene's name as its file has it; null when there is none.</summary>
+    internal string? FindScene(string name) => index.Find("Scenes/" + name, ".xml")?.Path["Scenes/".Length..];
 
     internal Task PrepareScene(string name) => InBackground(() => Prepare(typeof(SceneObject), "Scenes/" + name));
 
@@ -119,17 +144,24 @@ public sealed class Content
         var root = Document(file).Root!;
         if (root.Name.LocalName != "Scene")
             throw ContentException.At(file, root, $"a scene begins with <Scene>, not <{root.Name.LocalName}>.");
-        var reader = new ObjectReader(world, file);
-        var roots = root.Elements().Select(e => reader.ReadObject(e, null)).ToList();
-        reader.Resolve();
-        return roots;
+        return new ObjectReader(world, file).ReadScene(root);
     }
 
-    private static string Normalise(string path) => path.Replace('\\', '/').Trim('/');
+    /// <summary>
+    /// Two templates may name each other, one of them as a part: that part is then copied before its original knows all its
+    /// references. The step runs as soon as it does; at no time when it knows them already.
+    /// </summary>
+    internal void WhenResolved(SceneObject template, Action step)
+    {
+        if (unresolved.TryGetValue(template, out var waiting))
+            waiting.Add(step);
+    }
+
+    private string Normalise(string path) => index.AsWritten(path.Replace('\\', '/').Trim('/'));
 
     private SceneObject? LoadTemplate(string path)
     {
-        if (loaded.TryGetValue((path, typeof(SceneObject)), out var known))
+        if (loaded.TryGetValue((path, typeof(SceneObject)), out var known) && known is not { IsDestroyed: true })
             return (SceneObject?)known;
         if (index.Find(path, ".xml") is not { } file)
         {
@@ -148,6 +180,7 @@ public sealed class Content
             var reader = new ObjectReader(world, file);
             var template = reader.ReadObject(root, null);
             loaded[(path, typeof(SceneObject))] = template;
+            unresolved.Add(template, []);
             try
             {
                 reader.Resolve();
@@ -155,8 +188,12 @@ public sealed class Content
             catch
             {
                 loaded.Remove((path, typeof(SceneObject)));
+                unresolved.Remove(template);
                 throw;
             }
+            unresolved.Remove(template, out var waiting);
+            foreach (var step in waiting!)
+                step();
             return template;
         }
         finally
@@ -185,13 +222,15 @@ public sealed class Content
             var reader = new ObjectReader(world, file);
             reader.ReadMembers(root, asset, null);
             reader.Resolve();
+            asset.OnLoaded();
         }
-        catch
+        catch (Exception error)
         {
             loaded.Remove((path, made));
-            throw;
+            if (error is ContentException)
+                throw;
+            throw ContentException.At(file, root, $"{made.Name} can't be used: {error.Message}");
         }
-        asset.OnLoaded();
         return asset;
     }
 
@@ -236,6 +275,10 @@ public sealed class Content
         catch (System.Xml.XmlException error)
         {
             throw new ContentException($"{file.FullPath}:{error.LineNumber}: {error.Message}", error);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new ContentException($"{file.FullPath}: {error.Message}", error);
         }
     }
 

@@ -23,12 +23,12 @@ public sealed class ContentLoading<T> : Wait where T : EngineObject
             if (isDone || !preparation.IsCompleted || Time.FrameCount == askedIn)
                 return isDone;
             isDone = true;
-            Asset = content.Load<T>(path);
+            Asset = content.FinishLoading<T>(path);
             return true;
         }
     }
 
-    /// <summary>Null while loading, and when there is none of this type at the path.</summary>
+    /// <summary>Null while loading, when there is none of this type at the path, and when its file is broken, which is logged.</summary>
     public T? Asset { get; private set; }
 
     public override bool KeepWaiting => !IsDone;

@@ -3,35 +3,37 @@ namespace Sixfold.Engine;
 /// <summary>Brings scenes in and out, one after the other, at the start of a frame.</summary>
 internal sealed class SceneLoader(World world)
 {
-    private readonly Queue<SceneLoading> waiting = new();
+    private readonly List<SceneLoading> waiting = [];
 
     public SceneLoading Load(string name, bool isAdditive)
     {
-        if (!world.Content.HasScene(name))
-            throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
-        var loading = new SceneLoading(name, isAdditive);
-        waiting.Enqueue(loading);
+        var known = world.Content.FindScene(name) ?? throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
+        var loading = new SceneLoading(known, isAdditive);
+        waiting.Add(loading);
         return loading;
     }
 
     public void Step()
     {
-        if (!waiting.TryPeek(out var loading))
-            return;
-        loading.Preparation ??= world.Content.PrepareScene(loading.Name);
-        if (world.Options.LoadsInBackground && !loading.Preparation.IsCompleted)
+        foreach (var loading in waiting)
         {
-            loading.Progress = Math.Min(0.85f, loading.Progress + 0.05f);
+            loading.Preparation ??= world.Content.PrepareScene(loading.Name);
+            if (world.Options.LoadsInBackground && !loading.Preparation.IsCompleted)
+            {
+                loading.Progress = Math.Min(0.85f, loading.Progress + 0.05f);
+                return;
+            }
+            loading.Preparation.Wait();
+            loading.Progress = 0.9f;
+            // One that is held back lets the others pass: whoever would let it in may be gone with the next scene.
+            if (!loading.AllowActivation)
+                continue;
+            waiting.Remove(loading);
+            Enter(loading);
+            loading.Progress = 1;
+            loading.IsDone = true;
             return;
         }
-        loading.Preparation.Wait();
-        loading.Progress = 0.9f;
-        if (!loading.AllowActivation)
-            return;
-        waiting.Dequeue();
-        Enter(loading);
-        loading.Progress = 1;
-        loading.IsDone = true;
     }
 
     private void Enter(SceneLoading loading)
@@ -53,10 +55,15 @@ internal sealed class SceneLoader(World world)
         var scene = new Scene(loading.Name, world.Content.SceneNames.IndexOf(loading.Name));
         loading.Scene = scene;
         world.SceneList.Add(scene);
+        foreach (var early in world.Nowhere.RootList.ToArray())
+        {
+            world.Nowhere.Remove(early);
+            scene.Add(early);
+        }
         foreach (var root in roots)
         {
             Enliven(root);
-            scene.RootList.Add(root);
+            scene.Add(root);
         }
         world.SceneForNewObjects = scene;
         world.Lifecycle.Activate(roots.ToArray());
@@ -67,13 +74,17 @@ internal sealed class SceneLoader(World world)
     {
         if (!world.SceneList.Remove(scene))
             return;
-        foreach (var root in scene.RootList.ToArray())
-            root.Destroy();
-        scene.RootList.Clear();
         scene.IsLoaded = false;
-        world.Lifecycle.RunDestruction(float.NegativeInfinity);
-        if (world.SceneForNewObjects == scene)
-            world.SceneForNewObjects = world.ActiveScene;
+        // What the last hooks of the only scene make belongs to that scene, and ends with it in the next round.
+        world.SceneForNewObjects = world.SceneList.Count > 0 ? world.ActiveScene : scene;
+        for (var round = 0; round < 5 && scene.RootList.Count > 0; round++)
+        {
+            var before = world.Lifecycle.DyingCount;
+            foreach (var root in scene.RootList.ToArray())
+                root.Destroy();
+            world.Lifecycle.RunLastHooks(before);
+        }
+        world.SceneForNewObjects = world.ActiveScene;
     }
 
     internal static void Enliven(SceneObject root)

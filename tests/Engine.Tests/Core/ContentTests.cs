@@ -40,7 +40,7 @@ public sealed class ContentTests
         Assert.Equal([1, 2.5f, 3], screen.numbers);
         Assert.Equal(new Vector3(1, 2, 3), screen.place);
         Assert.Equal("plain", test.World.Content.Load<Recorder>("Ui/Button")!.label);
-        Assert.Same(screen, test.World.Content.Load<Recorder>("/Screen"));
+        Assert.Same(screen, test.World.Content.Load<Recorder>("/screen"));
         Assert.Null(test.World.Content.Load<SceneObject>("Nowhere"));
 
         var copy = screen.Copy();
@@ -59,6 +59,9 @@ public sealed class ContentTests
     [InlineData("<Object><Recorder place=\"1 2\"/></Object>", 1, "expected 3 numbers")]
     [InlineData("<Object><Recorder part=\"Not/There\"/></Object>", 1, "at \"Not/There\"")]
     [InlineData("<Object>\n<Use template=\"Broken\"/></Object>", 1, "uses itself")]
+    [InlineData("<Object>\n<Object label=\"lost\"/></Object>", 2, "has no label")]
+    [InlineData("<Object><Recorder day=\"Monday Tuesday\"/></Object>", 1, "expected one of")]
+    [InlineData("<Object><Recorder><rewards>\n<Reward count=\"many\"/></rewards></Recorder></Object>", 2, "expected a Int32")]
     [InlineData("<Object", 1, "")]
     public void A_broken_file_names_itself_and_its_line(string text, int line, string says)
     {
@@ -66,6 +69,39 @@ public sealed class ContentTests
         var error = Assert.Throws<ContentException>(() => test.World.Content.Load<SceneObject>("Broken"));
         Assert.Contains($"Broken.xml:{line}", error.Message);
         Assert.Contains(says, error.Message);
+    }
+
+    [Fact]
+    public void Templates_that_name_each_other_know_all_their_references()
+    {
+        using var test = new TestWorld(
+            ("Card.xml", "<Object name=\"Card\"><Recorder part=\"Dialog\" parts=\"Dialog\"/></Object>"),
+            ("Dialog.xml", "<Object name=\"Dialog\"><Use template=\"Card\"/></Object>"));
+        var card = test.World.Content.Load<Recorder>("Card")!;
+        var inside = test.World.Content.Load<SceneObject>("Dialog")!.GetInChildren<Recorder>()!;
+        Assert.Same(card.part, inside.part);
+        Assert.Equal(["Dialog"], inside.parts.Select(p => p.Name));
+    }
+
+    [Fact]
+    public void A_broken_file_read_in_the_background_is_reported_and_gives_none()
+    {
+        using var test = new TestWorld(("Bad.xml", "<Object><Missing/></Object>"), ("Good.xml", "<Object name=\"Good\"/>"));
+        var bad = test.World.Content.LoadLater<SceneObject>("Bad");
+        var good = test.World.Content.LoadLater<SceneObject>("Good");
+        var isOver = false;
+        test.World.StartRoutine(Steps());
+        test.Frames(3);
+        Assert.True(isOver);
+        Assert.Equal((null, 1f, "Good"), (bad.Asset, bad.Progress, good.Asset?.Name));
+        Assert.Contains(test.Errors, e => e.Contains("Bad.xml:1"));
+
+        System.Collections.IEnumerator Steps()
+        {
+            yield return bad;
+            yield return good;
+            isOver = true;
+        }
     }
 
     [Fact]
