@@ -39,7 +39,8 @@ internal sealed class CallLater(World world)
                 continue;
             }
             // Calls missed in a stall are dropped, not made up for in the frames after it.
-            entries[i] = entry.Interval > 0 ? entry with { At = Math.Max(entry.At + entry.Interval, now) } : entry with { Host = null };
+            var next = entry.At + entry.Interval;
+            entries[i] = entry.Interval > 0 ? entry with { At = next > now ? next : now + entry.Interval } : entry with { Host = null };
             try
             {
                 entry.Action();
