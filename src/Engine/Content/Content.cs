@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Xml.Linq;
 
 namespace Sixfold.Engine;
@@ -130,6 +131,36 @@ public sealed class Content
         if (asset is Model)
             loaded.Remove((asset.Path, typeof(SceneObject)));
         asset.Release();
+    }
+
+    /// <summary>
+    /// Lets go of all templates, pictures, models and texts that nothing refers to any more; what is asked for again is read
+    /// anew. Takes a moment, so its place is between two scenes.
+    /// </summary>
+    public void UnloadUnused()
+    {
+        documents.Clear();
+        var held = HoldLoosely();
+        GC.Collect();
+        foreach (var (key, reference) in held)
+            if (reference.Target is EngineObject { IsDestroyed: false } used)
+                loaded[key] = used;
+    }
+
+    /// <summary>
+    /// Data assets stay, as what the game wrote into them would be lost, and so do sounds, whose samples the device knows. A
+    /// method of its own: nothing of it may stay on the stack while the collector looks.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private List<((string, Type), WeakReference)> HoldLoosely()
+    {
+        var held = new List<((string, Type), WeakReference)>();
+        foreach (var (key, thing) in loaded)
+            if (thing is not (null or DataAsset or AudioClip))
+                held.Add((key, new WeakReference(thing)));
+        foreach (var (key, _) in held)
+            loaded.Remove(key);
+        return held;
     }
 
     /// <summary>The scene's name as its file has it; null when there is none.</summary>

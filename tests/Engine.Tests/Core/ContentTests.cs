@@ -105,6 +105,50 @@ public sealed class ContentTests
     }
 
     [Fact]
+    public void What_nothing_refers_to_is_let_go()
+    {
+        using var test = new TestWorld(("A.txt", "a"), ("B.txt", "b"), ("Row.xml", "<Object name=\"Row\"><Holder text=\"B\"/></Object>"));
+        var content = test.World.Content;
+        var (free, held) = Load();
+        var row = content.Load<SceneObject>("Row")!.Copy();
+
+        content.UnloadUnused();
+
+        Assert.False(free.IsAlive);
+        Assert.Same(held.Target, row.Get<Holder>()!.text);
+        Assert.Same(held.Target, content.Load<TextAsset>("B"));
+        Assert.Equal("a", content.Load<TextAsset>("A")!.Text);
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        (WeakReference, WeakReference) Load() => (new(content.Load<TextAsset>("A")), new(content.Load<TextAsset>("B")));
+    }
+
+    [Fact]
+    public void Worlds_on_two_threads_know_nothing_of_each_other()
+    {
+        var files = new[]
+        {
+            ("Scenes/Hall.xml", "<Scene><Use template=\"Row\"/><Use template=\"Row\"/></Scene>"),
+            ("Row.xml", "<Object name=\"Row\"><Recorder day=\"Monday\" onChange=\"OnNumber\"/><Holder text=\"A\"/></Object>"),
+            ("A.txt", "a"),
+        };
+        Parallel.For(0, 8, _ =>
+        {
+            using var test = new TestWorld(files);
+            for (var round = 0; round < 10; round++)
+            {
+                test.World.LoadScene("Hall");
+                test.Frames(3);
+                var rows = test.World.FindAll<Recorder>();
+                Assert.Equal(2, rows.Count);
+                rows[0].Copy().onChange.Invoke(round);
+                Assert.Equal($"number {round}", test.World.FindAll<Recorder>()[^1].Said[^1]);
+                Assert.All(rows, r => Assert.Same(test.World, r.World));
+            }
+        });
+    }
+
+    [Fact]
     public void Scenes_come_whole_beside_others_and_held_back()
     {
         using var test = new TestWorld(
@@ -140,6 +184,11 @@ public sealed class ContentTests
         Assert.Equal("The Second", world.ActiveScene.Name);
         Assert.Equal("destroy", first.Said[^1]);
         Assert.True(held.Exists());
+    }
+
+    public sealed class Holder : Component
+    {
+        public TextAsset? text;
     }
 
     [Fact]
