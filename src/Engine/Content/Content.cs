@@ -1,7 +1,5 @@
-using System.Collections.Concurrent;
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using System.Xml.Linq;
 
 namespace Sixfold.Engine;
 
@@ -14,9 +12,7 @@ public sealed class Content
     private readonly World world;
     private readonly ContentIndex index;
     private readonly Dictionary<(string, Type), EngineObject?> loaded = [];
-    private readonly ConcurrentDictionary<(string, Type), object> decoded = new();
-    private readonly ConcurrentDictionary<string, XDocument> documents = new();
-    private readonly Dictionary<Type, ContentReader> readers = [];
+    private readonly ContentFiles files;
     private readonly HashSet<string> inProgress = [];
     private readonly Dictionary<SceneObject, List<Action>> unresolved = [];
     private List<string>? layers;
@@ -25,6 +21,7 @@ public sealed class Content
     {
         this.world = world;
         index = new ContentIndex(folders);
+        files = new ContentFiles(index);
         SceneNames = index.Find("Scenes/Order", ".txt") is { } order
             ? [.. File.ReadAllLines(order.FullPath).Select(l => l.Trim()).Where(l => l.Length > 0)]
             : [];
@@ -58,12 +55,11 @@ public sealed class Content
     public ContentLoading<T> LoadLater<T>(string path) where T : EngineObject
     {
         path = Normalise(path);
-        var isThere = loaded.TryGetValue((path, typeof(T)), out var known) && known.Exists();
-        return new ContentLoading<T>(this, path, isThere ? Task.CompletedTask : InBackground(() => Prepare(typeof(T), path)));
+        return new ContentLoading<T>(this, path, ReadAhead(typeof(T), path));
     }
 
     /// <summary>Whoever waits for it goes on, also when the file is broken.</summary>
-    internal T? FinishLoading<T>(string path) where T : EngineObject
+    internal T? FinishLoading<T>(string path, ReadingAhead ahead) where T : EngineObject
     {
         try
         {
@@ -76,8 +72,7 @@ public sealed class Content
         }
         finally
         {
-            // Left over when somebody else loaded it at once in the meantime.
-            decoded.TryRemove((path, typeof(T)), out _);
+            files.Forget(ahead.Seen);
         }
     }
 
@@ -139,7 +134,7 @@ public sealed class Content
     /// </summary>
     public void UnloadUnused()
     {
-        documents.Clear();
+        files.ForgetDocuments();
         var held = HoldLoosely();
         GC.Collect();
         foreach (var (key, reference) in held)
@@ -166,13 +161,25 @@ public sealed class Content
     /// <summary>The scene's name as its file has it; null when there is none.</summary>
     internal string? FindScene(string name) => index.Find("Scenes/" + name, ".xml")?.Path["Scenes/".Length..];
 
-    internal Task PrepareScene(string name) => InBackground(() => Prepare(typeof(SceneObject), "Scenes/" + name));
+    internal ReadingAhead ReadSceneAhead(string name) => ReadAhead(typeof(SceneObject), "Scenes/" + name);
 
     /// <summary>The root objects of a scene, not yet alive.</summary>
-    internal List<SceneObject> BuildScene(string name)
+    internal List<SceneObject> BuildScene(string name, ReadingAhead ahead)
+    {
+        try
+        {
+            return BuildScene(name);
+        }
+        finally
+        {
+            files.Forget(ahead.Seen);
+        }
+    }
+
+    private List<SceneObject> BuildScene(string name)
     {
         var file = index.Find("Scenes/" + name, ".xml") ?? throw new ContentException($"There is no scene \"{name}\".");
-        var root = Document(file).Root!;
+        var root = files.Document(file).Root!;
         if (root.Name.LocalName != "Scene")
             throw ContentException.At(file, root, $"a scene begins with <Scene>, not <{root.Name.LocalName}>.");
         return new ObjectReader(world, file).ReadScene(root);
@@ -188,7 +195,7 @@ public sealed class Content
             waiting.Add(step);
     }
 
-    private string Normalise(string path) => index.AsWritten(path.Replace('\\', '/').Trim('/'));
+    private string Normalise(string path) => index.Normalise(path);
 
     private SceneObject? LoadTemplate(string path)
     {
@@ -201,7 +208,7 @@ public sealed class Content
             loaded[(path, typeof(SceneObject))] = parts;
             return parts;
         }
-        var root = Document(file).Root!;
+        var root = files.Document(file).Root!;
         if (!ObjectReader.IsObject(root))
             return null;
         if (!inProgress.Add(path))
@@ -237,7 +244,7 @@ public sealed class Content
     {
         if (index.Find(path, ".xml") is not { } file)
             return null;
-        var root = Document(file).Root!;
+        var root = files.Document(file).Root!;
         if (ObjectReader.IsObject(root) || root.Name.LocalName == "Scene")
             return null;
         var made = TypeNames.Find(root.Name.LocalName) ?? throw ContentException.At(file, root, $"there is no data asset class {root.Name.LocalName}.");
@@ -267,14 +274,12 @@ public sealed class Content
 
     private Asset? LoadFile(Type type, ReadByAttribute readBy, string path)
     {
-        var reader = ReaderOf(readBy);
+        var reader = files.ReaderOf(readBy);
         if (index.Find(path, [.. reader.Endings]) is not { } file)
             return null;
         try
         {
-            if (!decoded.TryRemove((path, type), out var half))
-                half = reader.Decode(file);
-            var asset = reader.Finish(half, file);
+            var asset = reader.Finish(files.Decode(reader, file, type), file);
             (asset.Name, asset.Path) = (file.Name, path);
             return asset;
         }
@@ -284,53 +289,10 @@ public sealed class Content
         }
     }
 
-    private ContentReader ReaderOf(ReadByAttribute readBy)
+    /// <summary>What is loaded already is not read again.</summary>
+    private ReadingAhead ReadAhead(Type type, string path)
     {
-        lock (readers)
-        {
-            if (!readers.TryGetValue(readBy.Reader, out var reader))
-                readers.Add(readBy.Reader, reader = (ContentReader)Activator.CreateInstance(readBy.Reader, nonPublic: true)!);
-            return reader;
-        }
-    }
-
-    private XDocument Document(ContentFile file) => documents.GetOrAdd(file.FullPath, static (_, at) => Parse(at), file);
-
-    private static XDocument Parse(ContentFile file)
-    {
-        try
-        {
-            using var stream = file.Open();
-            return XDocument.Load(stream, LoadOptions.SetLineInfo);
-        }
-        catch (System.Xml.XmlException error)
-        {
-            throw new ContentException($"{file.FullPath}:{error.LineNumber}: {error.Message}", error);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            throw new ContentException($"{file.FullPath}: {error.Message}", error);
-        }
-    }
-
-    private Task InBackground(Action work)
-    {
-        if (world.Options.LoadsInBackground)
-            return Task.Run(work).ContinueWith(static t => _ = t.Exception, TaskScheduler.Default);
-        return Task.CompletedTask;
-    }
-
-    private void Prepare(Type type, string path)
-    {
-        if (type.GetCustomAttribute<ReadByAttribute>() is { } readBy)
-        {
-            var reader = ReaderOf(readBy);
-            if (index.Find(path, [.. reader.Endings]) is { } file)
-                decoded[(path, type)] = reader.Decode(file);
-        }
-        else if (index.Find(path, ".xml") is { } file)
-        {
-            Document(file);
-        }
+        HashSet<(string, Type)> seen = [.. loaded.Where(p => p.Value.Exists()).Select(p => p.Key)];
+        return new ReadingAhead(world.Options.LoadsInBackground ? Task.Run(() => files.ReadAhead(type, path, seen)) : Task.CompletedTask, seen);
     }
 }

@@ -26,8 +26,12 @@ internal sealed class ContentIndex
         paths = [.. files.Keys.Order(StringComparer.Ordinal)];
     }
 
-    /// <summary>The path as its file is named, so that one file has one name; unknown paths stay as they are.</summary>
-    public string AsWritten(string path) => files.TryGetValue(path, out var here) ? here[0].Path : path;
+    /// <summary>The path as its file is named, so that one file has one name; of unknown ones only the slashes change.</summary>
+    public string Normalise(string path)
+    {
+        path = path.Replace('\\', '/').Trim('/');
+        return files.TryGetValue(path, out var here) ? here[0].Path : path;
+    }
 
     public bool Has(string path) => files.ContainsKey(path);
 

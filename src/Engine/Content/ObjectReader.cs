@@ -341,7 +341,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
     }
 
     /// <summary>A list in one attribute: divided by ";" where there is one, else names and numbers by blanks.</summary>
-    private static IEnumerable<string> Split(string text, Type item)
+    internal static IEnumerable<string> Split(string text, Type item)
     {
         var isOneWord = item.IsPrimitive || item.IsEnum || typeof(EngineObject).IsAssignableFrom(item);
         return isOneWord && !text.Contains(';')

@@ -17,13 +17,12 @@ internal sealed class SceneLoader(World world)
     {
         foreach (var loading in waiting)
         {
-            loading.Preparation ??= world.Content.PrepareScene(loading.Name);
-            if (world.Options.LoadsInBackground && !loading.Preparation.IsCompleted)
+            loading.Preparation ??= world.Content.ReadSceneAhead(loading.Name);
+            if (!loading.Preparation.IsCompleted)
             {
                 loading.Progress = Math.Min(0.85f, loading.Progress + 0.05f);
                 return;
             }
-            loading.Preparation.Wait();
             loading.Progress = 0.9f;
             // One that is held back lets the others pass: whoever would let it in may be gone with the next scene.
             if (!loading.AllowActivation)
@@ -41,12 +40,15 @@ internal sealed class SceneLoader(World world)
         List<SceneObject> roots;
         try
         {
-            roots = world.Content.BuildScene(loading.Name);
+            roots = world.Content.BuildScene(loading.Name, loading.Preparation!);
         }
-        catch (ContentException error)
+        catch (Exception error)
         {
             // The running scene stays: a broken file must not leave an empty game.
-            Log.Error(error.Message);
+            if (error is ContentException)
+                Log.Error(error.Message);
+            else
+                Log.Exception(error, $"scene {loading.Name}");
             return;
         }
         if (!loading.IsAdditive)

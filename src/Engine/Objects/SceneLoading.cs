@@ -22,5 +22,5 @@ public sealed class SceneLoading : Wait
 
     public override bool KeepWaiting => !IsDone;
 
-    internal Task? Preparation { get; set; }
+    internal ReadingAhead? Preparation { get; set; }
 }

@@ -83,23 +83,36 @@ public sealed class ContentTests
         Assert.Equal(["Dialog"], inside.parts.Select(p => p.Name));
     }
 
-    [Fact]
-    public void A_broken_file_read_in_the_background_is_reported_and_gives_none()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_broken_file_asked_for_later_is_reported_and_gives_none(bool inBackground)
     {
-        using var test = new TestWorld(("Bad.xml", "<Object><Missing/></Object>"), ("Good.xml", "<Object name=\"Good\"/>"));
-        var bad = test.World.Content.LoadLater<SceneObject>("Bad");
-        var good = test.World.Content.LoadLater<SceneObject>("Good");
+        using var test = new TestWorld(
+            ("Bad.xml", "<Object><Use template=\"Good\"/><Missing/></Object>"),
+            ("Good.xml", "<Object name=\"Good\"><Holder text=\"A\"/></Object>"),
+            ("A.txt", "a"),
+            ("Scenes/Hall.xml", "<Scene><Use template=\"Good\"/></Scene>"));
+        using var world = new World(test.World.Options with { LoadsInBackground = inBackground });
+        var bad = world.Content.LoadLater<SceneObject>("Bad");
+        var good = world.Content.LoadLater<Holder>("Good");
+        var scene = world.LoadScene("Hall");
         var isOver = false;
-        test.World.StartRoutine(Steps());
-        test.Frames(3);
-        Assert.True(isOver);
-        Assert.Equal((null, 1f, "Good"), (bad.Asset, bad.Progress, good.Asset?.Name));
+        world.StartRoutine(Steps());
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            world.Step(0.02f);
+            return isOver;
+        }, 10_000));
+        Assert.Equal((null, 1f, "a"), (bad.Asset, bad.Progress, good.Asset?.text?.Text));
+        Assert.Same(good.Asset!.text, world.Find<Holder>()!.text);
         Assert.Contains(test.Errors, e => e.Contains("Bad.xml:1"));
 
         System.Collections.IEnumerator Steps()
         {
             yield return bad;
             yield return good;
+            yield return scene;
             isOver = true;
         }
     }
