@@ -28,10 +28,18 @@ internal static class Copier
     public static void FillGaps(Dictionary<object, object> map)
     {
         foreach (var (from, to) in map.ToArray())
-            if (from is Component and not Transform)
-                foreach (var member in AuthoredMember.Of(from.GetType()))
-                    if (member.Get(to) is null or ICollection { Count: 0 } && member.Get(from) is { } value)
-                        member.Set(to, CopyValue(value, map));
+        {
+            if (from is not Component || from is Transform)
+                continue;
+            foreach (var member in AuthoredMember.Of(from.GetType()))
+            {
+                var known = member.Get(to);
+                if (known is BoundEvent { HasBoundCalls: false } silent)
+                    CopyCalls((BoundEvent)member.Get(from)!, silent, to, map);
+                else if (known is null or ICollection { Count: 0 } && member.Get(from) is { } value)
+                    member.Set(to, CopyValue(value, map));
+            }
+        }
     }
 
     private static SceneObject Build(SceneObject source, Dictionary<object, object> map)

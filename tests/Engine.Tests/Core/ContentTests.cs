@@ -75,12 +75,56 @@ public sealed class ContentTests
     public void Templates_that_name_each_other_know_all_their_references()
     {
         using var test = new TestWorld(
-            ("Card.xml", "<Object name=\"Card\"><Recorder part=\"Dialog\" parts=\"Dialog\"/></Object>"),
+            ("Card.xml", "<Object name=\"Card\"><Recorder part=\"Dialog\" parts=\"Dialog\" onChange=\"OnNumber(4)\"/></Object>"),
             ("Dialog.xml", "<Object name=\"Dialog\"><Use template=\"Card\"/></Object>"));
         var card = test.World.Content.Load<Recorder>("Card")!;
         var inside = test.World.Content.Load<SceneObject>("Dialog")!.GetInChildren<Recorder>()!;
         Assert.Same(card.part, inside.part);
         Assert.Equal(["Dialog"], inside.parts.Select(p => p.Name));
+        var living = inside.Copy();
+        living.onChange.Invoke(1);
+        Assert.Equal("number 4", living.Said[^1]);
+    }
+
+    [Fact]
+    public void Parts_of_used_parts_take_values_children_and_references()
+    {
+        using var test = new TestWorld(
+            ("Panel.xml", """
+                <Object name="Panel">
+                  <Object name="Head"><Recorder label="head" friend="#Panel/Foot"/></Object>
+                  <Object name="Body" slot="true"/>
+                  <Object name="Foot"><Recorder label="foot"/></Object>
+                </Object>
+                """),
+            ("Dialog.xml", """
+                <Object name="Dialog">
+                  <Use template="Panel" name="Upper" Head.label="upper"><Object name="Text"/></Use>
+                  <Use template="Panel" name="Lower"/>
+                </Object>
+                """),
+            ("Screen.xml", """
+                <Object name="Screen">
+                  <Use template="Dialog" name="Ask" Lower.Head.label="deep">
+                    <At name="Upper/Head" active="false"><Recorder numbers="1 2" part="#Answer"/><Object name="Extra"/></At>
+                    <At name="Lower"><At name="Foot" label="lowest"/></At>
+                    <Object name="Own"/>
+                  </Use>
+                  <Object name="Answer"/>
+                </Object>
+                """));
+        var ask = test.World.Content.Load<SceneObject>("Screen")!.Copy().Transform.Find("Ask")!;
+        var upper = ask.Find("Upper/Head")!.Get<Recorder>()!;
+        var lower = ask.Find("Lower/Head")!.Get<Recorder>()!;
+
+        Assert.Equal(("upper", "deep", "lowest"), (upper.label, lower.label, ((Recorder)lower.friend!).label));
+        Assert.Equal([1, 2], upper.numbers);
+        Assert.Equal("Answer", upper.part!.Name);
+        Assert.Same(ask.Find("Upper/Foot"), upper.friend!.Transform);
+        Assert.Empty(upper.Said);
+        Assert.NotNull(ask.Find("Upper/Head/Extra"));
+        Assert.NotNull(ask.Find("Upper/Body/Text"));
+        Assert.NotNull(ask.Find("Own"));
     }
 
     [Theory]
