@@ -18,7 +18,11 @@ public sealed partial class LogWriter : IDisposable
         ["magenta"] = "DD66DD",
     };
 
+    /// <summary>An error that comes back every frame would fill the disk: from here on only each hundredth is written.</summary>
+    private const int ManyRepeats = 20;
+
     private readonly Lock gate = new();
+    private readonly Dictionary<string, int> errors = [];
     private readonly TextWriter writer;
     private readonly bool hasColours;
     private readonly bool ownsWriter;
@@ -73,7 +77,17 @@ public sealed partial class LogWriter : IDisposable
     private void Write(LogEntry entry)
     {
         lock (gate)
+        {
+            if (entry.Stack is not null)
+            {
+                var count = errors[entry.Text] = errors.GetValueOrDefault(entry.Text) + 1;
+                if (count > ManyRepeats && count % 100 != 0)
+                    return;
+                if (count > ManyRepeats)
+                    entry = entry with { Text = $"{entry.Text} ({count} times by now)" };
+            }
             writer.WriteLine(Format(entry, hasColours));
+        }
     }
 
     private static string TerminalColour(Match tag)

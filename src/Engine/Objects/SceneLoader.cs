@@ -57,11 +57,7 @@ internal sealed class SceneLoader(World world)
         var scene = new Scene(loading.Name, world.Content.SceneNames.IndexOf(loading.Name));
         loading.Scene = scene;
         world.SceneList.Add(scene);
-        foreach (var early in world.Nowhere.RootList.ToArray())
-        {
-            world.Nowhere.Remove(early);
-            scene.Add(early);
-        }
+        Move(world.Nowhere, scene);
         foreach (var root in roots)
         {
             Enliven(root);
@@ -86,7 +82,18 @@ internal sealed class SceneLoader(World world)
                 root.Destroy();
             world.Lifecycle.RunLastHooks(before);
         }
+        // Hooks that never stop making more leave the rest to the next scene.
+        Move(scene, world.Nowhere);
         world.SceneForNewObjects = world.ActiveScene;
+    }
+
+    private static void Move(Scene from, Scene to)
+    {
+        foreach (var root in from.RootList.ToArray())
+        {
+            from.Remove(root);
+            to.Add(root);
+        }
     }
 
     internal static void Enliven(SceneObject root)
