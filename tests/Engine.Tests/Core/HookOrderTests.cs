@@ -49,22 +49,32 @@ public sealed class HookOrderTests
 
         public List<Part> All { get; } = [];
 
-        private Part? Any => All.Count == 0 ? null : All[random.Next(Math.Max(0, All.Count - 40), All.Count)];
-
-        public void MaybeAct()
+        /// <summary>Mostly one of the few that live.</summary>
+        private Part? Any
         {
-            if (random.Next(4) == 0)
-                Act();
+            get
+            {
+                var living = All.FindAll(p => p.Exists());
+                var some = living.Count > 0 && random.Next(10) > 0 ? living : All;
+                return some.Count == 0 ? null : some[random.Next(some.Count)];
+            }
         }
 
-        public void Act()
+        private bool IsFull => All.Count(p => p.Exists()) > 12;
+
+        public void MaybeAct(Part self)
+        {
+            if (random.Next(3) == 0)
+                Act(random.Next(2) == 0 ? self : null);
+        }
+
+        public void Act(Part? on = null)
         {
             if (IsOver || depth > 5)
                 return;
             depth++;
-            var thing = Any;
-            // Destroys more than it makes once there are many.
-            switch (All.Count(p => p.Exists()) < 60 ? random.Next(15) : random.Next(8, 15))
+            var thing = on ?? Any;
+            switch (IsFull ? random.Next(4, 15) : random.Next(15))
             {
                 case 0 or 1 or 2:
                     new SceneObject("New", thing.Exists() && random.Next(2) == 0 ? thing.Transform : null).Add<Part>().Join(this);
@@ -85,7 +95,7 @@ public sealed class HookOrderTests
                         thing.Transform.SetParent(random.Next(3) == 0 ? null : other?.Transform);
                     break;
                 case 10:
-                    if (thing is not null && All.Count(p => p.Exists()) < 60 && thing.Owner.GetAllInChildren<Part>(evenInactive: true).Count < 20 && thing.Owner.Components.Contains(thing))
+                    if (thing is not null && !IsFull && thing.Owner.GetAllInChildren<Part>(evenInactive: true).Count < 20 && thing.Owner.Components.Contains(thing))
                         _ = random.Next(2) == 0 ? thing.Copy(Any?.Transform) : thing.CopyInactive();
                     break;
                 case 11:
@@ -140,7 +150,7 @@ public sealed class HookOrderTests
             for (var i = 0; i < 5; i++)
             {
                 Expect(Owner.IsActiveInHierarchy && !IsDestroyed, "a routine ran on what is not active");
-                chaos?.MaybeAct();
+                chaos?.MaybeAct(this);
                 yield return i % 2 == 0 ? null : Wait.FrameEnd;
             }
         }
@@ -151,21 +161,21 @@ public sealed class HookOrderTests
             IsCreated = true;
             if (chaos is not null)
                 Join(chaos);
-            chaos?.MaybeAct();
+            chaos?.MaybeAct(this);
         }
 
         protected override void OnEnable()
         {
             Expect(IsCreated && !IsEnabled && !IsEnded, "enabled out of turn");
             IsEnabled = true;
-            chaos?.MaybeAct();
+            chaos?.MaybeAct(this);
         }
 
         protected override void OnFirstFrame()
         {
             Expect(IsEnabled && !hasStarted, "first frame out of turn");
             hasStarted = true;
-            chaos?.MaybeAct();
+            chaos?.MaybeAct(this);
         }
 
         protected override void OnFrame() => InFrame();
@@ -178,20 +188,20 @@ public sealed class HookOrderTests
         {
             Expect(IsEnabled && !IsEnded, "disabled out of turn");
             IsEnabled = false;
-            chaos?.MaybeAct();
+            chaos?.MaybeAct(this);
         }
 
         protected override void OnDestroy()
         {
             Expect(IsCreated && !IsEnabled && !IsEnded && IsDestroyed, "destroyed out of turn");
             IsEnded = true;
-            chaos?.MaybeAct();
+            chaos?.MaybeAct(this);
         }
 
         private void InFrame()
         {
             Expect(hasStarted && IsEnabled && IsActiveAndEnabled, "a frame hook out of turn");
-            chaos?.MaybeAct();
+            chaos?.MaybeAct(this);
         }
 
         private void Expect(bool holds, string fault)
