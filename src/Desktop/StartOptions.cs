@@ -13,7 +13,7 @@ internal sealed record StartOptions
           --data FOLDER           another folder is another player (default: your user's data folder)
           --size WIDTHxHEIGHT     of the window
           --fullscreen
-          --scene NAME            open a scene of its own, such as Arena or Gallery, instead of the game
+          --scene NAME            open a scene of its own, such as ArenaWalk or Gallery, instead of the game
           --port NUMBER           of the own server (default: 27450)
           --drive                 take orders from standard input, one a line; "help" lists them
         """;

@@ -12,7 +12,17 @@ public sealed class Clip : DataAsset
 
     public List<AnimationMark> marks = [];
 
-    public float Length => length > 0 ? length : Math.Max(
-        tracks.Count > 0 ? tracks.Max(t => t.keys.Length) : 0,
-        marks.Count > 0 ? marks.Max(m => m.time) : 0);
+    public float Length
+    {
+        get
+        {
+            // Asked every frame, so without enumerators.
+            var longest = length;
+            for (var i = 0; i < tracks.Count && length <= 0; i++)
+                longest = Math.Max(longest, tracks[i].keys.Length);
+            for (var i = 0; i < marks.Count && length <= 0; i++)
+                longest = Math.Max(longest, marks[i].time);
+            return Math.Max(longest, 0);
+        }
+    }
 }

@@ -14,6 +14,9 @@ public class Transform : Component
     private Matrix4x4 worldMatrix = Matrix4x4.Identity;
     private bool isStale = true;
 
+    /// <summary>Told when the place in the world changes, once until it is read again. Physics follows objects by it.</summary>
+    internal event Action? Moved;
+
     public Transform? Parent { get; private set; }
 
     public IReadOnlyList<Transform> Children => ChildList;
@@ -298,6 +301,7 @@ public class Transform : Component
             return;
         isStale = true;
         Revision++;
+        Moved?.Invoke();
         foreach (var child in ChildList)
             child.Touch();
     }

@@ -1,23 +1,212 @@
+using System.Numerics;
+using Jitter2.LinearMath;
+
 namespace Sixfold.Engine;
 
-/// <summary>Lets physics move the object: weight, pushes, joints. Its shape is the colliders on it and below.</summary>
+/// <summary>
+/// Lets physics move the object: weight, pushes, joints. Its shape is the colliders on it and below. Between two fixed steps it
+/// is drawn on its way, and it moves along with the object it hangs below.
+/// </summary>
 public sealed class RigidBody : Component
 {
+    private PhysicsModule? physics;
+    private float mass = 1;
+    private float drag;
+    private float angularDrag = 0.05f;
+    private float bounciness;
+    private bool usesGravity = true;
+    private bool isKinematic;
+
     /// <summary>Kilograms.</summary>
     [Authored]
-    public float Mass { get; set; } = 1;
+    public float Mass
+    {
+        get => mass;
+        set
+        {
+            if (!(value > 0) || !Finite.Accept(value, "The mass", this))
+                return;
+            mass = value;
+            physics?.Refresh(this);
+        }
+    }
 
     /// <summary>How fast motion fades by itself, a second.</summary>
     [Authored]
-    public float Drag { get; set; }
+    public float Drag
+    {
+        get => drag;
+        set
+        {
+            drag = value;
+            Apply();
+        }
+    }
 
     [Authored]
-    public float AngularDrag { get; set; } = 0.05f;
+    public float AngularDrag
+    {
+        get => angularDrag;
+        set
+        {
+            angularDrag = value;
+            Apply();
+        }
+    }
+
+    /// <summary>0 stays where it falls, 1 comes back as fast.</summary>
+    [Authored]
+    public float Bounciness
+    {
+        get => bounciness;
+        set
+        {
+            bounciness = value;
+            Apply();
+        }
+    }
 
     [Authored]
-    public bool UsesGravity { get; set; } = true;
+    public bool UsesGravity
+    {
+        get => usesGravity;
+        set
+        {
+            usesGravity = value;
+            Apply();
+        }
+    }
 
     /// <summary>Follows its object as code or animation moves it, and pushes others without being pushed.</summary>
     [Authored]
-    public bool IsKinematic { get; set; }
+    public bool IsKinematic
+    {
+        get => isKinematic;
+        set
+        {
+            if (isKinematic == value)
+                return;
+            isKinematic = value;
+            physics?.Settle();
+            Motion?.OnKinematicChanged();
+            Apply();
+        }
+    }
+
+    /// <summary>Metres a second.</summary>
+    public Vector3 Velocity
+    {
+        get => Core?.Velocity.ToSystem() ?? Vector3.Zero;
+        set
+        {
+            if (Ready() is { } core && Finite.Accept(value, "The velocity", this))
+                core.Velocity = value.ToJitter();
+        }
+    }
+
+    /// <summary>Degrees a second about each axis of the world.</summary>
+    public Vector3 AngularVelocity
+    {
+        get => (Core?.AngularVelocity.ToSystem() ?? Vector3.Zero) * (180 / MathF.PI);
+        set
+        {
+            if (Ready() is { } core && Finite.Accept(value, "The turning speed", this))
+                core.AngularVelocity = (value * (MathF.PI / 180)).ToJitter();
+        }
+    }
+
+    /// <summary>Lies still and costs nothing until something touches or pushes it.</summary>
+    public bool IsSleeping => Core is { IsActive: false };
+
+    internal Jitter2.Dynamics.RigidBody? Core { get; private set; }
+
+    internal BodyMotion? Motion { get; private set; }
+
+    internal bool IsQueued { get; set; }
+
+    /// <summary>Those it is tied to, once for each joint.</summary>
+    internal List<RigidBody> Joined { get; } = [];
+
+    public void AddForce(Vector3 force, Push kind = Push.Force)
+    {
+        if (Finite.Accept(force, "The force", this) && Ready() is { } core)
+            core.Velocity += (force * Share(kind)).ToJitter();
+    }
+
+    /// <summary>Pushes at a point of the world, which may also turn the body.</summary>
+    public void AddForceAt(Vector3 force, Vector3 point, Push kind = Push.Force)
+    {
+        if (!Finite.Accept(force, "The force", this) || !Finite.Accept(point, "The point of a force", this) || Ready() is not { } core)
+            return;
+        AddForce(force, kind);
+        AddTorque(Vector3.Cross(point - core.Position.ToSystem(), force), kind);
+    }
+
+    /// <summary>Turns about an axis of the world, by the right hand. With the kinds that ignore weight: radians.</summary>
+    public void AddTorque(Vector3 torque, Push kind = Push.Force)
+    {
+        if (!Finite.Accept(torque, "The torque", this) || Ready() is not { } core)
+            return;
+        var turn = torque.ToJitter();
+        if (kind is Push.Force or Push.Impulse)
+            turn = JVector.Transform(turn, core.Data.InverseInertiaWorld) * mass;
+        core.AngularVelocity += turn * Share(kind);
+    }
+
+    public void Sleep()
+    {
+        Velocity = AngularVelocity = Vector3.Zero;
+        Core?.SetActivationState(false);
+    }
+
+    public void WakeUp() => Core?.SetActivationState(true);
+
+    protected internal override void OnEnable()
+    {
+        physics = World.Module<PhysicsModule>();
+        Core = physics.Simulation.CreateRigidBody();
+        Core.Tag = this;
+        Core.EnableCcd = true;
+        Motion = new BodyMotion(this, Core);
+        Core.MotionType = isKinematic ? Jitter2.Dynamics.MotionType.Kinematic : Jitter2.Dynamics.MotionType.Dynamic;
+        Apply();
+        physics.Add(this);
+        Transform.Moved += Motion.OnMoved;
+    }
+
+    protected internal override void OnDisable()
+    {
+        if (Motion is not null)
+            Transform.Moved -= Motion.OnMoved;
+        physics?.Remove(this);
+        physics = null;
+        Core = null;
+        Motion = null;
+    }
+
+    /// <summary>What a push of this kind adds to the velocity, for each unit.</summary>
+    private float Share(Push kind) => kind switch
+    {
+        Push.Force => World.Clock.FixedDelta / mass,
+        Push.Impulse => 1 / mass,
+        Push.Acceleration => World.Clock.FixedDelta,
+        _ => 1,
+    };
+
+    /// <summary>The body as the simulation knows it, when pushes can move it.</summary>
+    private Jitter2.Dynamics.RigidBody? Ready()
+    {
+        physics?.Settle();
+        return isKinematic ? null : Core;
+    }
+
+    private void Apply()
+    {
+        if (Core is null)
+            return;
+        var step = World.Clock.FixedDelta;
+        Core.Damping = (Math.Clamp(drag * step, 0, 1), Math.Clamp(angularDrag * step, 0, 1));
+        Core.AffectedByGravity = usesGravity;
+        Core.Restitution = Math.Clamp(bounciness, 0, 1);
+    }
 }

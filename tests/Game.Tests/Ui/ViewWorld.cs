@@ -16,9 +16,7 @@ public sealed class ViewWorld : IDisposable
         Container = World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
         Container.Get<CanvasGroup>()!.Alpha = 1;
         Dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
-        Dialogs.SetScreensRootTransform(Container.ScreensLayer!).SetWidgetsRootTransform(Container.WidgetsLayer!)
-            .SetDialogsRootTransform(Container.DialogsLayer!).SetLoaderRootTransform(Container.LoaderLayer!)
-            .SetLockerRootTransform(Container.LockerLayer!).SetNotificationRootTransform(Container.NotificationLayer!);
+        Container.GiveLayersTo(Dialogs);
     }
 
     public World World => game.World;

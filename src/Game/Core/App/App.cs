@@ -16,6 +16,7 @@ public sealed class App : Component, INotificationDispatcher
     private readonly NotificationDispatcher _notificationDispatcher = new();
     private readonly List<ISubsystem> _subsystems = [];
     private SettingsContainer? _settingsContainer;
+    private bool _boots;
 
     public static App Instance => instance ?? throw new InvalidOperationException("App.Initialize has not run.");
 
@@ -30,7 +31,8 @@ public sealed class App : Component, INotificationDispatcher
     public static INotificationDispatcher? SharedNotificationDispatcher => instance;
 
     /// <summary>Runs once, before the first scene. Makes the app with all services and goes to scene 0.</summary>
-    public static void Initialize()
+    /// <param name="boots">False only brings up the services, for a scene that shows parts of the game alone.</param>
+    public static void Initialize(bool boots = true)
     {
         var world = World.Current;
         world.Clock.MaxDelta = 100;
@@ -40,7 +42,8 @@ public sealed class App : Component, INotificationDispatcher
         var root = new SceneObject("App");
         world.Keep(root);
         instance = root.Add<App>();
-        if (world.ActiveScene.Index != 0)
+        instance._boots = boots;
+        if (boots && world.ActiveScene.Index != 0)
             world.LoadScene(0);
 
         AddSubsystem<DataSubsystem>();
@@ -121,6 +124,8 @@ public sealed class App : Component, INotificationDispatcher
             subsystem.Run();
         yield return new VerifySubsystemStatus(SubsystemStatus.Running, _subsystems);
 
+        if (!_boots)
+            yield break;
         if (World.Content.Load<GameLoader>("GameLoader") is { } loader)
             loader.Copy().Load();
         else

@@ -18,6 +18,12 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
 
     [Authored] protected bool _isCloseEnable = true;
 
+    /// <summary>Plays <see cref="showClip"/> and <see cref="hideClip"/>; where there is one it takes the place of its curve.</summary>
+    public ClipPlayer? dialogAnimation;
+
+    public Clip? showClip;
+    public Clip? hideClip;
+
     /// <summary>How far the view is open, 0 to 1, over the share of the time that has passed. Both curves end at 1.</summary>
     public Curve inCurve = Curve.Out;
 
@@ -30,6 +36,8 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
 
     /// <summary>Opening and closing change the size.</summary>
     public bool animScale = true;
+
+    private bool isFadingOut;
 
     public event DialogEventHandler? onClosed;
 
@@ -54,7 +62,8 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     /// <summary>Sets the view's start; ends once it has been created and set up.</summary>
     public virtual IEnumerator InitializeDialog()
     {
-        Show(0);
+        if (!dialogAnimation.Exists() || !showClip.Exists())
+            Show(0);
         yield return WaitForStarted();
     }
 
@@ -68,7 +77,13 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
 
     public virtual void SetButtonListeners() { }
 
-    public virtual void SetDialogData() { }
+    public virtual void SetDialogData()
+    {
+        if (showClip.Exists())
+            inDuration = Prepare(showClip, "show");
+        if (hideClip.Exists())
+            outDuration = Prepare(hideClip, "hide");
+    }
 
     public virtual void StartDisplay(bool instant)
     {
@@ -113,7 +128,13 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     {
         onClosingBegin?.Invoke(this);
         if (!instant)
+        {
+            // Asked twice, it goes on fading instead of lighting up again.
+            if (isFadingOut)
+                yield break;
+            isFadingOut = true;
             yield return FadeOut();
+        }
         if (!this.Exists())
             yield break;
         Transform.LocalScale = Vector3.Zero;
@@ -172,8 +193,31 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     private static UiBlockingNotificationParams? Describe(string? description) =>
         string.IsNullOrEmpty(description) ? null : new UiBlockingNotificationParams(description);
 
+    /// <returns>The clip's length.</returns>
+    private float Prepare(Clip clip, string kind)
+    {
+        if (dialogAnimation.Exists() && dialogAnimation.Find(clip.Name) is null)
+        {
+            App.LogError($"{this} - Does not have its {kind} clip assigned to its Animation component in the inspector.");
+            dialogAnimation.Add(clip);
+        }
+        return clip.Length;
+    }
+
+    private Wait Play(Clip clip)
+    {
+        dialogAnimation!.clip = clip;
+        dialogAnimation.Play();
+        return Wait.Seconds(clip.Length);
+    }
+
     private IEnumerator FadeIn()
     {
+        if (dialogAnimation.Exists() && showClip.Exists())
+        {
+            yield return Play(showClip);
+            yield break;
+        }
         for (var time = 0f; inDuration > 0 && inCurve.Evaluate(time / inDuration) is < 1 and var progress; time += World.Clock.Delta)
         {
             Show(progress);
@@ -186,6 +230,11 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
 
     private IEnumerator FadeOut()
     {
+        if (dialogAnimation.Exists() && hideClip.Exists())
+        {
+            yield return Play(hideClip);
+            yield break;
+        }
         for (var time = 0f; outDuration > 0 && outCurve.Evaluate(time / outDuration) is < 1 and var progress; time += World.Clock.Delta)
         {
             Show(1 - progress);

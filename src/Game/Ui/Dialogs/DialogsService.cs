@@ -153,11 +153,23 @@ public sealed partial class DialogsService : Service, IDialogsService
         IsDisplayingDialog = _dialogStack.Count > 0;
     }
 
+    /// <summary>When the game starts over, the former views go down with their ground, without being closed.</summary>
+    private void ForgetWhatIsGone()
+    {
+        foreach (var view in _dialogStack.ToArray())
+            if (view is EngineObject { IsDestroyed: true })
+                OnDialogClosed(view);
+        if (_uiLocker is { IsDestroyed: true })
+            (_uiLocker, _blockingOperationsCount) = (null, 0);
+    }
+
     private DialogsService SetRoot(ref Transform? root, Transform value)
     {
         if (root.Exists())
             foreach (var child in root.Children.ToArray())
                 child.SetParent(value, keepWorldPlace: false);
+        else
+            ForgetWhatIsGone();
         root = value;
         return this;
     }

@@ -45,15 +45,17 @@ public sealed class ResourceAlertDialog : BaseViewController
         if (!button.Exists() || pack is null)
             return this;
         var isRealMoney = pack.type == MoneyType.None;
+        var color = ResourcesConfigs.Instance.GetColorByType(isRealMoney ? MoneyType.HardCurrency : pack.type);
         if (priceIcon.Exists())
         {
             priceIcon.Owner.SetActive(!isRealMoney);
             priceIcon.Sprite = ResourcesConfigs.Instance.GetIconByType(pack.type);
+            priceIcon.Color = color;
         }
         if (priceText.Exists())
         {
             priceText.Text = isRealMoney ? pack.price : pack.count.ToString(CultureInfo.InvariantCulture);
-            priceText.Color = ResourcesConfigs.Instance.GetColorByType(isRealMoney ? MoneyType.HardCurrency : pack.type);
+            priceText.Color = color;
             priceText.Alignment = isRealMoney ? TextAlignment.Midline : TextAlignment.MidlineLeft;
         }
         return this;

@@ -13,4 +13,12 @@ public sealed class ViewsContainer : DIBehaviour
     public RectTransform? LoaderLayer;
     public RectTransform? LockerLayer;
     public RectTransform? NotificationLayer;
+
+    /// <summary>From now on views appear here.</summary>
+    public void GiveLayersTo(IDialogsService dialogs)
+    {
+        dialogs.DialogsRootSize = ((RectTransform)Transform).Size;
+        dialogs.SetScreensRootTransform(ScreensLayer!).SetWidgetsRootTransform(WidgetsLayer!).SetDialogsRootTransform(DialogsLayer!)
+            .SetLoaderRootTransform(LoaderLayer!).SetLockerRootTransform(LockerLayer!).SetNotificationRootTransform(NotificationLayer!);
+    }
 }

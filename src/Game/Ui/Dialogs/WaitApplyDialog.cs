@@ -13,7 +13,14 @@ public sealed class WaitApplyDialog : BaseViewController
     /// <param name="data">An array whose first element is a locale id; without one it says that the game is loading.</param>
     public override void InitWithData(object? data)
     {
-        var text = data is object?[] and [string id, ..] && !string.IsNullOrWhiteSpace(id) ? localeService.GetString(id) : "";
-        loadingField.Write(string.IsNullOrWhiteSpace(text) ? localeService.GetString("ids_loading") : text);
+        var id = data is object?[] and [string asked, ..] && !string.IsNullOrWhiteSpace(asked) ? asked : "ids_loading";
+        if (loadingField.Exists())
+            localeService.AddLocalizedFieldAction(loadingField, () => GetText(id));
+    }
+
+    private string GetText(string id)
+    {
+        var text = localeService.GetString(id);
+        return string.IsNullOrWhiteSpace(text) ? localeService.GetString("ids_loading") : text;
     }
 }

@@ -55,6 +55,7 @@ public sealed class LocaleService : Service, ILocaleService
 
     public void AddLocalizedFieldAction(Label textField, Func<string> getText)
     {
+        ForgetGoneFields();
         LocalizedFieldAction.Add(new Pair<Label, Func<string>>(textField, getText));
         textField.Text = getText();
     }
@@ -113,9 +114,11 @@ public sealed class LocaleService : Service, ILocaleService
             Current = null;
     }
 
+    private void ForgetGoneFields() => LocalizedFieldAction.RemoveAll(pair => !pair.First.Exists());
+
     private void RunLocalizedFieldAction()
     {
-        LocalizedFieldAction.RemoveAll(pair => !pair.First.Exists());
+        ForgetGoneFields();
         foreach (var pair in LocalizedFieldAction.ToArray())
             pair.First.Text = pair.Second();
     }

@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Notices when a walker doesn't get on, and what to try then: first a new way, then a few steps aside.</summary>
+internal sealed class NavProgress
+{
+    private const float Patience = 1, Detour = 0.5f, Squeeze = 3;
+
+    private float best = float.PositiveInfinity;
+    private float idle;
+    private float detour;
+    private float squeeze;
+    private int tries;
+
+    /// <summary>Hasn't got on for a while: whoever is in the way is squeezed past.</summary>
+    public bool IsStuck => squeeze > 0;
+
+    public enum Advice
+    {
+        GoOn,
+        LookAgain,
+        StepAside,
+    }
+
+    public void Restart() => (best, idle, detour, tries) = (float.PositiveInfinity, 0, 0, 0);
+
+    public Advice Check(float left, float speed, float seconds)
+    {
+        squeeze -= seconds;
+        if (detour > 0)
+        {
+            detour -= seconds;
+            if (detour > 0)
+                return Advice.StepAside;
+            best = left;
+            return Advice.LookAgain;
+        }
+        if (left < best - 0.25f * Math.Min(speed, 1))
+        {
+            (best, idle, tries) = (left, 0, 0);
+            return Advice.GoOn;
+        }
+        idle += seconds;
+        if (idle < Patience)
+            return Advice.GoOn;
+        idle = 0;
+        tries++;
+        squeeze = Squeeze;
+        if (tries > 1)
+            detour = Detour * Math.Min(tries, 4);
+        // The new way may be longer than the old one was.
+        best = float.PositiveInfinity;
+        return Advice.LookAgain;
+    }
+
+    /// <summary>Another side with every try.</summary>
+    public Vector3 Aside(Vector3 ahead)
+    {
+        var angle = (tries % 2 == 0 ? 1 : -1) * (1.2f + 0.5f * (tries % 4));
+        var way = Vector3.Transform(ahead with { Y = 0 }, Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle));
+        return way.LengthSquared() < 1e-6f ? Vector3.UnitX : Vector3.Normalize(way);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Numerics;
+
+namespace Sixfold.Engine;
+
+/// <summary>Keeps not-a-number and infinity out of the simulation, where one of them would spread to all it touches.</summary>
+internal static class Finite
+{
+    public static bool Is(Vector3 v) => float.IsFinite(v.X + v.Y + v.Z) || (float.IsFinite(v.X) && float.IsFinite(v.Y) && float.IsFinite(v.Z));
+
+    public static bool Is(Quaternion q) => float.IsFinite(q.X) && float.IsFinite(q.Y) && float.IsFinite(q.Z) && float.IsFinite(q.W);
+
+    /// <summary>False, with a line in the log, for what can't be used.</summary>
+    public static bool Accept(Vector3 v, string what, object? of = null)
+    {
+        if (Is(v))
+            return true;
+        Log.Warning(of is null ? $"{what} {v} is no place or direction: ignored." : $"{what} {v} of {of} is no place or direction: ignored.");
+        return false;
+    }
+
+    public static bool Accept(float number, string what, object? of = null)
+    {
+        if (float.IsFinite(number))
+            return true;
+        Log.Warning(of is null ? $"{what} {number} is no number to work with: ignored." : $"{what} {number} of {of} is no number to work with: ignored.");
+        return false;
+    }
+}

@@ -1,0 +1,111 @@
+using Jitter2.Collision;
+
+namespace Sixfold.Engine;
+
+/// <summary>Finds out each fixed step who is inside which trigger, and tells those who listen.</summary>
+internal sealed class Triggers(PhysicsModule physics)
+{
+    private readonly List<Collider> triggers = [];
+    private readonly List<ColliderShape> near = [];
+
+    private enum Change
+    {
+        Enter,
+        Stay,
+        Leave,
+    }
+
+    public void Add(Collider trigger)
+    {
+        if (!triggers.Contains(trigger))
+            triggers.Add(trigger);
+    }
+
+    public void Remove(Collider trigger)
+    {
+        triggers.Remove(trigger);
+        trigger.Inside?.Clear();
+    }
+
+    public void Step()
+    {
+        // Listeners may add and remove triggers.
+        for (var i = 0; i < triggers.Count; i++)
+            if (!triggers[i].IsDestroyed)
+                Step(triggers[i]);
+    }
+
+    private void Step(Collider trigger)
+    {
+        var before = trigger.Inside ??= [];
+        var inside = trigger.InsideBefore ??= [];
+        (trigger.Inside, trigger.InsideBefore) = (inside, before);
+        inside.Clear();
+        foreach (var shape in trigger.Shapes)
+            Find(trigger, shape, inside);
+        for (var i = 0; i < before.Count; i++)
+            if (!inside.Contains(before[i]))
+                Tell(trigger, before[i], Change.Leave);
+        for (var i = 0; i < inside.Count; i++)
+            Tell(trigger, inside[i], before.Contains(inside[i]) ? Change.Stay : Change.Enter);
+        before.Clear();
+    }
+
+    private void Find(Collider trigger, ColliderShape shape, List<Collider> inside)
+    {
+        var box = shape.WorldBoundingBox;
+        physics.Casts.Collect(box.Min.ToSystem(), box.Max.ToSystem(), near);
+        ref var place = ref shape.RigidBody.Data;
+        foreach (var candidate in near)
+        {
+            var other = candidate.Collider;
+            if (other.IsTrigger || other.IsDestroyed || !(other.IsMobile || trigger.IsMobile) || inside.Contains(other))
+                continue;
+            if (trigger.Body is not null && trigger.Body == other.Body)
+                continue;
+            ref var otherPlace = ref candidate.RigidBody.Data;
+            if (NarrowPhase.Overlap(shape, candidate, place.Orientation, otherPlace.Orientation, place.Position, otherPlace.Position))
+                inside.Add(other);
+        }
+    }
+
+    private static void Tell(Collider trigger, Collider other, Change change)
+    {
+        Tell(trigger.Owner, other, change);
+        Tell(CarrierOf(trigger), other, change);
+        Tell(other.Owner, trigger, change);
+        Tell(CarrierOf(other), trigger, change);
+    }
+
+    /// <summary>The object of the body or character above; null when that is the collider's own.</summary>
+    private static SceneObject? CarrierOf(Collider collider)
+    {
+        var carrier = collider.Body?.Owner ?? collider.Carrier?.Owner;
+        return carrier == collider.Owner ? null : carrier;
+    }
+
+    private static void Tell(SceneObject? thing, Collider other, Change change)
+    {
+        if (!thing.Exists())
+            return;
+        var components = thing.ComponentList;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not ITriggerListener listener || !components[i].IsActiveAndEnabled)
+                continue;
+            try
+            {
+                if (change == Change.Enter)
+                    listener.OnTriggerEnter(other);
+                else if (change == Change.Stay)
+                    listener.OnTriggerStay(other);
+                else
+                    listener.OnTriggerLeave(other);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, components.Count > i ? components[i] : null, nameof(ITriggerListener));
+            }
+        }
+    }
+}

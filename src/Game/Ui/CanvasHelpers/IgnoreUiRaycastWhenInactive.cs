@@ -1,0 +1,10 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>Catches no pointers while its object is inactive.</summary>
+public sealed class IgnoreUiRaycastWhenInactive : Component, IPointerFilter
+{
+    public bool IsRaycastLocationValid(Vector2 screenPoint, Camera? camera) => Owner.IsActiveInHierarchy;
+}

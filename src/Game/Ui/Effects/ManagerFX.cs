@@ -1,0 +1,41 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>
+/// Shows explosions to the other players. Each level holds one with a view; one that is made on demand can't reach anybody.
+/// </summary>
+public sealed class ManagerFX : DIPhotonBehaviour
+{
+    private static ManagerFX? _instance;
+
+    public EffectSpawn explosionEffect = new();
+
+    public static ManagerFX Instance => _instance.Exists() ? _instance : _instance = new SceneObject("ManagerFX").Add<ManagerFX>();
+
+    /// <summary>The thrower sees his own: this one is for all others, and harms nobody.</summary>
+    /// <param name="position">In the world.</param>
+    /// <param name="normal">Of the surface it lies on.</param>
+    /// <param name="normalizedGravity">Which way things fall.</param>
+    public void PlayExplosionEffect(Vector3 position, Vector3 normal, Vector3 normalizedGravity)
+    {
+        if (View is { } view)
+            view.Call(nameof(PlayExposionEffectRPC), CallTarget.Others, position, normal, normalizedGravity);
+        else
+            App.LogWarning("This level has no ManagerFX of its own: nobody else sees the explosion.");
+    }
+
+    [RemoteCall]
+    public void PlayExposionEffectRPC(Vector3 position, Vector3 normal, Vector3 normalizedGravity) =>
+        explosionEffect.Spawn(position, normal, normalizedGravity);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (!_instance.Exists())
+            _instance = this;
+    }
+}

@@ -1,0 +1,65 @@
+using System.Collections;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>
+/// Opens each kind of dialog by itself and goes through some languages while it is open. A line at the bottom, the object "TourStep", tells what is to be
+/// seen; "TourDone" is there at the end.
+/// </summary>
+internal sealed class ViewTour(ViewGallery gallery)
+{
+    private const float StepSeconds = 0.8f;
+
+    private static readonly string[] Languages = ["English", "German", "Thai", "Japanese"];
+
+    private Label caption = null!;
+
+    public IEnumerator Play()
+    {
+        caption = gallery.World.Content.Load<SceneObject>("Gallery/TourStep")!.Copy().GetInChildren<Label>()!;
+        gallery.SetSound(false);
+        gallery.SetMusic(false);
+        yield return Show("Alert", gallery.ShowAlert, ViewName.AlertDialog);
+        yield return Show("Question", gallery.ShowQuestion, ViewName.AlertDialog);
+        yield return Show("Waiting", gallery.ShowWaiting, ViewName.AlertDialog);
+        gallery.SetSound(true);
+        gallery.SetMusic(true);
+        yield return Show("Offer", gallery.ShowOffer, ViewName.ResourcesAlertDialog);
+        yield return Show("Wait", gallery.ShowWaitLoader, ViewName.WaitLoaderDialog);
+        yield return Show("Later view", gallery.ShowLaterView, ViewName.ShopScreen);
+        foreach (var language in Languages)
+        {
+            gallery.SetLanguage(language);
+            gallery.ShowToast();
+            yield return Tell("Toast", language);
+        }
+        gallery.SetLanguage("English");
+        gallery.ShowConfirmation();
+        yield return Tell("Confirmation", "English");
+        while (gallery.IsAnyDialogOpen)
+            yield return null;
+        caption.Text = "Done";
+        caption.Owner.Name = "TourDone";
+    }
+
+    private IEnumerator Show(string name, Action open, ViewName view)
+    {
+        gallery.SetLanguage(Languages[0]);
+        open();
+        foreach (var language in Languages)
+        {
+            gallery.SetLanguage(language);
+            yield return Tell(name, language);
+        }
+        gallery.Close(view);
+        yield return Wait.Seconds(0.3f);
+    }
+
+    private IEnumerator Tell(string name, string language)
+    {
+        yield return Wait.Seconds(0.3f);
+        caption.Text = $"{name}, {language}";
+        yield return Wait.Seconds(StepSeconds);
+    }
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+
+namespace Sixfold.Engine.Tests;
+
+public sealed class NavigationTests
+{
+    [Fact]
+    public void Ways_lead_through_doors_over_stairs_and_ramps_and_not_into_walls()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(30);
+        // A wall across with one door, and a platform behind it with stairs on one side and a ramp on the other.
+        Solids.Box(new Vector3(-6, 1.5f, 0), new Vector3(16, 3, 0.3f));
+        Solids.Box(new Vector3(9.2f, 1.5f, 0), new Vector3(12, 3, 0.3f));
+        Solids.Box(new Vector3(-8, 1, -8), new Vector3(6, 2, 6));
+        for (var i = 0; i < 8; i++)
+            Solids.Box(new Vector3(-5 + 0.15f + i * 0.3f, 1 - i * 0.125f, -8), new Vector3(0.3f, 2 - i * 0.25f, 2));
+        var way = new List<Vector3>();
+
+        Assert.True(Navigation.FindPath(new Vector3(0, 0, 5), new Vector3(0, 0, -5), way));
+        Assert.Contains(way, p => p.X is > 2 and < 3.2f && MathF.Abs(p.Z) < 1);
+        Assert.InRange(Length(new Vector3(0, 0, 5), way), 11, 12.5f);
+
+        Assert.True(Navigation.FindPath(new Vector3(0, 0, 5), new Vector3(-9, 2, -8), way));
+        Assert.Equal(2, way[^1].Y, 0.05f);
+        Assert.True(Navigation.IsReachable(new Vector3(0, 0, 5), new Vector3(-9, 2, -8)));
+
+        Assert.True(Navigation.Nearest(new Vector3(-6, 0.2f, 0.1f), 1, out var beside));
+        Assert.InRange(MathF.Abs(beside.Z), 0.35f, 0.6f);
+        Assert.False(Navigation.Nearest(new Vector3(0, 9, 0), 2, out _));
+    }
+
+    [Fact]
+    public void Ground_is_made_anew_where_it_changed()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(20);
+        var gate = Solids.Box(new Vector3(0, 1, 0), new Vector3(20, 2, 0.5f));
+        var (near, far) = (new Vector3(0, 0, 5), new Vector3(0, 0, -5));
+        var way = new List<Vector3>();
+        Assert.False(Navigation.FindPath(near, far, way));
+        Assert.InRange(way[^1].Z, 0.3f, 0.8f);
+
+        gate.Transform.Position = new Vector3(4, 1, 0);
+        Assert.True(Navigation.FindPath(near, far, way));
+        gate.Transform.Position = new Vector3(0, 1, 0);
+        Assert.False(Navigation.IsReachable(near, far));
+        gate.Destroy();
+        test.Frames(1);
+        Assert.True(Navigation.FindPath(near, far, way));
+        Assert.Single(way);
+    }
+
+    [Fact]
+    public void Areas_are_kept_off_and_blocked_ground_is_none()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(20);
+        var mud = Solids.Box(new Vector3(-2, -0.04f, 0), new Vector3(16, 0.1f, 2));
+        mud.Add<NavArea>().area = 3;
+        var pit = Solids.Box(new Vector3(7, 0.01f, 0), new Vector3(2, 0.1f, 2));
+        pit.Add<NavArea>().isBlocked = true;
+        var (near, far) = (new Vector3(-5, 0, 5), new Vector3(-5, 0, -5));
+        var way = new List<Vector3>();
+        Assert.True(Navigation.FindPath(near, far, way));
+        Assert.Equal(10, Length(near, way), 0.3f);
+        Assert.True(Navigation.FindPath(near, far, way, areas: 1));
+        Assert.True(Length(near, way) > 20, $"{Length(near, way)}");
+        Assert.True(Navigation.Nearest(new Vector3(0, 0, 0), 3, out var found, areas: 1));
+        Assert.InRange(MathF.Abs(found.Z), 1, 1.5f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Agents_arrive_past_each_other(bool hasMovers)
+    {
+        using var test = new TestWorld();
+        Solids.Floor(24);
+        // All have to pass one door, half of them from each side.
+        Solids.Box(new Vector3(-6.6f, 1, 0), new Vector3(12, 2, 0.3f));
+        Solids.Box(new Vector3(6.6f, 1, 0), new Vector3(12, 2, 0.3f));
+        var agents = new List<NavAgent>();
+        for (var i = 0; i < 8; i++)
+        {
+            var side = i % 2 * 2 - 1;
+            var thing = new SceneObject($"Agent{i}");
+            thing.Transform.Position = new Vector3(i - 4, 0, side * 6);
+            if (hasMovers)
+                thing.Add<CharacterMover>();
+            var agent = thing.Add<NavAgent>();
+            agent.Destination = new Vector3(4 - i, 0, -side * 6);
+            agents.Add(agent);
+        }
+        Assert.All(agents, a => Assert.True(a.IsPathPending && float.IsPositiveInfinity(a.RemainingDistance)));
+        test.Frames(10);
+        Assert.All(agents, a => Assert.True(!a.IsPathPending && a.RemainingDistance is > 10 and < 25));
+        agents[0].IsStopped = true;
+        var held = agents[0].Position;
+        test.Frames(50);
+        Assert.True(Vector3.Distance(held, agents[0].Position) < 0.6f);
+        agents[0].IsStopped = false;
+        test.Frames(700);
+        Assert.All(agents, a => Assert.True(a.RemainingDistance < 0.3f, $"{a.Owner.Name} is at {a.Position}, {a.RemainingDistance} to go"));
+        Assert.All(agents, a => Assert.True(Vector3.Distance(a.Owner.Transform.Position, a.Position) < 0.1f));
+    }
+
+    [Fact]
+    public void Whoever_got_onto_a_crate_steps_down_and_goes_on()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(20);
+        Solids.Box(new Vector3(0, 0.75f, 0), new Vector3(2, 1.5f, 2));
+        var walker = Solids.Walker(new Vector3(0, 1.5f, 0));
+        var agent = walker.Owner.Add<NavAgent>();
+        agent.Destination = new Vector3(-6, 0, 3);
+        test.Frames(250);
+        Assert.True(agent.RemainingDistance < 0.2f && walker.Position.Y < 0.1f, $"{walker.Position}");
+    }
+
+    private static float Length(Vector3 from, List<Vector3> way)
+    {
+        var length = 0f;
+        foreach (var point in way)
+        {
+            length += Vector3.Distance(from, point);
+            from = point;
+        }
+        return length;
+    }
+}

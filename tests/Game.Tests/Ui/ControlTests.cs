@@ -1,0 +1,119 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Ui;
+
+public sealed class ControlTests
+{
+    [Fact]
+    public void A_stepper_stops_at_its_ends()
+    {
+        using var game = new ViewWorld(("Shown.xml", "<Use template='Ui/Stepper' Value='95' Step='3' Suffix=' %'/>"));
+        var stepper = Show<NumericStepper>(game);
+        var changes = 0;
+        stepper.OnValueChanged.Add(() => changes++);
+        var shown = new List<string>();
+        for (var i = 0; i < 3; i++)
+        {
+            stepper.UpNumberButton!.Click();
+            shown.Add(stepper.ValueText!.Text);
+        }
+        Assert.Equal(["98 %", "100 %", "100 %"], shown);
+        Assert.Equal(2, changes);
+    }
+
+    [Fact]
+    public void A_cooldown_calls_back_once()
+    {
+        using var game = new ViewWorld(("Shown.xml", "<Use template='Ui/ButtonTimer'/>"));
+        var timer = Show<ButtonTimer>(game);
+        var calls = 0;
+        timer.StartTimer(1, () => calls++);
+        game.Frames(26);
+        Assert.Equal("0.5", timer._timerText!.Text);
+        game.Frames(40);
+        Assert.Equal((1, false), (calls, timer.Owner.IsActive));
+        timer.StartTimer(1);
+        timer.ForceStop(withCallBack: false);
+        game.Frames(60);
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
+    public void A_carousel_settles_on_the_page_it_is_told()
+    {
+        using var game = new ViewWorld(("Shown.xml", """
+            <Use template='Ui/Carousel' initOnStart='true'>
+              <Use template='Gallery/Page'/><Use template='Gallery/Page'/><Use template='Gallery/Page'/>
+            </Use>
+            """));
+        var carousel = Show<ScrollPageController>(game);
+        game.Frames(60);
+        Assert.Equal(0, PageInTheMiddle());
+        Assert.False(carousel.leftButton!.Owner.IsActive);
+
+        var seen = new List<int>();
+        for (var i = 0; i < 6; i++)
+        {
+            carousel.GoToNextPage(isPingPongType: true);
+            seen.Add(carousel.currentPageIndex);
+        }
+        Assert.Equal([1, 2, 1, 0, 1, 2], seen);
+        game.Frames(60);
+        Assert.Equal(2, PageInTheMiddle());
+        Assert.True(carousel.contentForPageButton!.GetChild(2).Get<Toggle>()!.IsOn);
+
+        // Chosen by hand while the slideshow ran backwards.
+        carousel.GoToNextPage(isPingPongType: true);
+        carousel.GoToItem(0);
+        carousel.GoToNextPage(isPingPongType: true);
+        Assert.Equal(1, carousel.currentPageIndex);
+
+        game.Frames(60);
+        var middle = carousel.scroll!.Viewport.Position;
+        game.World.Module<InputModule>().Played.Drag(new Vector2(middle.X, middle.Y), new Vector2(middle.X + 400, middle.Y), 15);
+        game.Frames(80);
+        Assert.Equal((0, 0), (carousel.currentPageIndex, PageInTheMiddle()));
+
+        carousel.RemoveItemFromList(0);
+        Assert.Equal((2, 0), (carousel.ItemsCount, carousel.currentPageIndex));
+
+        int PageInTheMiddle()
+        {
+            var pages = carousel.scroll!.Content.Children;
+            return pages.ToList().FindIndex(page => MathF.Abs(page.Position.X - carousel.scroll.Viewport.Position.X) < 3);
+        }
+    }
+
+    [Fact]
+    public void A_bubble_opens_once_and_goes_with_the_next_touch()
+    {
+        using var game = new ViewWorld(("Shown.xml", "<Object name='Thing' rect='center 88 88'><Popup description='Just a text' pivotPosition='BottomCenter' popupPrefab='Ui/Popup'/></Object>"));
+        var popup = Show<Popup>(game);
+        popup.OnShowPopup();
+        popup.OnShowPopup();
+        game.Frames(30);
+        var bubble = Assert.Single(game.World.FindAll<PopupController>());
+        Assert.Equal((1, "Just a text"), (bubble.canvasGroup!.Alpha, bubble.descriptionText!.Text));
+        Assert.Equal(new Vector3(0, 30, 0), bubble.Transform.LocalPosition);
+
+        game.World.Module<InputModule>().Played.Click(new Vector2(5, 5));
+        game.Frames(30);
+        Assert.Empty(game.World.FindAll<PopupController>());
+        popup.OnShowPopup();
+        Assert.Single(game.World.FindAll<PopupController>());
+    }
+
+    [Theory]
+    [InlineData("https://example.org/rules?a=1", true)]
+    [InlineData("http://example.org", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("/usr/bin/xcalc", false)]
+    [InlineData("steam://run/1", false)]
+    public void Only_web_addresses_open(string link, bool opens) => Assert.Equal(opens, TextProLinkClickHandler.IsWebAddress(link));
+
+    private static T Show<T>(ViewWorld game) where T : Component =>
+        game.World.Content.Load<SceneObject>("Shown")!.Copy(game.Container.ScreensLayer).Get<T>()!;
+}

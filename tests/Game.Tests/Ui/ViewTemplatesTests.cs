@@ -1,0 +1,88 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Ui;
+
+public sealed class ViewTemplatesTests
+{
+    [Fact]
+    public void Every_view_opens_and_closes()
+    {
+        using var game = new ViewWorld();
+        foreach (var name in Enum.GetValues<ViewName>())
+        {
+            var view = (BaseViewController)game.Dialogs.CreateDialog(name);
+            game.Frames(20);
+            Assert.True(view.canvasGroup!.Alpha > 0.99f, $"{name} doesn't show");
+            game.Send(NotificationType.CloseView, CloseViewNotificationParams.Get(name, instant: false));
+            game.Frames(20);
+            Assert.False(view.Exists(), $"{name} doesn't close");
+        }
+        Assert.Null(game.Dialogs.GetLastDialog());
+        Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader") && !e.Contains("StoreService"));
+    }
+
+    [Theory]
+    [InlineData("Positive", AlertCloseResult.Positive)]
+    [InlineData("Negative", AlertCloseResult.Negative)]
+    [InlineData(null, AlertCloseResult.Negative)]
+    public void A_question_is_answered_once(string? button, AlertCloseResult expected)
+    {
+        using var game = new ViewWorld();
+        var answers = new List<(AlertCloseResult, object?)>();
+        game.Send(NotificationType.ShowAlert, new ShowAlertNotificationParams
+        {
+            AlertType = AlertDialogType.YesNo,
+            Payload = 7,
+            CloseDelegate = (result, payload) => answers.Add((result, payload)),
+        });
+        game.Frames(20);
+        var layer = game.Container.DialogsLayer!;
+        var clicked = button is null ? layer.GetChild(0).Owner : layer.GetChild(1).Owner.FindDeep(button)!;
+        clicked.Get<Button>()!.Click();
+        clicked.Get<Button>()!.Click();
+        layer.GetChild(1).Owner.FindDeep("Positive")!.Get<Button>()!.Click();
+        Assert.Equal([(expected, (object?)7)], answers);
+        game.Frames(30);
+        Assert.Empty(layer.Children);
+    }
+
+    [Fact]
+    public void A_waiting_alert_ignores_clicks_beside_it()
+    {
+        using var game = new ViewWorld();
+        game.Send(NotificationType.ShowAlert, new ShowAlertNotificationParams { AlertType = AlertDialogType.None });
+        game.Frames(20);
+        game.Container.DialogsLayer!.GetChild(0).Get<Button>()!.Click();
+        game.Frames(20);
+        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.AlertDialog));
+    }
+
+    [Theory]
+    [InlineData(0.2f, true, null)]
+    [InlineData(0.7f, false, null)]
+    [InlineData(0f, false, NotificationCloseResult.Positive)]
+    public void A_toast_is_tapped_or_pushed_aside(float way, bool stays, NotificationCloseResult? expected)
+    {
+        using var game = new ViewWorld();
+        NotificationCloseResult? answer = null;
+        game.Send(NotificationType.ShowNotification, new ShowNotificationParams { Title = "A", CloseDelegate = (result, _) => answer = result });
+        game.Frames(20);
+        var toast = (RectTransform)game.Container.NotificationLayer!.GetChild(0);
+        var middle = toast.ToWorld(new Vector3((toast.Min + toast.Max) / 2, 0));
+        var from = new Vector2(middle.X, middle.Y);
+        var input = game.World.Module<InputModule>().Played;
+        if (way == 0)
+            input.Click(from);
+        else
+            input.Drag(from, from + new Vector2(toast.Size.X * way, 0));
+        game.Frames(40);
+        Assert.Equal(stays, toast.Exists());
+        Assert.Equal(expected, answer);
+        Assert.False(game.Container.NotificationLayer.Find("Dummy")!.Owner.IsActive);
+        game.Frames(400);
+        Assert.Equal(stays ? NotificationCloseResult.Negative : expected, answer);
+    }
+}
