@@ -75,12 +75,12 @@ public sealed class World : IDisposable
     public T Module<T>() where T : WorldModule, new() =>
         modulesByType.TryGetValue(typeof(T), out var known) ? (T)known : (T)Add(new T { World = this });
 
-    /// <summary>Loads a scene in place of all others. It is there from the next frame on.</summary>
+    /// <summary>Loads a scene in place of all others. It is there from the next frame on, unless it is held back.</summary>
     public SceneLoading LoadScene(string name) => loader.Load(name, isAdditive: false);
 
     public SceneLoading LoadScene(int index) => LoadScene(Content.SceneNames[index]);
 
-    /// <summary>Loads a scene beside the others.</summary>
+    /// <summary>Loads a scene beside the others, as soon as its files are read.</summary>
     public SceneLoading AddScene(string name) => loader.Load(name, isAdditive: true);
 
     public SceneLoading AddScene(int index) => AddScene(Content.SceneNames[index]);

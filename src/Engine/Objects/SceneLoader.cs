@@ -8,7 +8,7 @@ internal sealed class SceneLoader(World world)
     public SceneLoading Load(string name, bool isAdditive)
     {
         var known = world.Content.FindScene(name) ?? throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
-        var loading = new SceneLoading(known, isAdditive);
+        var loading = new SceneLoading(known, isAdditive, world.Content.ReadSceneAhead(known));
         waiting.Add(loading);
         return loading;
     }
@@ -17,16 +17,16 @@ internal sealed class SceneLoader(World world)
     {
         foreach (var loading in waiting)
         {
-            loading.Preparation ??= world.Content.ReadSceneAhead(loading.Name);
-            if (!loading.Preparation.IsCompleted)
-            {
-                loading.Progress = Math.Min(0.85f, loading.Progress + 0.05f);
-                return;
-            }
-            loading.Progress = 0.9f;
             // One that is held back lets the others pass: whoever would let it in may be gone with the next scene.
-            if (!loading.AllowActivation)
+            var isHeld = !loading.AllowActivation;
+            var isReady = loading.Preparation.IsCompleted;
+            loading.Progress = isReady ? 0.9f : Math.Min(0.85f, loading.Progress + 0.05f);
+            if (isHeld)
                 continue;
+            // A scene in place of all others is promised for this frame, so that one is waited for.
+            if (!isReady && loading.IsAdditive)
+                return;
+            loading.Preparation.Work.Wait();
             waiting.Remove(loading);
             Enter(loading);
             loading.Progress = 1;
@@ -40,7 +40,7 @@ internal sealed class SceneLoader(World world)
         List<SceneObject> roots;
         try
         {
-            roots = world.Content.BuildScene(loading.Name, loading.Preparation!);
+            roots = world.Content.BuildScene(loading.Name, loading.Preparation);
         }
         catch (Exception error)
         {

@@ -29,6 +29,19 @@ public sealed class SceneTests
     }
 
     [Fact]
+    public void A_scene_in_place_of_all_others_is_there_in_the_next_frame()
+    {
+        using var test = new TestWorld(Scenes);
+        using var world = new World(test.World.Options with { LoadsInBackground = true });
+        foreach (var name in new[] { "A", "B", "A" })
+        {
+            world.LoadScene(name);
+            world.Step(0.02f);
+            Assert.Equal(name, world.ActiveScene.Name);
+        }
+    }
+
+    [Fact]
     public void Roots_of_a_scene_find_each_other()
     {
         using var test = new TestWorld(Scenes);
