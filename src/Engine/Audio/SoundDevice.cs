@@ -55,6 +55,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// <summary>The system's preferred device; null when there is none. Can take a while.</summary>
     public static SoundDevice? Open()
     {
+        SoundCardErrors.Silence();
         var device = Library.Value.OpenDevice("");
         return device is null ? null : new SoundDevice(Library.Value, device);
     }

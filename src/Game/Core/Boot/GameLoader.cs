@@ -108,14 +108,7 @@ public sealed class GameLoader : DIBehaviour
         _viewsContainer = viewsContainerPrefab!.Copy(_gameContainer!.Transform);
         _viewsContainer.Owner.Name = "ViewsContainer";
         _viewsContainer.canvas!.Camera = _gameContainer.uiCamera;
-        _dialogsService.DialogsRootSize = ((RectTransform)_viewsContainer.Transform).Size;
-        _dialogsService
-            .SetScreensRootTransform(_viewsContainer.ScreensLayer!)
-            .SetWidgetsRootTransform(_viewsContainer.WidgetsLayer!)
-            .SetDialogsRootTransform(_viewsContainer.DialogsLayer!)
-            .SetLoaderRootTransform(_viewsContainer.LoaderLayer!)
-            .SetLockerRootTransform(_viewsContainer.LockerLayer!)
-            .SetNotificationRootTransform(_viewsContainer.NotificationLayer!);
+        _viewsContainer.GiveLayersTo(_dialogsService);
     }
 
     private IEnumerator StartLoadDBManager()
