@@ -16,6 +16,7 @@ public sealed class Routine : Wait
     {
         this.runner = runner;
         this.steps = steps;
+        First = steps.Last();
         Host = host;
         Method = method;
         restingStage = Stage = stage;
@@ -25,6 +26,9 @@ public sealed class Routine : Wait
     public bool IsRunning { get; private set; } = true;
 
     public override bool KeepWaiting => IsRunning;
+
+    /// <summary>The iterator it was started with.</summary>
+    internal IEnumerator First { get; }
 
     internal Component? Host { get; }
 
@@ -40,8 +44,11 @@ public sealed class Routine : Wait
         if (!IsRunning)
             return;
         IsRunning = false;
-        runner.Remember(steps);
+        runner.Remember(First, steps);
     }
+
+    /// <summary>Takes back a stop that came from inside its present step.</summary>
+    internal void GoOn() => IsRunning = true;
 
     /// <summary>True when the wait is over.</summary>
     internal bool IsDue(Clock clock)

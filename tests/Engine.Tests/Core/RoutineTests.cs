@@ -153,6 +153,36 @@ public sealed class RoutineTests
     }
 
     [Fact]
+    public void A_routine_taken_up_again_from_inside_itself_goes_on()
+    {
+        using var test = new TestWorld();
+        var host = new SceneObject("Host").Add<Recorder>();
+        IEnumerator steps = null!;
+        steps = Outer();
+        host.StartRoutine(steps);
+        test.Frames(6);
+        Assert.Equal(["inner 1", "inner 2", "inner 3", "done"], host.Said.Where(s => s.StartsWith("inner", StringComparison.Ordinal) || s == "done"));
+
+        IEnumerator Outer()
+        {
+            yield return Inner();
+            host.Say("done");
+        }
+
+        IEnumerator Inner()
+        {
+            host.Say("inner 1");
+            yield return null;
+            host.Owner.SetActive(false);
+            host.Owner.SetActive(true);
+            host.StartRoutine(steps);
+            host.Say("inner 2");
+            yield return null;
+            host.Say("inner 3");
+        }
+    }
+
+    [Fact]
     public void Whoever_waits_for_a_routine_goes_on_when_its_host_is_switched_off()
     {
         using var test = new TestWorld();
