@@ -3,42 +3,44 @@
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_SKIP_FIRST_TIME_EXPERIENCE=1
 # The SDK runs without the language package that a bare machine lacks.
 export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1
+# Build processes that stay behind would keep a pipe open, and whoever reads it waiting.
+export MSBUILDDISABLENODEREUSE=1
 
-# need PACKAGE[|OTHER NAME] ...
+# The SDK keeps packages and settings in the home folder; services and containers often have none.
+if [ ! -w "${HOME:-}" ]; then
+    export HOME="$PWD/artifacts/home"
+    mkdir -p "$HOME"
+fi
+
+# need PACKAGE ...: names, or ^patterns$ where releases name a package differently.
 need() {
     command -v dpkg-query >/dev/null || return 0
-    local wanted missing=() name
+    local installed wanted missing=()
+    installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
     for wanted in "$@"; do
-        local found=
-        for name in ${wanted//|/ }; do
-            [ "$(dpkg-query -W -f='${db:Status-Status}' "$name" 2>/dev/null)" = installed ] && found=yes
-        done
-        [ -n "$found" ] || missing+=("$wanted")
+        grep -Eqx -- "$wanted" <<<"$installed" || missing+=("$wanted")
     done
     [ ${#missing[@]} -eq 0 ] && return 0
 
     local root=()
     if [ "$(id -u)" -ne 0 ]; then
         if ! sudo -n true 2>/dev/null; then
+            local as_root="su -lc"
+            command -v sudo >/dev/null && as_root="sudo sh -c"
             echo "Some system packages are missing. This command installs them; then start again:" >&2
-            echo "    sudo apt-get update && sudo apt-get install -y --no-install-recommends ${missing[*]%%|*}" >&2
+            echo "    $as_root \"apt-get update; apt-get install -y --no-install-recommends $(sed -E "s/\^[^ ]+/'&'/g" <<<"${missing[*]}")\"" >&2
             return 1
         fi
         root=(sudo -n)
     fi
-    echo "Installing system packages: ${missing[*]%%|*}" >&2
-    "${root[@]}" apt-get update -qq >&2 || return 1
-    local names=()
-    for wanted in "${missing[@]}"; do
-        # Of several names, the one this release has.
-        for name in ${wanted//|/ }; do
-            if apt-cache show "$name" >/dev/null 2>&1; then
-                names+=("$name")
-                break
-            fi
-        done
-    done
-    "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${names[@]}" >/dev/null
+    echo "Installing system packages: ${missing[*]}" >&2
+    local log
+    # A source that can't be reached may be one that isn't needed: the installation tells.
+    if ! log=$("${root[@]}" apt-get update 2>&1; "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
+        apt-get -o DPkg::Lock::Timeout=300 install -y --no-install-recommends "${missing[@]}" 2>&1 </dev/null); then
+        echo "$log" >&2
+        return 1
+    fi
 }
 
 need_dotnet() {
@@ -48,5 +50,9 @@ need_dotnet() {
     fi
 }
 
-# What the window, its pictures and its sound load.
-window_packages=(libgl1 libglx-mesa0 libgl1-mesa-dri libx11-6 libxext6 libxrandr2 libxinerama1 libxcursor1 libxi6 libfontconfig1 "libasound2|libasound2t64")
+# What the build downloads with, then what the window, its pictures and its sound load.
+game_packages=(
+    ca-certificates
+    libgl1 libglx-mesa0 libgl1-mesa-dri libx11-6 libxext6 libxrandr2 libxinerama1 libxcursor1 libxi6
+    libfontconfig1 '^libasound2(t64)?$'
+)

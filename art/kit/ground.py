@@ -25,6 +25,12 @@ GROUNDS = dict(
                ([(-11, 4), (-11, 7), (-2, 11)], 2.6), ([(-16, 1), (-18.4, 2), (-18, 8), (-13, 17), (1, 17.4)], 2.2), ([(-1, -14), (-12, -17), (-18.5, -13)], 2.2), ([(-12, -3.9), (-12, 3.9)], 7.6)],
         places=[((0, 0), 6.4), ((10, -9), 5.0)],
         lawns=[((-13, -12.5), 6.6), ((17.4, 13), 4.2), ((-17, 9), 3.4)]),
+    Lobby=dict(half=8.0, paths=[([(-8, 0), (8, 0)], 16.0)], places=[], lawns=[]),
+    Tutorial=dict(
+        scene="Level Tutorial", half=20.0,
+        paths=[([(-10, 2.2), (10, 2.2)], 6.4)] + [([(x, 0), (x, -17.6)], 2.1) for x in (-6.8, -3.4, 0, 3.4, 6.8)],
+        places=[((0, -18), 3.0)],
+        lawns=[((-9, -17.5), 3.4), ((9.4, -17), 2.8), ((0, -30), 10.5), ((-16, -12), 5.5), ((16, -12), 5.5)]),
 )
 
 
@@ -71,7 +77,7 @@ def build(scene):
                             for a in [math.pi / 6 + k * math.pi / 3 for k in range(6)]])
     for (mat, shade), mesh in cells.items():
         piece.body.solid(mat, mesh, shade=shade, sheet=True)
-    return piece.finish(reach=2.6, strength=0.95, rays=40, around=layout.boxes(CONTENT / "Scenes" / f"{scene}.xml"))
+    return piece.finish(reach=2.6, strength=0.95, rays=40, around=layout.boxes(CONTENT / "Scenes" / f"{plan.get('scene', scene)}.xml"))
 
 
 def _tuft(piece, x, y, chance):

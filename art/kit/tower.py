@@ -21,10 +21,10 @@ def water_tower(p):
         b = (i + 1.5) * math.tau / 6
         for z0, z1 in ((3.2, 5.8), (5.8, 3.2), (5.8, 8.2), (8.2, 5.8)):
             r0, r1 = base + (1.95 - base) * z0 / tank, base + (1.95 - base) * z1 / tank
-            _beam(p, "Wood", (math.cos(a) * r0, math.sin(a) * r0, z0), (math.cos(b) * r1, math.sin(b) * r1, z1), 0.05)
+            beam(p, "Wood", (math.cos(a) * r0, math.sin(a) * r0, z0), (math.cos(b) * r1, math.sin(b) * r1, z1), 0.05)
         for z in (3.2, 5.8):
             r = base + (1.95 - base) * z / tank
-            _beam(p, "WoodDark", (math.cos(a) * r, math.sin(a) * r, z), (math.cos(b) * r, math.sin(b) * r, z), 0.08)
+            beam(p, "WoodDark", (math.cos(a) * r, math.sin(a) * r, z), (math.cos(b) * r, math.sin(b) * r, z), 0.08)
     p.body.lathe("Wood", [(tank - 0.12, 0.0), (tank - 0.12, 2.75), (tank + 0.08, 2.75), (tank + 0.08, 0.0)], sides=6, place=UP, bevel=0.03)
     for i in range(6):
         a, b = i * math.tau / 6, (i + 1) * math.tau / 6
@@ -33,8 +33,8 @@ def water_tower(p):
         for t in (0.0, 0.5):
             post = p0.lerp(p1, t)
             p.body.box("Iron", (post.x, post.y, tank + 0.55), (0.05, 0.05, 1.0), bevel=0)
-        _beam(p, "Teal", (p0.x, p0.y, tank + 1.05), (p1.x, p1.y, tank + 1.05), 0.04)
-        _beam(p, "Iron", (p0.x, p0.y, tank + 0.60), (p1.x, p1.y, tank + 0.60), 0.025)
+        beam(p, "Teal", (p0.x, p0.y, tank + 1.05), (p1.x, p1.y, tank + 1.05), 0.04)
+        beam(p, "Iron", (p0.x, p0.y, tank + 0.60), (p1.x, p1.y, tank + 0.60), 0.025)
     p.body.lathe("Teal", [(tank + 0.08, 0.0), (tank + 0.08, 1.80), (tank + 0.50, 2.05), (tank + 2.30, 2.12), (tank + 3.75, 2.02), (tank + 3.75, 0.0)], sides=12, place=UP, bevel=0.03)
     for z, r in ((tank + 0.62, 2.10), (tank + 2.02, 2.15), (tank + 3.40, 2.08)):
         p.body.lathe("TealDark", [(z, r - 0.1), (z, r + 0.035), (z + 0.14, r + 0.035), (z + 0.14, r - 0.1)], sides=12, place=UP)
@@ -51,7 +51,7 @@ def water_tower(p):
     p.block((0, 0, tank + 2.0), (4.2, 4.2, 4.2))
 
 
-def _beam(p, mat, start, end, half):
+def beam(p, mat, start, end, half):
     a, b = Vector(start), Vector(end)
     place = Matrix.Translation(a) @ (b - a).to_track_quat("Y", "Z").to_matrix().to_4x4()
     p.body.loft(mat, [(0.0, half, -half, half, 0, 0), ((b - a).length, half, -half, half, 0, 0)], bevel=0, place=place)

@@ -93,6 +93,11 @@ KNIFE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.17, 0.36, 1.2), item_turn
 GRENADE = bladed(pose(RELAXED, **STANCE, **GRIP, item=(0.17, 0.28, 1.26), item_turn=(22, 12, 0), arm_l=(34, 12, 26, 84), wrist_l=(6, 0, 0), curl_l=(30, 34, 20),
                       spine=(-2, 0, 0), chest=(-2, 0, 0), elbow_r=(0.6, -0.5, -0.8)), 10)
 
+# At ease, the muzzle to the ground on the left.
+RIFLE_LOW = pose(RIFLE, hips_turn=(0, 0, 0), foot_l=(-0.03, 0.05, 0), foot_r=(0.03, -0.03, 0), foot_turn_l=(0, 12, 0), foot_turn_r=(0, -14, 0),
+                 item=(0.16, 0.235, 1.09), item_turn=(-34, 52, 0), spine=(1, 0, 0), chest=(2, -4, 0), neck=(-1, 2, 0), head=(2, 4, -2),
+                 elbow_r=(0.9, -0.5, -0.6), elbow_l=(-0.8, 0.0, -0.8), shrug_r=(0, 4), shrug_l=(0, 8))
+
 
 def breathing(base, length=3.0, size=1.0):
     def at(t):

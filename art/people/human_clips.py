@@ -1,7 +1,7 @@
 """Every clip of the human body."""
 import actions
 from actions import moved
-from clips import (GRENADE, HEAVY, KNIFE, PISTOL, RELAXED, RIFLE, Clip, breathing, keyed, moves, still)
+from clips import (GRENADE, HEAVY, KNIFE, PISTOL, RELAXED, RIFLE, RIFLE_LOW, Clip, breathing, keyed, moves, still)
 from pose import Solver, pose
 
 LOOSE = dict(curl_l=(30, 30, 18), curl_r=(30, 30, 18), index_l=(22, 24, 14), index_r=(22, 24, 14))
@@ -88,6 +88,7 @@ def clips(skeleton):
     result = [clip('Idle', 3.0, breathing(RELAXED), rate=15)]
     for name, base in (('Pistol', PISTOL), ('Rifle', RIFLE), ('Heavy', HEAVY), ('Knife', KNIFE), ('Grenade', GRENADE)):
         result.append(clip('Idle' + name, 3.0, breathing(base), rate=15))
+    result.append(clip('RestRifle', 4.0, breathing(RIFLE_LOW, 4.0, 1.2), rate=15))
     result += moves(solver)
     up, tuck = jump()
     down, falling = fall(tuck)

@@ -3,6 +3,8 @@ using System.Globalization;
 using System.Numerics;
 using Raylib_cs;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Transform = Sixfold.Engine.Transform;
 
 namespace Sixfold.Desktop;
@@ -22,6 +24,8 @@ internal sealed class Driver
         type TEXT
         read NAME             the text it shows
         scene                 the active scene's name
+        load SCENE            goes there; anywhere but in the menus, progress is written at the end only
+        earn NUMBER           gives the player this much money, as a match would
         shot FILE.png         keeps a picture of the window
         sleep SECONDS
         quit
@@ -40,15 +44,15 @@ internal sealed class Driver
     /// <summary>Once a frame, after it was drawn.</summary>
     public void Step()
     {
-        if (pending is null)
-        {
-            if (!lines.TryDequeue(out var line))
-                return;
-            pending = Begin(line);
-        }
         string? answer;
         try
         {
+            if (pending is null)
+            {
+                if (!lines.TryDequeue(out var line))
+                    return;
+                pending = Begin(line);
+            }
             answer = pending();
         }
         catch (Exception error)
@@ -115,6 +119,12 @@ internal sealed class Driver
                 return () => Find(rest)?.GetInChildren<Label>() is { } label ? "ok " + label.Text.ReplaceLineEndings(" ") : $"failed {rest} shows no text";
             case "scene":
                 return () => "ok " + world.ActiveScene.Name;
+            case "load":
+                var loading = world.LoadScene(rest);
+                return () => !loading.IsDone ? null : loading.Scene is null ? $"failed {rest} can't be read" : "ok";
+            case "earn":
+                App.Instance.Get<IPlayerDataService>()!.AddCurrency(MoneyType.SoftCurrency, (int)ValueText.Numbers(rest, 1)[0]);
+                return () => "ok";
             case "shot":
                 return () => Shoot(rest);
             case "sleep":

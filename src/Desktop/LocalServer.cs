@@ -1,4 +1,6 @@
 using System.Net.Sockets;
+using System.Security.Cryptography;
+using Microsoft.Data.Sqlite;
 using Sixfold.Engine;
 using Sixfold.Online;
 using Sixfold.Server;
@@ -14,28 +16,22 @@ internal sealed class LocalServer : IDisposable
 
     public ServerAddress Address { get; }
 
-    public static LocalServer FindOrStart(int port, string dataFolder)
+    public static async Task<LocalServer> FindOrStart(int port, string dataFolder)
     {
-        var address = new ServerAddress("127.0.0.1", port);
-        if (IsListening(port))
-            return new LocalServer(null, address);
-        try
+        if (!await IsListening(port))
         {
-            // Away from this thread, whose world would otherwise wait for itself.
-            var server = Task.Run(() => GameServer.Start(new GameServerOptions
+            try
             {
-                DataFolder = dataFolder,
-                Port = port,
-                Log = line => Log.Info("[Server] " + line),
-            })).GetAwaiter().GetResult();
-            return new LocalServer(server, server.Address);
+                var server = await Start(port, dataFolder);
+                return new LocalServer(server, server.Address);
+            }
+            catch (Exception error)
+            {
+                // The boot tells the player that no server answers.
+                Log.Exception(error, "starting the server inside the game");
+            }
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or SocketException)
-        {
-            // The boot tells the player that no server answers.
-            Log.Error($"The server inside the game can't start: {error.Message}");
-            return new LocalServer(null, address);
-        }
+        return new LocalServer(null, new ServerAddress("127.0.0.1", port));
     }
 
     public void Dispose()
@@ -44,14 +40,35 @@ internal sealed class LocalServer : IDisposable
             Task.Run(async () => await own.DisposeAsync()).Wait(TimeSpan.FromSeconds(10));
     }
 
-    private static bool IsListening(int port)
+    private static async Task<GameServer> Start(int port, string dataFolder)
+    {
+        var options = new GameServerOptions { DataFolder = dataFolder, Port = port, Log = static line => Log.Info("[Server] " + line) };
+        try
+        {
+            return await GameServer.Start(options);
+        }
+        catch (Exception error) when (error is CryptographicException or SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB })
+        {
+            // The devices of its players have their profiles, and bring them along at the next login.
+            Log.Error($"The data of the server inside the game is damaged ({error.Message}). It is kept aside, and the server begins anew.");
+            var aside = dataFolder + ".damaged";
+            if (Directory.Exists(aside))
+                Directory.Delete(aside, recursive: true);
+            Directory.Move(dataFolder, aside);
+            return await GameServer.Start(options);
+        }
+    }
+
+    private static async Task<bool> IsListening(int port)
     {
         try
         {
             using var probe = new TcpClient();
-            return probe.ConnectAsync("127.0.0.1", port).Wait(500);
+            using var patience = new CancellationTokenSource(500);
+            await probe.ConnectAsync("127.0.0.1", port, patience.Token);
+            return true;
         }
-        catch (AggregateException)
+        catch (Exception error) when (error is SocketException or OperationCanceledException)
         {
             return false;
         }

@@ -36,8 +36,10 @@ catch (Exception error) when (error is IOException or UnauthorizedAccessExceptio
 using var claimed = claim;
 using var terminal = options.IsDriven ? null : LogWriter.ToTerminal();
 using var file = LogWriter.ToFile(Path.Combine(options.DataFolder, "log.txt"));
-using var server = options.Server is null && options.Scene is null
-    ? LocalServer.FindOrStart(options.Port, Path.Combine(options.DataFolder, "server"))
+
+// Starts while the window opens.
+var starting = options.Server is null && options.Scene is null
+    ? Task.Run(() => LocalServer.FindOrStart(options.Port, Path.Combine(options.DataFolder, "server")))
     : null;
 
 GameWindow window;
@@ -48,18 +50,26 @@ try
 catch (InvalidOperationException error)
 {
     Console.Error.WriteLine(error.Message);
+    starting?.Result.Dispose();
     return 1;
 }
 
+using var server = starting?.Result;
 using (window)
 using (var world = new World(new WorldOptions { DataFolder = options.DataFolder, IsHeadless = false, LoadsInBackground = true }))
 {
-    window.FrameRate = 60;
+    var display = world.Module<DisplayModule>();
     PlayerBackend.Address = options.Server ?? server?.Address ?? PlayerBackend.Address;
     if (options.Scene is { } scene)
         world.LoadScene(scene);
     else
         App.Initialize();
-    window.Run(world, options.IsDriven ? new Driver(world).Step : null);
+    var driver = options.IsDriven ? new Driver(world) : null;
+    window.Run(world, () =>
+    {
+        if (window.FrameRate != display.FrameRate)
+            window.FrameRate = display.FrameRate;
+        driver?.Step();
+    });
 }
 return 0;

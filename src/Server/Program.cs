@@ -15,6 +15,11 @@ const string Usage = """
       --certificate-password-file FILE
     """;
 
+if (args is ["--help" or "-h"])
+{
+    Console.WriteLine(Usage);
+    return 0;
+}
 if (Read(args) is not { } options)
 {
     Console.Error.WriteLine(Usage);

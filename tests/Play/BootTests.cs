@@ -5,31 +5,64 @@ namespace Sixfold.Play;
 /// <summary>From a double click to the lobby, and what outlives the end of the program.</summary>
 public sealed class BootTests
 {
+    /// <summary>One player's story: each time something else is lost, and each time he is killed right after he earned.</summary>
     [Fact]
-    public void A_new_player_gets_his_first_items_and_comes_back_to_the_lobby()
+    public void What_a_player_earned_is_there_again_whatever_was_lost()
     {
         using var player = new Player();
         using (var game = player.Start())
         {
-            game.Wait("LoadingLogo");
+            game.Wait("Offer");
             game.Shoot("boot");
-            game.Do("gone LoadingLogo 60");
-            Assert.Equal("Level Tutorial", game.Do("scene"));
+            Assert.Equal("Level Tutorial", game.FinishBoot());
             game.Shoot("tutorial");
-            game.Quit();
+            Assert.Equal("1500", player.Stored("softCurrency"));
+            Assert.StartsWith("Player_", player.Stored("playerName"));
+            EarnAndDie(game);
         }
-        Assert.Equal("True", player.Stored("firstInitDone"));
-        Assert.Equal("1500", player.Stored("softCurrency"));
-        Assert.StartsWith("Player_", player.Stored("playerName"));
+
+        // The server forgot him; his first fight is still before him.
+        Player.Empty(player.Server);
+        using (var game = player.Start())
+        {
+            Assert.Equal("Level Tutorial", game.FinishBoot());
+            Assert.Equal("1750", player.Stored("softCurrency"));
+            EarnAndDie(game);
+        }
+
+        // No server answers, so he is told and goes.
+        using (var game = player.Start("--server", $"127.0.0.1:{player.Port}"))
+        {
+            game.Wait("Alert");
+            game.Shoot("no-server");
+            Assert.StartsWith("Check your internet", game.Do("read Alert/AlertInfo"));
+            game.Do("click Ok");
+            game.WaitForEnd();
+        }
 
         using (var game = player.Start())
         {
-            game.Wait("LoadingLogo");
-            game.Do("gone LoadingLogo 60");
-            Assert.Equal("Lobby", game.Do("scene"));
+            Assert.Equal("Lobby", game.FinishBoot());
             game.Shoot("lobby");
+            Assert.Equal("2000", player.Stored("softCurrency"));
             game.Quit();
         }
-        Assert.Equal("1500", player.Stored("softCurrency"));
+
+        // The device forgot all but who it is.
+        Player.Empty(player.Device, "device", "device.last", "server");
+        using (var game = player.Start())
+        {
+            Assert.Equal("Lobby", game.FinishBoot());
+            Assert.Equal("2000", player.Stored("softCurrency"));
+            game.Quit();
+        }
+    }
+
+    /// <summary>In a place where progress is only written at the end.</summary>
+    private static void EarnAndDie(PlayedGame game)
+    {
+        game.Do("load LevelLoader");
+        game.Do("earn 250");
+        game.Kill();
     }
 }

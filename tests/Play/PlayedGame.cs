@@ -46,10 +46,23 @@ public sealed class PlayedGame : IDisposable
         Do($"shot {Path.Combine(Pictures, name + ".png")}");
     }
 
+    /// <summary>Until the game is there. The name of the scene that it begins in.</summary>
+    public string FinishBoot()
+    {
+        Wait("LoadingLogo");
+        Do("gone LoadingLogo 60");
+        return Do("scene");
+    }
+
     /// <summary>Ends it as a player does.</summary>
     public void Quit()
     {
         Do("quit");
+        WaitForEnd();
+    }
+
+    public void WaitForEnd()
+    {
         Assert.True(process.WaitForExit(20_000), "The program did not end.");
         Assert.Equal(0, process.ExitCode);
     }

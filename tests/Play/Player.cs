@@ -30,6 +30,18 @@ public sealed class Player : IDisposable
         return command.ExecuteScalar() as string ?? "";
     }
 
+    /// <summary>Deletes all there is in a folder but what is named.</summary>
+    public static void Empty(string folder, params string[] butFor)
+    {
+        foreach (var path in Directory.GetFileSystemEntries(folder).Where(path => !butFor.Contains(Path.GetFileName(path))))
+        {
+            if (Directory.Exists(path))
+                Directory.Delete(path, recursive: true);
+            else
+                File.Delete(path);
+        }
+    }
+
     public void Dispose() => Directory.Delete(root, recursive: true);
 
     private static int FreePort()

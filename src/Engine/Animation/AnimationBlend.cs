@@ -5,6 +5,7 @@ namespace Sixfold.Engine;
 /// <summary>A clip that counts fully where the state's blend parameters have these values.</summary>
 public sealed class AnimationBlend
 {
+    /// <summary>Empty leaves its share to the layers below.</summary>
     public string clip = "";
 
     public Vector2 at;

@@ -8,12 +8,16 @@ public sealed class AnimationClip
     /// <summary>Poses in a second.</summary>
     internal const float Rate = 30;
 
-    internal AnimationClip(string name, float length, AnimationTrack[] tracks) => (Name, Length, Tracks) = (name, length, tracks);
+    internal AnimationClip(string name, float length, AnimationTrack[] tracks, ClipMark[] marks) =>
+        (Name, Length, Tracks, Marks) = (name, length, tracks, marks);
 
     public string Name { get; }
 
     /// <summary>Seconds.</summary>
     public float Length { get; }
+
+    /// <summary>Its moments, earliest first: when a foot steps, a hand lets go.</summary>
+    public IReadOnlyList<ClipMark> Marks { get; }
 
     internal AnimationTrack[] Tracks { get; }
 }

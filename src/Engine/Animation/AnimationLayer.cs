@@ -18,6 +18,16 @@ public sealed class AnimationLayer
     /// <summary>Ways from any state.</summary>
     public List<AnimationMove> moves = [];
 
+    /// <summary>Whether any of its clips knows this part. Others are left to the layers below, as for a pose of the head alone.</summary>
+    internal bool Moves(int part)
+    {
+        foreach (var state in states)
+            foreach (var blend in state.blends)
+                if (blend.Source?.Tracks[part] is not null)
+                    return true;
+        return false;
+    }
+
     internal int IndexOf(string state)
     {
         for (var i = 0; i < states.Count; i++)

@@ -39,7 +39,7 @@ public sealed class AnimationState
         if (clip.Length > 0 && blends.Count == 0)
             blends.Add(new AnimationBlend { clip = clip });
         foreach (var blend in blends)
-            blend.Source = controller.BindClip(blend.clip);
+            blend.Source = blend.clip.Length > 0 ? controller.BindClip(blend.clip) : null;
         (SpeedParameter, XParameter, YParameter) = (controller.ParameterIndex(speedBy), controller.ParameterIndex(blendX), controller.ParameterIndex(blendY));
         foreach (var move in moves)
             move.Prepare(controller.parameters);

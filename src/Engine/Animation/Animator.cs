@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 
 namespace Sixfold.Engine;
@@ -35,9 +36,16 @@ public sealed class Animator : Component, IAnimated
     [Authored]
     public float Speed { get; set; } = 1;
 
+    /// <summary>Parameters that begin with other values than the controller's: "Hold = 2, Speed = 1.6".</summary>
+    [Authored]
+    public string StartValues { get; set; } = "";
+
     /// <summary>The walking of a clip moves the object instead of the body inside it.</summary>
     [Authored]
     public bool HasRootMotion { get; set; }
+
+    /// <summary>A clip passed one of the moments its maker named: "Hit", "Throw", "AttachClip".</summary>
+    public GameEvent<string> OnMark { get; } = new();
 
     public IReadOnlyList<AnimatorParameter> Parameters => Controller?.parameters ?? [];
 
@@ -49,7 +57,7 @@ public sealed class Animator : Component, IAnimated
         var isFirst = layers.Length == 0;
         var count = controller.Parts.Count;
         if (isFirst)
-            values = [.. controller.parameters.Select(p => p.value)];
+            SetStartValues(controller);
         // What moved stands as authored again, or its last pose would be taken for that.
         for (var i = 0; i < parts.Length; i++)
             if (parts[i].Exists())
@@ -67,7 +75,8 @@ public sealed class Animator : Component, IAnimated
         foreach (var layer in layers)
         {
             var top = layer.Layer.mask.Length == 0 ? Transform : FindBelow(Transform, layer.Layer.mask);
-            layer.Mask = Array.ConvertAll(parts, p => p is not null && top is not null && p.IsBelow(top));
+            for (var i = 0; i < count; i++)
+                layer.Mask[i] = parts[i] is { } part && top is not null && part.IsBelow(top) && layer.Layer.Moves(i);
         }
     }
 
@@ -184,6 +193,18 @@ public sealed class Animator : Component, IAnimated
     {
         if (layers.Length == 0)
             Rebind();
+    }
+
+    private void SetStartValues(AnimatorController controller)
+    {
+        values = [.. controller.parameters.Select(p => p.value)];
+        foreach (var text in StartValues.Split(',', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var (name, value) = text.Split('=', StringSplitOptions.TrimEntries) is [var left, var right] ? (left, right) : (text.Trim(), "1");
+            if (!float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
+                throw new ContentException($"expected a number in \"{text}\".");
+            values[controller.ParameterIndex(name)] = number;
+        }
     }
 
     private void MoveRoot(Vector3 step)

@@ -16,7 +16,7 @@ internal sealed class LayerPlayer
     public LayerPlayer(Animator animator, AnimationLayer layer, int parts)
     {
         (this.animator, this.layer, Weight) = (animator, layer, layer.weight);
-        (pose, left) = (new PartPose[parts], new PartPose[parts]);
+        (pose, left, Mask) = (new PartPose[parts], new PartPose[parts], new bool[parts]);
         StateIndex = Math.Max(0, layer.IndexOf(layer.start));
     }
 
@@ -32,7 +32,7 @@ internal sealed class LayerPlayer
     public float Progress { get; private set; }
 
     /// <summary>Which parts it moves.</summary>
-    public bool[] Mask { get; set; } = [];
+    public bool[] Mask { get; }
 
     /// <summary>0 while the state leaves the layer to those below.</summary>
     public float Presence { get; private set; }
@@ -57,14 +57,18 @@ internal sealed class LayerPlayer
         FollowMoves(values);
         var state = State;
         Span<float> weights = stackalloc float[state.blends.Count];
-        var length = 1f;
+        // How much of the layer its clips take, and how long they are together.
+        var (taken, length) = (0f, 0f);
         if (state.blends.Count > 0)
-        {
             state.Weigh(values, weights);
-            length = 0;
-            for (var i = 0; i < weights.Length; i++)
-                length += weights[i] * state.blends[i].Source!.Clip.Length / Math.Max(0.01f, state.blends[i].speed);
+        for (var i = 0; i < weights.Length; i++)
+        {
+            if (state.blends[i].Source is not { } source)
+                continue;
+            taken += weights[i];
+            length += weights[i] * source.Clip.Length / Math.Max(0.01f, state.blends[i].speed);
         }
+        length = taken > 0 ? length / taken : 1;
         var speed = state.speed * (state.SpeedParameter < 0 ? 1 : values[state.SpeedParameter]);
         var before = Progress;
         Progress = Math.Max(0, Progress + seconds * speed / Math.Max(0.001f, length));
@@ -72,15 +76,15 @@ internal sealed class LayerPlayer
 
         var share = blendLength <= 0 ? 1 : Math.Clamp(blendTime / blendLength, 0, 1);
         share = share * share * (3 - 2 * share);
-        Presence = wasWeight + ((state.blends.Count > 0 ? 1 : 0) - wasWeight) * share;
-        if (state.blends.Count > 0)
+        Presence = wasWeight + (taken - wasWeight) * share;
+        if (taken > 0)
             Sample(state, weights, rest, rootPart, before);
         if (share < 1 && wasWeight > 0)
             for (var i = 0; i < pose.Length; i++)
-                pose[i] = state.blends.Count > 0 ? PartPose.Blend(left[i], pose[i], share) : left[i];
+                pose[i] = taken > 0 ? PartPose.Blend(left[i], pose[i], share) : left[i];
         isNew = false;
         // Last, as a mark may put the animator into another state.
-        CallMarks(state, before);
+        CallMarks(state, weights, before);
     }
 
     private void FollowMoves(float[] values)
@@ -112,11 +116,10 @@ internal sealed class LayerPlayer
         RootStep = Vector3.Zero;
         for (var b = 0; b < weights.Length; b++)
         {
-            if (weights[b] < 0.001f)
+            if (weights[b] < 0.001f || state.blends[b].Source is not var (clip, tracks))
                 continue;
             so += weights[b];
             var share = weights[b] / so;
-            var (clip, tracks) = state.blends[b].Source!;
             var time = at * clip.Length;
             for (var i = 0; i < pose.Length; i++)
             {
@@ -143,16 +146,27 @@ internal sealed class LayerPlayer
         return to >= from ? way : way + root.Position(length) - root.Position(0);
     }
 
-    private void CallMarks(AnimationState state, float before)
+    private void CallMarks(AnimationState state, ReadOnlySpan<float> weights, float before)
     {
         for (var i = 0; i < state.marks.Count; i++)
-        {
-            var mark = state.marks[i];
-            var isPassed = state.loops ? MathF.Ceiling(Progress - mark.time) > MathF.Ceiling(before - mark.time) : before <= mark.time && mark.time < Progress;
-            if (isPassed)
-                mark.Invoke(animator.Owner);
-        }
+            if (IsPassed(state, state.marks[i].time, before))
+                state.marks[i].Invoke(animator.Owner);
+
+        // Of blended clips only the strongest speaks, or one step would be heard several times.
+        var strongest = 0;
+        for (var i = 1; i < weights.Length; i++)
+            if (weights[i] > weights[strongest])
+                strongest = i;
+        if (weights.Length == 0 || state.blends[strongest].Source is not { Clip: var clip })
+            return;
+        for (var i = 0; i < clip.Marks.Count; i++)
+            if (IsPassed(state, clip.Marks[i].Time / Math.Max(0.001f, clip.Length), before))
+                animator.OnMark.Invoke(clip.Marks[i].Name);
     }
+
+    private bool IsPassed(AnimationState state, float mark, float before) => state.loops
+        ? MathF.Ceiling(Progress - mark) > MathF.Ceiling(before - mark)
+        : before <= mark && mark < Progress;
 
     private static float Fraction(AnimationState state, float progress) => state.loops ? progress - MathF.Floor(progress) : Math.Min(1, progress);
 }

@@ -1,8 +1,9 @@
+using System.Buffers.Binary;
 using NVorbis;
 
 namespace Sixfold.Engine;
 
-/// <summary>Reads .ogg. Short sounds are decoded at once, long pieces while they play.</summary>
+/// <summary>Reads .ogg.</summary>
 internal sealed class ClipReader : ContentReader
 {
     private const int LongFromSeconds = 6;
@@ -12,16 +13,10 @@ internal sealed class ClipReader : ContentReader
     public override object Decode(ContentFile file)
     {
         var bytes = file.ReadBytes();
-        using var reader = new VorbisReader(new MemoryStream(bytes, writable: false));
-        if (reader.Channels > 2)
-            throw new InvalidDataException($"a sound has one or two channels, not {reader.Channels}.");
-        var count = checked((int)reader.TotalSamples);
-        if (count > LongFromSeconds * reader.SampleRate)
-            return new ClipSamples(bytes, reader.Channels, reader.SampleRate, count);
-
-        var samples = new short[count * reader.Channels];
-        Decode(reader, samples, null);
-        return new ClipSamples(samples, reader.Channels, reader.SampleRate);
+        var (channels, rate, count) = ReadFormat(bytes);
+        if (channels is not (1 or 2))
+            throw new InvalidDataException($"a sound has one or two channels, not {channels}.");
+        return new ClipSamples(bytes, channels, rate, count, isLong: count > LongFromSeconds * rate);
     }
 
     public override Asset Finish(object decoded, ContentFile file) => new AudioClip((ClipSamples)decoded);
@@ -41,5 +36,19 @@ internal sealed class ClipReader : ContentReader
             done += got;
             progress?.Invoke(done);
         }
+    }
+
+    /// <summary>
+    /// What the file's first and last page tell. A decoder would first build its tables, which takes as long as decoding a
+    /// short sound.
+    /// </summary>
+    private static (int Channels, int Rate, int Count) ReadFormat(ReadOnlySpan<byte> file)
+    {
+        const int format = 28;
+        var lastPage = file.LastIndexOf("OggS"u8);
+        if (file.Length < format + 16 || !file.StartsWith("OggS"u8) || !file[format..].StartsWith("\u0001vorbis"u8) || lastPage + 14 > file.Length)
+            throw new InvalidDataException("this is no Vorbis sound.");
+        var count = BinaryPrimitives.ReadInt64LittleEndian(file[(lastPage + 6)..]);
+        return (file[format + 11], BinaryPrimitives.ReadInt32LittleEndian(file[(format + 12)..]), checked((int)Math.Max(count, 0)));
     }
 }

@@ -3,12 +3,14 @@ using NVorbis;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// What a clip sounds like. A long piece keeps its compressed bytes and is decoded by another thread from the moment it
-/// first plays; repeats cost nothing then. Its samples are let go some time after it was last heard.
+/// What a clip sounds like, decoded by other threads. A short sound is decoded as soon as it is loaded. A long piece keeps
+/// its compressed bytes until it first plays; repeats cost nothing then. Its samples are let go some time after it was last
+/// heard.
 /// </summary>
 internal sealed class ClipSamples
 {
     private readonly byte[]? compressed;
+    private readonly Task<short[]>? decoding;
     private short[]? samples;
     private volatile int ready;
     private int users;
@@ -23,8 +25,14 @@ internal sealed class ClipSamples
         ready = samples.Length;
     }
 
-    public ClipSamples(byte[] compressed, int channels, int rate, int count) =>
-        (this.compressed, Channels, Rate, Count) = (compressed, channels, rate, count);
+    public ClipSamples(byte[] compressed, int channels, int rate, int count, bool isLong)
+    {
+        (Channels, Rate, Count) = (channels, rate, count);
+        if (isLong)
+            this.compressed = compressed;
+        else
+            decoding = Task.Run(() => DecodeShort(compressed, new short[count * channels]));
+    }
 
     public int Channels { get; }
 
@@ -36,7 +44,7 @@ internal sealed class ClipSamples
     public bool IsLong => compressed is not null;
 
     /// <summary>All of a short sound, for the device to keep.</summary>
-    public ReadOnlySpan<short> All => IsLong ? [] : samples;
+    public ReadOnlySpan<short> All => IsLong ? [] : Short();
 
     /// <summary>The device's own copy of a short sound, and which opening of the device it belongs to.</summary>
     public uint Buffer { get; set; }
@@ -49,6 +57,8 @@ internal sealed class ClipSamples
     public void Open()
     {
         users++;
+        if (!IsLong)
+            Short();
         if (samples is not null)
             return;
         var target = GC.AllocateUninitializedArray<short>(Count * Channels);
@@ -86,6 +96,31 @@ internal sealed class ClipSamples
             return 0;
         all.AsSpan(from * Channels, count).CopyTo(into);
         return count / Channels;
+    }
+
+    /// <summary>Waits for the last moment of decoding, when a sound plays right after it was loaded.</summary>
+    private short[] Short()
+    {
+        if (samples is null)
+        {
+            samples = decoding!.Result;
+            ready = samples.Length;
+        }
+        return samples;
+    }
+
+    private static short[] DecodeShort(byte[] compressed, short[] target)
+    {
+        try
+        {
+            using var reader = new VorbisReader(new MemoryStream(compressed, writable: false));
+            ClipReader.Decode(reader, target, null);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, "a short sound");
+        }
+        return target;
     }
 
     private void DecodeAll(short[] target)

@@ -68,9 +68,16 @@ public sealed partial class LogWriter : IDisposable
         subscription.Dispose();
         lock (gate)
         {
-            writer.Flush();
-            if (ownsWriter)
-                writer.Dispose();
+            try
+            {
+                writer.Flush();
+                if (ownsWriter)
+                    writer.Dispose();
+            }
+            catch (IOException)
+            {
+                // A full disk costs the last lines, nothing else.
+            }
         }
     }
 

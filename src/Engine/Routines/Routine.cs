@@ -25,6 +25,9 @@ public sealed class Routine : Wait
     /// <summary>False once it ended, failed or was stopped.</summary>
     public bool IsRunning { get; private set; } = true;
 
+    /// <summary>An exception ended it.</summary>
+    public bool HasFailed { get; private set; }
+
     public override bool KeepWaiting => IsRunning;
 
     /// <summary>The iterator it was started with.</summary>
@@ -88,7 +91,7 @@ public sealed class Routine : Wait
         }
         catch (Exception error)
         {
-            IsRunning = false;
+            (IsRunning, HasFailed) = (false, true);
             steps = new Stack<IEnumerator>();
             if (Host is not null)
                 Log.Exception(error, Host, Method ?? "a routine");

@@ -28,8 +28,9 @@ public sealed class Preferences
             return;
         if (File.Exists(path))
         {
-            WasDamaged = true;
+            WasDamaged = isDirty = true;
             Log.Error($"The preferences in {path} can't be read; the last good copy takes their place.");
+            SafeFile.SetAside(path);
         }
         Read(SafeFile.LastGood(path));
     }

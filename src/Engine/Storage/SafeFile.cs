@@ -53,6 +53,19 @@ public static class SafeFile
         File.Move(next, path, overwrite: true);
     }
 
+    /// <summary>Takes a damaged file out of the way, so that the next write doesn't put it in the good copy's place.</summary>
+    public static void SetAside(string path)
+    {
+        try
+        {
+            File.Move(path, path + ".damaged", overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The damaged file {path} can't be moved: {error.Message}");
+        }
+    }
+
     public static void Delete(string path)
     {
         File.Delete(path);

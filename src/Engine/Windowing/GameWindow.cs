@@ -22,6 +22,8 @@ public sealed class GameWindow : IDisposable
     {
         if (Raylib.IsWindowReady())
             throw new InvalidOperationException("There is a window already.");
+        if (!XDisplay.IsThere)
+            throw new InvalidOperationException("No window could be opened: there is no display.");
         var flags = ConfigFlags.ResizableWindow;
         if (options.IsHidden) flags |= ConfigFlags.HiddenWindow;
         if (options.WaitsForScreen) flags |= ConfigFlags.VSyncHint;
@@ -29,7 +31,7 @@ public sealed class GameWindow : IDisposable
         Raylib.SetConfigFlags(flags);
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened: there is no display, or it lacks OpenGL 3.3.");
+            throw new InvalidOperationException("No window could be opened: the display lacks OpenGL 3.3.");
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);

@@ -74,6 +74,21 @@ public class AnimatorTests
     }
 
     [Fact]
+    public void The_marks_of_a_clip_are_told_by_name_each_time_it_plays()
+    {
+        using var game = new PictureWorld(hasWindow: false, ("Moves.xml", Controller));
+        var animator = Make(game);
+        var heard = new List<string>();
+        animator.OnMark.Add(heard.Add);
+        for (var i = 0; i < 2; i++)
+        {
+            animator.SetTrigger("Fire");
+            game.Frames(15, 0.09f);
+        }
+        Assert.Equal(["Begin", "Top", "Begin", "Top"], heard);
+    }
+
+    [Fact]
     public void Root_motion_carries_the_object_on_through_every_round()
     {
         using var game = new PictureWorld(hasWindow: false, ("Moves.xml", Controller));

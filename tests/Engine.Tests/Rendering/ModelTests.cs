@@ -21,6 +21,17 @@ public class ModelTests
     }
 
     [Fact]
+    public void What_a_model_hides_waits_to_be_shown()
+    {
+        using var game = new PictureWorld(hasWindow: false);
+        var body = game.World.Content.Load<SceneObject>("Body")!.Copy();
+        Assert.False(body.FindDeep("Hat")!.IsActive);
+        var whole = new SceneObject("Whole").Add<ModelRenderer>();
+        whole.Model = game.World.Content.Load<Model>("Body");
+        Assert.Equal(2, whole.Bounds.Max.Y);
+    }
+
+    [Fact]
     public void Materials_are_replaced_by_slot_for_one_object_alone()
     {
         using var game = new PictureWorld(hasWindow: false, ("Gold.xml", """<Material baseColor="#FFC940" metal="1"/>"""));

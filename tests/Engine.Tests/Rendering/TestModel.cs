@@ -3,8 +3,9 @@ using System.Text;
 namespace Sixfold.Engine.Tests;
 
 /// <summary>
-/// A small .glb: Body, Hips (1 m up) and Arm (1 m to the right) with a square of two triangles, one of "Paint", one of "Steel".
-/// "Wave" lifts the arm by 2 m in a second, "Walk" moves the hips 2 m ahead.
+/// A small .glb: Body, Hips (1 m up) and Arm (1 m to the right) with a square of two triangles, one of "Paint", one of "Steel",
+/// and a hidden Hat.
+/// "Wave" lifts the arm by 2 m in a second and marks its "Begin" and "Top", "Walk" moves the hips 2 m ahead.
 /// </summary>
 internal static class TestModel
 {
@@ -40,10 +41,11 @@ internal static class TestModel
                 { "attributes": { "POSITION": 0 }, "indices": 2, "material": 1 }] }],
               "nodes": [
                 { "name": "Body", "children": [1] },
-                { "name": "Hips", "translation": [0, 1, 0], "children": [2] },
-                { "name": "Arm", "translation": [1, 0, 0], "mesh": 0 }],
+                { "name": "Hips", "translation": [0, 1, 0], "children": [2, 3] },
+                { "name": "Arm", "translation": [1, 0, 0], "mesh": 0 },
+                { "name": "Hat", "translation": [0, 9, 0], "mesh": 0, "extras": { "hidden": true } }],
               "animations": [
-                { "name": "Wave", "samplers": [{ "input": 3, "output": 4 }], "channels": [{ "sampler": 0, "target": { "node": 2, "path": "translation" } }] },
+                { "name": "Wave", "extras": { "marks": { "Top": 0.9, "Begin": 0 } }, "samplers": [{ "input": 3, "output": 4 }], "channels": [{ "sampler": 0, "target": { "node": 2, "path": "translation" } }] },
                 { "name": "Walk", "samplers": [{ "input": 3, "output": 5 }], "channels": [{ "sampler": 0, "target": { "node": 1, "path": "translation" } }] }]
             }
             """;

@@ -202,6 +202,33 @@ public sealed class ProfileTravelTests : IAsyncLifetime
     }
 
     [Fact]
+    public void A_device_that_lost_everything_gets_the_last_good_copy_when_the_newest_is_damaged()
+    {
+        var folder = NewFolder();
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 500);
+        }
+
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            SetOwnData(game, UserDBManager.PROFILE_KEY, "H4sIAAAA");
+            folder = Own(game.Kill());
+        }
+
+        for (var i = 0; i < 2; i++)
+        {
+            Lose(folder);
+            using var next = Play(folder);
+            Assert.False(next.LogIn());
+            // Mended at once: the second time there is nothing to tell.
+            Assert.Equal((500, i == 0), (next.Data.SoftCurrency, UserDBManager.WasDamaged));
+        }
+    }
+
+    [Fact]
     public void A_patch_is_applied_once()
     {
         var folder = NewFolder();

@@ -7,12 +7,13 @@ internal sealed unsafe class Composer
 
     private readonly BlurChain glowChain = new(isGlow: true);
     private readonly BlurChain blurChain = new(isGlow: false);
-    private readonly ScreenPass[] passes = new ScreenPass[8];
+    private readonly ScreenPass[] passes = new ScreenPass[16];
 
     public Composer()
     {
         for (var i = 0; i < passes.Length; i++)
-            passes[i] = new ScreenPass("compose.frag", ((i & 1) != 0 ? "#define GLOW\n" : "") + ((i & 2) != 0 ? "#define COLORED\n" : "") + ((i & 4) != 0 ? "#define BLUR\n" : ""));
+            passes[i] = new ScreenPass("compose.frag", ((i & 1) != 0 ? "#define GLOW\n" : "") + ((i & 2) != 0 ? "#define COLORED\n" : "") + ((i & 4) != 0 ? "#define BLUR\n" : "")
+                + ((i & 8) != 0 ? "#define SMOOTH\n" : ""));
     }
 
     /// <param name="from">Its samples are brought together here.</param>
@@ -24,7 +25,7 @@ internal sealed unsafe class Composer
         from.Resolve();
         Gl.Disable(Gl.DepthTest);
         Gl.Disable(Gl.CullFaceTest);
-        var kind = 0;
+        var kind = from.Samples == 0 ? 8 : 0;
         uint glow = 0, blur = 0;
         if (effects.Glow > 0)
         {

@@ -109,7 +109,7 @@ public abstract class MeshRenderer : Renderer
 
     /// <summary>The nodes this draws that have a mesh.</summary>
     private protected IEnumerable<ModelNode> DrawnNodes() =>
-        Model is null ? [] : Model.Nodes.Where(n => n.Mesh is not null && (Part.Length == 0 || n.Name == Part));
+        Model is null ? [] : Model.Nodes.Where(n => n.Mesh is not null && (Part.Length == 0 ? !n.IsHidden : n.Name == Part));
 
     private protected virtual void Forget() => slots = null;
 

@@ -16,6 +16,9 @@ public sealed class ModelNode
 
     public required Vector3 Scale { get; init; }
 
+    /// <summary>Clothes and the like that stay away until asked for: their objects start inactive.</summary>
+    public bool IsHidden { get; init; }
+
     public Mesh? Mesh { get; internal set; }
 
     public Skin? Skin { get; internal set; }

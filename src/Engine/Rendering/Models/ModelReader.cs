@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using SharpGLTF.Schema2;
 using SharpGLTF.Validation;
 
@@ -52,6 +53,7 @@ internal sealed class ModelReader : ContentReader
                 Position = place.Translation,
                 Rotation = place.Rotation,
                 Scale = place.Scale,
+                IsHidden = order[i].Extras?["hidden"]?.GetValueKind() == JsonValueKind.True,
                 ModelMatrix = parent is null ? matrix : matrix * parent.ModelMatrix,
             };
             made.Add(order[i].LogicalIndex, nodes[i]);

@@ -13,6 +13,7 @@ internal static class ModelTemplate
             part.Transform.LocalPosition = node.Position;
             part.Transform.LocalRotation = node.Rotation;
             part.Transform.LocalScale = node.Scale;
+            part.SetActive(!node.IsHidden);
             (node.Parent is null ? root : made[node.Parent]).Transform.Adopt(part.Transform);
             made.Add(node, part);
         }

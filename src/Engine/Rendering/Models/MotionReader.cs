@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using SharpGLTF.Schema2;
 
 namespace Sixfold.Engine;
@@ -22,8 +23,11 @@ internal static class MotionReader
                 Scales = Sample<Vector3>(scale is null ? null : scale.GetPoint, count),
             });
         }
-        return new AnimationClip(source.Name ?? $"Clip{source.LogicalIndex}", source.Duration, [.. tracks]);
+        return new AnimationClip(source.Name ?? $"Clip{source.LogicalIndex}", source.Duration, [.. tracks], ReadMarks(source));
     }
+
+    private static ClipMark[] ReadMarks(Animation source) =>
+        source.Extras?["marks"] is JsonObject marks ? [.. marks.Select(m => new ClipMark(m.Key, (float)m.Value!)).OrderBy(m => m.Time)] : [];
 
     private static T[] Sample<T>(Func<float, T>? read, int count) where T : struct, IEquatable<T>
     {

@@ -10,9 +10,36 @@ uniform sampler2D blurTexture;
 
 //SURFACE
 
+#ifdef SMOOTH
+float brightness(vec2 shift)
+{
+    return dot(texture(mainTexture, uv + shift).rgb, vec3(0.3, 0.59, 0.11));
+}
+
+// A picture without samples has steps along its edges. Where brightness jumps, colour is taken from along the edge.
+vec4 smoothed(vec4 c)
+{
+    vec2 texel = 1.0 / vec2(textureSize(mainTexture, 0));
+    float a = brightness(vec2(-texel.x, texel.y)), b = brightness(texel), d = brightness(-texel), e = brightness(vec2(texel.x, -texel.y));
+    float middle = dot(c.rgb, vec3(0.3, 0.59, 0.11));
+    float least = min(middle, min(min(a, b), min(d, e))), most = max(middle, max(max(a, b), max(d, e)));
+    if (most - least < max(0.04, most * 0.1))
+        return c;
+    vec2 along = vec2(a + b - d - e, a + d - b - e);
+    along = clamp(along / (min(abs(along.x), abs(along.y)) + (a + b + d + e) * 0.03 + 0.008), -6.0, 6.0) * texel;
+    vec3 near = (texture(mainTexture, uv - along / 6.0).rgb + texture(mainTexture, uv + along / 6.0).rgb) * 0.5;
+    vec3 far = near * 0.5 + (texture(mainTexture, uv - along * 0.5).rgb + texture(mainTexture, uv + along * 0.5).rgb) * 0.25;
+    float reached = dot(far, vec3(0.3, 0.59, 0.11));
+    return vec4(reached < least || reached > most ? near : far, c.a);
+}
+#endif
+
 void main()
 {
     vec4 c = texture(mainTexture, uv);
+#ifdef SMOOTH
+    c = smoothed(c);
+#endif
 #ifdef BLUR
     c = mix(c, texture(blurTexture, uv), material[0].w);
 #endif

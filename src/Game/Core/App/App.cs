@@ -12,6 +12,7 @@ public sealed class App : Component, INotificationDispatcher
 {
     private static App? instance;
 
+    private Routine? initializing;
     private readonly Dictionary<Type, object> _injectionMap = [];
     private readonly NotificationDispatcher _notificationDispatcher = new();
     private readonly List<ISubsystem> _subsystems = [];
@@ -36,7 +37,7 @@ public sealed class App : Component, INotificationDispatcher
     {
         var world = World.Current;
         world.Clock.MaxDelta = 100;
-        DeviceId = DeviceIdentity.Read(world.Options.DataFolder);
+        DeviceId = ReadDeviceId(world.Options.DataFolder);
         ObservableSystem.RegisterUnhandledExceptionHandler(static error => Engine.Log.Exception(error, "a stream"));
 
         var root = new SceneObject("App");
@@ -89,11 +90,34 @@ public sealed class App : Component, INotificationDispatcher
 
     public void Unsubscribe(NotificationType notificationType, NotificationHandler handler) => _notificationDispatcher.Unsubscribe(notificationType, handler);
 
-    protected override void OnFirstFrame() => StartRoutine(InitializeSystem());
+    protected override void OnFirstFrame() => initializing = StartRoutine(InitializeSystem());
+
+    protected override void OnFrame()
+    {
+        if (initializing is not { HasFailed: true })
+            return;
+        initializing = null;
+        LogError("The game can't start: its services did not come up.");
+        World.Quit();
+    }
 
     protected override void OnAppPause(bool isPaused) => StartRoutine(isPaused ? PauseSystem() : ResumeSystem());
 
     protected override void OnDestroy() => instance = null;
+
+    /// <summary>Empty when it can't be read or kept: with another one the player would be somebody else.</summary>
+    private static string ReadDeviceId(string? folder)
+    {
+        try
+        {
+            return DeviceIdentity.Read(folder);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Engine.Log.Exception(error, "reading the device's id");
+            return "";
+        }
+    }
 
     private static object? GetInjectionBinding(Type type) => instance?._injectionMap.GetValueOrDefault(type);
 

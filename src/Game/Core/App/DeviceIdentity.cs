@@ -21,6 +21,8 @@ internal static class DeviceIdentity
         if (ReadFrom(SafeFile.LastGood(path)) is { } older)
         {
             Log.Error("The device file is damaged; its last good copy takes its place.");
+            if (File.Exists(path))
+                SafeFile.SetAside(path);
             Write(path, older);
             return older;
         }

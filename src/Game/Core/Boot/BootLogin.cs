@@ -11,6 +11,12 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
 {
     private const int MAX_PLAYFAB_CONNECTION_TRY = 5;
 
+    // A server that takes calls and answers none would otherwise keep the player waiting for minutes.
+    private const double SecondsUntilAlert = 20;
+
+    /// <summary>Attempts since the last one that worked, also those before a reload.</summary>
+    internal static int current_playfab_connection_try;
+
     /// <summary>The backend knows nothing of this player, so he gets what everybody starts with.</summary>
     public bool IsFirstLoad { get; private set; }
 
@@ -20,12 +26,14 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
     /// </summary>
     public IEnumerator LoginPlayFab()
     {
-        for (var attempt = 1; ; attempt++)
+        var alertAt = Time.RealNow + SecondsUntilAlert;
+        while (true)
         {
             UserDBManager.checkingUserProfileOnServer = true;
             var login = new BackendAnswer<LoginAnswer>();
             backend.LoginPlayFab(login.Take);
             yield return login;
+            current_playfab_connection_try++;
             if (login.Value is { } account)
             {
                 var version = new BackendAnswer<bool>();
@@ -42,11 +50,12 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                 yield return userData;
                 if (userData.Value is { } data)
                 {
+                    current_playfab_connection_try = 0;
                     yield return Settle(account, data);
                     yield break;
                 }
             }
-            if (attempt > MAX_PLAYFAB_CONNECTION_TRY)
+            if (current_playfab_connection_try > MAX_PLAYFAB_CONNECTION_TRY || Time.RealNow > alertAt)
             {
                 ShowAlert("ids_alert_check_internet_label", "ids_alert_check_internet_text", "ids_alert_ok", OnCloseNetErrorAlert);
                 yield break;

@@ -20,9 +20,14 @@ internal sealed class FirstItems
         }
         while (PlayerStartedItems.loadingProgress < 1)
             yield return null;
-        AddFirstItems(PlayerStartedItems.Instance, user);
-        user.firstInitDone = true;
-        user.Save();
+        // Whoever is stopped in the middle gets all of it next time, and nothing twice.
+        DBTransaction.Run(UserDBManager.database!, () =>
+        {
+            AddFirstItems(PlayerStartedItems.Instance, user);
+            user.firstInitDone = true;
+            user.Save();
+        });
+        UserDBManager.KeepGoodCopy();
         IsLoaded = true;
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
@@ -24,8 +25,9 @@ public sealed class GameLoader : DIBehaviour
     public GameContainer? gameContainerPrefab;
     public ViewsContainer? viewsContainerPrefab;
 
-    private readonly BootProgress currentProgress = new();
+    private readonly CurrentProgress currentProgress = new();
     private readonly FirstItems firstItems = new();
+    private readonly List<Routine> stages = [];
 
     [Inject] private readonly IDialogsService _dialogsService = null!;
     [Inject] private readonly IPlayFabService _playFabService = null!;
@@ -36,16 +38,54 @@ public sealed class GameLoader : DIBehaviour
     [Inject] private readonly INetService netService = null!;
 
     private GameContainer? _gameContainer;
-    private LoadingLogo _loadingLogo = null!;
+    private LoadingLogo? _loadingLogo;
     private ViewsContainer _viewsContainer = null!;
     private BootLogin login = null!;
     private Routine? waitPlayfab;
     private Scene firstScene = null!;
     private SceneLoading loadNextSceneOperation = null!;
 
+    /// <summary>Profiles from before this date are accepted once more as they are.</summary>
+    public static DateTime CheckDate =>
+        long.TryParse(GameSettings.Instance?.anticheatLimitDate, NumberStyles.Integer, CultureInfo.InvariantCulture, out var date)
+            ? DateTime.FromBinary(date)
+            : DateTime.MinValue;
+
     public GameContainer? CurrentGameContainer => _gameContainer;
 
-    public void Load() => App.Instance.StartRoutine(LoadCo());
+    private LoadingBar Bar => _loadingLogo!.LoadingBar;
+
+    public void Load() => Run(LoadCo());
+
+    protected override void OnFrame()
+    {
+        if (stages.Exists(static stage => stage.HasFailed))
+            Fail();
+    }
+
+    /// <summary>Starts a part of the boot. When it breaks, the player is told, for nothing else would go on.</summary>
+    private Routine Run(IEnumerator steps)
+    {
+        var stage = App.Instance.StartRoutine(steps);
+        stages.Add(stage);
+        return stage;
+    }
+
+    /// <summary>Ends the boot with a message that leads out of the game.</summary>
+    private void Fail()
+    {
+        foreach (var stage in stages)
+            stage.Stop();
+        stages.Clear();
+        if (_loadingLogo is { HasBar: true })
+        {
+            Bar.ShowAlert(
+                localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_alert_ok"), World.Quit);
+            return;
+        }
+        Log.Error("The game can't start, and there is no screen to tell it on.");
+        World.Quit();
+    }
 
     private IEnumerator LoadCo()
     {
@@ -59,24 +99,26 @@ public sealed class GameLoader : DIBehaviour
         _loadingLogo.Init();
         BeginStage(10, 0, 0.1f);
         Report(0.5f);
+        if (App.DeviceId.Length == 0)
+            throw new InvalidOperationException("The device has no id, so nothing could be kept for the player.");
         yield return null;
         yield return null;
 
         World.Keep(Owner);
         _gameContainer = gameContainerPrefab!.Copy();
         World.Keep(_gameContainer.Owner);
-        App.Instance.StartRoutine(PlayerStartedItems.PreloadInstance());
-        App.Instance.StartRoutine(GameUIData.PreloadInstance());
-        App.Instance.StartRoutine(GameSoundsData.PreloadInstance());
-        App.Instance.StartRoutine(GameQualityData.PreloadInstance());
+        Run(PlayerStartedItems.PreloadInstance());
+        Run(GameUIData.PreloadInstance());
+        Run(GameSoundsData.PreloadInstance());
+        Run(GameQualityData.PreloadInstance());
         firstScene = World.ActiveScene;
 
-        login = new BootLogin(_playFabService, playerDataService, localeService, _loadingLogo.LoadingBar);
+        login = new BootLogin(_playFabService, playerDataService, localeService, Bar);
         UserDBManager.checkingUserProfileOnServer = true;
-        App.Instance.StartRoutine(login.LoginPlayFab());
+        Run(login.LoginPlayFab());
         CreateViewsRoot();
         Report(1);
-        App.Instance.StartRoutine(StartLoadDBManager());
+        Run(StartLoadDBManager());
     }
 
     /// <summary>
@@ -114,19 +156,19 @@ public sealed class GameLoader : DIBehaviour
     private IEnumerator StartLoadDBManager()
     {
         BeginStage(20, 0.2f, 0.4f);
-        App.Instance.StartRoutine(GameReloaded && DBManager.WasInited ? UserDBManager.Init(App.Instance, false) : DBManager.Init(App.Instance, false));
+        var opening = Run(GameReloaded && DBManager.WasInited ? UserDBManager.Init(App.Instance, false) : DBManager.Init(App.Instance, false));
         while (!DBManager.WasInited || !UserDBManager.WasInited)
         {
-            if (DBManager.HasFailed || UserDBManager.HasFailed)
+            if (!opening.IsRunning)
             {
-                ShowFailure();
+                Fail();
                 yield break;
             }
             Report((DBManager.loadingProgress + UserDBManager.LoadingProgress) / 2);
             yield return null;
         }
-        waitPlayfab = App.Instance.StartRoutine(WaitPlayfab());
-        App.Instance.StartRoutine(LoadGameSettings());
+        waitPlayfab = Run(WaitPlayfab());
+        Run(LoadGameSettings());
     }
 
     private IEnumerator WaitPlayfab()
@@ -145,11 +187,11 @@ public sealed class GameLoader : DIBehaviour
             yield return null;
         waitPlayfab?.Stop();
         Report(1);
-        var bar = _loadingLogo.LoadingBar;
-        bar.ShowOffer();
+        Bar.ShowOffer();
         if (login.IsFirstLoad)
             yield return GiveFirstItems();
-        yield return bar.WaitForProgress();
+        yield return WaitForBar();
+        yield return TellRepairs();
         UserDBManager.userItemsDurabilitiesTable.CheckChangeMaxDurabilityInDB();
 
         BeginStage(60, 0.6f, 0.7f);
@@ -169,13 +211,13 @@ public sealed class GameLoader : DIBehaviour
         var code = localeService.GetLanguageCode(_gameSettings.Language);
         var language = code is not null && _gameSettings.IsLanguageAvailable(code) ? _gameSettings.Language : "English";
         _gameSettings.Language = localeService.SetLanguage(language, null).Language;
-        App.Instance.StartRoutine(StartUpCo());
+        Run(StartUpCo());
     }
 
     private IEnumerator GiveFirstItems()
     {
         BeginStage(50, 0.5f, 0.6f);
-        App.Instance.StartRoutine(firstItems.LoadDefaultItemsToUser());
+        Run(firstItems.LoadDefaultItemsToUser());
         for (var progress = 0f; !firstItems.IsLoaded; progress += Time.Delta / 20)
         {
             Report(progress);
@@ -183,10 +225,25 @@ public sealed class GameLoader : DIBehaviour
         }
     }
 
+    /// <summary>What was damaged and has been put right, once, so that nobody wonders about what he finds.</summary>
+    private IEnumerator TellRepairs()
+    {
+        var found = new List<string>();
+        if (UserDBManager.WasDamaged)
+            found.Add(localeService.GetString(login.IsFirstLoad ? "ids_boot_profile_lost" : "ids_boot_profile_repaired"));
+        if (World.Preferences.WasDamaged && !GameReloaded)
+            found.Add(localeService.GetString("ids_boot_options_repaired"));
+        if (found.Count == 0)
+            yield break;
+        var isRead = false;
+        Bar.ShowAlert(localeService.GetString("ids_boot_repaired_title"), string.Join("\n\n", found), localeService.GetString("ids_alert_ok"), () => isRead = true);
+        while (!isRead)
+            yield return null;
+    }
+
     private IEnumerator StartUpCo()
     {
-        var bar = _loadingLogo.LoadingBar;
-        yield return bar.WaitForProgress();
+        yield return WaitForBar();
         yield return WaitForData(80, 0.8f, static () => GameSoundsData.loadingProgress);
         yield return WaitForData(81, 0.81f, static () => GameQualityData.loadingProgress);
         yield return WaitForData(82, 0.82f, static () => GameUIData.loadingProgress);
@@ -199,15 +256,15 @@ public sealed class GameLoader : DIBehaviour
         if (loadNextSceneOperation.Scene is null)
         {
             // Its file is broken; the player must not be left before an empty screen.
-            ShowFailure();
+            Fail();
             yield break;
         }
 
         BeginStage(100, 1, 1);
         Report(1);
-        yield return bar.WaitForProgress();
+        yield return WaitForBar();
         _viewsContainer.Get<CanvasGroup>()!.Alpha = 1;
-        yield return _loadingLogo.canvasGroup!.TweenAlpha(0, 0.33f);
+        yield return _loadingLogo!.canvasGroup!.TweenAlpha(0, 0.33f);
         _loadingLogo.Owner.Destroy();
         Owner.Destroy();
         World.UnloadScene(firstScene);
@@ -242,7 +299,7 @@ public sealed class GameLoader : DIBehaviour
     private void OnTutorialRoom(int level)
     {
         Network.Client.IsMessageQueueRunning = false;
-        App.Instance.StartRoutine(EnterTutorial());
+        Run(EnterTutorial());
     }
 
     private IEnumerator EnterTutorial()
@@ -251,14 +308,18 @@ public sealed class GameLoader : DIBehaviour
         loadNextSceneOperation.AllowActivation = true;
     }
 
+    private IEnumerator WaitForBar()
+    {
+        var start = Time.RealNow;
+        yield return Bar.WaitForProgress();
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {Time.RealNow - start:0.00} s."));
+    }
+
     private void BeginStage(int step, float from, float to)
     {
         currentProgress.SetProgressRange(from, to);
         _analyticsService.GameLoader(step);
     }
 
-    private void Report(float progress) => _loadingLogo.LoadingBar.SetLoadingProgress(currentProgress.GetCurrentProgress(progress));
-
-    private void ShowFailure() => _loadingLogo.LoadingBar.ShowAlert(
-        localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_alert_ok"), World.Quit);
+    private void Report(float progress) => Bar.SetLoadingProgress(currentProgress.GetCurrentProgress(progress));
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Core;
 
@@ -22,7 +23,11 @@ public sealed class LoadingBar : DIBehaviour
     public Label? alertButtonYesText;
     public Label? alertTitle;
     public Label? alertInfo;
+
+    /// <summary>Holds the first of a family of numbered tips.</summary>
     public SceneObject? offer;
+
+    [Inject] private readonly ILocaleService localeService = null!;
 
     private float _loadingProgress;
     private float currentProgress;
@@ -66,7 +71,16 @@ public sealed class LoadingBar : DIBehaviour
         SetButton(alertButtonYes!, alertButtonYesText!, yesText, callback is null ? null : () => callback(false, data));
     }
 
-    public void ShowOffer() => offer?.SetActive(true);
+    /// <summary>Something to read for the second half of the way, another one at each start.</summary>
+    public void ShowOffer()
+    {
+        if (offer?.Get<LocalizedItem>() is { } tip)
+        {
+            var family = tip.stringId.TrimEnd([.. "0123456789"]);
+            tip.stringId = $"{family}{URandom.core.Range(1, localeService.GetStrings(family).Length + 1)}";
+        }
+        offer?.SetActive(true);
+    }
 
     /// <summary>The bar is silent.</summary>
     public void ResetLoadingSound() { }

@@ -13,9 +13,11 @@ public sealed class LoadingLogo : Component
     /// <summary>There from <see cref="Init"/> on.</summary>
     public LoadingBar LoadingBar => loadingBar ?? throw new InvalidOperationException("The boot's bar is not made yet.");
 
+    public bool HasBar => loadingBar.Exists();
+
     public void Init()
     {
-        if (!loadingBar.Exists())
+        if (!HasBar)
             loadingBar = World.Content.Load<LoadingBar>("LoadingBar")!.Copy(loadingBarContainer);
     }
 

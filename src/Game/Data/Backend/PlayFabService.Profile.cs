@@ -42,7 +42,7 @@ public sealed partial class PlayFabService
             AccountFacebookInfo = account.FindLink(FacebookProvider);
             AccountGoogleInfo = account.FindLink(GoogleProvider);
             AccountInfoLoaded = true;
-            Client.GetUserData(id, [UserDBManager.PROFILE_KEY, UserDBManager.FROM_ADMIN_KEY], data => callback(ValueOrLog(data)));
+            Client.GetUserData(id, [UserDBManager.PROFILE_KEY, ProfileRestore.LastGoodKey, UserDBManager.FROM_ADMIN_KEY], data => callback(ValueOrLog(data)));
         });
     }
 

@@ -13,6 +13,9 @@ namespace Sixfold.Game.Data;
 /// </summary>
 public static class ProfileRestore
 {
+    /// <summary>The copy that was sound at the last login.</summary>
+    public const string LastGoodKey = UserDBManager.PROFILE_KEY + "Last";
+
     private const string DamagedKey = UserDBManager.PROFILE_KEY + "Damaged";
 
     /// <summary>
@@ -28,14 +31,18 @@ public static class ProfileRestore
         DropProfileOfOldAccount(account);
 
         var text = userData.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? "";
-        var copy = ReadCopy(text);
-        var isKept = copy != null && IsNewerHere(copy);
-        var isRestored = copy != null && !isKept && UserDBManager.ApplyUserProfile(copy.Bytes);
-        if (text.Length > 0 && !isKept && !isRestored)
+        var lastGood = userData.GetValueOrDefault(LastGoodKey)?.Value ?? "";
+        var copy = Restore(text, out var isRestored);
+        if (copy == null && text.Length > 0)
         {
-            Log.Error($"The profile's copy on the backend is damaged. It is kept there as {DamagedKey}, and the profile on this device stays.");
+            Log.Error($"The profile's copy on the backend is damaged. It is kept there as {DamagedKey}; the newer one of the last good copy and the profile on this device takes its place.");
             backend.Client.SetUserData(DamagedKey, text, isPublic: false, _ => { });
-            copy = null;
+            Restore(lastGood, out _);
+            UserDBManager.WasDamaged = true;
+        }
+        else if (text != lastGood)
+        {
+            backend.Client.SetUserData(LastGoodKey, text, isPublic: false, _ => { });
         }
 
         var patch = userData.GetValueOrDefault(UserDBManager.FROM_ADMIN_KEY)?.Value ?? "";
@@ -76,6 +83,18 @@ public static class ProfileRestore
 
         device.movingTo = "";
         device.Save();
+    }
+
+    /// <summary>Takes a copy from the backend unless the profile here is newer. Null when there is none, or when it is damaged.</summary>
+    private static ProfileCopy? Restore(string text, out bool isRestored)
+    {
+        isRestored = false;
+        if (ReadCopy(text) is not { } copy)
+            return null;
+        if (IsNewerHere(copy))
+            return copy;
+        isRestored = UserDBManager.ApplyUserProfile(copy.Bytes);
+        return isRestored ? copy : null;
     }
 
     /// <summary>Null when there is none, or when it is damaged.</summary>

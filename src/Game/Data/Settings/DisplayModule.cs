@@ -2,13 +2,16 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>What the player's options ask of the window and of drawing. The program that owns them takes it up from here.</summary>
+/// <summary>
+/// Brings the player's options to the picture before each frame is drawn. The frame rate is the window's, whose owner reads it
+/// here.
+/// </summary>
 public sealed class DisplayModule : WorldModule
 {
     /// <summary>Most frames in a second.</summary>
     public int FrameRate { get; set; } = 60;
 
-    /// <summary>0 for the plainest.</summary>
+    /// <summary>0 for the plainest: no smooth edges and no shine, whatever the single options say.</summary>
     public int QualityLevel { get; set; } = 1;
 
     /// <summary>How often each texture is halved in size, 0 to 3.</summary>
@@ -16,4 +19,22 @@ public sealed class DisplayModule : WorldModule
 
     /// <summary>Size of the drawn 3D picture as a share of the window's, whose own size stays.</summary>
     public float ResolutionScale { get; set; } = 1;
+
+    /// <summary>Without a graphics card, players begin with the lowest options: pretty enough, and fast.</summary>
+    public bool IsMachineSlow => !World.Options.IsHeadless && !RenderModule.HasGraphicsCard;
+
+    protected override void OnDraw()
+    {
+        var settings = GameSettings.Instance;
+        var options = World.Module<RenderModule>().Options;
+        var shaders = DetailOf(settings.ShaderDetail);
+        options.ShaderDetail = QualityLevel > 0 || shaders < Detail.Low ? shaders : Detail.Low;
+        options.TextureDetail = Detail.High - Math.Clamp(TextureHalvings, 0, 3);
+        options.ModelDetail = DetailOf(settings.ModelDetail);
+        options.EffectDetail = settings.EffectDetail == EffectDetailType.High ? Detail.High : Detail.Lowest;
+        options.HasLiveLight = settings.IsRealtimeLightingEnabled;
+        options.RenderScale = ResolutionScale;
+    }
+
+    private static Detail DetailOf(QualityType quality) => (Detail)Math.Clamp((int)quality, (int)Detail.Lowest, (int)Detail.High);
 }

@@ -8,6 +8,9 @@ namespace Sixfold.Game.Data;
 /// </summary>
 public sealed partial class GameSettings
 {
+    /// <summary>Where no graphics card draws, every pixel costs: these are half as many.</summary>
+    private const float SlowMachineResolution = 0.75f;
+
     private static PlayerPrefsDataCache? playerPrefsData;
     private static Preferences? playerPrefsSource;
 
@@ -44,7 +47,7 @@ public sealed partial class GameSettings
         get
         {
             if (playerPrefsData == null || playerPrefsSource != Store)
-                (playerPrefsData, playerPrefsSource) = (ReadOptions(), Store);
+                (playerPrefsData, playerPrefsSource) = (ReadOptions(World.Current.Module<DisplayModule>().IsMachineSlow), Store);
             return playerPrefsData;
         }
     }
@@ -211,7 +214,7 @@ public sealed partial class GameSettings
             Store.Delete(key);
     }
 
-    private PlayerPrefsDataCache ReadOptions() => new()
+    private PlayerPrefsDataCache ReadOptions(bool isMachineSlow) => new()
     {
         Sensitivity = Store.GetFloat("Sensitivity", 1),
         IsMusicEnabled = ReadFlag("Music", music),
@@ -219,7 +222,7 @@ public sealed partial class GameSettings
         IsAutoFireEnabled = ReadFlag("Auto fire", autoFire),
         IsAimAssistEnabled = ReadFlag("Aim assist", aimAssist),
         IsBloodEnabled = ReadFlag("Blood", blood),
-        IsRealtimeLightingEnabled = ReadFlag("Realtime lighting", realtimeLighting),
+        IsRealtimeLightingEnabled = ReadFlag("Realtime lighting", realtimeLighting && !isMachineSlow),
         IsCharmPhysicsEnabled = ReadFlag("Charm physics", charmPhysics),
         IsWeaponGlowEnabled = ReadFlag("Weapon glow", weaponbGlow),
         IsUseSimpleCharacter = ReadFlag("Simple character", useSimpleCharacter),
@@ -229,12 +232,12 @@ public sealed partial class GameSettings
         IsUseBufferedLibraries = ReadFlag("IsUseBufferedLibraries", is_use_buffered_libraries),
         Quality = (QualityType)Store.GetInt("Quality", (int)quality),
         FPS = (FPSType)Store.GetInt("Frame Per Second", (int)fps),
-        Shader = (QualityType)Store.GetInt("Shader detail", (int)shader),
-        Texture = (QualityType)Store.GetInt("Texture detail", (int)texture),
-        Model = (QualityType)Store.GetInt("Model detail", (int)model),
-        Effect = (EffectDetailType)Store.GetInt("Effect detail", (int)effect),
+        Shader = (QualityType)Store.GetInt("Shader detail", (int)(isMachineSlow ? QualityType.VeryLow : shader)),
+        Texture = (QualityType)Store.GetInt("Texture detail", (int)(isMachineSlow ? QualityType.VeryLow : texture)),
+        Model = (QualityType)Store.GetInt("Model detail", (int)(isMachineSlow ? QualityType.VeryLow : model)),
+        Effect = (EffectDetailType)Store.GetInt("Effect detail", (int)(isMachineSlow ? EffectDetailType.Low : effect)),
         Resolution = (ResolutionType)Store.GetInt("Resolution", (int)resolution),
-        ResolutionPercent = Store.GetFloat("ResolutionPercent", resolution_perc),
+        ResolutionPercent = Store.GetFloat("ResolutionPercent", isMachineSlow ? SlowMachineResolution : resolution_perc),
         Language = Store.GetString("Language", language == Languages.System ? SystemLanguage : language.ToString()),
         BackgroundDesign = (BackgroundDesign)Store.GetInt("Background", (int)background),
     };

@@ -14,16 +14,22 @@ internal static class UserDBFile
     private const int NotADatabase = 26;
 
     /// <param name="load">Reads the opened file; throws when it isn't sound.</param>
+    /// <param name="wasDamaged">The good copy or an empty profile took the file's place.</param>
     /// <returns>False when nothing can be opened or written there. What there is stays as it is then.</returns>
-    public static bool Open(string path, Action<SqliteConnection> load)
+    public static bool Open(string path, Action<SqliteConnection> load, out bool wasDamaged)
     {
+        wasDamaged = false;
         try
         {
             if (!Exists(path) && File.Exists(SafeFile.LastGood(path)))
+            {
+                wasDamaged = true;
                 UseGoodCopy(path, "it is missing");
+            }
             if (Read(path, load) is not { } reason)
                 return true;
 
+            wasDamaged = true;
             File.Move(path, path + ".damaged", overwrite: true);
             DeleteLogs(path);
             if (File.Exists(SafeFile.LastGood(path)))

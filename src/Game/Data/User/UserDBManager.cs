@@ -1,7 +1,7 @@
 using System.Collections;
-using System.Globalization;
 using Microsoft.Data.Sqlite;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -65,11 +65,8 @@ public static partial class UserDBManager
     /// <summary>The database can't be opened, so the game can't start.</summary>
     public static bool HasFailed { get; private set; }
 
-    /// <summary>Profiles from before this date are accepted once more as they are.</summary>
-    public static DateTime CheckDate =>
-        long.TryParse(GameSettings.Instance?.anticheatLimitDate, NumberStyles.Integer, CultureInfo.InvariantCulture, out var date)
-            ? DateTime.FromBinary(date)
-            : DateTime.MinValue;
+    /// <summary>The profile was damaged when this start found it, on this device or on the backend. What holds now is the last good one.</summary>
+    public static bool WasDamaged { get; internal set; }
 
     /// <summary>Of the database that is open or was last; the world that named it may be gone when it closes.</summary>
     internal static string Folder { get; private set; } = "";
@@ -89,14 +86,21 @@ public static partial class UserDBManager
     /// <summary>Writes the saves that wait for the end of a match.</summary>
     public static void Flush() => WriteableDBRecord.Flush();
 
+    /// <summary>Makes the profile as it is now the one to go back to when the file gets damaged. Happens at every start and end.</summary>
+    public static void KeepGoodCopy()
+    {
+        if (!isCheckChangeData)
+            UserDBFile.KeepGoodCopy(database!, FilePath);
+    }
+
     /// <summary>Closes the database. Doing it twice is harmless.</summary>
     public static void Shutdown()
     {
         if (database == null)
             return;
 
-        if (WasInited && !isCheckChangeData)
-            UserDBFile.KeepGoodCopy(database, FilePath);
+        if (WasInited)
+            KeepGoodCopy();
         Close();
     }
 
@@ -130,19 +134,19 @@ public static partial class UserDBManager
     {
         Close();
         Folder = DataFolders.Persistent;
-        HasFailed = false;
+        HasFailed = WasDamaged = false;
         LoadingProgress = 0;
         DBHost.HasItem = static id => userInventory.HasItem(id);
-        if (!UserDBFile.Open(FilePath, TryLoad))
+        if (!UserDBFile.Open(FilePath, TryLoad, out var wasDamaged))
         {
             Log.Error("Error open user DB");
             HasFailed = true;
             return;
         }
 
+        WasDamaged = wasDamaged;
         PrepareDB();
-        if (!isCheckChangeData)
-            UserDBFile.KeepGoodCopy(database!, FilePath);
+        KeepGoodCopy();
         readyForLink = true;
         LoadingProgress = 1;
         WasInited = true;
@@ -178,7 +182,7 @@ public static partial class UserDBManager
     private static void PrepareDB()
     {
         MatchJournal.Replay(initedTables);
-        if (user.Current.tableCreateTime < CheckDate)
+        if (user.Current.tableCreateTime < GameLoader.CheckDate)
             AcceptAsItIs();
 
         // These need each other's tables.
@@ -196,7 +200,7 @@ public static partial class UserDBManager
     {
         BuildTables();
         isCheckChangeData = false;
-        user.Current.tableCreateTime = CheckDate;
+        user.Current.tableCreateTime = GameLoader.CheckDate;
         user.Current.isLocalBan = false;
         user.Current.isServerBan = false;
         DBTransaction.Run(database!, () =>

@@ -1,7 +1,7 @@
 namespace Sixfold.Game.Core;
 
 /// <summary>The part of the boot bar that the running stage fills.</summary>
-internal sealed class BootProgress
+internal sealed class CurrentProgress
 {
     private float startProgress;
     private float endProgress;

@@ -1,0 +1,81 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
+using Wait = Sixfold.Server.Tests.Wait;
+
+namespace Sixfold.Game.Tests.Core;
+
+/// <summary>The game as the program starts it, without a window and as fast as the machine can.</summary>
+public sealed class BootGame : IDisposable
+{
+    private readonly string content = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly IDisposable listener;
+
+    /// <param name="folder">The player's data.</param>
+    /// <param name="broken">A file that takes the place of one of the game's, and its text.</param>
+    public BootGame(string folder, ServerAddress server, (string Path, string Text)? broken = null)
+    {
+        if (broken is var (path, text))
+        {
+            var full = Path.Combine(content, path);
+            Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+            File.WriteAllText(full, text);
+        }
+        listener = Log.Listen(entry =>
+        {
+            lock (Lines)
+                Lines.Add(entry.Text);
+        });
+        GameLoader.GameReloaded = false;
+        BootLogin.current_playfab_connection_try = 0;
+        PlayerBackend.Address = server;
+        World = new World(new WorldOptions { ContentFolders = [content, .. ContentFolder.FindAll()], DataFolder = folder });
+        App.Initialize();
+    }
+
+    public World World { get; }
+
+    public List<string> Lines { get; } = [];
+
+    private LoadingBar? Alert => World.Find<LoadingBar>() is { alertWindow.IsActiveInHierarchy: true } bar ? bar : null;
+
+    /// <summary>Until the sign is gone. The name of the scene behind it.</summary>
+    public string Boot()
+    {
+        Until(() => World.Find("LoadingLogo") is not null);
+        Until(() => World.Find("LoadingLogo") is null || Alert is not null);
+        Assert.True(Alert is null, Alert?.alertInfo?.Text);
+        return World.ActiveScene.Name;
+    }
+
+    /// <summary>Waits for a message on the bar, which must be this one, and answers it.</summary>
+    public void Confirm(string textId)
+    {
+        Until(() => Alert is not null);
+        Assert.Equal(LocaleService.Current!.GetString(textId), Alert!.alertInfo!.Text);
+        Alert.alertButtonOK!.Click();
+    }
+
+    public void Dispose()
+    {
+        World.Dispose();
+        // A boot that ended with a message leaves it set.
+        UserDBManager.checkingUserProfileOnServer = GameLoader.GameReloaded = false;
+        listener.Dispose();
+        Directory.Delete(content, recursive: true);
+    }
+
+    public void Until(Func<bool> isDone)
+    {
+        try
+        {
+            Wait.Until(isDone, () => World.Step(0.02f), seconds: 30);
+        }
+        catch (Xunit.Sdk.TrueException)
+        {
+            Assert.Fail(string.Join('\n', Lines.TakeLast(30)));
+        }
+    }
+}

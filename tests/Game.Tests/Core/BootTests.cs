@@ -1,0 +1,138 @@
+using System.Data;
+using System.Net;
+using System.Net.Sockets;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Core;
+
+/// <summary>From the start to the lobby, with all that can be broken on the way.</summary>
+public sealed class BootTests : IAsyncLifetime
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly TestServer server = new();
+
+    public Task InitializeAsync() => server.InitializeAsync();
+
+    public async Task DisposeAsync()
+    {
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void A_reload_from_inside_leaves_nothing_of_the_game_before()
+    {
+        using var game = Start();
+        Assert.Equal("Level Tutorial", game.Boot());
+        var money = UserDBManager.user.Current.softCurrency;
+        Assert.True(money > 0);
+        var former = UserDBManager.database!;
+        var catalogue = DBManager.itemTable;
+
+        for (var i = 0; i < 2; i++)
+        {
+            App.Instance.Get<IPlayerDataService>()!.ReloadGame();
+            Assert.Equal("Lobby", game.Boot());
+        }
+
+        Assert.Equal(money, UserDBManager.user.Current.softCurrency);
+        Assert.Single(game.World.FindAll<ViewsContainer>(evenInactive: true));
+        Assert.Single(game.World.FindAll<GameContainer>(evenInactive: true));
+        Assert.Single(game.World.Scenes);
+        Assert.Equal((ConnectionState.Closed, ConnectionState.Open), (former.State, UserDBManager.database!.State));
+        Assert.Same(catalogue, DBManager.itemTable);
+    }
+
+    [Theory]
+    [InlineData("Settings/DataSets/GameUIData.xml", "<GameUIData nonsense='1'/>")]
+    [InlineData("Settings/DataSets/PlayerStartedItemsData.xml", "<Nonsense/>")]
+    [InlineData("DB/game.db", "no database")]
+    [InlineData("Scenes/Level Tutorial.xml", "<Scene><Nonsense/></Scene>")]
+    public void A_broken_installation_is_told(string path, string text)
+    {
+        using var game = Start((path, text));
+        game.Confirm("ids_boot_error_text");
+        Assert.True(game.World.IsQuitting);
+    }
+
+    [Fact]
+    public void What_is_too_broken_to_show_a_message_ends_the_program()
+    {
+        using var game = Start(("ViewsContainer.xml", "<Object/>"));
+        game.Until(() => game.World.IsQuitting);
+    }
+
+    [Theory]
+    [InlineData("user.db")]
+    [InlineData("device")]
+    [InlineData("Cache/game.db")]
+    public void A_folder_that_keeps_nothing_is_told(string file)
+    {
+        // What can't be written, on any file system and for every user, is a file in whose place a folder lies.
+        Directory.CreateDirectory(Path.Combine(folder, file, "in the way"));
+        using var game = Start();
+        game.Confirm("ids_boot_error_text");
+        Assert.True(game.World.IsQuitting);
+    }
+
+    [Theory]
+    [InlineData(false, 6)]
+    [InlineData(true, 2)]
+    public void A_server_that_is_gone_or_mute_is_told(bool isListening, int mostAttempts)
+    {
+        using var mute = new TcpListener(IPAddress.Loopback, 0);
+        mute.Start();
+        var address = new ServerAddress("127.0.0.1", ((IPEndPoint)mute.LocalEndpoint).Port);
+        if (!isListening)
+            mute.Stop();
+
+        using var game = new BootGame(folder, address);
+        game.Confirm("ids_alert_check_internet_text");
+        Assert.True(game.World.IsQuitting);
+        Assert.InRange(BootLogin.current_playfab_connection_try, 1, mostAttempts);
+    }
+
+    [Fact]
+    public void A_newer_version_ends_the_boot_before_the_profile_comes()
+    {
+        File.WriteAllText(Path.Combine(server.Folder, "title.json"), """{"AppVersions": "99.0.0"}""");
+        using var game = Start();
+        game.Confirm("ids_update_alert_body");
+        Assert.True(game.World.IsQuitting);
+        Assert.True(UserDBManager.checkingUserProfileOnServer);
+    }
+
+    [Theory]
+    [InlineData("user.db", "ids_boot_profile_repaired")]
+    [InlineData("preferences.json", "ids_boot_options_repaired")]
+    public void A_damaged_file_gives_way_to_its_last_good_state_and_the_player_is_told_once(string file, string message)
+    {
+        int money;
+        using (var game = Start())
+        {
+            game.Boot();
+            money = UserDBManager.user.Current.softCurrency;
+            game.World.Preferences.SetInt("test", 1);
+            game.World.Preferences.Save();
+            game.World.Preferences.SetInt("test", 2);
+        }
+        File.WriteAllText(Path.Combine(folder, file), "damaged");
+
+        using (var game = Start())
+        {
+            game.Confirm(message);
+            Assert.Equal("Lobby", game.Boot());
+            Assert.Equal(money, UserDBManager.user.Current.softCurrency);
+            Assert.True(game.World.Preferences.GetInt("test") > 0);
+        }
+        using (var game = Start())
+            Assert.Equal("Lobby", game.Boot());
+    }
+
+    private BootGame Start((string Path, string Text)? broken = null) => new(folder, server.Server.BackendAddress, broken);
+}
