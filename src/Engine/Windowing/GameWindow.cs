@@ -22,8 +22,7 @@ public sealed class GameWindow : IDisposable
     {
         if (Raylib.IsWindowReady())
             throw new InvalidOperationException("There is a window already.");
-        if (!XDisplay.IsThere)
-            throw new InvalidOperationException("No window could be opened: there is no display.");
+        using var display = XDisplay.Connect() ?? throw new InvalidOperationException("No window could be opened: there is no display.");
         var flags = ConfigFlags.ResizableWindow;
         if (options.IsHidden) flags |= ConfigFlags.HiddenWindow;
         if (options.WaitsForScreen) flags |= ConfigFlags.VSyncHint;

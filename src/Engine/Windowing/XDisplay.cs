@@ -2,28 +2,35 @@ using System.Runtime.InteropServices;
 
 namespace Sixfold.Engine;
 
-/// <summary>Asks for the display before a window is opened, as opening one without it ends the process.</summary>
-internal static partial class XDisplay
+/// <summary>
+/// A connection to the display, made before a window is opened, as opening one without a display ends the process. Hold it
+/// until the window is there: some virtual screens start anew when their last client leaves.
+/// </summary>
+internal sealed partial class XDisplay : IDisposable
 {
-    public static bool IsThere
+    private readonly nint display;
+
+    private XDisplay(nint display) => this.display = display;
+
+    /// <summary>Null when there is no display.</summary>
+    public static XDisplay? Connect()
     {
-        get
+        if (!OperatingSystem.IsLinux())
+            return new XDisplay(0);
+        try
         {
-            if (!OperatingSystem.IsLinux())
-                return true;
-            try
-            {
-                var display = XOpenDisplay(null);
-                if (display == 0)
-                    return false;
-                _ = XCloseDisplay(display);
-                return true;
-            }
-            catch (DllNotFoundException)
-            {
-                return false;
-            }
+            return XOpenDisplay(null) is not 0 and var display ? new XDisplay(display) : null;
         }
+        catch (DllNotFoundException)
+        {
+            return null;
+        }
+    }
+
+    public void Dispose()
+    {
+        if (display != 0)
+            _ = XCloseDisplay(display);
     }
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
