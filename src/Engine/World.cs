@@ -219,7 +219,7 @@ public sealed class World : IDisposable
         for (var i = modules.Length - 1; i >= 0; i--)
             Guard(modules[i], static m => m.OnShutdown());
         Preferences.Save();
-        current = before == this ? null : before;
+        current = before is { isShutDown: false } ? before : null;
     }
 
     private WorldModule Add(WorldModule module)
