@@ -60,7 +60,7 @@ public static class ProfileRestore
         backend.Uploaded = copy?.Bytes;
         backend.ProfileAccount = account;
         UserDBManager.checkingUserProfileOnServer = false;
-        if (!isNewPlayer && (isPatched || !isRestored))
+        if (isPatched || (!isRestored && !isNewPlayer))
             Upload(copy, service);
         if (isPatched)
             service.DeleteUpdateData(ForgetPatch);
