@@ -136,7 +136,6 @@ public static partial class UserDBManager
         Folder = DataFolders.Persistent;
         HasFailed = WasDamaged = false;
         LoadingProgress = 0;
-        DBHost.HasItem = static id => userInventory.HasItem(id);
         if (!UserDBFile.Open(FilePath, TryLoad, out var wasDamaged))
         {
             Log.Error("Error open user DB");
