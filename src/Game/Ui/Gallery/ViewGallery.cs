@@ -13,10 +13,12 @@ public sealed class ViewGallery : DIBehaviour
     /// <summary>Shows the last answer.</summary>
     public Label? answer;
 
-    public ButtonTimer? timer;
-
     [Inject] private ILocaleService localeService = null!;
     [Inject] private IDialogsService dialogsService = null!;
+
+    private Routine? tour;
+
+    public string Language => localeService.CurrentLanguage;
 
     public bool IsAnyDialogOpen => dialogsService.IsDisplayingDialog;
 
@@ -58,11 +60,12 @@ public sealed class ViewGallery : DIBehaviour
 
     public void ShowLaterView() => Open(ViewName.ShopScreen);
 
-    public void StartTimer() => timer?.StartTimer(5);
-
-    public void PlayScrollSound() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultScrollTick));
-
-    public void StartTour() => App.Instance.StartRoutine(new ViewTour(this).Play());
+    /// <summary>One at a time.</summary>
+    public void StartTour()
+    {
+        if (tour is not { IsRunning: true })
+            tour = App.Instance.StartRoutine(new ViewTour(this).Play());
+    }
 
     public void Close(ViewName name) => Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(name, false));
 
