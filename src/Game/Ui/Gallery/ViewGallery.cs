@@ -7,7 +7,10 @@ namespace Sixfold.Game.Ui;
 /// <summary>Opens each kind of dialog as the game does, over the bus, with texts of the game.</summary>
 public sealed class ViewGallery : DIBehaviour
 {
-    /// <summary>Offered when gold is short.</summary>
+    /// <summary>Until what only its opener can close is closed.</summary>
+    private const float WaitSeconds = 5;
+
+    /// <summary>Offered when cash is short.</summary>
     public ResourceProductSettings? offer;
 
     /// <summary>Shows the last answer.</summary>
@@ -28,7 +31,11 @@ public sealed class ViewGallery : DIBehaviour
     public void ShowQuestion() =>
         Ask(AlertDialogType.YesNo, "ids_gl_unlink_popup_title", "ids_gl_unlink_popup_text", "ids_friends_tip", "ids_yes", "ids_no");
 
-    public void ShowWaiting() => Ask(AlertDialogType.None, "ids_team_lobby", "ids_loading");
+    public void ShowWaiting()
+    {
+        Ask(AlertDialogType.None, "ids_team_lobby", "ids_loading");
+        CallLater(() => Close(ViewName.AlertDialog), WaitSeconds);
+    }
 
     public void ShowToast() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
     {
@@ -54,7 +61,11 @@ public sealed class ViewGallery : DIBehaviour
         Follow((dialogsService.GetLastDialog() as ResourceAlertDialog)?.bodyTextField, "ids_enough_cash");
     }
 
-    public void ShowWaitLoader() => Open(ViewName.WaitLoaderDialog, new object[] { "ids_prime_wait" });
+    public void ShowWaitLoader()
+    {
+        Open(ViewName.WaitLoaderDialog, new object[] { "ids_prime_wait" });
+        CallLater(() => Close(ViewName.WaitLoaderDialog), WaitSeconds);
+    }
 
     public void ShowConfirmation() => Open(ViewName.PrimeIAPConfirmation);
 
