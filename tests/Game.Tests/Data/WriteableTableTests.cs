@@ -14,6 +14,7 @@ public sealed class WriteableTableTests : IDisposable
         database = new SqliteConnection($"Data Source={Path.Combine(folder, "user.db")};Pooling=False");
         database.Open();
         UserDBManager.database = database;
+        UserDBManager.Folder = folder;
         DBHost.ActiveSceneName = () => "Lobby";
     }
 

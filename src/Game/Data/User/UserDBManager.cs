@@ -69,7 +69,7 @@ public static partial class UserDBManager
     public static bool WasDamaged { get; internal set; }
 
     /// <summary>Of the database that is open or was last; the world that named it may be gone when it closes.</summary>
-    internal static string Folder { get; private set; } = "";
+    internal static string Folder { get; set; } = "";
 
     private static string FilePath => Path.Combine(Folder, UserDBFilename);
 
