@@ -8,6 +8,9 @@ internal static class LineBreaks
 
     public static bool IsAllowed(char before, char after)
     {
+        // French puts a blank before these marks, which stay with their word.
+        if (before is ' ' && after is '!' or '?' or ':' or ';' or '»' or '…')
+            return false;
         if (before is ' ' or '\u200B' or '\u3000')
             return true;
         if (after is ' ' || NeverFirst.Contains(after) || NeverLast.Contains(before))

@@ -45,6 +45,18 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void A_mark_after_a_blank_stays_with_its_word()
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 900, 200).Owner.Add<Label>();
+        label.Text = "C’est à vous";
+        var width = label.TextSize.X;
+        label.Rect.SetSize(new Vector2(width + 2, 200));
+        label.Text = "C’est à vous !";
+        Assert.True(label.TextSize.X < width - 10);
+    }
+
+    [Fact]
     public void A_link_is_found_below_the_pointer()
     {
         using var test = new UiWorld();

@@ -13,14 +13,14 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
     public void An_object_of_another_player_comes_from_the_pool_and_goes_with_him()
     {
         using var game = PoolWorld.Make(count: 2);
-        Enter(game, "first");
+        game.EnterRoom(server, "first");
         using var other = new RoomPlayer(server, "second").Connect().Join("first");
 
         var view = other.Client.Create(PoolWorld.Walker, new Vector3(1, 0, 0), Quaternion.Identity, 5)!;
         other.Client.Call(view, "Hit", CallTarget.Others, 30);
         other.Client.Call(view, "Secret", CallTarget.Others);
         Walker? walker = null;
-        Until(game, other, () => (walker = game.World.Find<Walker>()) is { Diary.Count: > 2 });
+        game.Until(other, () => (walker = game.World.Find<Walker>()) is { Diary.Count: > 2 });
 
         Assert.Equal(["start", $"hit by {other.Client.LocalPlayer.ActorNumber}, injected True", "routine"], walker!.Diary);
         Assert.Equal(70, walker.health);
@@ -30,7 +30,7 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
         // Three metres a second along x; the copy must follow without leaps.
         var places = new List<float>();
         var start = other.Client.Time;
-        Until(game, other, () => places.Count > 0 && places[^1] > 4, () =>
+        game.Until(other, () => places.Count > 0 && places[^1] > 4, () =>
         {
             var place = new Vector3(1 + 3 * (float)(other.Client.Time - start), 0, 0);
             other.Client.SendMovement(view, new MovementState { Position = place, Velocity = new Vector3(3, 0, 0), Yaw = 90 });
@@ -41,7 +41,7 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
         Assert.Equal(-1, walker.Transform.Forward.X, 2);
 
         other.Dispose();
-        Until(game, other: null, () => !walker.Owner.IsActive);
+        game.Until(other: null, () => !walker.Owner.IsActive);
         Assert.Equal("end", walker.Diary[^1]);
         Assert.Equal((100, 0), (walker.health, walker.View!.ViewID));
     }
@@ -50,7 +50,7 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
     public void Own_objects_answer_at_once_and_belong_to_their_player()
     {
         using var game = PoolWorld.Make();
-        Enter(game, "alone");
+        game.EnterRoom(server, "alone");
 
         var mine = Network.Create(PoolWorld.Walker, Vector3.Zero, Quaternion.Identity)!;
         game.Frames(3);
@@ -73,36 +73,18 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
         using var game = PoolWorld.Make();
         var asleep = new SceneObject().Add<RoomListener>();
         asleep.Enabled = false;
-        Enter(game, "scene");
+        game.EnterRoom(server, "scene");
         Assert.True(asleep.HasJoined);
 
         using var other = new RoomPlayer(server, "early").Connect().Join("scene");
         var door = other.Client.AddSceneView(7, new RoomPlayer.Item(other));
         other.Client.Call(door, "Open", CallTarget.Others, 2);
-        Until(game, other, () => game.World.Clock.FrameCount % 50 == 0);
+        game.Until(other, () => game.World.Clock.FrameCount % 50 == 0);
 
         var level = game.World.Content.Load<Door>("Door")!.Copy();
-        Until(game, other, () => level.Width == 2);
+        game.Until(other, () => level.Width == 2);
         level.Owner.Destroy();
         game.Frames(1);
         Assert.Null(Network.FindView(7));
     }
-
-    private void Enter(GameWorld game, string room)
-    {
-        var client = Network.Client;
-        client.Connect(new RoomConnection([server.Server.Address], server.LogIn("player of " + room), "1"));
-        Until(game, null, () => client.IsReadyToJoin);
-        client.CreateRoom(new RoomOptions { Name = room });
-        Until(game, null, () => client.State == ClientState.InRoom);
-        client.IsMessageQueueRunning = true;
-    }
-
-    private static void Until(GameWorld game, RoomPlayer? other, Func<bool> isDone, Action? frame = null) => Server.Tests.Wait.Until(isDone, () =>
-    {
-        game.World.Step(0.01f);
-        other?.Client.Poll();
-        frame?.Invoke();
-        Thread.Sleep(8);
-    });
 }

@@ -25,6 +25,20 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void A_panel_folds_and_unfolds()
+    {
+        using var game = new ViewWorld();
+        var panel = game.World.Content.Load<StateablePanel>("Ui/FoldingPanel")!.Copy(game.Container.ScreensLayer);
+        var sheet = (RectTransform)panel.Owner.FindDeep("Sheet")!.Transform;
+        var closed = sheet.Size.Y;
+        panel.Owner.FindDeep("Unfold")!.Get<Button>()!.Click();
+        Assert.Equal(closed + 88, sheet.Size.Y);
+        Assert.True(panel.Owner.FindDeep("Content")!.IsActive);
+        panel.Owner.FindDeep("Fold")!.Get<Button>()!.Click();
+        Assert.Equal(closed, sheet.Size.Y);
+    }
+
+    [Fact]
     public void A_cooldown_calls_back_once()
     {
         using var game = new ViewWorld(("Shown.xml", "<Use template='Ui/ButtonTimer'/>"));

@@ -64,6 +64,32 @@ public sealed class DialogsServiceTests
         Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader"));
     }
 
+    /// <summary>The second call comes while the first view still fades: it is for the one behind.</summary>
+    [Fact]
+    public void As_many_views_close_as_were_asked_to()
+    {
+        using var game = new ViewWorld(Files);
+        for (var i = 0; i < 3; i++)
+            game.Dialogs.CreateDialog(ViewName.MissionsDialog);
+        for (var i = 0; i < 2; i++)
+            game.Send(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionsDialog, instant: false));
+        game.Frames(30);
+        Assert.Equal(["Shroud_MissionsDialog_id:0", "MissionsDialog_id:0"], ViewWorld.NamesIn(game.Container.DialogsLayer));
+    }
+
+    [Fact]
+    public void A_dialog_hidden_while_it_opens_comes_back_whole()
+    {
+        using var game = new ViewWorld();
+        var view = (BaseViewController)game.Dialogs.CreateDialog(ViewName.AlertDialog);
+        game.Frames(3);
+        game.Send(NotificationType.HideAllDialogs);
+        game.Frames(30);
+        game.Send(NotificationType.ShowAllDialogs);
+        game.Frames(1);
+        Assert.Equal((1, 1), (view.canvasGroup!.Alpha, view.Owner.FindDeep("Dialog")!.Transform.LocalScale.X));
+    }
+
     [Fact]
     public void A_click_beside_a_dialog_counts_once_the_shroud_is_up()
     {

@@ -1,12 +1,51 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Ui;
 
-public sealed class EffectTests
+public sealed class EffectTests(TestServer server) : IClassFixture<TestServer>
 {
+    [Fact]
+    public void Explosions_are_seen_by_the_others()
+    {
+        using var game = new GameWorld().Start();
+        game.EnterRoom(server, "explosions");
+        game.World.Content.Load<SceneObject>("Effects/ManagerFX")!.Copy();
+        using var other = new RoomPlayer(server, "thrower").Connect().Join("explosions");
+        var view = other.Client.AddSceneView(900, new RoomPlayer.Item(other));
+
+        other.Client.Call(view, nameof(ManagerFX.PlayExposionEffectRPC), CallTarget.Others, new Vector3(1, 2, 3), Vector3.UnitY, -Vector3.UnitY);
+        SceneObject? seen = null;
+        game.Until(other, () => (seen = game.World.Find("Explosion")) is not null);
+        Assert.Equal(new Vector3(1, 2, 3), seen!.Transform.Position);
+        Assert.True(seen.Get<AudioSource>()!.IsPlaying);
+        game.Frames(200);
+        Assert.False(seen.IsActive);
+
+        ManagerFX.Instance.PlayExplosionEffect(new Vector3(4, 5, 6), Vector3.UnitY, -Vector3.UnitY);
+        game.Until(other, () => other.Arguments.Count > 0);
+        Assert.Equal([new Vector3(4, 5, 6), Vector3.UnitY, -Vector3.UnitY], other.Arguments[0]);
+        Assert.False(seen.IsActive);
+    }
+
+    [Fact]
+    public void A_knife_leaves_its_arc_for_a_moment()
+    {
+        using var game = new ViewWorld();
+        var arc = ObjectPool.Take(game.World.Content.Load<SceneObject>("Effects/KnifeTrail")!, default, Quaternion.Identity);
+        var trail = arc.Get<KnifeTrail>()!;
+        trail.StartRoutine(trail.FadeOut());
+        game.Frames(2);
+        Assert.True(arc.IsActive);
+        game.Frames(3);
+        Assert.False(arc.IsActive);
+    }
+
     [Fact]
     public void A_charm_without_physics_hangs_rigidly()
     {

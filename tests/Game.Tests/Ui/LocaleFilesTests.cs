@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Sixfold.Game.Tests.Data;
@@ -37,6 +38,11 @@ public sealed partial class LocaleFilesTests(ITestOutputHelper output)
             }
         Assert.True(missing.Count == 0, "text_EN.json lacks " + string.Join(", ", missing));
     }
+
+    /// <summary>An open brace would throw in the middle of a screen.</summary>
+    [Fact]
+    public void Every_text_can_be_filled_in() =>
+        Assert.All(OtherLanguages.Append("EN").SelectMany(code => Read(code)), text => CompositeFormat.Parse(text.Value));
 
     /// <summary>What a language lacks shows in English; the output lists it for whoever translates next.</summary>
     [Theory]

@@ -247,14 +247,16 @@ public sealed partial class GameSettings
     {
         get
         {
-            var locale = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(text => !string.IsNullOrEmpty(text));
-            return locale?.Split('_', '.')[0] switch
+            string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
+            var locale = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
+            var place = locale.Split('.', '@')[0];
+            return place.Split('_')[0] switch
             {
                 "ru" => "Russian",
                 "de" => "German",
-                "es" => "Spanish",
+                "es" => place is "es" or "es_ES" ? "Spanish" : "Spanish(LATAM)",
                 "fr" => "French",
-                "pt" => "Portuguese",
+                "pt" => place == "pt_BR" ? "Portuguese(BR)" : "Portuguese",
                 "tr" => "Turkish",
                 "th" => "Thai",
                 "ko" => "Korean",

@@ -120,7 +120,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     {
         if (!instant && inDuration > 0)
             yield return FadeIn();
-        if (this.Exists())
+        if (this.Exists() && !isFadingOut)
             FinishDisplay();
     }
 
@@ -129,7 +129,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
         onClosingBegin?.Invoke(this);
         if (!instant)
         {
-            // Asked twice, it goes on fading instead of lighting up again.
+            // Asked twice, or while it still opens, it goes on fading instead of lighting up again.
             if (isFadingOut)
                 yield break;
             isFadingOut = true;
@@ -204,11 +204,14 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
         return clip.Length;
     }
 
-    private Wait Play(Clip clip)
+    private IEnumerator Play(Clip clip)
     {
         dialogAnimation!.clip = clip;
         dialogAnimation.Play();
-        return Wait.Seconds(clip.Length);
+        yield return Wait.Seconds(clip.Length);
+        // A clip stands still while the view is hidden.
+        if (dialogAnimation.Exists() && dialogAnimation.clip == clip)
+            dialogAnimation.Finish();
     }
 
     private IEnumerator FadeIn()
@@ -222,7 +225,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
         {
             Show(progress);
             yield return Wait.FrameEnd;
-            if (!this.Exists())
+            if (!this.Exists() || isFadingOut)
                 yield break;
         }
         Show(1);

@@ -11,6 +11,7 @@ public sealed partial class DialogsService : Service, IDialogsService
 {
     private readonly Dictionary<string, IDialogController> _dialogsById = [];
     private readonly List<IDialogController> _dialogStack = [];
+    private readonly HashSet<IDialogController> closing = [];
     private readonly Dictionary<IDialogController, Shroud> _shroudsByDialog = [];
 
     private Transform? _screensRoot;
@@ -42,7 +43,9 @@ public sealed partial class DialogsService : Service, IDialogsService
     public void CloseDialogByName(ViewName viewName, bool instant = false)
     {
         Log("Closing dialog: {0}", viewName);
-        if (GetOpenedDialogByName(viewName) is { } dialog)
+        // One that fades already has been asked before: this is for the one behind it, which would stay for ever.
+        var waiting = _dialogStack.FindLast(open => open.ViewName == viewName && !closing.Contains(open));
+        if ((waiting ?? GetOpenedDialogByName(viewName)) is { } dialog)
             StartRoutine(dialog.Close(instant));
         else
             Log("Can't find dialog {0} to close", viewName);
@@ -137,6 +140,7 @@ public sealed partial class DialogsService : Service, IDialogsService
     private void OnDialogClosingBegin(IDialogController dialog)
     {
         Log("Dialog {0} started to close", dialog.ViewUID);
+        closing.Add(dialog);
         if (_shroudsByDialog.TryGetValue(dialog, out var shroud) && shroud.Exists())
             StartRoutine(shroud.hide(dialog.OutDuration));
     }
@@ -149,6 +153,7 @@ public sealed partial class DialogsService : Service, IDialogsService
         _dialogsById.Remove(dialog.ViewUID);
         _shroudsByDialog.Remove(dialog);
         _dialogStack.Remove(dialog);
+        closing.Remove(dialog);
         _lastDialog = _dialogStack.LastOrDefault();
         IsDisplayingDialog = _dialogStack.Count > 0;
     }

@@ -84,7 +84,10 @@ public sealed class NotificationDialog : BaseViewController
     public NotificationDialog SetIcon(Sprite? sprite)
     {
         if (icon.Exists())
+        {
             icon.Sprite = sprite;
+            icon.Owner.SetActive(sprite.Exists());
+        }
         return this;
     }
 

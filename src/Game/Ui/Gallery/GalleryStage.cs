@@ -23,10 +23,13 @@ public sealed class GalleryStage : Component
         yield return GameUIData.PreloadInstance();
         yield return GameSoundsData.PreloadInstance();
 
-        var ground = World.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
-        ground.canvas!.Order = 100;
-        ground.Get<CanvasGroup>()!.Alpha = 1;
-        ground.GiveLayersTo(dialogs);
+        if (!dialogs.GetScreensRootTransform().Exists())
+        {
+            var ground = World.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
+            ground.canvas!.Order = 100;
+            ground.Get<CanvasGroup>()!.Alpha = 1;
+            ground.GiveLayersTo(dialogs);
+        }
         page?.Copy(Transform);
     }
 }

@@ -7,16 +7,21 @@ namespace Sixfold.Game.Ui;
 /// <summary>Opens each kind of dialog as the game does, over the bus, with texts of the game.</summary>
 public sealed class ViewGallery : DIBehaviour
 {
-    /// <summary>Offered when gold is short.</summary>
+    /// <summary>Until what only its opener can close is closed.</summary>
+    private const float WaitSeconds = 5;
+
+    /// <summary>Offered when cash is short.</summary>
     public ResourceProductSettings? offer;
 
     /// <summary>Shows the last answer.</summary>
     public Label? answer;
 
-    public ButtonTimer? timer;
-
     [Inject] private ILocaleService localeService = null!;
     [Inject] private IDialogsService dialogsService = null!;
+
+    private Routine? tour;
+
+    public string Language => localeService.CurrentLanguage;
 
     public bool IsAnyDialogOpen => dialogsService.IsDisplayingDialog;
 
@@ -26,7 +31,11 @@ public sealed class ViewGallery : DIBehaviour
     public void ShowQuestion() =>
         Ask(AlertDialogType.YesNo, "ids_gl_unlink_popup_title", "ids_gl_unlink_popup_text", "ids_friends_tip", "ids_yes", "ids_no");
 
-    public void ShowWaiting() => Ask(AlertDialogType.None, "ids_team_lobby", "ids_loading");
+    public void ShowWaiting()
+    {
+        Ask(AlertDialogType.None, "ids_team_lobby", "ids_loading");
+        CallLater(() => Close(ViewName.AlertDialog), WaitSeconds);
+    }
 
     public void ShowToast() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
     {
@@ -52,17 +61,22 @@ public sealed class ViewGallery : DIBehaviour
         Follow((dialogsService.GetLastDialog() as ResourceAlertDialog)?.bodyTextField, "ids_enough_cash");
     }
 
-    public void ShowWaitLoader() => Open(ViewName.WaitLoaderDialog, new object[] { "ids_prime_wait" });
+    public void ShowWaitLoader()
+    {
+        Open(ViewName.WaitLoaderDialog, new object[] { "ids_prime_wait" });
+        CallLater(() => Close(ViewName.WaitLoaderDialog), WaitSeconds);
+    }
 
     public void ShowConfirmation() => Open(ViewName.PrimeIAPConfirmation);
 
     public void ShowLaterView() => Open(ViewName.ShopScreen);
 
-    public void StartTimer() => timer?.StartTimer(5);
-
-    public void PlayScrollSound() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultScrollTick));
-
-    public void StartTour() => App.Instance.StartRoutine(new ViewTour(this).Play());
+    /// <summary>One at a time.</summary>
+    public void StartTour()
+    {
+        if (tour is not { IsRunning: true })
+            tour = App.Instance.StartRoutine(new ViewTour(this).Play());
+    }
 
     public void Close(ViewName name) => Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(name, false));
 

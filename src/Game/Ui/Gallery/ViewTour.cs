@@ -5,11 +5,11 @@ namespace Sixfold.Game.Ui;
 
 /// <summary>
 /// Opens each kind of dialog by itself and goes through some languages while it is open. A line at the bottom, the object "TourStep", tells what is to be
-/// seen; "TourDone" is there at the end.
+/// seen, and "Done" at the end.
 /// </summary>
 internal sealed class ViewTour(ViewGallery gallery)
 {
-    private const float StepSeconds = 0.8f;
+    private const float StepSeconds = 0.9f;
 
     private static readonly string[] Languages = ["English", "German", "Thai", "Japanese"];
 
@@ -17,7 +17,9 @@ internal sealed class ViewTour(ViewGallery gallery)
 
     public IEnumerator Play()
     {
-        caption = gallery.World.Content.Load<SceneObject>("Gallery/TourStep")!.Copy().GetInChildren<Label>()!;
+        var language = gallery.Language;
+        var step = gallery.World.Content.Load<SceneObject>("Gallery/TourStep")!.Copy();
+        caption = step.GetInChildren<Label>()!;
         gallery.SetSound(false);
         gallery.SetMusic(false);
         yield return Show("Alert", gallery.ShowAlert, ViewName.AlertDialog);
@@ -28,19 +30,20 @@ internal sealed class ViewTour(ViewGallery gallery)
         yield return Show("Offer", gallery.ShowOffer, ViewName.ResourcesAlertDialog);
         yield return Show("Wait", gallery.ShowWaitLoader, ViewName.WaitLoaderDialog);
         yield return Show("Later view", gallery.ShowLaterView, ViewName.ShopScreen);
-        foreach (var language in Languages)
+        foreach (var toast in Languages)
         {
-            gallery.SetLanguage(language);
+            gallery.SetLanguage(toast);
             gallery.ShowToast();
-            yield return Tell("Toast", language);
+            yield return Tell("Toast", toast);
         }
-        gallery.SetLanguage("English");
+        gallery.SetLanguage(language);
         gallery.ShowConfirmation();
-        yield return Tell("Confirmation", "English");
+        yield return Tell("Confirmation", language);
         while (gallery.IsAnyDialogOpen)
             yield return null;
         caption.Text = "Done";
-        caption.Owner.Name = "TourDone";
+        yield return Wait.Seconds(3);
+        step.Destroy();
     }
 
     private IEnumerator Show(string name, Action open, ViewName view)
@@ -56,10 +59,9 @@ internal sealed class ViewTour(ViewGallery gallery)
         yield return Wait.Seconds(0.3f);
     }
 
-    private IEnumerator Tell(string name, string language)
+    private Wait Tell(string name, string language)
     {
-        yield return Wait.Seconds(0.3f);
         caption.Text = $"{name}, {language}";
-        yield return Wait.Seconds(StepSeconds);
+        return Wait.Seconds(StepSeconds);
     }
 }

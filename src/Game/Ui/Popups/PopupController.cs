@@ -42,8 +42,7 @@ public class PopupController : DIBehaviour
         if (!mainIcon.Exists())
             return;
         mainIcon.Sprite = icon;
-        if (!icon.Exists())
-            mainIcon.Color = new Color(0, 0, 0, 0);
+        mainIcon.Owner.SetActive(icon.Exists());
     }
 
     public virtual void InitPopup(PivotPosition pivotPosition, bool isDestroyAfterHide)
