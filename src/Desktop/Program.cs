@@ -71,5 +71,5 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
             window.FrameRate = display.FrameRate;
         driver?.Step();
     });
+    return world.ExitCode;
 }
-return 0;

@@ -65,6 +65,7 @@ public sealed class BootTests : IAsyncLifetime
     {
         using var game = Start(("ViewsContainer.xml", "<Object/>"));
         game.Until(() => game.World.IsQuitting);
+        Assert.NotEqual(0, game.World.ExitCode);
     }
 
     [Theory]

@@ -80,12 +80,14 @@ public sealed class GameLoader : DIBehaviour
         if (_loadingLogo is { HasBar: true })
         {
             Bar.ShowAlert(
-                localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_alert_ok"), World.Quit);
+                localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_alert_ok"), QuitBroken);
             return;
         }
         Log.Error("The game can't start, and there is no screen to tell it on.");
-        World.Quit();
+        QuitBroken();
     }
+
+    private void QuitBroken() => World.Quit(exitCode: 1);
 
     private IEnumerator LoadCo()
     {
