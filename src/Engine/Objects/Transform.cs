@@ -184,7 +184,7 @@ public class Transform : Component
         return at;
     }
 
-    /// <summary>Hangs this below another object as its last child, or makes it a root of the active scene.</summary>
+    /// <summary>Hangs this below another object as its last child, or makes it a root of the scene that came last.</summary>
     public void SetParent(Transform? parent, bool keepWorldPlace = true)
     {
         if (parent == Parent)

@@ -94,6 +94,7 @@ public sealed class ContentTests
         test.Frames(1);
         Assert.Equal(("First", 1f), (world.ActiveScene.Name, loading.Progress));
         Assert.NotNull(world.Find("B"));
+        var late = new SceneObject("Made later");
 
         world.LoadScene("Torn");
         test.Frames(1);
@@ -104,6 +105,7 @@ public sealed class ContentTests
         Assert.Equal("The Second", world.ActiveScene.Name);
         Assert.Equal("destroy", first.Said[^1]);
         Assert.True(held.Exists());
+        Assert.True(late.Exists());
     }
 
     [Fact]
