@@ -18,6 +18,7 @@ public sealed class GameLoader : DIBehaviour
     private const int LobbyScene = 1;
     private const int BattleTutorialScene = 3;
     private const int TutorialMode = 2;
+    private const double SecondsForRoom = 30;
 
     /// <summary>The game was started over from inside; never cleared.</summary>
     public static bool GameReloaded;
@@ -92,7 +93,7 @@ public sealed class GameLoader : DIBehaviour
     private IEnumerator LoadCo()
     {
         _gameSettings.IsCharmPhysicsEnabled = false;
-        yield return RemoveFormerViews();
+        yield return LeaveFormerGame();
         if (!GameReloaded && _gameSettings.useForceRandomDeviceId)
             yield return BecomeRandomPlayer();
         yield return null;
@@ -124,14 +125,15 @@ public sealed class GameLoader : DIBehaviour
     }
 
     /// <summary>
-    /// After a reload: the old views, camera and database are gone before new ones come. Destroying the container writes and
-    /// closes the database.
+    /// After a reload: the old views, camera, database and room are gone before new ones come. Destroying the container writes
+    /// and closes the database.
     /// </summary>
-    private IEnumerator RemoveFormerViews()
+    private IEnumerator LeaveFormerGame()
     {
         if (World.Find<GameContainer>(evenInactive: true) is not { } former)
             yield break;
         former.Owner.Destroy();
+        Network.Client.Disconnect();
         yield return null;
     }
 
@@ -291,8 +293,11 @@ public sealed class GameLoader : DIBehaviour
         loadNextSceneOperation.AllowActivation = isTutorialFinished;
         if (!isTutorialFinished)
             netService.ConnectAndJoinRandomRoom(TutorialMode, OnTutorialRoom);
+        var patience = Time.RealNow + SecondsForRoom;
         for (var progress = 0f; !loadNextSceneOperation.IsDone; progress += Time.Delta / 10)
         {
+            if (!loadNextSceneOperation.AllowActivation && Time.RealNow > patience)
+                throw new TimeoutException("The first match found no room.");
             Report(progress);
             yield return null;
         }
