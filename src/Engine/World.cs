@@ -13,7 +13,6 @@ public sealed class World : IDisposable
 
     private readonly Dictionary<Type, WorldModule> modulesByType = [];
     private readonly Scene kept = new("Kept", -1);
-    private readonly Scene nowhere = new("", -1);
     private readonly SceneLoader loader;
     private bool isShutDown;
 
@@ -28,7 +27,7 @@ public sealed class World : IDisposable
         Routines = new RoutineRunner(this);
         Calls = new CallLater(this);
         Streams = new FrameStreams();
-        SceneForNewObjects = nowhere;
+        SceneForNewObjects = Nowhere;
         Content = new Content(this, Options.ContentFolders);
         Preferences = new Preferences(Options.DataFolder is null ? null : System.IO.Path.Combine(Options.DataFolder, "preferences.json"));
         loader = new SceneLoader(this);
@@ -56,7 +55,7 @@ public sealed class World : IDisposable
     public IReadOnlyList<Scene> Scenes => SceneList;
 
     /// <summary>The scene that was there first. Has an empty name before any was loaded.</summary>
-    public Scene ActiveScene => SceneList.Count > 0 ? SceneList[0] : nowhere;
+    public Scene ActiveScene => SceneList.Count > 0 ? SceneList[0] : Nowhere;
 
     /// <summary>The host's loop ends when this is set.</summary>
     public bool IsQuitting { get; private set; }
@@ -65,6 +64,9 @@ public sealed class World : IDisposable
     public int ExitCode { get; private set; }
 
     internal List<Scene> SceneList { get; } = [];
+
+    /// <summary>Holds what is made before there is a scene; the first one takes it over.</summary>
+    internal Scene Nowhere { get; } = new("", -1);
 
     internal Scene SceneForNewObjects { get; set; }
 
@@ -76,12 +78,12 @@ public sealed class World : IDisposable
     public T Module<T>() where T : WorldModule, new() =>
         modulesByType.TryGetValue(typeof(T), out var known) ? (T)known : (T)Add(new T { World = this });
 
-    /// <summary>Loads a scene in place of all others. It is there from the next frame on.</summary>
+    /// <summary>Loads a scene in place of all others. It is there from the next frame on, unless it is held back.</summary>
     public SceneLoading LoadScene(string name) => loader.Load(name, isAdditive: false);
 
     public SceneLoading LoadScene(int index) => LoadScene(Content.SceneNames[index]);
 
-    /// <summary>Loads a scene beside the others.</summary>
+    /// <summary>Loads a scene beside the others, as soon as its files are read.</summary>
     public SceneLoading AddScene(string name) => loader.Load(name, isAdditive: true);
 
     public SceneLoading AddScene(int index) => AddScene(Content.SceneNames[index]);
@@ -93,10 +95,10 @@ public sealed class World : IDisposable
     public void Keep(SceneObject thing)
     {
         var root = thing.Transform.Root.Owner;
-        if (root.IsTemplate || kept.RootList.Contains(root))
+        if (root.RootedIn is not { } scene || scene == kept)
             return;
-        root.Scene?.RootList.Remove(root);
-        kept.RootList.Add(root);
+        scene.Remove(root);
+        kept.Add(root);
     }
 
     /// <summary>The first object of exactly this name in all scenes, kept objects included; inactive ones are passed over.</summary>
@@ -181,7 +183,8 @@ public sealed class World : IDisposable
 
         Streams.Run(FrameStage.FrameEnd);
         Routines.Run(FrameStage.FrameEnd);
-        Lifecycle.RunDestruction(Clock.Now);
+        Lifecycle.DestroyDue(Clock.Now);
+        Lifecycle.RunLastHooks();
         Preferences.SaveNowAndThen(Clock.RealNow);
     }
 
@@ -205,27 +208,22 @@ public sealed class World : IDisposable
             return;
         isShutDown = true;
         IsQuitting = true;
+        var before = current;
         current = this;
         foreach (var component in FindAll<Component>())
             Guard(component, true, static (c, _) => c.OnAppQuit());
         Preferences.Save();
-        foreach (var root in AllRoots().ToArray())
-            root.Destroy();
-        Lifecycle.RunDestruction(float.NegativeInfinity);
+        // Last hooks may make new objects, which end too; hooks that never stop doing so are left alone.
+        for (var round = 0; round < 5 && AllRoots().Any(); round++)
+        {
+            foreach (var root in AllRoots().ToArray())
+                root.Destroy();
+            Lifecycle.RunLastHooks();
+        }
         for (var i = modules.Length - 1; i >= 0; i--)
             Guard(modules[i], static m => m.OnShutdown());
         Preferences.Save();
-        current = null;
-    }
-
-    internal Scene? SceneOf(SceneObject root)
-    {
-        foreach (var scene in SceneList)
-            if (scene.RootList.Contains(root))
-                return scene;
-        if (kept.RootList.Contains(root))
-            return kept;
-        return nowhere.RootList.Contains(root) ? nowhere : null;
+        current = before is { isShutDown: false } ? before : null;
     }
 
     private WorldModule Add(WorldModule module)
@@ -246,7 +244,7 @@ public sealed class World : IDisposable
                 yield return root;
         foreach (var root in kept.RootList)
             yield return root;
-        foreach (var root in nowhere.RootList)
+        foreach (var root in Nowhere.RootList)
             yield return root;
     }
 

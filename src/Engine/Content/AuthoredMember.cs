@@ -38,6 +38,17 @@ internal sealed class AuthoredMember
     /// <summary>All of a class, those of its bases first.</summary>
     public static AuthoredMember[] Of(Type type) => Known.GetOrAdd(type, static t => [.. List(t)]);
 
+    /// <summary>Whether the class holds nothing besides.</summary>
+    public static bool AreAll(Type type)
+    {
+        var members = Of(type);
+        for (var at = type; at is not null && at != typeof(object); at = at.BaseType)
+            foreach (var field in at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+                if (!Array.Exists(members, m => m.Name == field.Name || field.Name == $"<{m.Name}>k__BackingField"))
+                    return false;
+        return true;
+    }
+
     /// <summary>By its exact name, else ignoring case and leading underscores.</summary>
     public static AuthoredMember? Find(Type type, string name)
     {

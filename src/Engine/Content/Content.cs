@@ -1,6 +1,5 @@
-using System.Collections.Concurrent;
 using System.Reflection;
-using System.Xml.Linq;
+using System.Runtime.CompilerServices;
 
 namespace Sixfold.Engine;
 
@@ -13,16 +12,16 @@ public sealed class Content
     private readonly World world;
     private readonly ContentIndex index;
     private readonly Dictionary<(string, Type), EngineObject?> loaded = [];
-    private readonly ConcurrentDictionary<(string, Type), object> decoded = new();
-    private readonly ConcurrentDictionary<string, XDocument> documents = new();
-    private readonly Dictionary<Type, ContentReader> readers = [];
+    private readonly ContentFiles files;
     private readonly HashSet<string> inProgress = [];
+    private readonly Dictionary<SceneObject, List<Action>> unresolved = [];
     private List<string>? layers;
 
     internal Content(World world, IReadOnlyList<string> folders)
     {
         this.world = world;
         index = new ContentIndex(folders);
+        files = new ContentFiles(index);
         SceneNames = index.Find("Scenes/Order", ".txt") is { } order
             ? [.. File.ReadAllLines(order.FullPath).Select(l => l.Trim()).Where(l => l.Length > 0)]
             : [];
@@ -56,7 +55,25 @@ public sealed class Content
     public ContentLoading<T> LoadLater<T>(string path) where T : EngineObject
     {
         path = Normalise(path);
-        return new ContentLoading<T>(this, path, InBackground(() => Prepare(typeof(T), path)));
+        return new ContentLoading<T>(this, path, ReadAhead(typeof(T), path));
+    }
+
+    /// <summary>Whoever waits for it goes on, also when the file is broken.</summary>
+    internal T? FinishLoading<T>(string path, ReadingAhead ahead) where T : EngineObject
+    {
+        try
+        {
+            return Load<T>(path);
+        }
+        catch (ContentException error)
+        {
+            Log.Error(error.Message);
+            return null;
+        }
+        finally
+        {
+            files.Forget(ahead.Seen);
+        }
     }
 
     /// <summary>All of a type directly or deeper in a folder, by path.</summary>
@@ -105,31 +122,84 @@ public sealed class Content
         asset.IsDestroyed = true;
         foreach (var key in loaded.Where(p => p.Value == asset).Select(p => p.Key).ToArray())
             loaded.Remove(key);
+        // A model's template is made of it.
+        if (asset is Model)
+            loaded.Remove((asset.Path, typeof(SceneObject)));
         asset.Release();
     }
 
-    internal bool HasScene(string name) => index.Find("Scenes/" + name, ".xml") is not null;
-
-    internal Task PrepareScene(string name) => InBackground(() => Prepare(typeof(SceneObject), "Scenes/" + name));
-
-    /// <summary>The root objects of a scene, not yet alive.</summary>
-    internal List<SceneObject> BuildScene(string name)
+    /// <summary>
+    /// Lets go of all templates, pictures, models and texts that nothing refers to any more; what is asked for again is read
+    /// anew. Takes a moment, so its place is between two scenes.
+    /// </summary>
+    public void UnloadUnused()
     {
-        var file = index.Find("Scenes/" + name, ".xml") ?? throw new ContentException($"There is no scene \"{name}\".");
-        var root = Document(file).Root!;
-        if (root.Name.LocalName != "Scene")
-            throw ContentException.At(file, root, $"a scene begins with <Scene>, not <{root.Name.LocalName}>.");
-        var reader = new ObjectReader(world, file);
-        var roots = root.Elements().Select(e => reader.ReadObject(e, null)).ToList();
-        reader.Resolve();
-        return roots;
+        files.ForgetDocuments();
+        var held = HoldLoosely();
+        GC.Collect();
+        foreach (var (key, reference) in held)
+            if (reference.Target is EngineObject { IsDestroyed: false } used)
+                loaded[key] = used;
     }
 
-    private static string Normalise(string path) => path.Replace('\\', '/').Trim('/');
+    /// <summary>
+    /// Data assets stay, as what the game wrote into them would be lost, and so do sounds, whose samples the device knows. A
+    /// method of its own: nothing of it may stay on the stack while the collector looks.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private List<((string, Type), WeakReference)> HoldLoosely()
+    {
+        var held = new List<((string, Type), WeakReference)>();
+        foreach (var (key, thing) in loaded)
+            if (thing is not (null or DataAsset or AudioClip))
+                held.Add((key, new WeakReference(thing)));
+        foreach (var (key, _) in held)
+            loaded.Remove(key);
+        return held;
+    }
+
+    /// <summary>The scene's name as its file has it; null when there is none.</summary>
+    internal string? FindScene(string name) => index.Find("Scenes/" + name, ".xml")?.Path["Scenes/".Length..];
+
+    internal ReadingAhead ReadSceneAhead(string name) => ReadAhead(typeof(SceneObject), "Scenes/" + name);
+
+    /// <summary>The root objects of a scene, not yet alive.</summary>
+    internal List<SceneObject> BuildScene(string name, ReadingAhead ahead)
+    {
+        try
+        {
+            return BuildScene(name);
+        }
+        finally
+        {
+            files.Forget(ahead.Seen);
+        }
+    }
+
+    private List<SceneObject> BuildScene(string name)
+    {
+        var file = index.Find("Scenes/" + name, ".xml") ?? throw new ContentException($"There is no scene \"{name}\".");
+        var root = files.Document(file).Root!;
+        if (root.Name.LocalName != "Scene")
+            throw ContentException.At(file, root, $"a scene begins with <Scene>, not <{root.Name.LocalName}>.");
+        return new ObjectReader(world, file).ReadScene(root);
+    }
+
+    /// <summary>
+    /// Two templates may name each other, one of them as a part: that part is then copied before its original knows all its
+    /// references. The step runs as soon as it does; at no time when it knows them already.
+    /// </summary>
+    internal void WhenResolved(SceneObject template, Action step)
+    {
+        if (unresolved.TryGetValue(template, out var waiting))
+            waiting.Add(step);
+    }
+
+    private string Normalise(string path) => index.Normalise(path);
 
     private SceneObject? LoadTemplate(string path)
     {
-        if (loaded.TryGetValue((path, typeof(SceneObject)), out var known))
+        if (loaded.TryGetValue((path, typeof(SceneObject)), out var known) && known is not { IsDestroyed: true })
             return (SceneObject?)known;
         if (index.Find(path, ".xml") is not { } file)
         {
@@ -138,7 +208,7 @@ public sealed class Content
             loaded[(path, typeof(SceneObject))] = parts;
             return parts;
         }
-        var root = Document(file).Root!;
+        var root = files.Document(file).Root!;
         if (!ObjectReader.IsObject(root))
             return null;
         if (!inProgress.Add(path))
@@ -148,6 +218,7 @@ public sealed class Content
             var reader = new ObjectReader(world, file);
             var template = reader.ReadObject(root, null);
             loaded[(path, typeof(SceneObject))] = template;
+            unresolved.Add(template, []);
             try
             {
                 reader.Resolve();
@@ -155,8 +226,12 @@ public sealed class Content
             catch
             {
                 loaded.Remove((path, typeof(SceneObject)));
+                unresolved.Remove(template);
                 throw;
             }
+            unresolved.Remove(template, out var waiting);
+            foreach (var step in waiting!)
+                step();
             return template;
         }
         finally
@@ -169,7 +244,7 @@ public sealed class Content
     {
         if (index.Find(path, ".xml") is not { } file)
             return null;
-        var root = Document(file).Root!;
+        var root = files.Document(file).Root!;
         if (ObjectReader.IsObject(root) || root.Name.LocalName == "Scene")
             return null;
         var made = TypeNames.Find(root.Name.LocalName) ?? throw ContentException.At(file, root, $"there is no data asset class {root.Name.LocalName}.");
@@ -185,26 +260,26 @@ public sealed class Content
             var reader = new ObjectReader(world, file);
             reader.ReadMembers(root, asset, null);
             reader.Resolve();
+            asset.OnLoaded();
         }
-        catch
+        catch (Exception error)
         {
             loaded.Remove((path, made));
-            throw;
+            if (error is ContentException)
+                throw;
+            throw ContentException.At(file, root, $"{made.Name} can't be used: {error.Message}");
         }
-        asset.OnLoaded();
         return asset;
     }
 
     private Asset? LoadFile(Type type, ReadByAttribute readBy, string path)
     {
-        var reader = ReaderOf(readBy);
+        var reader = files.ReaderOf(readBy);
         if (index.Find(path, [.. reader.Endings]) is not { } file)
             return null;
         try
         {
-            if (!decoded.TryRemove((path, type), out var half))
-                half = reader.Decode(file);
-            var asset = reader.Finish(half, file);
+            var asset = reader.Finish(files.Decode(reader, file, type), file);
             (asset.Name, asset.Path) = (file.Name, path);
             return asset;
         }
@@ -214,49 +289,10 @@ public sealed class Content
         }
     }
 
-    private ContentReader ReaderOf(ReadByAttribute readBy)
+    /// <summary>What is loaded already is not read again.</summary>
+    private ReadingAhead ReadAhead(Type type, string path)
     {
-        lock (readers)
-        {
-            if (!readers.TryGetValue(readBy.Reader, out var reader))
-                readers.Add(readBy.Reader, reader = (ContentReader)Activator.CreateInstance(readBy.Reader, nonPublic: true)!);
-            return reader;
-        }
-    }
-
-    private XDocument Document(ContentFile file) => documents.GetOrAdd(file.FullPath, static (_, at) => Parse(at), file);
-
-    private static XDocument Parse(ContentFile file)
-    {
-        try
-        {
-            using var stream = file.Open();
-            return XDocument.Load(stream, LoadOptions.SetLineInfo);
-        }
-        catch (System.Xml.XmlException error)
-        {
-            throw new ContentException($"{file.FullPath}:{error.LineNumber}: {error.Message}", error);
-        }
-    }
-
-    private Task InBackground(Action work)
-    {
-        if (world.Options.LoadsInBackground)
-            return Task.Run(work).ContinueWith(static t => _ = t.Exception, TaskScheduler.Default);
-        return Task.CompletedTask;
-    }
-
-    private void Prepare(Type type, string path)
-    {
-        if (type.GetCustomAttribute<ReadByAttribute>() is { } readBy)
-        {
-            var reader = ReaderOf(readBy);
-            if (index.Find(path, [.. reader.Endings]) is { } file)
-                decoded[(path, type)] = reader.Decode(file);
-        }
-        else if (index.Find(path, ".xml") is { } file)
-        {
-            Document(file);
-        }
+        HashSet<(string, Type)> seen = [.. loaded.Where(p => p.Value.Exists()).Select(p => p.Key)];
+        return new ReadingAhead(world.Options.LoadsInBackground ? Task.Run(() => files.ReadAhead(type, path, seen)) : Task.CompletedTask, seen);
     }
 }

@@ -1,9 +1,9 @@
 namespace Sixfold.Engine;
 
-/// <summary>Which files lie in the content folders, by path without ending. Read once.</summary>
+/// <summary>Which files lie in the content folders, by path without ending and in any case. Read once.</summary>
 internal sealed class ContentIndex
 {
-    private readonly Dictionary<string, List<ContentFile>> files = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, List<ContentFile>> files = new(StringComparer.OrdinalIgnoreCase);
     private readonly List<string> paths;
 
     public ContentIndex(IReadOnlyList<string> folders)
@@ -26,6 +26,13 @@ internal sealed class ContentIndex
         paths = [.. files.Keys.Order(StringComparer.Ordinal)];
     }
 
+    /// <summary>The path as its file is named, so that one file has one name; of unknown ones only the slashes change.</summary>
+    public string Normalise(string path)
+    {
+        path = path.Replace('\\', '/').Trim('/');
+        return files.TryGetValue(path, out var here) ? here[0].Path : path;
+    }
+
     public bool Has(string path) => files.ContainsKey(path);
 
     public ContentFile? Find(string path, params ReadOnlySpan<string> endings)
@@ -40,5 +47,5 @@ internal sealed class ContentIndex
     }
 
     public List<string> PathsBelow(string folder) =>
-        folder.Length == 0 ? paths : paths.FindAll(p => p.StartsWith(folder + "/", StringComparison.Ordinal));
+        folder.Length == 0 ? paths : paths.FindAll(p => p.StartsWith(folder + "/", StringComparison.OrdinalIgnoreCase));
 }

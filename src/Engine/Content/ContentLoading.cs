@@ -5,11 +5,11 @@ public sealed class ContentLoading<T> : Wait where T : EngineObject
 {
     private readonly Content content;
     private readonly string path;
-    private readonly Task preparation;
+    private readonly ReadingAhead preparation;
     private readonly long askedIn = Time.FrameCount;
     private bool isDone;
 
-    internal ContentLoading(Content content, string path, Task preparation) =>
+    internal ContentLoading(Content content, string path, ReadingAhead preparation) =>
         (this.content, this.path, this.preparation) = (content, path, preparation);
 
     /// <summary>0 to 1.</summary>
@@ -23,12 +23,12 @@ public sealed class ContentLoading<T> : Wait where T : EngineObject
             if (isDone || !preparation.IsCompleted || Time.FrameCount == askedIn)
                 return isDone;
             isDone = true;
-            Asset = content.Load<T>(path);
+            Asset = content.FinishLoading<T>(path, preparation);
             return true;
         }
     }
 
-    /// <summary>Null while loading, and when there is none of this type at the path.</summary>
+    /// <summary>Null while loading, when there is none of this type at the path, and when its file is broken, which is logged.</summary>
     public T? Asset { get; private set; }
 
     public override bool KeepWaiting => !IsDone;

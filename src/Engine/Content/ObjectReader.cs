@@ -14,6 +14,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
     private static readonly HashSet<string> ObjectAttributes = ["name", "active", "layer", "tag", "rect", "position", "rotation", "scale", "slot", "template"];
 
     private readonly List<Action> later = [];
+    private readonly List<SceneObject> roots = [];
 
     public static bool IsObject(XElement element) => element.Name.LocalName is "Object" or "Use";
 
@@ -25,6 +26,15 @@ internal sealed class ObjectReader(World world, ContentFile file)
         later.Clear();
     }
 
+    /// <summary>The root objects of a scene, which may name each other.</summary>
+    public List<SceneObject> ReadScene(XElement scene)
+    {
+        foreach (var element in scene.Elements())
+            roots.Add(ReadObject(element, null));
+        Resolve();
+        return roots;
+    }
+
     public SceneObject ReadObject(XElement element, Transform? parent)
     {
         var isUse = element.Name.LocalName == "Use";
@@ -33,10 +43,9 @@ internal sealed class ObjectReader(World world, ContentFile file)
         var made = isUse ? CopyOfTemplate(element) : Bare(element, parent);
         parent?.Adopt(made.Transform);
         ReadPlace(element, made);
-        if (isUse)
-            foreach (var attribute in element.Attributes())
-                if (!ObjectAttributes.Contains(attribute.Name.LocalName))
-                    Override(attribute, made);
+        foreach (var attribute in element.Attributes())
+            if (!ObjectAttributes.Contains(attribute.Name.LocalName))
+                Override(attribute, isUse ? made : throw Error(attribute, $"an <Object> has no {attribute.Name.LocalName}; its components do."));
 
         var slot = isUse ? FindSlot(made) ?? made : made;
         if (isUse)
@@ -95,7 +104,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
         {
             if (typeof(Transform).IsAssignableFrom(type))
                 throw Error(child, $"{made.Name} has another kind of transform.");
-            component = (Component)Activator.CreateInstance(type)!;
+            component = (Component)Make(child, type);
             made.Attach(component);
         }
         touched.Add(component);
@@ -115,7 +124,10 @@ internal sealed class ObjectReader(World world, ContentFile file)
     {
         var path = (string?)element.Attribute("template") ?? throw Error(element, "<Use> needs a template.");
         var template = world.Content.Load<SceneObject>(path) ?? throw Error(element, $"there is no template \"{path}\".");
-        return Copier.Copy(template);
+        var map = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
+        var copy = Copier.Copy(template, map);
+        world.Content.WhenResolved(template, () => Copier.FillGaps(map));
+        return copy;
     }
 
     private void ReadPlace(XElement element, SceneObject made, bool isAt = false)
@@ -188,20 +200,20 @@ internal sealed class ObjectReader(World world, ContentFile file)
         if (member.IsEvent)
             later.Add(() => Bind(target, member, text, place, holder));
         else if (AuthoredMember.IsList(member.Type))
-            SetList(target, member, Split(text, AuthoredMember.ItemOf(member.Type)).Select(part => (part, place)).ToList(), holder);
+            SetList(target, member, Split(text, AuthoredMember.ItemOf(member.Type)).Select(part => (part, place)).ToList(), place, holder);
         else if (typeof(EngineObject).IsAssignableFrom(member.Type))
-            later.Add(() => member.Set(target, Reference(text, member.Type, place, holder)));
+            later.Add(() => Set(target, member, Reference(text, member.Type, place, holder), place));
         else
-            member.Set(target, Value(place, text, member.Type));
+            Set(target, member, Value(place, text, member.Type), place);
     }
 
-    private void SetList(object target, AuthoredMember member, List<(string Text, XObject Place)> parts, SceneObject? holder)
+    private void SetList(object target, AuthoredMember member, List<(string Text, XObject Place)> parts, XObject place, SceneObject? holder)
     {
         var item = AuthoredMember.ItemOf(member.Type);
         if (typeof(EngineObject).IsAssignableFrom(item))
-            later.Add(() => member.Set(target, MakeList(member.Type, item, parts.Select(p => (object?)Reference(p.Text, item, p.Place, holder)).ToList())));
+            later.Add(() => Set(target, member, MakeList(member.Type, item, parts.Select(p => (object?)Reference(p.Text, item, p.Place, holder)).ToList()), place));
         else
-            member.Set(target, MakeList(member.Type, item, parts.Select(p => Value(p.Place, p.Text, item)).ToList()));
+            Set(target, member, MakeList(member.Type, item, parts.Select(p => Value(p.Place, p.Text, item)).ToList()), place);
     }
 
     private void ReadList(XElement element, object target, AuthoredMember member, SceneObject? holder)
@@ -209,42 +221,54 @@ internal sealed class ObjectReader(World world, ContentFile file)
         var item = AuthoredMember.ItemOf(member.Type);
         if (typeof(EngineObject).IsAssignableFrom(item) || ValueText.CanParse(item))
         {
-            SetList(target, member, element.Elements().Select(e => ((string?)e.Attribute("value") ?? e.Value, (XObject)e)).ToList(), holder);
+            SetList(target, member, element.Elements().Select(e => ((string?)e.Attribute("value") ?? e.Value, (XObject)e)).ToList(), element, holder);
             return;
         }
         var records = new List<object?>();
         foreach (var child in element.Elements())
         {
-            var record = MakeRecord(child, item);
+            var record = Make(child, item);
             ReadMembers(child, record, holder);
             records.Add(record);
         }
         // Structs are copied into the list, so it is filled once their references are known too.
         if (item.IsValueType)
-            later.Add(() => member.Set(target, MakeList(member.Type, item, records)));
+            later.Add(() => Set(target, member, MakeList(member.Type, item, records), element));
         else
-            member.Set(target, MakeList(member.Type, item, records));
+            Set(target, member, MakeList(member.Type, item, records), element);
     }
 
     private void SetRecord(XElement element, object target, AuthoredMember member, SceneObject? holder)
     {
-        var record = member.Get(target) ?? MakeRecord(element, member.Type);
+        var record = member.Get(target) ?? Make(element, member.Type);
         ReadMembers(element, record, holder);
         if (member.Type.IsValueType)
-            later.Add(() => member.Set(target, record));
+            later.Add(() => Set(target, member, record, element));
         else
-            member.Set(target, record);
+            Set(target, member, record, element);
     }
 
-    private object MakeRecord(XElement element, Type type)
+    private object Make(XElement element, Type type)
     {
         try
         {
-            return Activator.CreateInstance(type, nonPublic: true)!;
+            return Activator.CreateInstance(Nullable.GetUnderlyingType(type) ?? type, nonPublic: true)!;
         }
-        catch (MissingMethodException)
+        catch (Exception error) when (error is MissingMethodException or TargetInvocationException)
         {
-            throw Error(element, $"a {type.Name} can't be made from content.");
+            throw Error(element, $"a {type.Name} can't be made from content: {(error.InnerException ?? error).Message}");
+        }
+    }
+
+    private void Set(object target, AuthoredMember member, object? value, XObject place)
+    {
+        try
+        {
+            member.Set(target, value);
+        }
+        catch (Exception error) when (error is TargetInvocationException or ArgumentException)
+        {
+            throw Error(place, $"{target.GetType().Name} refuses this {member.Name}: {(error.InnerException ?? error).Message}");
         }
     }
 
@@ -287,6 +311,8 @@ internal sealed class ObjectReader(World world, ContentFile file)
         SceneObject? found = path.Length == 0 ? holder : null;
         for (var at = holder; at is not null && found is null; at = at.Transform.Parent?.Owner)
             found = Part(at, path);
+        for (var i = 0; i < roots.Count && found is null; i++)
+            found = Part(roots[i], path);
         if (found is null)
             throw Error(place, $"there is no part \"{text}\" in this file.");
         if (type == typeof(SceneObject))
@@ -315,10 +341,13 @@ internal sealed class ObjectReader(World world, ContentFile file)
     }
 
     /// <summary>A list in one attribute: divided by ";" where there is one, else names and numbers by blanks.</summary>
-    private static IEnumerable<string> Split(string text, Type item) =>
-        text.Contains(';') || item == typeof(string) || item == typeof(Vector2) || item == typeof(Vector3) || item == typeof(Color)
-            ? text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
-            : text.Split([' ', ',', '\t', '\n'], StringSplitOptions.RemoveEmptyEntries);
+    internal static IEnumerable<string> Split(string text, Type item)
+    {
+        var isOneWord = item.IsPrimitive || item.IsEnum || typeof(EngineObject).IsAssignableFrom(item);
+        return isOneWord && !text.Contains(';')
+            ? text.Split([' ', ',', '\t', '\n'], StringSplitOptions.RemoveEmptyEntries)
+            : text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+    }
 
     private static object MakeList(Type type, Type item, List<object?> values)
     {

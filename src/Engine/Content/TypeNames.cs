@@ -8,14 +8,16 @@ internal static class TypeNames
     private static readonly Lock Gate = new();
     private static readonly HashSet<Assembly> Scanned = [];
     private static readonly Dictionary<string, Type> Known = [];
+    private static readonly HashSet<string> Methods = [];
+    private static volatile bool hasNewAssemblies = true;
+
+    static TypeNames() => AppDomain.CurrentDomain.AssemblyLoad += static (_, _) => hasNewAssemblies = true;
 
     public static Type? Find(string name)
     {
         lock (Gate)
         {
-            foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-                if (!Scanned.Contains(assembly))
-                    Scan(assembly);
+            ScanNew();
             return Known.GetValueOrDefault(name);
         }
     }
@@ -23,10 +25,21 @@ internal static class TypeNames
     /// <summary>Whether any component class has a public method of this name.</summary>
     public static bool HasMethod(string method)
     {
-        Find("");
         lock (Gate)
-            return Known.Values.Any(t => typeof(Component).IsAssignableFrom(t)
-                && t.GetMember(method, MemberTypes.Method, BindingFlags.Instance | BindingFlags.Public).Length > 0);
+        {
+            ScanNew();
+            return Methods.Contains(method);
+        }
+    }
+
+    private static void ScanNew()
+    {
+        if (!hasNewAssemblies)
+            return;
+        hasNewAssemblies = false;
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            if (!Scanned.Contains(assembly))
+                Scan(assembly);
     }
 
     private static void Scan(Assembly assembly)
@@ -44,6 +57,9 @@ internal static class TypeNames
                 Known.TryAdd(type.Name, type);
             else
                 Known[type.Name] = type;
+            if (typeof(Component).IsAssignableFrom(type))
+                foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public))
+                    Methods.Add(method.Name);
         }
     }
 }

@@ -77,7 +77,9 @@ public static class ValueText
 
     private static object ParseEnum(string text, Type type)
     {
-        if (Enum.TryParse(type, text.Replace(' ', ',').Replace('|', ','), ignoreCase: true, out var value))
+        // Only flags may be joined: other names would add up to a value nobody wrote.
+        var isJoined = type.IsDefined(typeof(FlagsAttribute));
+        if (Enum.TryParse(type, isJoined ? text.Trim().Replace(' ', ',').Replace('|', ',') : text, ignoreCase: true, out var value) && (isJoined || !text.Contains(',')))
             return value;
         throw Expected($"one of {string.Join(", ", Enum.GetNames(type).Take(40))}", text);
     }

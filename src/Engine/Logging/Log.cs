@@ -6,6 +6,10 @@ public static class Log
     private static readonly Lock Gate = new();
     private static readonly List<Action<LogEntry>> Listeners = [];
 
+    /// <summary>Those that this thread is telling something right now. What they log themselves goes to the others.</summary>
+    [ThreadStatic]
+    private static List<Action<LogEntry>>? busy;
+
     /// <summary>Calls the listener for every line from now on, on the thread that logs. Dispose the answer to stop.</summary>
     public static IDisposable Listen(Action<LogEntry> listener)
     {
@@ -36,8 +40,12 @@ public static class Log
         Action<LogEntry>[] listeners;
         lock (Gate)
             listeners = [.. Listeners];
+        busy ??= [];
         foreach (var listener in listeners)
         {
+            if (busy.Contains(listener))
+                continue;
+            busy.Add(listener);
             try
             {
                 listener(entry);
@@ -46,6 +54,7 @@ public static class Log
             {
                 // A listener that fails can't be reported to the listeners.
             }
+            busy.Remove(listener);
         }
     }
 

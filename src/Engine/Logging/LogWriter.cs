@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
@@ -6,7 +7,22 @@ namespace Sixfold.Engine;
 /// <summary>Writes log lines to a terminal, where colour tags become colours, or to a file, where they vanish.</summary>
 public sealed partial class LogWriter : IDisposable
 {
+    private static readonly Dictionary<string, string> ColourNames = new(StringComparer.OrdinalIgnoreCase)
+    {
+        ["red"] = "FF5555",
+        ["green"] = "55CC55",
+        ["blue"] = "6699FF",
+        ["yellow"] = "FFDD55",
+        ["orange"] = "FFB52E",
+        ["cyan"] = "55DDDD",
+        ["magenta"] = "DD66DD",
+    };
+
+    /// <summary>An error that comes back every frame would fill the disk: from here on only each hundredth is written.</summary>
+    private const int ManyRepeats = 20;
+
     private readonly Lock gate = new();
+    private readonly Dictionary<string, int> errors = [];
     private readonly TextWriter writer;
     private readonly bool hasColours;
     private readonly bool ownsWriter;
@@ -31,16 +47,21 @@ public sealed partial class LogWriter : IDisposable
         return new LogWriter(new StreamWriter(path, false, new UTF8Encoding(false)) { AutoFlush = true }, false, ownsWriter: true);
     }
 
-    /// <summary>One line: time, level, text; the stack follows indented.</summary>
+    /// <summary>
+    /// One line: time, level, text; further lines and the stack follow indented. Texts may come from other players, so nothing
+    /// in them steers the terminal or passes for a line of its own.
+    /// </summary>
     public static string Format(LogEntry entry, bool hasColours)
     {
         var level = entry.Level switch { LogLevel.Warning => "WARN ", LogLevel.Error => "ERROR", _ => "info " };
-        var text = ColourTag().Replace(entry.Text, match => hasColours ? TerminalColour(match) : "");
+        var text = MarkupTag().Replace(Tame(entry.Text), match => hasColours ? TerminalColour(match) : "");
         if (hasColours)
             text += "\e[0m";
         var line = $"{entry.Utc:HH:mm:ss.fff} {level} {text}";
-        return entry.Stack is null ? line : $"{line}\n    {entry.Stack.Replace("\n", "\n    ")}";
+        return entry.Stack is null ? line : $"{line}\n    {Tame(entry.Stack)}";
     }
+
+    private static string Tame(string text) => ControlCharacter().Replace(text, "").Replace("\n", "\n    ");
 
     public void Dispose()
     {
@@ -63,18 +84,32 @@ public sealed partial class LogWriter : IDisposable
     private void Write(LogEntry entry)
     {
         lock (gate)
+        {
+            if (entry.Stack is not null)
+            {
+                var count = errors[entry.Text] = errors.GetValueOrDefault(entry.Text) + 1;
+                if (count > ManyRepeats && count % 100 != 0)
+                    return;
+                if (count > ManyRepeats)
+                    entry = entry with { Text = $"{entry.Text} ({count} times by now)" };
+            }
             writer.WriteLine(Format(entry, hasColours));
+        }
     }
 
     private static string TerminalColour(Match tag)
     {
-        var hex = tag.Groups["hex"].Value;
-        if (hex.Length < 6)
+        var colour = tag.Groups["colour"].Value;
+        if (!ColourNames.TryGetValue(colour, out var hex))
+            hex = colour;
+        if (hex.Length < 6 || !int.TryParse(hex.AsSpan(0, 6), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value))
             return "\e[0m";
-        var value = Convert.ToInt32(hex[..6], 16);
         return $"\e[38;2;{value >> 16};{(value >> 8) & 255};{value & 255}m";
     }
 
-    [GeneratedRegex("</?color(=#?(?<hex>[0-9A-Fa-f]{6})?[^>]*)?>", RegexOptions.IgnoreCase)]
-    private static partial Regex ColourTag();
+    [GeneratedRegex("</?(color|b|i|size)(=#?(?<colour>[^>]*))?>", RegexOptions.IgnoreCase)]
+    private static partial Regex MarkupTag();
+
+    [GeneratedRegex(@"[\p{Cc}-[\n\t]]")]
+    private static partial Regex ControlCharacter();
 }

@@ -6,8 +6,9 @@ namespace Sixfold.Engine;
 public static class Copying
 {
     /// <summary>
-    /// A living copy below a parent as its last child, or in the active scene. Its creation and enable hooks run before the
-    /// call returns. Copying a component copies its object and answers with the copy's component.
+    /// A living copy below a parent as its last child, or in the scene that came last. Its creation and enable hooks run before the
+    /// call returns. Copying a component copies its object and answers with the copy's component. Below something destroyed
+    /// the copy lives until the end of the frame.
     /// </summary>
     public static T Copy<T>(this T template, Transform? parent = null) where T : EngineObject => Place(template, parent, null, null, isActive: null);
 
@@ -25,10 +26,13 @@ public static class Copying
         var source = template switch
         {
             SceneObject whole => whole,
-            Component component => component.Owner,
+            Component component when component.Owner.ComponentList.Contains(component) => component.Owner,
+            Component gone => throw new ArgumentException($"{gone} was taken off it.", nameof(template)),
             _ => throw new ArgumentException($"A {typeof(T).Name} is shared, not copied.", nameof(template)),
         };
         var copy = Copier.Copy(source);
+        // Hooks may add and remove components, so the twin is looked up before they run.
+        var twin = template is Component original ? copy.ComponentList[source.ComponentList.IndexOf(original)] : (EngineObject)copy;
         if (isActive is { } wanted)
             copy.SetActive(wanted);
         var world = copy.World;
@@ -36,7 +40,7 @@ public static class Copying
         if (!isTemplate)
             SceneLoader.Enliven(copy);
         if (parent is null)
-            world.SceneForNewObjects.RootList.Add(copy);
+            world.SceneForNewObjects.Add(copy);
         else
             parent.Adopt(copy.Transform);
         if (position is not null)
@@ -46,6 +50,8 @@ public static class Copying
         parent?.OnChildrenChanged();
         if (!isTemplate)
             world.Lifecycle.Activate(copy);
-        return template is SceneObject ? (T)(EngineObject)copy : (T)(EngineObject)copy.ComponentList[source.ComponentList.IndexOf((Component)(EngineObject)template)];
+        if (parent is { IsDestroyed: true })
+            copy.Destroy();
+        return (T)twin;
     }
 }

@@ -30,18 +30,22 @@ public static class Destruction
     }
 
     /// <summary>Destroys after so many seconds of game time.</summary>
-    public static void Destroy(this EngineObject thing, float seconds)
+    public static void Destroy(this EngineObject? thing, float seconds)
     {
+        if (!thing.Exists())
+            return;
         var world = World.Current;
         world.Lifecycle.DestroyLater(thing, world.Clock.Now + seconds);
     }
 
-    /// <summary>Destroys and runs the last hooks before the call returns.</summary>
+    /// <summary>Destroys and runs the last hooks of this thing before the call returns.</summary>
     public static void DestroyNow(this EngineObject? thing)
     {
         if (!thing.Exists())
             return;
+        var lifecycle = World.Current.Lifecycle;
+        var before = lifecycle.DyingCount;
         thing.Destroy();
-        World.Current.Lifecycle.RunDestruction(float.NegativeInfinity);
+        lifecycle.RunLastHooks(before);
     }
 }

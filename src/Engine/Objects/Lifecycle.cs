@@ -7,9 +7,12 @@ internal sealed class Lifecycle
     private readonly HookList late = new(static c => ref c.Slots.Late, static c => c.OnLateFrame(), nameof(Component.OnLateFrame));
     private readonly HookList fixedFrame = new(static c => ref c.Slots.Fixed, static c => c.OnFixedFrame(), nameof(Component.OnFixedFrame));
     private readonly List<Component> starting = [];
-    private readonly Queue<Component> dying = new();
+    private readonly List<Component> dying = [];
     private readonly List<(EngineObject Thing, float At)> sentenced = [];
     private readonly Stack<List<Component>> spareLists = new();
+
+    /// <summary>How many components wait for their last hooks.</summary>
+    public int DyingCount => dying.Count;
 
     /// <summary>Everything that became active below these roots: first all creation hooks, then all enable hooks.</summary>
     public void Activate(ReadOnlySpan<SceneObject> roots)
@@ -42,6 +45,9 @@ internal sealed class Lifecycle
         Collect(root, components, evenInactive: true);
         foreach (var component in components)
         {
+            // The hook of one before it may have switched the object on again.
+            if (component.Owner.IsActiveInHierarchy)
+                continue;
             component.World.Routines.StopAll(component);
             Disable(component);
         }
@@ -77,12 +83,11 @@ internal sealed class Lifecycle
         if (component.IsDestroyed)
             return;
         component.IsDestroyed = true;
+        component.World.Routines.StopAll(component);
         if (component.State == LifeState.None)
             return;
-        component.World.Routines.StopAll(component);
-        component.World.Calls.RemoveAll(component);
         Unlist(component);
-        dying.Enqueue(component);
+        dying.Add(component);
     }
 
     public void DestroyLater(EngineObject thing, float at) => sentenced.Add((thing, at));
@@ -110,7 +115,8 @@ internal sealed class Lifecycle
 
     public void RunFixedFrames() => fixedFrame.Walk();
 
-    public void RunDestruction(float now)
+    /// <summary>Destroys what was to be destroyed by now.</summary>
+    public void DestroyDue(float now)
     {
         for (var i = sentenced.Count - 1; i >= 0; i--)
         {
@@ -120,17 +126,25 @@ internal sealed class Lifecycle
             sentenced.RemoveAt(i);
             thing.Destroy();
         }
-        // Destruction hooks may destroy more, at once or in this same walk.
-        while (dying.TryDequeue(out var component))
+    }
+
+    /// <summary>
+    /// Runs the last hooks of all that was destroyed since so many waited: first all that disable, then all that destroy.
+    /// What those hooks destroy follows in the same way.
+    /// </summary>
+    public void RunLastHooks(int from = 0)
+    {
+        for (var done = from; done < dying.Count;)
         {
-            if ((component.State & LifeState.Enabled) != 0)
-            {
-                component.State &= ~LifeState.Enabled;
-                Guard(component, static c => c.OnDisable(), nameof(Component.OnDisable));
-            }
-            if ((component.State & LifeState.Created) != 0)
-                Guard(component, static c => c.OnDestroy(), nameof(Component.OnDestroy));
+            var count = dying.Count;
+            for (var i = done; i < count; i++)
+                Disable(dying[i]);
+            for (var i = done; i < count; i++)
+                if ((dying[i].State & LifeState.Created) != 0)
+                    Guard(dying[i], static c => c.OnDestroy(), nameof(Component.OnDestroy));
+            done = count;
         }
+        dying.RemoveRange(from, dying.Count - from);
     }
 
     private static void Collect(SceneObject root, List<Component> into, bool evenInactive = false)

@@ -15,4 +15,16 @@ public sealed class Scene
     public IReadOnlyList<SceneObject> Roots => RootList;
 
     internal List<SceneObject> RootList { get; } = [];
+
+    internal void Add(SceneObject root, int at = int.MaxValue)
+    {
+        RootList.Insert(Math.Clamp(at, 0, RootList.Count), root);
+        root.RootedIn = this;
+    }
+
+    internal void Remove(SceneObject root)
+    {
+        RootList.Remove(root);
+        root.RootedIn = null;
+    }
 }

@@ -3,35 +3,36 @@ namespace Sixfold.Engine;
 /// <summary>Brings scenes in and out, one after the other, at the start of a frame.</summary>
 internal sealed class SceneLoader(World world)
 {
-    private readonly Queue<SceneLoading> waiting = new();
+    private readonly List<SceneLoading> waiting = [];
 
     public SceneLoading Load(string name, bool isAdditive)
     {
-        if (!world.Content.HasScene(name))
-            throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
-        var loading = new SceneLoading(name, isAdditive);
-        waiting.Enqueue(loading);
+        var known = world.Content.FindScene(name) ?? throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
+        var loading = new SceneLoading(known, isAdditive, world.Content.ReadSceneAhead(known));
+        waiting.Add(loading);
         return loading;
     }
 
     public void Step()
     {
-        if (!waiting.TryPeek(out var loading))
-            return;
-        loading.Preparation ??= world.Content.PrepareScene(loading.Name);
-        if (world.Options.LoadsInBackground && !loading.Preparation.IsCompleted)
+        foreach (var loading in waiting)
         {
-            loading.Progress = Math.Min(0.85f, loading.Progress + 0.05f);
+            // One that is held back lets the others pass: whoever would let it in may be gone with the next scene.
+            var isHeld = !loading.AllowActivation;
+            var isReady = loading.Preparation.IsCompleted;
+            loading.Progress = isReady ? 0.9f : Math.Min(0.85f, loading.Progress + 0.05f);
+            if (isHeld)
+                continue;
+            // A scene in place of all others is promised for this frame, so that one is waited for.
+            if (!isReady && loading.IsAdditive)
+                return;
+            loading.Preparation.Work.Wait();
+            waiting.Remove(loading);
+            Enter(loading);
+            loading.Progress = 1;
+            loading.IsDone = true;
             return;
         }
-        loading.Preparation.Wait();
-        loading.Progress = 0.9f;
-        if (!loading.AllowActivation)
-            return;
-        waiting.Dequeue();
-        Enter(loading);
-        loading.Progress = 1;
-        loading.IsDone = true;
     }
 
     private void Enter(SceneLoading loading)
@@ -39,12 +40,15 @@ internal sealed class SceneLoader(World world)
         List<SceneObject> roots;
         try
         {
-            roots = world.Content.BuildScene(loading.Name);
+            roots = world.Content.BuildScene(loading.Name, loading.Preparation);
         }
-        catch (ContentException error)
+        catch (Exception error)
         {
             // The running scene stays: a broken file must not leave an empty game.
-            Log.Error(error.Message);
+            if (error is ContentException)
+                Log.Error(error.Message);
+            else
+                Log.Exception(error, $"scene {loading.Name}");
             return;
         }
         if (!loading.IsAdditive)
@@ -53,10 +57,11 @@ internal sealed class SceneLoader(World world)
         var scene = new Scene(loading.Name, world.Content.SceneNames.IndexOf(loading.Name));
         loading.Scene = scene;
         world.SceneList.Add(scene);
+        Move(world.Nowhere, scene);
         foreach (var root in roots)
         {
             Enliven(root);
-            scene.RootList.Add(root);
+            scene.Add(root);
         }
         // It stays so: what this scene makes later must not go down with an older one beside it.
         world.SceneForNewObjects = scene;
@@ -67,13 +72,28 @@ internal sealed class SceneLoader(World world)
     {
         if (!world.SceneList.Remove(scene))
             return;
-        foreach (var root in scene.RootList.ToArray())
-            root.Destroy();
-        scene.RootList.Clear();
         scene.IsLoaded = false;
-        world.Lifecycle.RunDestruction(float.NegativeInfinity);
-        if (world.SceneForNewObjects == scene)
-            world.SceneForNewObjects = world.ActiveScene;
+        // What the last hooks of the only scene make belongs to that scene, and ends with it in the next round.
+        world.SceneForNewObjects = world.SceneList.Count > 0 ? world.ActiveScene : scene;
+        for (var round = 0; round < 5 && scene.RootList.Count > 0; round++)
+        {
+            var before = world.Lifecycle.DyingCount;
+            foreach (var root in scene.RootList.ToArray())
+                root.Destroy();
+            world.Lifecycle.RunLastHooks(before);
+        }
+        // Hooks that never stop making more leave the rest to the next scene.
+        Move(scene, world.Nowhere);
+        world.SceneForNewObjects = world.ActiveScene;
+    }
+
+    private static void Move(Scene from, Scene to)
+    {
+        foreach (var root in from.RootList.ToArray())
+        {
+            from.Remove(root);
+            to.Add(root);
+        }
     }
 
     internal static void Enliven(SceneObject root)

@@ -3,7 +3,8 @@ namespace Sixfold.Engine;
 /// <summary>A scene on its way in. A routine can wait for it.</summary>
 public sealed class SceneLoading : Wait
 {
-    internal SceneLoading(string name, bool isAdditive) => (Name, IsAdditive) = (name, isAdditive);
+    internal SceneLoading(string name, bool isAdditive, ReadingAhead preparation) =>
+        (Name, IsAdditive, Preparation) = (name, isAdditive, preparation);
 
     public string Name { get; }
 
@@ -22,5 +23,5 @@ public sealed class SceneLoading : Wait
 
     public override bool KeepWaiting => !IsDone;
 
-    internal Task? Preparation { get; set; }
+    internal ReadingAhead Preparation { get; }
 }

@@ -10,11 +10,12 @@ public sealed class SceneObject : EngineObject
 {
     private bool isActive = true;
 
-    /// <summary>Makes an active object in the active scene, or below a parent.</summary>
-    public SceneObject(string name = "Object", Transform? parent = null) : this(World.Current, name, isTemplate: false, isRect: parent is RectTransform)
+    /// <summary>Makes an active object in the scene that came last, or below a parent. Below a template it is part of that.</summary>
+    public SceneObject(string name = "Object", Transform? parent = null)
+        : this(World.Current, name, isTemplate: parent is { Owner.IsTemplate: true }, isRect: parent is RectTransform)
     {
         if (parent is null)
-            World.SceneForNewObjects.RootList.Add(this);
+            World.SceneForNewObjects.Add(this);
         else
             Transform.SetParent(parent, keepWorldPlace: false);
     }
@@ -33,7 +34,7 @@ public sealed class SceneObject : EngineObject
     internal static SceneObject MakeRect(string name)
     {
         var made = new SceneObject(World.Current, name, isTemplate: false, isRect: true);
-        made.World.SceneForNewObjects.RootList.Add(made);
+        made.World.SceneForNewObjects.Add(made);
         return made;
     }
 
@@ -68,7 +69,10 @@ public sealed class SceneObject : EngineObject
     }
 
     /// <summary>The scene its root lies in; null for templates.</summary>
-    public Scene? Scene => IsTemplate ? null : World.SceneOf(Transform.Root.Owner);
+    public Scene? Scene => Transform.Root.Owner.RootedIn;
+
+    /// <summary>Set on roots only.</summary>
+    internal Scene? RootedIn { get; set; }
 
     public IReadOnlyList<Component> Components => ComponentList;
 

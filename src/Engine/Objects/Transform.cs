@@ -184,12 +184,15 @@ public class Transform : Component
         return at;
     }
 
-    /// <summary>Hangs this below another object as its last child, or makes it a root of the scene that came last.</summary>
+    /// <summary>
+    /// Hangs this below another object as its last child, or makes it a root of the scene that came last. What is destroyed stays
+    /// where it was.
+    /// </summary>
     public void SetParent(Transform? parent, bool keepWorldPlace = true)
     {
-        if (parent == Parent)
+        if (parent == Parent || IsDestroyed)
             return;
-        if (parent is not null && (parent.IsDestroyed || parent.IsBelow(this)))
+        if (parent is not null && (parent.IsDestroyed || parent.IsBelow(this) || parent.Owner.IsTemplate != Owner.IsTemplate))
             throw new ArgumentException($"{Owner.Name} can't hang below {parent.Owner.Name}.", nameof(parent));
         var position = Position;
         var rotation = Rotation;
@@ -201,7 +204,7 @@ public class Transform : Component
         if (parent is not null)
             parent.ChildList.Add(this);
         else if (!Owner.IsTemplate)
-            World.SceneForNewObjects.RootList.Add(Owner);
+            World.SceneForNewObjects.Add(Owner);
         if (keepWorldPlace)
         {
             var above = parent?.WorldScale ?? Vector3.One;
@@ -239,10 +242,11 @@ public class Transform : Component
         {
             if (Parent is null)
             {
-                var roots = Owner.Scene?.RootList;
-                if (roots is null || !roots.Remove(Owner))
-                    return;
-                roots.Insert(Math.Clamp(value, 0, roots.Count), Owner);
+                if (Owner.RootedIn is { } scene)
+                {
+                    scene.Remove(Owner);
+                    scene.Add(Owner, value);
+                }
                 return;
             }
             Parent.ChildList.Remove(this);
@@ -269,9 +273,9 @@ public class Transform : Component
             parent.ChildList.Remove(this);
             parent.OnChildrenChanged();
         }
-        else if (!Owner.IsTemplate)
+        else
         {
-            Owner.Scene?.RootList.Remove(Owner);
+            Owner.RootedIn?.Remove(Owner);
         }
     }
 

@@ -16,6 +16,7 @@ public sealed class Routine : Wait
     {
         this.runner = runner;
         this.steps = steps;
+        First = steps.Last();
         Host = host;
         Method = method;
         restingStage = Stage = stage;
@@ -28,6 +29,9 @@ public sealed class Routine : Wait
     public bool HasFailed { get; private set; }
 
     public override bool KeepWaiting => IsRunning;
+
+    /// <summary>The iterator it was started with.</summary>
+    internal IEnumerator First { get; }
 
     internal Component? Host { get; }
 
@@ -43,8 +47,11 @@ public sealed class Routine : Wait
         if (!IsRunning)
             return;
         IsRunning = false;
-        runner.Remember(steps);
+        runner.Remember(First, steps);
     }
+
+    /// <summary>Takes back a stop that came from inside its present step.</summary>
+    internal void GoOn() => IsRunning = true;
 
     /// <summary>True when the wait is over.</summary>
     internal bool IsDue(Clock clock)

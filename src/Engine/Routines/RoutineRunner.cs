@@ -12,11 +12,16 @@ public sealed class RoutineRunner
     private readonly ConditionalWeakTable<IEnumerator, Stack<IEnumerator>> interrupted = [];
     private readonly long[] rounds = new long[4];
 
+    /// <summary>Those taking a step right now, the innermost last.</summary>
+    private readonly List<Routine> stepping = [];
+
     internal RoutineRunner(World world) => this.world = world;
 
     internal Routine Start(IEnumerator steps, Component? host, string? method = null, FrameStage stage = FrameStage.Frame)
     {
         ArgumentNullException.ThrowIfNull(steps);
+        if (TakeUpFromInside(steps, host) is { } same)
+            return same;
         if (!interrupted.TryGetValue(steps, out var stack))
         {
             stack = new Stack<IEnumerator>();
@@ -35,9 +40,37 @@ public sealed class RoutineRunner
         }
         if (host is not null)
             (host.Routines ??= []).Add(routine);
-        routine.Step(world.Clock);
+        Step(routine);
         Settle(routine);
         return routine;
+    }
+
+    /// <summary>
+    /// A step may switch its own object off and on, whose hook starts the iterator again. An iterator can't be stepped while
+    /// it runs, so the routine that runs it goes on.
+    /// </summary>
+    private Routine? TakeUpFromInside(IEnumerator steps, Component? host)
+    {
+        foreach (var routine in stepping)
+        {
+            if (routine.First != steps || routine.Host != host || host is { Owner.IsActiveInHierarchy: false })
+                continue;
+            if (!routine.IsRunning)
+            {
+                interrupted.Remove(steps);
+                routine.GoOn();
+                host?.Routines?.Add(routine);
+            }
+            return routine;
+        }
+        return null;
+    }
+
+    private void Step(Routine routine)
+    {
+        stepping.Add(routine);
+        routine.Step(world.Clock);
+        stepping.RemoveAt(stepping.Count - 1);
     }
 
     /// <summary>Every wait lasts at least into the next round of its stage that begins after the step.</summary>
@@ -72,7 +105,7 @@ public sealed class RoutineRunner
                 list[kept++] = routine;
                 continue;
             }
-            routine.Step(world.Clock);
+            Step(routine);
             if (routine.IsRunning && routine.Stage == stage)
             {
                 routine.SteppedIn = stage == FrameStage.Frame ? world.Clock.FrameCount : round;
@@ -106,10 +139,10 @@ public sealed class RoutineRunner
     }
 
     /// <summary>Keeps where a stopped routine was, so that starting its iterator again goes on there.</summary>
-    internal void Remember(Stack<IEnumerator> steps)
+    internal void Remember(IEnumerator first, Stack<IEnumerator> steps)
     {
         if (steps.Count > 1)
-            interrupted.AddOrUpdate(steps.Last(), steps);
+            interrupted.AddOrUpdate(first, steps);
     }
 
     internal static IEnumerator Call(Component host, string method)

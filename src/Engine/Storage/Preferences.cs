@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -14,6 +15,7 @@ public sealed class Preferences
     private readonly string? path;
     private readonly Dictionary<string, object> values = [];
     private bool isDirty;
+    private bool isFailing;
     private double savedAt;
 
     /// <param name="path">Null keeps everything in memory.</param>
@@ -46,7 +48,7 @@ public sealed class Preferences
 
     public void SetFloat(string key, float value) => Set(key, value);
 
-    public void SetString(string key, string value) => Set(key, value);
+    public void SetString(string key, string? value) => Set(key, value ?? "");
 
     public bool HasKey(string key) => values.ContainsKey(key);
 
@@ -58,7 +60,7 @@ public sealed class Preferences
         values.Clear();
     }
 
-    /// <summary>Writes all changes now. A failure is logged; the values stay and are tried again.</summary>
+    /// <summary>Writes all changes now. A failure is logged once; the values stay and are tried again.</summary>
     public void Save()
     {
         if (!isDirty || path is null)
@@ -68,17 +70,20 @@ public sealed class Preferences
             json[key] = value switch
             {
                 int number => new JsonObject { ["int"] = number },
-                float number => new JsonObject { ["float"] = number },
+                // JSON has no number for what isn't finite.
+                float number => new JsonObject { ["float"] = float.IsFinite(number) ? number : number.ToString(CultureInfo.InvariantCulture) },
                 _ => new JsonObject { ["text"] = (string)value },
             };
         try
         {
             SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(json));
-            isDirty = false;
+            isDirty = isFailing = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The preferences can't be written: {error.Message}");
+            if (!isFailing)
+                Log.Error($"The preferences can't be written: {error.Message}");
+            isFailing = true;
         }
     }
 
@@ -104,24 +109,27 @@ public sealed class Preferences
         {
             if (!File.Exists(from))
                 return false;
-            var read = new Dictionary<string, object>();
-            foreach (var (key, node) in JsonNode.Parse(File.ReadAllBytes(from))!.AsObject())
-            {
-                var (kind, value) = node!.AsObject().Single();
-                read[key] = kind switch
-                {
-                    "int" => value!.GetValue<int>(),
-                    "float" => value!.GetValue<float>(),
-                    _ => value!.GetValue<string>(),
-                };
-            }
-            foreach (var (key, value) in read)
-                values[key] = value;
+            using var document = JsonDocument.Parse(File.ReadAllBytes(from));
+            foreach (var entry in document.RootElement.EnumerateObject())
+                if (ReadValue(entry.Value) is { } value)
+                    values[entry.Name] = value;
             return true;
         }
-        catch (Exception error) when (error is JsonException or InvalidOperationException or FormatException or IOException or UnauthorizedAccessException or NullReferenceException)
+        catch (Exception error) when (error is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {
             return false;
         }
+    }
+
+    /// <summary>Null for what this version doesn't know: one strange entry costs only itself.</summary>
+    private static object? ReadValue(JsonElement entry)
+    {
+        if (entry.ValueKind != JsonValueKind.Object)
+            return null;
+        if (entry.TryGetProperty("int", out var whole))
+            return whole.ValueKind == JsonValueKind.Number && whole.TryGetInt32(out var number) ? number : null;
+        if (entry.TryGetProperty("float", out var real))
+            return float.TryParse(real.ToString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : null;
+        return entry.TryGetProperty("text", out var text) && text.ValueKind == JsonValueKind.String ? text.GetString() : null;
     }
 }

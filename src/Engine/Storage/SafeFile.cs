@@ -3,6 +3,8 @@ namespace Sixfold.Engine;
 /// <summary>Files that are never half written: the new text is complete on disk before it takes the old one's place.</summary>
 public static class SafeFile
 {
+    private static readonly Lock Gate = new();
+
     /// <summary>The copy that was good before the last write.</summary>
     public static string LastGood(string path) => path + ".last";
 
@@ -12,18 +14,42 @@ public static class SafeFile
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool isPrivate = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        var next = path + ".next";
-        File.Delete(next);
+        // A name of its own, so that a second program or thread never writes into this one's half.
+        var next = $"{path}.{Guid.NewGuid():N}.next";
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (isPrivate && !OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var stream = new FileStream(next, options))
+        try
         {
-            stream.Write(bytes);
-            stream.Flush(flushToDisk: true);
+            using (var stream = new FileStream(next, options))
+            {
+                stream.Write(bytes);
+                stream.Flush(flushToDisk: true);
+            }
+            lock (Gate)
+                Replace(path, next);
         }
+        finally
+        {
+            File.Delete(next);
+        }
+    }
+
+    /// <summary>There is a whole file at the path at every moment.</summary>
+    private static void Replace(string path, string next)
+    {
         if (File.Exists(path))
-            File.Move(path, LastGood(path), overwrite: true);
+        {
+            try
+            {
+                File.Replace(next, path, LastGood(path));
+                return;
+            }
+            catch (IOException) when (File.Exists(next))
+            {
+                // Another program is at the same file; the new text matters more than the older copy.
+            }
+        }
         File.Move(next, path, overwrite: true);
     }
 
@@ -44,6 +70,9 @@ public static class SafeFile
     {
         File.Delete(path);
         File.Delete(LastGood(path));
-        File.Delete(path + ".next");
+        var full = Path.GetFullPath(path);
+        if (Directory.Exists(Path.GetDirectoryName(full)))
+            foreach (var half in Directory.GetFiles(Path.GetDirectoryName(full)!, Path.GetFileName(full) + ".*.next"))
+                File.Delete(half);
     }
 }

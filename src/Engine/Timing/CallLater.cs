@@ -15,17 +15,10 @@ internal sealed class CallLater(World world)
                 entries[i] = entries[i] with { Host = null };
     }
 
-    public void RemoveAll(Component host)
-    {
-        for (var i = 0; i < entries.Count; i++)
-            if (entries[i].Host == host)
-                entries[i] = entries[i] with { Host = null };
-    }
-
     public bool IsPending(Component host, Action action)
     {
         foreach (var entry in entries)
-            if (entry.Host == host && entry.Action == action)
+            if (entry.Host == host && entry.Action == action && !host.IsDestroyed)
                 return true;
         return false;
     }
@@ -40,7 +33,14 @@ internal sealed class CallLater(World world)
             var entry = entries[i];
             if (entry.Host is null || entry.At > now || entry.AskedIn == frame)
                 continue;
-            entries[i] = entry.Interval > 0 ? entry with { At = entry.At + entry.Interval } : entry with { Host = null };
+            if (entry.Host.IsDestroyed)
+            {
+                entries[i] = entry with { Host = null };
+                continue;
+            }
+            // Calls missed in a stall are dropped, not made up for in the frames after it.
+            var next = entry.At + entry.Interval;
+            entries[i] = entry.Interval > 0 ? entry with { At = next > now ? next : now + entry.Interval } : entry with { Host = null };
             try
             {
                 entry.Action();

@@ -15,6 +15,7 @@ public sealed class Clock
     private double fixedLag;
     private float frameDelta;
     private float scale = 1;
+    private float fixedDelta = 0.02f;
 
     /// <summary>Seconds of game time since the start.</summary>
     public float Now => (float)now;
@@ -32,7 +33,11 @@ public sealed class Clock
     /// <summary>Real seconds since the start, running on at time scale 0.</summary>
     public double RealNow => realNow;
 
-    public float FixedDelta { get; set; } = 0.02f;
+    public float FixedDelta
+    {
+        get => fixedDelta;
+        set => fixedDelta = float.IsFinite(value) && value > 0 ? value : throw new ArgumentOutOfRangeException(nameof(value), value, "A fixed step is longer than 0.");
+    }
 
     /// <summary>A frame never counts for more seconds than this.</summary>
     public float MaxDelta { get; set; } = 100;

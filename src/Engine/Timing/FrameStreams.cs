@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using R3;
 
 namespace Sixfold.Engine;
@@ -19,21 +20,25 @@ public sealed class FrameStreams
 
     private sealed class Provider : FrameProvider
     {
-        private readonly List<IFrameRunnerWorkItem?> items = [];
+        private readonly ConcurrentQueue<IFrameRunnerWorkItem> coming = new();
+        private readonly List<IFrameRunnerWorkItem> items = [];
         private long frame;
 
         public override long GetFrameCount() => frame;
 
-        public override void Register(IFrameRunnerWorkItem callback) => items.Add(callback);
+        /// <summary>Also from other threads: so a stream comes back to the world's own.</summary>
+        public override void Register(IFrameRunnerWorkItem callback) => coming.Enqueue(callback);
 
         public void Run()
         {
             frame++;
-            var count = items.Count;
+            // Whoever comes while the others run waits for the next time.
+            while (coming.TryDequeue(out var next))
+                items.Add(next);
             var kept = 0;
-            for (var i = 0; i < count; i++)
+            for (var i = 0; i < items.Count; i++)
             {
-                var item = items[i]!;
+                var item = items[i];
                 var goesOn = false;
                 try
                 {
@@ -46,8 +51,7 @@ public sealed class FrameStreams
                 if (goesOn)
                     items[kept++] = item;
             }
-            if (kept < count)
-                items.RemoveRange(kept, count - kept);
+            items.RemoveRange(kept, items.Count - kept);
         }
     }
 }

@@ -40,7 +40,7 @@ public sealed class ContentTests
         Assert.Equal([1, 2.5f, 3], screen.numbers);
         Assert.Equal(new Vector3(1, 2, 3), screen.place);
         Assert.Equal("plain", test.World.Content.Load<Recorder>("Ui/Button")!.label);
-        Assert.Same(screen, test.World.Content.Load<Recorder>("/Screen"));
+        Assert.Same(screen, test.World.Content.Load<Recorder>("/screen"));
         Assert.Null(test.World.Content.Load<SceneObject>("Nowhere"));
 
         var copy = screen.Copy();
@@ -59,6 +59,9 @@ public sealed class ContentTests
     [InlineData("<Object><Recorder place=\"1 2\"/></Object>", 1, "expected 3 numbers")]
     [InlineData("<Object><Recorder part=\"Not/There\"/></Object>", 1, "at \"Not/There\"")]
     [InlineData("<Object>\n<Use template=\"Broken\"/></Object>", 1, "uses itself")]
+    [InlineData("<Object>\n<Object label=\"lost\"/></Object>", 2, "has no label")]
+    [InlineData("<Object><Recorder day=\"Monday Tuesday\"/></Object>", 1, "expected one of")]
+    [InlineData("<Object><Recorder><rewards>\n<Reward count=\"many\"/></rewards></Recorder></Object>", 2, "expected a Int32")]
     [InlineData("<Object", 1, "")]
     public void A_broken_file_names_itself_and_its_line(string text, int line, string says)
     {
@@ -66,6 +69,140 @@ public sealed class ContentTests
         var error = Assert.Throws<ContentException>(() => test.World.Content.Load<SceneObject>("Broken"));
         Assert.Contains($"Broken.xml:{line}", error.Message);
         Assert.Contains(says, error.Message);
+    }
+
+    [Fact]
+    public void Templates_that_name_each_other_know_all_their_references()
+    {
+        using var test = new TestWorld(
+            ("Card.xml", "<Object name=\"Card\"><Recorder part=\"Dialog\" parts=\"Dialog\" onChange=\"OnNumber(4)\"/></Object>"),
+            ("Dialog.xml", "<Object name=\"Dialog\"><Use template=\"Card\"/></Object>"));
+        var card = test.World.Content.Load<Recorder>("Card")!;
+        var inside = test.World.Content.Load<SceneObject>("Dialog")!.GetInChildren<Recorder>()!;
+        Assert.Same(card.part, inside.part);
+        Assert.Equal(["Dialog"], inside.parts.Select(p => p.Name));
+        var living = inside.Copy();
+        living.onChange.Invoke(1);
+        Assert.Equal("number 4", living.Said[^1]);
+    }
+
+    [Fact]
+    public void Parts_of_used_parts_take_values_children_and_references()
+    {
+        using var test = new TestWorld(
+            ("Panel.xml", """
+                <Object name="Panel">
+                  <Object name="Head"><Recorder label="head" friend="#Panel/Foot"/></Object>
+                  <Object name="Body" slot="true"/>
+                  <Object name="Foot"><Recorder label="foot"/></Object>
+                </Object>
+                """),
+            ("Dialog.xml", """
+                <Object name="Dialog">
+                  <Use template="Panel" name="Upper" Head.label="upper"><Object name="Text"/></Use>
+                  <Use template="Panel" name="Lower"/>
+                </Object>
+                """),
+            ("Screen.xml", """
+                <Object name="Screen">
+                  <Use template="Dialog" name="Ask" Lower.Head.label="deep">
+                    <At name="Upper/Head" active="false"><Recorder numbers="1 2" part="#Answer"/><Object name="Extra"/></At>
+                    <At name="Lower"><At name="Foot" label="lowest"/></At>
+                    <Object name="Own"/>
+                  </Use>
+                  <Object name="Answer"/>
+                </Object>
+                """));
+        var ask = test.World.Content.Load<SceneObject>("Screen")!.Copy().Transform.Find("Ask")!;
+        var upper = ask.Find("Upper/Head")!.Get<Recorder>()!;
+        var lower = ask.Find("Lower/Head")!.Get<Recorder>()!;
+
+        Assert.Equal(("upper", "deep", "lowest"), (upper.label, lower.label, ((Recorder)lower.friend!).label));
+        Assert.Equal([1, 2], upper.numbers);
+        Assert.Equal("Answer", upper.part!.Name);
+        Assert.Same(ask.Find("Upper/Foot"), upper.friend!.Transform);
+        Assert.Empty(upper.Said);
+        Assert.NotNull(ask.Find("Upper/Head/Extra"));
+        Assert.NotNull(ask.Find("Upper/Body/Text"));
+        Assert.NotNull(ask.Find("Own"));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_broken_file_asked_for_later_is_reported_and_gives_none(bool inBackground)
+    {
+        using var test = new TestWorld(
+            ("Bad.xml", "<Object><Use template=\"Good\"/><Missing/></Object>"),
+            ("Good.xml", "<Object name=\"Good\"><Holder text=\"A\"/></Object>"),
+            ("A.txt", "a"),
+            ("Scenes/Hall.xml", "<Scene><Use template=\"Good\"/></Scene>"));
+        using var world = new World(test.World.Options with { LoadsInBackground = inBackground });
+        var bad = world.Content.LoadLater<SceneObject>("Bad");
+        var good = world.Content.LoadLater<Holder>("Good");
+        var scene = world.LoadScene("Hall");
+        var isOver = false;
+        world.StartRoutine(Steps());
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            world.Step(0.02f);
+            return isOver;
+        }, 10_000));
+        Assert.Equal((null, 1f, "a"), (bad.Asset, bad.Progress, good.Asset?.text?.Text));
+        Assert.Same(good.Asset!.text, world.Find<Holder>()!.text);
+        Assert.Contains(test.Errors, e => e.Contains("Bad.xml:1"));
+
+        System.Collections.IEnumerator Steps()
+        {
+            yield return bad;
+            yield return good;
+            yield return scene;
+            isOver = true;
+        }
+    }
+
+    [Fact]
+    public void What_nothing_refers_to_is_let_go()
+    {
+        using var test = new TestWorld(("A.txt", "a"), ("B.txt", "b"), ("Row.xml", "<Object name=\"Row\"><Holder text=\"B\"/></Object>"));
+        var content = test.World.Content;
+        var (free, held) = Load();
+        var row = content.Load<SceneObject>("Row")!.Copy();
+
+        content.UnloadUnused();
+
+        Assert.False(free.IsAlive);
+        Assert.Same(held.Target, row.Get<Holder>()!.text);
+        Assert.Same(held.Target, content.Load<TextAsset>("B"));
+        Assert.Equal("a", content.Load<TextAsset>("A")!.Text);
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        (WeakReference, WeakReference) Load() => (new(content.Load<TextAsset>("A")), new(content.Load<TextAsset>("B")));
+    }
+
+    [Fact]
+    public void Worlds_on_two_threads_know_nothing_of_each_other()
+    {
+        var files = new[]
+        {
+            ("Scenes/Hall.xml", "<Scene><Use template=\"Row\"/><Use template=\"Row\"/></Scene>"),
+            ("Row.xml", "<Object name=\"Row\"><Recorder day=\"Monday\" onChange=\"OnNumber\"/><Holder text=\"A\"/></Object>"),
+            ("A.txt", "a"),
+        };
+        Parallel.For(0, 8, _ =>
+        {
+            using var test = new TestWorld(files);
+            for (var round = 0; round < 10; round++)
+            {
+                test.World.LoadScene("Hall");
+                test.Frames(3);
+                var rows = test.World.FindAll<Recorder>();
+                Assert.Equal(2, rows.Count);
+                rows[0].Copy().onChange.Invoke(round);
+                Assert.Equal($"number {round}", test.World.FindAll<Recorder>()[^1].Said[^1]);
+                Assert.All(rows, r => Assert.Same(test.World, r.World));
+            }
+        });
     }
 
     [Fact]
@@ -106,6 +243,11 @@ public sealed class ContentTests
         Assert.Equal("destroy", first.Said[^1]);
         Assert.True(held.Exists());
         Assert.True(late.Exists());
+    }
+
+    public sealed class Holder : Component
+    {
+        public TextAsset? text;
     }
 
     [Fact]

@@ -9,7 +9,9 @@ public class Recorder : Component
     public string label = "";
     public Component? friend;
     public SceneObject? part;
+    public List<SceneObject> parts = [];
     public List<Reward> rewards = [];
+    public DayOfWeek day;
     public float[] numbers = [];
     public Curve? curve;
     public Color tint;

@@ -1,0 +1,105 @@
+namespace Sixfold.Engine.Tests;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+
+    private string File => Path.Combine(folder, "preferences.json");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void Every_value_that_can_be_set_comes_back()
+    {
+        var first = new Preferences(File);
+        first.SetFloat("Endless", float.PositiveInfinity);
+        first.SetFloat("None", float.NaN);
+        first.SetFloat("Small", 1e-30f);
+        first.SetString("Name", "Ж\"\n\ud800");
+        first.SetString("Nothing", null);
+        first.SetInt("Least", int.MinValue);
+        first.Save();
+
+        var second = new Preferences(File);
+
+        Assert.False(second.WasDamaged);
+        Assert.Equal(float.PositiveInfinity, second.GetFloat("Endless"));
+        Assert.True(float.IsNaN(second.GetFloat("None")));
+        Assert.Equal((1e-30f, int.MinValue), (second.GetFloat("Small"), second.GetInt("Least")));
+        Assert.StartsWith("Ж\"\n", second.GetString("Name"));
+        Assert.Equal("", second.GetString("Nothing", "fallback"));
+    }
+
+    [Fact]
+    public void One_strange_entry_costs_only_itself()
+    {
+        System.IO.File.WriteAllText(File, """{"A":{"int":1},"B":{"int":1.5},"C":{"list":[]},"D":7,"E":null,"F":{"text":"x"},"A2":{"int":99999999999}}""");
+        var read = new Preferences(File);
+        Assert.False(read.WasDamaged);
+        Assert.Equal((1, "x"), (read.GetInt("A"), read.GetString("F")));
+        Assert.False(read.HasKey("B") || read.HasKey("C") || read.HasKey("D") || read.HasKey("E") || read.HasKey("A2"));
+    }
+
+    [Fact]
+    public void Many_writers_at_once_leave_one_whole_file()
+    {
+        var texts = Enumerable.Range(0, 8).Select(i => new string((char)('a' + i), 200_000)).ToArray();
+        var failures = 0;
+        Parallel.ForEach(texts, text =>
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                try
+                {
+                    SafeFile.Write(File, System.Text.Encoding.UTF8.GetBytes(text));
+                    if (!texts.Contains(System.IO.File.ReadAllText(File)))
+                        Interlocked.Increment(ref failures);
+                }
+                catch (IOException)
+                {
+                    Interlocked.Increment(ref failures);
+                }
+            }
+        });
+        Assert.Equal(0, failures);
+        Assert.Equal(["preferences.json", "preferences.json.last"], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
+    public void A_disk_that_takes_nothing_leaves_the_old_file_and_the_game()
+    {
+        var preferences = new Preferences("/dev/full/preferences.json");
+        preferences.SetInt("A", 1);
+        preferences.Save();
+        Assert.Equal(1, preferences.GetInt("A"));
+    }
+
+    [Fact]
+    public void A_listener_of_the_log_may_log()
+    {
+        var heard = new List<string>();
+        using var first = Log.Listen(entry =>
+        {
+            if (entry.Text.StartsWith("ping", StringComparison.Ordinal))
+                Log.Info("pong to " + entry.Text);
+        });
+        using var second = Log.Listen(entry =>
+        {
+            if (entry.Text.Contains("ping by storage"))
+            {
+                lock (heard)
+                    heard.Add(entry.Text);
+                Log.Info("ping by storage again");
+            }
+        });
+        Log.Info("ping by storage");
+        Assert.Equal(["pong to ping by storage", "ping by storage"], heard);
+    }
+
+    [Theory]
+    [InlineData("<color=#FF0000>red</color> <color=Blue>blue</color> <b>bold</b>", "red blue bold")]
+    [InlineData("a <3 b", "a <3 b")]
+    [InlineData("name\e]0;evil\a\r\n12:00:00.000 ERROR forged", "name]0;evil\n    12:00:00.000 ERROR forged")]
+    public void A_line_in_a_file_is_plain_and_can_not_be_forged(string text, string expected) =>
+        Assert.EndsWith(" info  " + expected, LogWriter.Format(new LogEntry(DateTime.UtcNow, LogLevel.Info, text, null), hasColours: false));
+}
