@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
@@ -317,9 +318,10 @@ public sealed class GameLoader : DIBehaviour
 
     private IEnumerator WaitForBar()
     {
-        var start = Time.RealNow;
+        // Not by the world's clock: the frame that ends here may have brought a whole scene in.
+        var start = Stopwatch.GetTimestamp();
         yield return Bar.WaitForProgress();
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {Time.RealNow - start:0.00} s."));
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {Stopwatch.GetElapsedTime(start).TotalSeconds:0.00} s."));
     }
 
     private void BeginStage(int step, float from, float to)

@@ -12,7 +12,7 @@ public sealed class SpawnPoint : Component
     /// <summary>0 and 1 are the teams, higher ones zombie waves.</summary>
     public int Grouping;
 
-    /// <summary>Any place of the group where nobody stands. False when all are taken: ask again later.</summary>
+    /// <summary>A place of the group where nobody stands. False when all are taken: ask again later.</summary>
     /// <param name="thing">Who comes; he is not in his own way. Null for somebody new.</param>
     /// <param name="grouping">See <see cref="Grouping"/>.</param>
     /// <param name="position">For his feet.</param>
@@ -20,7 +20,9 @@ public sealed class SpawnPoint : Component
     public static bool TryGetPlacement(SceneObject? thing, int grouping, out Vector3 position, out Quaternion rotation)
     {
         var free = World.Current.FindAll<SpawnPoint>().FindAll(point => point.Grouping == grouping && !point.IsTaken(thing));
-        var place = free.Count > 0 ? free[URandom.gameplay.Range(0, free.Count)].Transform : null;
+        // At the start of a match all players come at once, each by his own client: their numbers keep them apart.
+        var choice = thing is null ? Network.Client.LocalPlayer.ActorNumber : URandom.gameplay.Range(0, free.Count);
+        var place = free.Count > 0 ? free[choice % free.Count].Transform : null;
         (position, rotation) = (place?.Position ?? Vector3.Zero, place?.Rotation ?? Quaternion.Identity);
         return place is not null;
     }
