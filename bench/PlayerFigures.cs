@@ -18,7 +18,7 @@ public sealed class PlayerFigures : IFigure
         var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
         using var world = new World(new WorldOptions { DataFolder = folder });
         App.DeviceId = "bench";
-        DBHost.ActiveSceneName = () => "Lobby";
+        WriteableDBRecord.ActiveSceneName = () => "Lobby";
         DBManager.Init(null, false).MoveNext();
         foreach (var item in DBManager.itemTable)
             UserDBManager.userInventory.AddItem(item.id, 1, true);
@@ -56,7 +56,7 @@ public sealed class PlayerFigures : IFigure
 
         yield return new Measure("player: longest frame of an upload, against a quarter frame", longest, 4, "ms");
 
-        DBHost.ActiveSceneName = () => "Match";
+        WriteableDBRecord.ActiveSceneName = () => "Match";
         var note = Time(() =>
         {
             user.totalKillsCount++;

@@ -104,9 +104,12 @@ public sealed class CatalogueTests : IDisposable
     [InlineData("0 1 2", 2)]
     public void The_current_level_is_the_last_without_a_gap(string owned, int expected)
     {
-        var levels = Enumerable.Range(0, 3).Select(level => new WeaponUpgradeRecord { upgradeLevel = level, idItem = 900 + level }).Reverse();
+        // Three things that nobody starts with stand for the levels.
+        var items = DBManager.itemTable.GetRecordsByType(DBItemType.Armor);
+        var levels = Enumerable.Range(0, 3).Select(level => new WeaponUpgradeRecord { upgradeLevel = level, idItem = items[level].id }).Reverse();
         DBManager.weaponTable.GetRecordById<WeaponRecord>(15)!.weaponUpgrades = levels.ToArray();
-        DBHost.HasItem = id => owned.Split(' ').Contains((id - 900).ToString());
+        foreach (var level in owned.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            UserDBManager.userInventory.AddItem(items[int.Parse(level)].id, 1, true);
 
         Assert.Equal(expected, DBManager.weaponUpgradeTable.GetCurrentWeaponUpgradeRecord(15)!.upgradeLevel);
     }

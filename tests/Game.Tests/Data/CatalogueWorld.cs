@@ -37,7 +37,6 @@ public sealed class CatalogueWorld : IDisposable
         UserDBManager.Shutdown();
         World.Dispose();
         listener.Dispose();
-        DBHost.HasItem = _ => false;
         Directory.Delete(Folder, true);
     }
 }

@@ -1,4 +1,3 @@
-using Microsoft.Data.Sqlite;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -9,23 +8,9 @@ namespace Sixfold.Game.Tests.Data;
 public sealed class ProfileSettingsTests : IDisposable
 {
     private readonly CatalogueWorld catalogue = new();
-    private readonly PlayerRecord player;
+    private readonly UserRecord player = UserDBManager.user.Current;
 
-    public ProfileSettingsTests()
-    {
-        UserDBManager.database = new SqliteConnection("Data Source=:memory:;Pooling=False");
-        UserDBManager.database.Open();
-        player = new PlayerTable().MakeNewObject<PlayerRecord>();
-    }
-
-    public void Dispose()
-    {
-        DBManager.initedTables.RemoveAll(table => table is PlayerTable);
-        UserDBManager.initedTables.Clear();
-        UserDBManager.database!.Dispose();
-        UserDBManager.database = null;
-        catalogue.Dispose();
-    }
+    public void Dispose() => catalogue.Dispose();
 
     [Fact]
     public void Bought_skills_add_up_until_another_profile_takes_their_place()
@@ -103,15 +88,5 @@ public sealed class ProfileSettingsTests : IDisposable
         Assert.Equal(volume, options.MusicVolume);
         Assert.Equal(decibels, GameAudioSettings.Instance.audioMixer!.GetVolume("VolumeOfMusic"));
         Assert.Equal(stored is not ['{', '"', ..], prefs.GetString("LocalGameSettings", "").StartsWith("""{"AutoSharing":true,"Framerate":1,"""));
-    }
-
-    private sealed class PlayerTable() : WriteableDBTable(UserDBManager.database, "User", typeof(PlayerRecord), false, true, false);
-
-    private sealed class PlayerRecord : WriteableDBRecord
-    {
-        [DBField("playerRank")] public int playerRank;
-        [DBField("boughtOffers")] public string boughtOffers = "";
-        [DBField("boughtSkills")] public string boughtSkills = "";
-        [DBField("mapsPlayed")] public string mapsPlayed = "";
     }
 }

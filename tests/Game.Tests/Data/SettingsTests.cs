@@ -81,6 +81,14 @@ public sealed class SettingsTests : IDisposable
         Assert.All(GameSettings.Instance.TutorialWeapons, equip => Assert.Equal(equip.weaponClass, equip.weapon!.record.weaponRecord!.WeaponClass));
     }
 
+    [Fact]
+    public void The_cards_of_a_win_hold_only_what_a_card_can_give() =>
+        Assert.All(WINBonusRewardSetting.Instance.bonusRewards.Where(reward => reward.type == RewardType.Item), reward =>
+            Assert.Contains(reward.item!.itemType, new[]
+            {
+                DBItemType.WeaponUpgrade, DBItemType.WeaponAccessories, DBItemType.Armor, DBItemType.Consumable, DBItemType.Skin, DBItemType.Resource,
+            }));
+
     [Theory]
     [InlineData(10, 0, 30, 0.5f, 2)]
     [InlineData(10, 0, 30, 0.2f, 0)]

@@ -7,14 +7,16 @@ public sealed class WriteableTableTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
     private readonly SqliteConnection database;
-    private readonly Func<string> sceneName = DBHost.ActiveSceneName;
+    private readonly Func<string> sceneName = WriteableDBRecord.ActiveSceneName;
 
     public WriteableTableTests()
     {
+        UserDBManager.Shutdown();
         database = new SqliteConnection($"Data Source={Path.Combine(folder, "user.db")};Pooling=False");
         database.Open();
         UserDBManager.database = database;
-        DBHost.ActiveSceneName = () => "Lobby";
+        UserDBManager.Folder = folder;
+        WriteableDBRecord.ActiveSceneName = () => "Lobby";
     }
 
     public void Dispose()
@@ -23,7 +25,7 @@ public sealed class WriteableTableTests : IDisposable
         UserDBManager.initedTables.Clear();
         UserDBManager.database = null;
         UserDBManager.wasCheated = false;
-        DBHost.ActiveSceneName = sceneName;
+        WriteableDBRecord.ActiveSceneName = sceneName;
         database.Dispose();
         Directory.Delete(folder, true);
     }
@@ -87,7 +89,7 @@ public sealed class WriteableTableTests : IDisposable
     {
         var table = new PlayerTable();
         var record = table.MakeNewObject<PlayerRecord>();
-        DBHost.ActiveSceneName = () => "Arena";
+        WriteableDBRecord.ActiveSceneName = () => "Arena";
         for (record.gold = 0; record.gold < 10; record.gold++)
             record.Save();
         Assert.Equal("0", Ask("SELECT COUNT(*) FROM Player"));
@@ -96,6 +98,8 @@ public sealed class WriteableTableTests : IDisposable
 
         Assert.Equal("10", Ask("SELECT value FROM Player WHERE field = 'gold'"));
         record.Delete();
+        record.Save();
+        WriteableDBRecord.Flush();
         Assert.Empty(new PlayerTable().Records);
     }
 

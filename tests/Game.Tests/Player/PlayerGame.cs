@@ -12,7 +12,7 @@ public sealed class PlayerGame : IDisposable
 {
     private readonly string content = Directory.CreateTempSubdirectory("sixfold").FullName;
     private readonly IDisposable listener;
-    private readonly Func<string> sceneName = DBHost.ActiveSceneName;
+    private readonly Func<string> sceneName = WriteableDBRecord.ActiveSceneName;
 
     public PlayerGame(string folder, ServerAddress? server = null)
     {
@@ -72,7 +72,7 @@ public sealed class PlayerGame : IDisposable
     public void Upload() => Until(() => !UserDBManager.NeedSaveToServer && World.Module<PlayerBackend>().Uploaded is { } uploaded && uploaded.AsSpan().SequenceEqual(UserDBManager.SaveToBytes()));
 
     /// <summary>Saves wait for the end of a match from here on.</summary>
-    public void EnterMatch() => DBHost.ActiveSceneName = () => "Match";
+    public void EnterMatch() => WriteableDBRecord.ActiveSceneName = () => "Match";
 
     /// <summary>Stops the game as a power cut would. What it leaves behind is in a data folder of its own.</summary>
     public string Kill()
@@ -86,7 +86,7 @@ public sealed class PlayerGame : IDisposable
 
     public void Dispose()
     {
-        DBHost.ActiveSceneName = sceneName;
+        WriteableDBRecord.ActiveSceneName = sceneName;
         World.Dispose();
         UserDBManager.Shutdown();
         listener.Dispose();

@@ -83,6 +83,43 @@ public sealed class ProfileTravelTests : IAsyncLifetime
     }
 
     [Fact]
+    public void Who_was_stopped_before_he_got_his_first_things_gets_them_next_time()
+    {
+        var folder = NewFolder();
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            game.User.firstInitDone = false;
+            game.User.Save();
+            game.Upload();
+        }
+
+        Lose(folder);
+        using var next = Play(folder);
+        Assert.True(next.LogIn());
+    }
+
+    [Fact]
+    public void A_deleted_profile_does_not_come_back()
+    {
+        var folder = NewFolder();
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 500);
+            game.Upload();
+            UserDBManager.StartNewProfile();
+        }
+
+        using (var next = Play(folder))
+            Assert.Equal((true, 0, false), (next.LogIn(), next.Data.SoftCurrency, UserDBManager.WasDamaged));
+
+        Lose(folder);
+        using var last = Play(folder);
+        Assert.Equal((false, 0), (last.LogIn(), last.Data.SoftCurrency));
+    }
+
+    [Fact]
     public void A_profile_that_the_backend_has_is_not_sent_again()
     {
         using var game = Play(NewFolder());

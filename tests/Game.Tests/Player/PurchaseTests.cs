@@ -84,6 +84,7 @@ public sealed class PurchaseTests : IDisposable
     {
         var dearest = ShopItemsData.GetItemsByCategorie(ShopItemCategories.Cash)!.Max(offer => offer.SellCount);
         Assert.False(game.Data.IsEnoughResources(MoneyType.SoftCurrency, dearest + 1, true, _ => Assert.Fail("There is no money.")));
+        Assert.False(game.Data.IsEnoughResources((MoneyType)9, 1, true, _ => Assert.Fail("There is no such money.")));
         Assert.Empty(alerts);
     }
 

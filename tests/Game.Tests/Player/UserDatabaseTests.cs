@@ -78,6 +78,7 @@ public sealed class UserDatabaseTests : IDisposable
         var item = DBManager.itemTable.Records[0].id;
         UserDBManager.userInventory.AddItem(item, 5, true);
         game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
+        game.Data.PlayerName = "Ada";
         var good = UserDBManager.SaveToBytes();
 
         foreach (var spoil in new Action<JsonObject>[]
@@ -98,7 +99,9 @@ public sealed class UserDatabaseTests : IDisposable
 
         Assert.False(UserDBManager.ApplyUserProfile(good[..^20]));
         Assert.False(UserDBManager.ApplyUserProfile("noise"u8.ToArray()));
-        Assert.Equal(8, game.Lines.Count(line => line == "Apply user profile error!"));
+        var text = UserDBManager.ExportToJSON().ToJsonString().Replace("\"playerName\":\"", "\"playerName\":\"\\ud800");
+        Assert.False(UserDBManager.ApplyUserProfile(Gzip.Pack(Encoding.UTF8.GetBytes(text))));
+        Assert.Equal(9, game.Lines.Count(line => line == "Apply user profile error!"));
         Assert.Equal((100, 5), (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item)));
 
         game.Data.AddWeaponKill(12, true);

@@ -49,8 +49,9 @@ public static class ProfileRestore
         var isPatched = ApplyPatch(patch);
 
         var user = UserDBManager.user.Current;
-        var isNewPlayer = copy == null && !isPatched && !user.firstInitDone;
-        if (copy != null || (user.firstInitDone && !DBManager.NeedTutorial))
+        // Whoever was stopped before he got his first things gets them now, also when the backend has a copy already.
+        var isNewPlayer = !user.firstInitDone;
+        if (!isNewPlayer && (copy != null || !DBManager.NeedTutorial))
             user.isBattleTutorialFinished = user.isMetaTutorialFinished = true;
         user.firstLaunch = false;
         user.playFabId = account;
@@ -59,7 +60,7 @@ public static class ProfileRestore
         backend.Uploaded = copy?.Bytes;
         backend.ProfileAccount = account;
         UserDBManager.checkingUserProfileOnServer = false;
-        if (!isNewPlayer && (isPatched || !isRestored))
+        if (isPatched || (!isRestored && !isNewPlayer))
             Upload(copy, service);
         if (isPatched)
             service.DeleteUpdateData(ForgetPatch);
@@ -107,7 +108,7 @@ public static class ProfileRestore
         {
             return ProfileCopy.Read(text);
         }
-        catch (Exception error) when (error is FormatException or InvalidDataException or JsonException)
+        catch (Exception error) when (error is FormatException or InvalidDataException or JsonException or InvalidOperationException)
         {
             Log.Error(error.Message);
             return null;

@@ -125,7 +125,6 @@ public static class DBManager
             yield break;
         }
 
-
         foreach (var table in initedTables)
             table.ConnectTables();
         Close();

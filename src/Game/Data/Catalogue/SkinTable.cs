@@ -1,3 +1,5 @@
+using Sixfold.Game.Core;
+
 namespace Sixfold.Game.Data;
 
 public sealed class SkinTable(bool loadFromDisk, bool checkRecordsHash)
@@ -18,7 +20,7 @@ public sealed class SkinTable(bool loadFromDisk, bool checkRecordsHash)
     public SkinRecord? GetRandomSkinByClass(SkinClass skin)
     {
         var visible = GetRecordsByClass(skin);
-        return visible.Length > 0 ? visible[Random.Shared.Next(visible.Length)] : null;
+        return visible.Length > 0 ? visible[URandom.core.Range(0, visible.Length)] : null;
     }
 
     /// <summary>The skins of a class that a rank unlocks, hidden ones included; null for rank 0 and below.</summary>

@@ -9,7 +9,7 @@ internal static class UpgradeLevels
     /// <param name="levels">By ascending level.</param>
     public static T? Current<T>(T[] levels, Func<T, int> itemOf) where T : class
     {
-        var missing = Array.FindIndex(levels, level => !DBHost.HasItem(itemOf(level)));
+        var missing = Array.FindIndex(levels, level => !UserDBManager.userInventory.HasItem(itemOf(level)));
         return missing < 0 ? levels.LastOrDefault() : levels[Math.Max(0, missing - 1)];
     }
 }

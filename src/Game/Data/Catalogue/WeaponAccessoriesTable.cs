@@ -1,3 +1,5 @@
+using Sixfold.Game.Core;
+
 namespace Sixfold.Game.Data;
 
 public sealed class WeaponAccessoriesTable(bool loadFromDisk, bool checkRecordsHash)
@@ -18,7 +20,7 @@ public sealed class WeaponAccessoriesTable(bool loadFromDisk, bool checkRecordsH
     public WeaponAccessoriesRecord? GetRandomRecordByType(WeaponAccessoriesType type)
     {
         var fitting = GetRecordsByAccesType(type);
-        return fitting.Count > 0 ? fitting[Random.Shared.Next(fitting.Count)] : null;
+        return fitting.Count > 0 ? fitting[URandom.core.Range(0, fitting.Count)] : null;
     }
 
     protected override int ItemIdOf(WeaponAccessoriesRecord record) => record.idItem;

@@ -1,3 +1,5 @@
+using Sixfold.Game.Core;
+
 namespace Sixfold.Game.Data;
 
 public sealed class WeaponUpgradeTable(bool loadFromDisk, bool checkRecordsHash)
@@ -21,7 +23,7 @@ public sealed class WeaponUpgradeTable(bool loadFromDisk, bool checkRecordsHash)
     public int GetRandomIdWeaponUpgradeForBot(int minRank, int maxRank)
     {
         var levels = this.Where(level => level.weaponRecord is { } weapon && IsForBots(weapon, minRank, maxRank)).ToList();
-        return levels.Count > 0 ? levels[Random.Shared.Next(levels.Count)].id : 0;
+        return levels.Count > 0 ? levels[URandom.core.Range(0, levels.Count)].id : 0;
     }
 
     protected override int ItemIdOf(WeaponUpgradeRecord record) => record.idItem;

@@ -35,7 +35,7 @@ public sealed partial class PlayerDataService
 
     private void ShowResourceAlert(MoneyType type, int cost, Action<bool>? callback)
     {
-        var missing = type is MoneyType.None ? 0 : cost - UserDBManager.user.GetResourceCountByType(type);
+        var missing = cost - UserDBManager.user.GetResourceCountByType(type);
         var chain = FindResourceItems(type, missing);
         var body = type switch
         {

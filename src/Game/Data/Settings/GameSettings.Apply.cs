@@ -20,14 +20,17 @@ public sealed partial class GameSettings
         }
     }
 
-    /// <summary>A link that opens a mail to the makers. It names the player and the device, but not by the id that logs him in.</summary>
+    /// <summary>Tells this device from others in a request for support, without the id that logs the player in.</summary>
+    public static string DeviceIdForSupport => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(App.DeviceId)))[..8];
+
+    /// <summary>A link that opens a mail to the makers and names the player and the device.</summary>
     public static string MailToString
     {
         get
         {
             var settings = Instance;
-            var device = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(App.DeviceId)))[..8];
-            var subject = $"{settings.EmailSubject} [{ProfileText.Read("playFabId")}] v{ApplicationSettings.Instance.appVersion} {device}";
+            PlayFabService.TryGetPlayFabId(out var player);
+            var subject = $"{settings.EmailSubject} [{player}] v{ApplicationSettings.Instance.appVersion} {DeviceIdForSupport}";
             return $"mailto:{settings.EmailAddres.Trim()}?subject={Escape(subject)}&body={Escape(settings.EmailBody)}";
         }
     }

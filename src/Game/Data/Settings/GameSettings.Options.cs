@@ -247,8 +247,8 @@ public sealed partial class GameSettings
     {
         get
         {
-            var code = (Environment.GetEnvironmentVariable("LC_ALL") ?? Environment.GetEnvironmentVariable("LANG") ?? "").Split('_', '.')[0];
-            return code switch
+            var locale = new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(text => !string.IsNullOrEmpty(text));
+            return locale?.Split('_', '.')[0] switch
             {
                 "ru" => "Russian",
                 "de" => "German",

@@ -6,7 +6,7 @@ namespace Sixfold.Game.Data;
 /// <summary>The zombie maps and the player's progress on them.</summary>
 public sealed class GrindSettings : DataAsset, ISettings
 {
-    private static readonly ProfileList<PlayedMapsDBList> playedMapsList = new("mapsPlayed");
+    private static readonly ProfileList<PlayedMapsDBList> playedMapsList = new(user => user.mapsPlayed);
 
     [Authored] private GrindSettingsItem[] maps = [];
 

@@ -6,7 +6,7 @@ namespace Sixfold.Game.Data;
 /// <summary>The limited offers, and which of them the player has bought.</summary>
 public sealed class OffersSettings : DataAsset, ISettings
 {
-    private static readonly ProfileList<OfferDBList> boughtOffersList = new("boughtOffers");
+    private static readonly ProfileList<OfferDBList> boughtOffersList = new(user => user.boughtOffers);
 
     [Authored] private OfferInfo[] defaultOffers = [];
 
@@ -18,7 +18,7 @@ public sealed class OffersSettings : DataAsset, ISettings
 
     public bool IsOfferAvailable(OfferInfo offerInfo, DateTime now) =>
         offerInfo.startDate < now && now < offerInfo.endDate
-        && ProfileText.Rank >= offerInfo.rank
+        && UserDBManager.user.Current.playerRank >= offerInfo.rank
         && !(offerInfo.disposable && IsOfferBought(offerInfo));
 
     public bool IsOfferBought(OfferInfo offerInfo) => Find(offerInfo)?.boughtCount > 0;

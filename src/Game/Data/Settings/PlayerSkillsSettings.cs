@@ -6,7 +6,7 @@ namespace Sixfold.Game.Data;
 /// <summary>The skills that players buy, and what those of this player add up to. A skill's id is its place in the list.</summary>
 public sealed class PlayerSkillsSettings : DataAsset, ISettings
 {
-    private static readonly ProfileList<SkillDBList> boughtSkillsList = new("boughtSkills");
+    private static readonly ProfileList<SkillDBList> boughtSkillsList = new(user => user.boughtSkills);
 
     public SkillSetting[] skills = [];
 

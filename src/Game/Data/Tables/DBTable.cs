@@ -92,10 +92,6 @@ public abstract class DBTable : IEnumerable
         return typed;
     }
 
-    /// <summary>A stored field of a record as text; null when either is unknown or the value is null.</summary>
-    public string? GetText(int id, string field) =>
-        recordById.TryGetValue(id, out var record) && fields.TryGetValue(field, out var info) ? info.GetText(record) : null;
-
     /// <summary>Resolves the links that the record type declares. Every linked table must be loaded.</summary>
     public void ConnectTables()
     {

@@ -7,8 +7,7 @@ namespace Sixfold.Game.Data;
 /// A list that the player's record keeps as JSON in one of its text fields. It is read again whenever that text was
 /// changed by somebody else, so a restored profile shows at once.
 /// </summary>
-/// <param name="fieldName">The field's stored name.</param>
-internal sealed class ProfileList<T>(string fieldName) where T : class, new()
+internal sealed class ProfileList<T>(Func<UserRecord, string?> textOf) where T : class, new()
 {
     private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
@@ -20,7 +19,7 @@ internal sealed class ProfileList<T>(string fieldName) where T : class, new()
     {
         get
         {
-            var text = ProfileText.Read(fieldName);
+            var text = (UserDBManager.user is { } table ? textOf(table.Current) : null) ?? "";
             if (text != source)
             {
                 source = text;
@@ -34,7 +33,7 @@ internal sealed class ProfileList<T>(string fieldName) where T : class, new()
     /// <summary>The list as the caller stores it in the record next.</summary>
     public string ToJson() => source = JsonSerializer.Serialize(Value, Json);
 
-    private T Parse(string text)
+    private static T Parse(string text)
     {
         if (text.Length == 0)
             return new T();
@@ -45,7 +44,7 @@ internal sealed class ProfileList<T>(string fieldName) where T : class, new()
         }
         catch (JsonException error)
         {
-            Log.Exception(error, $"the player's {fieldName}");
+            Log.Exception(error, $"the player's {typeof(T).Name}");
             return new T();
         }
     }

@@ -8,11 +8,18 @@ public abstract class WriteableDBRecord : DBRecord
     // Ordered: the flush writes in the order in which the records asked.
     private static readonly OrderedDictionary<WriteableDBRecord, SavingInfo> savingInfos = [];
 
+    /// <summary>Decides whether a record is written at once or queued.</summary>
+    public static Func<string> ActiveSceneName { get; set; } = () => World.HasCurrent ? World.Current.ActiveScene.Name : "";
+
     private WriteableDBTable Table => (WriteableDBTable)_parentTable;
 
+    /// <summary>Does nothing for a record that was deleted, or that left with the profile it belonged to.</summary>
     public void Save()
     {
-        if (DBHost.ActiveSceneName() is "Lobby" or "Preloader" or "Level Tutorial")
+        if (Table.GetRecordById<WriteableDBRecord>(id) != this)
+            return;
+
+        if (ActiveSceneName() is "Lobby" or "Preloader" or "Level Tutorial")
         {
             Table.SaveObject(this, true);
             return;

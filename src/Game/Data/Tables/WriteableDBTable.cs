@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 using Microsoft.Data.Sqlite;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -203,7 +204,8 @@ public abstract partial class WriteableDBTable : DBTable
             }
 
             field.SetText(record, text);
-            saved?.Add(name, text);
+            if (saved != null)
+                saved[name] = text;
         }
 
         // The rows' own id holds, whatever a changed file says in the value beside it.
@@ -257,7 +259,7 @@ public abstract partial class WriteableDBTable : DBTable
 
     private string HashOfCount(int count) => Hash($"{count}{TableName}");
 
-    private string Hash(string text) => GetHash(provider, text + DBHost.DeviceId());
+    private string Hash(string text) => GetHash(provider, text + App.DeviceId);
 
     /// <summary>The stored fields whose text differs from what the database holds, or all.</summary>
     private List<KeyValuePair<string, string>> GetChanges(DBRecord record, bool onlyChanged)

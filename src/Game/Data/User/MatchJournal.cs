@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -86,7 +87,7 @@ internal static class MatchJournal
     private static string Hash(string text)
     {
         using var provider = System.Security.Cryptography.SHA1.Create();
-        return WriteableDBTable.GetHash(provider, text + DBHost.DeviceId());
+        return WriteableDBTable.GetHash(provider, text + App.DeviceId);
     }
 
     /// <param name="Fields">Null when the record was deleted.</param>

@@ -68,19 +68,34 @@ public static partial class UserDBManager
         if (body.ValueKind != JsonValueKind.Object)
             throw new JsonException("The profile is no object.");
 
-        // What a body doesn't know is empty in it: nothing of the profile before may stay.
-        var replacements = initedTables.Where(table => table != userDevice).ToDictionary(
-            table => table,
-            table => !table.NotStoreOnServer && body.TryGetProperty(table.TableName, out var list) ? table.ReadJSON(list) : []);
+        var replacements = Read(body);
         if (!replacements[user].Exists(record => record.id == UserTable.PlayerRecordId))
             throw new JsonException("The profile has no player.");
 
         Replace(replacements);
     }
 
-    /// <summary>Begins a new profile on this device.</summary>
+    /// <summary>
+    /// Deletes the player's profile and begins a new one in its place, here and with the next upload on the backend. The
+    /// next login takes him for a new player.
+    /// </summary>
     public static void StartNewProfile() =>
         Replace(initedTables.Where(table => table != userDevice).ToDictionary(table => table, _ => new List<WriteableDBRecord>()));
+
+    private static Dictionary<WriteableDBTable, List<WriteableDBRecord>> Read(JsonElement body)
+    {
+        try
+        {
+            // What a body doesn't know is empty in it: nothing of the profile before may stay.
+            return initedTables.Where(table => table != userDevice).ToDictionary(
+                table => table,
+                table => !table.NotStoreOnServer && body.TryGetProperty(table.TableName, out var list) ? table.ReadJSON(list) : []);
+        }
+        catch (InvalidOperationException error)
+        {
+            throw new JsonException("The profile has broken letters.", error);
+        }
+    }
 
     private static void Replace(Dictionary<WriteableDBTable, List<WriteableDBRecord>> replacements)
     {

@@ -69,7 +69,7 @@ public static partial class UserDBManager
     public static bool WasDamaged { get; internal set; }
 
     /// <summary>Of the database that is open or was last; the world that named it may be gone when it closes.</summary>
-    internal static string Folder { get; private set; } = "";
+    internal static string Folder { get; set; } = "";
 
     private static string FilePath => Path.Combine(Folder, UserDBFilename);
 
@@ -136,7 +136,6 @@ public static partial class UserDBManager
         Folder = DataFolders.Persistent;
         HasFailed = WasDamaged = false;
         LoadingProgress = 0;
-        DBHost.HasItem = static id => userInventory.HasItem(id);
         if (!UserDBFile.Open(FilePath, TryLoad, out var wasDamaged))
         {
             Log.Error("Error open user DB");

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Security.Cryptography;
 using System.Text;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -14,7 +15,7 @@ public sealed class UserDeviceTable() : WriteableDBTable(UserDBManager.database,
 
     /// <summary>Tells devices apart without telling their id.</summary>
     public static string Fingerprint =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("device " + DBHost.DeviceId())))[..16];
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("device " + App.DeviceId)))[..16];
 
     public new IEnumerator<UserDeviceRecord> GetEnumerator() => GetRecords<UserDeviceRecord>().GetEnumerator();
 

@@ -15,8 +15,9 @@ public sealed partial class UserRecord
     {
         get
         {
-            var start = new DateTime(ReadTicks(doubleArmorStartTime, DateTime.MaxValue.Ticks));
-            return TimeSpan.FromTicks(ReadTicks(doubleArmorDuration, TimeSpan.MaxValue.Ticks / 4)) - (DateTime.UtcNow - start);
+            // Never more than was bought, also after the clock was set back.
+            var passed = Math.Max(0, DateTime.UtcNow.Ticks - ReadTicks(doubleArmorStartTime, DateTime.MaxValue.Ticks));
+            return TimeSpan.FromTicks(ReadTicks(doubleArmorDuration, TimeSpan.MaxValue.Ticks / 4) - passed);
         }
     }
 

@@ -108,7 +108,10 @@ public sealed partial class UserRecord : WriteableDBRecord
     [DBField("doubleArmorStartTime", 0, true, "", true)] public string? doubleArmorStartTime;
     [DBField("doubleArmorDuration", 0, true, "", true)] public string? doubleArmorDuration;
     [DBField("doubleDamageShots")] public int doubleDamageShots;
+
+    /// <summary>A <see cref="DoubleTapAction"/>.</summary>
     [DBField("doubleTapAction")] public int doubleTapAction;
+
     [DBField("battle_season_kills", 0, true, "0", true)] public int battle_season_kills;
     [DBField("battle_season_level", 0, true, "1", true)] public int battle_season_level;
 

@@ -42,7 +42,8 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         user.Save();
     }
 
-    public int GetResourceCountByType(MoneyType type) => type == MoneyType.None ? 0 : Balance(type);
+    /// <summary>0 for what is no currency.</summary>
+    public int GetResourceCountByType(MoneyType type) => IsCurrency(type) ? Balance(type) : 0;
 
     /// <param name="count">Below 0 takes away.</param>
     public void AddCurrency(MoneyType type, int count, bool autoSave)
@@ -214,9 +215,11 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         return user;
     }
 
+    private static bool IsCurrency(MoneyType type) => type is MoneyType.SoftCurrency or MoneyType.HardCurrency or MoneyType.KeysCurrency;
+
     private void Change(MoneyType type, int count)
     {
-        if (type == MoneyType.None)
+        if (!IsCurrency(type))
             return;
         ref var balance = ref Balance(type);
         // More than fits would turn into a debt.
