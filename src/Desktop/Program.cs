@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.InteropServices;
 using Sixfold.Desktop;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -64,6 +65,8 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
         world.LoadScene(scene);
     else
         App.Initialize();
+    using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
+    using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
     var driver = options.IsDriven ? new Driver(world) : null;
     window.Run(world, () =>
     {
@@ -71,5 +74,12 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
             window.FrameRate = display.FrameRate;
         driver?.Step();
     });
+    return world.ExitCode;
+
+    // Saves and says goodbye as when the window is closed. Asked again, the program ends at once.
+    void Quit(PosixSignalContext signal)
+    {
+        signal.Cancel = !world.IsQuitting;
+        world.Quit();
+    }
 }
-return 0;

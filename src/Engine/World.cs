@@ -60,6 +60,9 @@ public sealed class World : IDisposable
     /// <summary>The host's loop ends when this is set.</summary>
     public bool IsQuitting { get; private set; }
 
+    /// <summary>What the program then answers to whoever started it; 0 when all went well.</summary>
+    public int ExitCode { get; private set; }
+
     internal List<Scene> SceneList { get; } = [];
 
     /// <summary>Holds what is made before there is a scene; the first one takes it over.</summary>
@@ -142,7 +145,8 @@ public sealed class World : IDisposable
     public Routine StartRoutine(IEnumerator steps, FrameStage stage = FrameStage.Frame) => Routines.Start(steps, null, null, stage);
 
     /// <summary>Asks the host to end the program after this frame.</summary>
-    public void Quit() => IsQuitting = true;
+    /// <param name="exitCode">Anything but 0 tells of a failure.</param>
+    public void Quit(int exitCode = 0) => (IsQuitting, ExitCode) = (true, exitCode);
 
     /// <summary>One frame, this many real seconds after the last one.</summary>
     public void Step(float seconds)

@@ -61,6 +61,13 @@ public sealed class PlayedGame : IDisposable
         WaitForEnd();
     }
 
+    /// <summary>Ends it as Ctrl+C in the terminal does.</summary>
+    public void Interrupt()
+    {
+        Process.Start("kill", ["-INT", $"{process.Id}"]).Dispose();
+        WaitForEnd();
+    }
+
     public void WaitForEnd()
     {
         Assert.True(process.WaitForExit(20_000), "The program did not end.");

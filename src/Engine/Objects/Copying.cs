@@ -6,7 +6,7 @@ namespace Sixfold.Engine;
 public static class Copying
 {
     /// <summary>
-    /// A living copy below a parent as its last child, or in the active scene. Its creation and enable hooks run before the
+    /// A living copy below a parent as its last child, or in the scene that came last. Its creation and enable hooks run before the
     /// call returns. Copying a component copies its object and answers with the copy's component. Below something destroyed
     /// the copy lives until the end of the frame.
     /// </summary>

@@ -63,9 +63,9 @@ internal sealed class SceneLoader(World world)
             Enliven(root);
             scene.Add(root);
         }
+        // It stays so: what this scene makes later must not go down with an older one beside it.
         world.SceneForNewObjects = scene;
         world.Lifecycle.Activate(roots.ToArray());
-        world.SceneForNewObjects = world.ActiveScene;
     }
 
     public void Unload(Scene scene)

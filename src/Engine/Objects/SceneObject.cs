@@ -10,7 +10,7 @@ public sealed class SceneObject : EngineObject
 {
     private bool isActive = true;
 
-    /// <summary>Makes an active object in the active scene, or below a parent. Below a template it is part of that.</summary>
+    /// <summary>Makes an active object in the scene that came last, or below a parent. Below a template it is part of that.</summary>
     public SceneObject(string name = "Object", Transform? parent = null)
         : this(World.Current, name, isTemplate: parent is { Owner.IsTemplate: true }, isRect: parent is RectTransform)
     {

@@ -185,7 +185,7 @@ public class Transform : Component
     }
 
     /// <summary>
-    /// Hangs this below another object as its last child, or makes it a root of the active scene. What is destroyed stays
+    /// Hangs this below another object as its last child, or makes it a root of the scene that came last. What is destroyed stays
     /// where it was.
     /// </summary>
     public void SetParent(Transform? parent, bool keepWorldPlace = true)

@@ -47,7 +47,7 @@ public sealed class Canvas : Component
 
     public bool IsRoot => Root == this;
 
-    /// <summary>A new canvas over the whole screen in the active scene.</summary>
+    /// <summary>A new canvas over the whole screen in the scene that came last.</summary>
     public static Canvas Make(string name, int order = 0)
     {
         var canvas = SceneObject.MakeRect(name).Add<Canvas>();

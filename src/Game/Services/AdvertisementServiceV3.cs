@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Services;
 
@@ -7,6 +8,9 @@ namespace Sixfold.Game.Services;
 public sealed class AdvertisementServiceV3 : Service, IAdvertisementService
 {
     public AdvertisementData? CurrentVideoAd { get; private set; }
+
+    /// <summary>Whoever has paid is spared it.</summary>
+    private static bool HasBanner => UserDBManager.WasInited && !UserDBManager.user.Current.wasPayment;
 
     public bool IsVideoAdReady(AdvertisementType type) => Platforms.Ads.IsReady(type);
 
@@ -26,7 +30,15 @@ public sealed class AdvertisementServiceV3 : Service, IAdvertisementService
         return true;
     }
 
-    public void ShowBottomBanner() => Platforms.Ads.ShowBanner();
+    public void ShowBottomBanner()
+    {
+        if (HasBanner)
+            Platforms.Ads.ShowBanner();
+    }
 
-    public void HideBottomBanner() => Platforms.Ads.HideBanner();
+    public void HideBottomBanner()
+    {
+        if (HasBanner)
+            Platforms.Ads.HideBanner();
+    }
 }

@@ -13,6 +13,7 @@ public interface IAdvertisementService : IService
     /// <summary>True when it starts; <paramref name="onResult"/> then comes once, later. False calls nobody back.</summary>
     bool ShowVideoAd(AdvertisementType type, Action? onStarted, Action<AdvertisementType, AdvertisementResult>? onResult);
 
+    /// <summary>Not for players who have paid.</summary>
     void ShowBottomBanner();
 
     void HideBottomBanner();

@@ -137,9 +137,20 @@ public sealed class StoreService : Service, IStoreService
         }
         LogMessage("Processing transaction: " + purchase.TransactionId);
         Guard(() => onComplete?.Invoke(product.Id));
+        Guard(() => RememberPayment(product.Id));
         Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(product.Id));
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.InAppPurchaseComplete));
         Guard(() => analyticsService.Transaction(product.Id, product.Currency, (float)product.Price, purchase.TransactionId, purchase.Receipt));
+    }
+
+    /// <summary>Who has paid sees fewer advertisements from then on.</summary>
+    private void RememberPayment(string productId)
+    {
+        var user = UserDBManager.user.Current;
+        if (user.wasPayment || iapProductsSettings.notDisableAdsIds.Contains(productId))
+            return;
+        user.wasPayment = true;
+        user.Save();
     }
 
     /// <summary>The money is taken: an error in what follows must not stop the rest.</summary>

@@ -24,6 +24,7 @@ internal sealed class BackendHost : IAsyncDisposable
 
         // Nothing but the web server: no configuration files, no routing, no hold on the program's signals.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.Services.AddSingleton<IHostLifetime, OwnersLifetime>();
         builder.WebHost.UseKestrelCore().UseKestrelHttpsConfiguration().ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;
@@ -95,5 +96,13 @@ internal sealed class BackendHost : IAsyncDisposable
         var lifetime = web.Lifetime.ApplicationStopping;
         using var either = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, lifetime);
         await api.ReceivePushes(session, request, answer, either.Token).ConfigureAwait(false);
+    }
+
+    /// <summary>The program around it ends the server. The usual one would keep Ctrl+C from the game and stop the server under it.</summary>
+    private sealed class OwnersLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;
+
+        public Task StopAsync(CancellationToken cancellationToken) => Task.CompletedTask;
     }
 }

@@ -231,6 +231,7 @@ public sealed class ContentTests
         test.Frames(1);
         Assert.Equal(("First", 1f), (world.ActiveScene.Name, loading.Progress));
         Assert.NotNull(world.Find("B"));
+        var late = new SceneObject("Made later");
 
         world.LoadScene("Torn");
         test.Frames(1);
@@ -241,6 +242,7 @@ public sealed class ContentTests
         Assert.Equal("The Second", world.ActiveScene.Name);
         Assert.Equal("destroy", first.Said[^1]);
         Assert.True(held.Exists());
+        Assert.True(late.Exists());
     }
 
     public sealed class Holder : Component

@@ -48,6 +48,18 @@ public sealed class BootTests : IAsyncLifetime
         Assert.Same(catalogue, DBManager.itemTable);
     }
 
+    [Fact]
+    public void A_reload_from_the_first_fight_takes_a_new_player_into_his_own()
+    {
+        using var game = Start();
+        Assert.Equal("Level Tutorial", game.Boot());
+        var room = Network.Client.CurrentRoom;
+        App.DeviceId = Guid.NewGuid().ToString("N");
+        App.Instance.Get<IPlayerDataService>()!.ReloadGame();
+        Assert.Equal("Level Tutorial", game.Boot());
+        Assert.NotSame(room, Network.Client.CurrentRoom);
+    }
+
     [Theory]
     [InlineData("Settings/DataSets/GameUIData.xml", "<GameUIData nonsense='1'/>")]
     [InlineData("Settings/DataSets/PlayerStartedItemsData.xml", "<Nonsense/>")]
@@ -65,6 +77,7 @@ public sealed class BootTests : IAsyncLifetime
     {
         using var game = Start(("ViewsContainer.xml", "<Object/>"));
         game.Until(() => game.World.IsQuitting);
+        Assert.NotEqual(0, game.World.ExitCode);
     }
 
     [Theory]

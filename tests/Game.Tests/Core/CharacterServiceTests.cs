@@ -57,6 +57,52 @@ public sealed class CharacterServiceTests
     }
 
     [Fact]
+    public void Effects_keep_their_size_wherever_they_were_before()
+    {
+        using var world = new World();
+        var (template, giant) = (new SceneObject("Flash"), new SceneObject("Giant"));
+        giant.Transform.LocalScale = new Vector3(2);
+        var effect = ObjectPool.Take(template, Vector3.One, Quaternion.Identity, giant.Transform);
+        var size = effect.Transform.WorldScale;
+        for (var i = 0; i < 2; i++)
+        {
+            ObjectPool.Return(effect);
+            Assert.Same(effect, ObjectPool.Take(template, Vector3.One, Quaternion.Identity));
+            Assert.Equal((Vector3.One, Vector3.One), (effect.Transform.WorldScale, effect.Transform.Position));
+            ObjectPool.Return(effect);
+            Assert.Same(effect, ObjectPool.Take(template, Vector3.One, Quaternion.Identity, giant.Transform));
+            Assert.Equal((size, Vector3.One), (effect.Transform.WorldScale, effect.Transform.Position));
+        }
+    }
+
+    [Fact]
+    public void Nobody_comes_into_the_level_where_another_stands()
+    {
+        using var world = new World(new WorldOptions { ContentFolders = [.. ContentFolder.FindAll()] });
+        for (var i = 0; i < 3; i++)
+        {
+            var point = new SceneObject().Add<SpawnPoint>();
+            point.Grouping = i / 2;
+            point.Transform.SetPlace(new Vector3(4 * i, 0, 0), Angles.ToRotation(new Vector3(0, 90, 0)));
+        }
+        new SceneObject("Ground").Add<BoxCollider>().Size = new Vector3(50, 0.1f, 50);
+
+        var taken = new List<SceneObject>();
+        while (SpawnPoint.TryGetPlacement(null, 0, out var position, out var rotation))
+        {
+            Assert.Equal(-1, Vector3.Transform(-Vector3.UnitZ, rotation).X, 3);
+            var body = new SceneObject("Character") { Layer = world.Content.LayerOf("Character")!.Value };
+            body.Add<CapsuleCollider>();
+            body.Transform.Position = position + Vector3.UnitY;
+            taken.Add(body);
+        }
+        Assert.Equal([0, 4], taken.Select(body => body.Transform.Position.X).Order());
+        Assert.True(SpawnPoint.TryGetPlacement(taken[0], 0, out var own, out _));
+        Assert.Equal(taken[0].Transform.Position.X, own.X);
+        Assert.True(SpawnPoint.TryGetPlacement(null, 1, out _, out _));
+    }
+
+    [Fact]
     public void States_lend_values_and_give_them_back()
     {
         using var game = new GameWorld(("Lens.xml", """

@@ -18,7 +18,8 @@ public sealed class PoolTests
             game.Frames(3);
             var walker = thing.Get<Walker>()!;
             Assert.Equal(100, walker.health);
-            walker.health = 3;
+            // What breaks at the end of a life must not reach into the next.
+            walker.health = -3;
             walker.Diary.Clear();
 
             App.Instance.Dispatch(NotificationType.LanguageChanged);

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Online.Movement;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 
@@ -10,40 +9,36 @@ namespace Sixfold.Game.Tests.Core;
 public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]
-    public void An_object_of_another_player_comes_from_the_pool_and_goes_with_him()
+    public void An_object_of_another_game_comes_from_the_pool_and_goes_when_that_is_killed()
     {
         using var game = PoolWorld.Make(count: 2);
         game.EnterRoom(server, "first");
-        using var other = new RoomPlayer(server, "second").Connect().Join("first");
-
-        var view = other.Client.Create(PoolWorld.Walker, new Vector3(1, 0, 0), Quaternion.Identity, 5)!;
-        other.Client.Call(view, "Hit", CallTarget.Others, 30);
-        other.Client.Call(view, "Secret", CallTarget.Others);
-        Walker? walker = null;
-        game.Until(other, () => (walker = game.World.Find<Walker>()) is { Diary.Count: > 2 });
-
-        Assert.Equal(["start", $"hit by {other.Client.LocalPlayer.ActorNumber}, injected True", "routine"], walker!.Diary);
-        Assert.Equal(70, walker.health);
-        Assert.Equal([5], walker.View!.InstantiationData);
-        Assert.False(walker.View.IsMine);
-
-        // Three metres a second along x; the copy must follow without leaps.
-        var places = new List<float>();
-        var start = other.Client.Time;
-        game.Until(other, () => places.Count > 0 && places[^1] > 4, () =>
+        using var other = OtherGame.Start(server, "first");
+        try
         {
-            var place = new Vector3(1 + 3 * (float)(other.Client.Time - start), 0, 0);
-            other.Client.SendMovement(view, new MovementState { Position = place, Velocity = new Vector3(3, 0, 0), Yaw = 90 });
-            places.Add(walker.Transform.Position.X);
-        });
-        Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, -0.001f, 0.5f));
-        Assert.True(places.Distinct().Count() > 30, $"Only {places.Distinct().Count()} places.");
-        Assert.Equal(-1, walker.Transform.Forward.X, 2);
+            Walker? walker = null;
+            game.Until(null, () => (walker = game.World.Find<Walker>()) is { Diary.Count: > 2 });
+            Assert.Equal(["start", $"hit by {walker!.View!.Player!.ActorNumber}, injected True", "routine"], walker.Diary);
+            Assert.Equal(70, walker.health);
+            Assert.Equal([5], walker.View.InstantiationData);
+            Assert.False(walker.View.IsMine);
 
-        other.Dispose();
-        game.Until(other: null, () => !walker.Owner.IsActive);
-        Assert.Equal("end", walker.Diary[^1]);
-        Assert.Equal((100, 0), (walker.health, walker.View!.ViewID));
+            // The copy must follow without leaps.
+            var places = new List<float>();
+            game.Until(null, () => places.Count > 0 && places[^1] > places[0] + OtherGame.Speed, () => places.Add(walker.Transform.Position.X));
+            Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, -0.001f, 0.5f));
+            Assert.True(places.Distinct().Count() > 30, $"Only {places.Distinct().Count()} places.");
+            Assert.Equal(-1, walker.Transform.Forward.X, 2);
+
+            other.Kill();
+            game.Until(null, () => !walker.Owner.IsActive);
+            Assert.Equal("end", walker.Diary[^1]);
+            Assert.Equal((100, 0), (walker.health, walker.View.ViewID));
+        }
+        finally
+        {
+            other.Kill();
+        }
     }
 
     [Fact]

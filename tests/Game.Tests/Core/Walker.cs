@@ -36,6 +36,12 @@ public sealed class Walker : DIPhotonPoolableBehaviour
         Diary.Add("start");
     }
 
+    public override void PoolPrepareDispose()
+    {
+        if (health < 0)
+            throw new InvalidOperationException("Torn.");
+    }
+
     public override void PoolDispose()
     {
         base.PoolDispose();

@@ -98,6 +98,17 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((0, 5), (game.Data.SoftCurrency, game.Data.HardCurrency));
     }
 
+    [Fact]
+    public void Whoever_paid_is_remembered_unless_it_was_for_a_trifle()
+    {
+        foreach (var (product, isRemembered) in new[] { ("gold_80", false), ("gold_250", true) })
+        {
+            App.Instance.Get<StoreService>()!.BuyProduct(product, null, null);
+            Pay(null);
+            Assert.Equal(isRemembered, game.User.wasPayment);
+        }
+    }
+
     private void OnAlert(NotificationType type, NotificationParams? data) => alerts.Add((ShowResourceAlertNotificationParams)data!);
 
     private void Close(int alert, AlertCloseResult result)

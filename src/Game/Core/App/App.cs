@@ -98,7 +98,7 @@ public sealed class App : Component, INotificationDispatcher
             return;
         initializing = null;
         LogError("The game can't start: its services did not come up.");
-        World.Quit();
+        World.Quit(exitCode: 1);
     }
 
     protected override void OnAppPause(bool isPaused) => StartRoutine(isPaused ? PauseSystem() : ResumeSystem());

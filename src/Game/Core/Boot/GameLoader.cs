@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
@@ -18,6 +19,7 @@ public sealed class GameLoader : DIBehaviour
     private const int LobbyScene = 1;
     private const int BattleTutorialScene = 3;
     private const int TutorialMode = 2;
+    private const double SecondsForRoom = 30;
 
     /// <summary>The game was started over from inside; never cleared.</summary>
     public static bool GameReloaded;
@@ -80,17 +82,19 @@ public sealed class GameLoader : DIBehaviour
         if (_loadingLogo is { HasBar: true })
         {
             Bar.ShowAlert(
-                localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_alert_ok"), World.Quit);
+                localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_alert_ok"), QuitBroken);
             return;
         }
         Log.Error("The game can't start, and there is no screen to tell it on.");
-        World.Quit();
+        QuitBroken();
     }
+
+    private void QuitBroken() => World.Quit(exitCode: 1);
 
     private IEnumerator LoadCo()
     {
         _gameSettings.IsCharmPhysicsEnabled = false;
-        yield return RemoveFormerViews();
+        yield return LeaveFormerGame();
         if (!GameReloaded && _gameSettings.useForceRandomDeviceId)
             yield return BecomeRandomPlayer();
         yield return null;
@@ -122,14 +126,15 @@ public sealed class GameLoader : DIBehaviour
     }
 
     /// <summary>
-    /// After a reload: the old views, camera and database are gone before new ones come. Destroying the container writes and
-    /// closes the database.
+    /// After a reload: the old views, camera, database and room are gone before new ones come. Destroying the container writes
+    /// and closes the database.
     /// </summary>
-    private IEnumerator RemoveFormerViews()
+    private IEnumerator LeaveFormerGame()
     {
         if (World.Find<GameContainer>(evenInactive: true) is not { } former)
             yield break;
         former.Owner.Destroy();
+        Network.Client.Disconnect();
         yield return null;
     }
 
@@ -289,8 +294,11 @@ public sealed class GameLoader : DIBehaviour
         loadNextSceneOperation.AllowActivation = isTutorialFinished;
         if (!isTutorialFinished)
             netService.ConnectAndJoinRandomRoom(TutorialMode, OnTutorialRoom);
+        var patience = Time.RealNow + SecondsForRoom;
         for (var progress = 0f; !loadNextSceneOperation.IsDone; progress += Time.Delta / 10)
         {
+            if (!loadNextSceneOperation.AllowActivation && Time.RealNow > patience)
+                throw new TimeoutException("The first match found no room.");
             Report(progress);
             yield return null;
         }
@@ -310,9 +318,10 @@ public sealed class GameLoader : DIBehaviour
 
     private IEnumerator WaitForBar()
     {
-        var start = Time.RealNow;
+        // Not by the world's clock: the frame that ends here may have brought a whole scene in.
+        var start = Stopwatch.GetTimestamp();
         yield return Bar.WaitForProgress();
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {Time.RealNow - start:0.00} s."));
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {Stopwatch.GetElapsedTime(start).TotalSeconds:0.00} s."));
     }
 
     private void BeginStage(int step, float from, float to)

@@ -51,7 +51,8 @@ public sealed class ObjectPool : WorldModule
         }
         else
         {
-            thing.Transform.SetParent(parent);
+            thing.Transform.SetParent(parent, keepWorldPlace: false);
+            thing.Transform.LocalScale = template.Transform.LocalScale;
             thing.Transform.SetPlace(position, rotation);
             thing.SetActive(true);
         }

@@ -14,7 +14,8 @@ public sealed class WaitUntilWithTimeout : Wait
     /// <param name="result">Tells a time-out from a normal end.</param>
     public WaitUntilWithTimeout(Func<bool> predicate, float timeOutS, OperationResult? result = null)
     {
-        result?.Reset();
+        if (result is not null)
+            result.Error = null;
         (_predicate, _result, _timeOutTime) = (predicate, result, Time.Now + timeOutS);
     }
 

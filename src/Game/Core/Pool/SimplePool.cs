@@ -120,9 +120,9 @@ public sealed class SimplePool
         obj.ClearPhotonView();
         foreach (var part in PartsOf(obj))
         {
-            part.PoolPrepareDispose();
-            part.PoolDispose();
-            part.ResetFieldsMap();
+            Guard(part, static p => p.PoolPrepareDispose());
+            Guard(part, static p => p.PoolDispose());
+            Guard(part, static p => p.ResetFieldsMap());
         }
         obj.Transform.Position = new Vector3(pool.Count * 5 + 5, 0, 0);
         obj.Owner.SetActive(false);
@@ -136,6 +136,19 @@ public sealed class SimplePool
     public void PoolLateUpdate(float delta) => pool_late_update_subject.OnNext(delta);
 
     private static List<IPoolableBehaviour> PartsOf(PoolableObjectAddon obj) => obj.Owner.GetAllInChildren<IPoolableBehaviour>(evenInactive: true);
+
+    /// <summary>One that breaks must not leave the whole object standing in the level.</summary>
+    private static void Guard(IPoolableBehaviour part, Action<IPoolableBehaviour> step)
+    {
+        try
+        {
+            step(part);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, $"{part}, returning to the pool");
+        }
+    }
 
     private IEnumerator Fill(PoolableObjectAddon template)
     {
