@@ -130,6 +130,8 @@ public sealed class NavAgent : Component, IWalker
             if (!IsStopped && way.Count > 0)
                 wanted = Follow(module.Mesh!, place, at, ground, seconds);
         }
+        if (!Finite.Is(wanted))
+            wanted = Vector3.Zero;
         if (mover is not null)
             mover.Guidance = wanted;
         else

@@ -136,9 +136,14 @@ public sealed class CharacterMover : Component, IWalker
     {
         if (isPlacedAnew)
             TakePlace();
+        if (!Finite.Accept(radius + height + stepHeight + maxSlope + acceleration + airAcceleration, "A measure", this))
+            return;
         (previous, previousLift) = (walk!.Position, lift);
         var (sin, cos) = MathF.SinCos(Yaw);
         var wanted = new Vector3(input.X * cos - input.Y * sin, 0, -input.X * sin - input.Y * cos) * speed + guidance;
+        // A speed or a turn that is no number moves nobody.
+        if (!Finite.Is(wanted))
+            wanted = Vector3.Zero;
         var before = walk.Position.Y;
         var wasGrounded = walk.IsGrounded;
         if (walk.Step(wanted, seconds) is { } fallen)

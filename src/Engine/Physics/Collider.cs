@@ -47,6 +47,21 @@ public abstract class Collider : Component
 
     internal List<Collider>? InsideBefore { get; set; }
 
+    /// <summary>Makes its shapes anew; none when their size is no number.</summary>
+    internal void MakeShapes(Vector3 scale)
+    {
+        Shapes.Clear();
+        AddShapes(scale, Shapes);
+        foreach (var shape in Shapes)
+        {
+            if (shape.HasBounds)
+                continue;
+            Log.Warning($"{this} has a size that is no number: nothing meets it.");
+            Shapes.Clear();
+            return;
+        }
+    }
+
     /// <summary>Makes the shapes for an object of this scale, placed by <see cref="ColliderShape.SetOffset"/> about the object.</summary>
     internal abstract void AddShapes(Vector3 scale, List<ColliderShape> into);
 

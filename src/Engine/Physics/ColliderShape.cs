@@ -18,6 +18,23 @@ internal abstract class ColliderShape(Collider collider) : RigidBodyShape
 
     public virtual float Rounding => 0;
 
+    /// <summary>False for one whose size or place is no number.</summary>
+    public bool HasBounds
+    {
+        get
+        {
+            for (var i = 0; i < 6; i++)
+            {
+                var direction = Vector3.Zero;
+                direction[i / 2] = i % 2 * 2 - 1;
+                SupportMap(direction.ToJitter(), out var end);
+                if (!Finite.Is(end.ToSystem()))
+                    return false;
+            }
+            return true;
+        }
+    }
+
     /// <summary>Where the shape sits on its body, seen from the body's centre of mass.</summary>
     public void SetOffset(Vector3 offset, Quaternion turn)
     {

@@ -21,6 +21,8 @@ public sealed class DistanceJoint : Joint
         var other = ConnectedBody?.Transform ?? Transform.Parent;
         // The limit counts from the distance at which the two were tied.
         var far = other?.ToWorld(ConnectedAnchor) ?? ConnectedAnchor;
+        if (!Finite.Accept(far, "The far anchor", this) || !Finite.Accept(MinDistance, "The distance", this) || !Finite.Accept(MaxDistance, "The distance", this))
+            return;
         var now = Vector3.Distance(anchor, far);
         Make<DistanceLimit>().Initialize(far.ToJitter(), anchor.ToJitter(), new LinearLimit(MinDistance - now, MaxDistance - now));
     }

@@ -21,6 +21,11 @@ public sealed class HingeJoint : Joint
     {
         Make<BallSocket>().Initialize(anchor.ToJitter());
         var axis = Vector3.Transform(Vector3.Normalize(Axis), Transform.Rotation);
+        if (!(axis.LengthSquared() > 0.5f))
+        {
+            Log.Warning($"The axis {Axis} of {this} is no direction: it turns any way.");
+            return;
+        }
         var limit = MinAngle <= -180 && MaxAngle >= 180 ? AngularLimit.Full : AngularLimit.FromDegree(MinAngle, MaxAngle);
         Make<HingeAngle>().Initialize(axis.ToJitter(), limit);
     }

@@ -57,9 +57,10 @@ public abstract class Joint : Component
                 Hook.Orientation = parent.Rotation.ToJitter();
             }
         }
-        if (Other is null)
+        var anchor = Transform.ToWorld(Anchor);
+        if (Other is null || !Finite.Accept(anchor, "The anchor", this))
             return;
-        Tie(Transform.ToWorld(Anchor));
+        Tie(anchor);
         if (ConnectedBody is not null)
         {
             joined = (Body, ConnectedBody);

@@ -13,6 +13,9 @@ public sealed class PhysicsModule : WorldModule
     /// <summary>For each kilogram of a body without shape: that of a small ball.</summary>
     private const float PointInertia = 0.001f;
 
+    /// <summary>Cubic metres.</summary>
+    private const float LeastVolume = 1e-10f;
+
     private readonly List<Collider> changedColliders = [];
     private readonly List<BodyMotion> movedBodies = [];
     private readonly List<RigidBody> changedBodies = [];
@@ -174,13 +177,13 @@ public sealed class PhysicsModule : WorldModule
         foreach (var collider in changedColliders)
         {
             collider.IsQueued = false;
-            Settle(collider);
+            SettleAlone(collider);
         }
         changedColliders.Clear();
         foreach (var body in changedBodies)
         {
             body.IsQueued = false;
-            Build(body);
+            SettleAlone(body);
         }
         changedBodies.Clear();
         foreach (var motion in movedBodies)
@@ -189,7 +192,7 @@ public sealed class PhysicsModule : WorldModule
         foreach (var joint in changedJoints)
         {
             joint.IsQueued = false;
-            joint.Build();
+            SettleAlone(joint);
         }
         if (changedJoints.Count > 0)
         {
@@ -243,6 +246,25 @@ public sealed class PhysicsModule : WorldModule
         changedJoints.Add(joint);
     }
 
+    /// <summary>One thing that the simulation refuses must not hold up all others.</summary>
+    private void SettleAlone(Component thing)
+    {
+        try
+        {
+            if (thing is Collider collider)
+                Settle(collider);
+            else if (thing is RigidBody body)
+                Build(body);
+            else
+                ((Joint)thing).Build();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, thing, "the simulation");
+            (thing as Joint)?.Release();
+        }
+    }
+
     private void Settle(Collider collider)
     {
         var transform = collider.Transform;
@@ -278,7 +300,7 @@ public sealed class PhysicsModule : WorldModule
             Refresh(body);
             return;
         }
-        collider.AddShapes(scale, collider.Shapes);
+        collider.MakeShapes(scale);
         var core = Simulation.CreateRigidBody();
         core.MotionType = MotionType.Static;
         core.Tag = collider;
@@ -306,8 +328,7 @@ public sealed class PhysicsModule : WorldModule
         {
             if (collider.Body != body || collider.IsTrigger || !collider.Enabled || collider.IsDestroyed)
                 continue;
-            collider.Shapes.Clear();
-            collider.AddShapes(collider.Transform.WorldScale, collider.Shapes);
+            collider.MakeShapes(collider.Transform.WorldScale);
             collider.Core = core;
             var place = Vector3.Transform(collider.Transform.Position - root.Position, back);
             var turn = Quaternion.Normalize(back * collider.Transform.Rotation);
@@ -328,7 +349,8 @@ public sealed class PhysicsModule : WorldModule
             shape.SetOffset(offset - middle, turn);
             core.AddShape(shape, MassInertiaUpdateMode.Preserve);
         }
-        if (shapes.Count > 0)
+        // Nothing, or a sheet without thickness, has no volume that could be weighed.
+        if (total > LeastVolume)
             core.SetMassInertia(body.Mass);
         else
             core.SetMassInertia(JSymmetricMatrix.CreateScale(new JVector(body.Mass * PointInertia)), body.Mass);

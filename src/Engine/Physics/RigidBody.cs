@@ -38,6 +38,8 @@ public sealed class RigidBody : Component
         get => drag;
         set
         {
+            if (!Finite.Accept(value, "The drag", this))
+                return;
             drag = value;
             Apply();
         }
@@ -49,6 +51,8 @@ public sealed class RigidBody : Component
         get => angularDrag;
         set
         {
+            if (!Finite.Accept(value, "The drag", this))
+                return;
             angularDrag = value;
             Apply();
         }
@@ -61,6 +65,8 @@ public sealed class RigidBody : Component
         get => bounciness;
         set
         {
+            if (!Finite.Accept(value, "The bounciness", this))
+                return;
             bounciness = value;
             Apply();
         }

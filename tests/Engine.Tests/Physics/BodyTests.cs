@@ -212,4 +212,24 @@ public sealed class BodyTests
 
         public void OnContact(in Contact contact) => Contacts.Add(contact);
     }
+
+    [Fact]
+    public void One_thing_that_cannot_be_simulated_holds_up_no_other()
+    {
+        using var test = new TestWorld();
+        Solids.Floor();
+        var sheet = Solids.Ball(new Vector3(0, 3, 0));
+        var shape = sheet.Owner.Add<MeshCollider>();
+        (shape.Model, shape.Convex) = (new CollisionMesh([Vector3.Zero, Vector3.UnitX, Vector3.UnitZ], [0, 1, 2]), true);
+        sheet.Get<SphereCollider>()!.Destroy();
+        Solids.Box(new Vector3(2, 3, 0), new Vector3(float.NaN)).Add<RigidBody>();
+        Solids.Ball(new Vector3(4, 3, 0)).Owner.Add<HingeJoint>().Axis = Vector3.Zero;
+        test.Frames(2);
+
+        var ball = Solids.Ball(new Vector3(6, 3, 0));
+        test.Frames(100);
+
+        Assert.Equal(0.25f, ball.Transform.Position.Y, 0.02f);
+        Assert.True(sheet.Transform.Position.Y < 1);
+    }
 }
