@@ -188,10 +188,11 @@ public sealed class InputModule : WorldModule
     private void Lift(Finger finger)
     {
         finger.IsDown = false;
-        if (finger.Id == Finger.MouseId && !IsPointerCaptured)
+        var isTakenAway = finger.Id == Finger.MouseId && IsPointerCaptured;
+        if (finger.Id == Finger.MouseId && !isTakenAway)
             finger.Position = now.Mouse;
         Raise(FingerUp, finger);
-        if (!finger.HasMoved && World.Clock.RealNow - finger.StartTime <= TapSeconds)
+        if (!isTakenAway && !finger.HasMoved && World.Clock.RealNow - finger.StartTime <= TapSeconds)
             Raise(FingerTap, finger);
     }
 

@@ -7,6 +7,7 @@ public sealed class PointerModule : WorldModule
 {
     private readonly Dictionary<int, PointerTrack> tracks = [];
     private readonly List<int> gone = [];
+    private SceneObject? writer;
 
     /// <summary>Anything of the interface that is not switched off was clicked; comes after its own handlers. For sounds and the like.</summary>
     public event Action<SceneObject>? Clicked;
@@ -22,8 +23,14 @@ public sealed class PointerModule : WorldModule
     /// <summary>True when the focus was moved by keys, so that it has to be seen.</summary>
     public bool IsFocusByKeys { get; private set; }
 
-    /// <summary>True while somebody writes: the keys then are no commands.</summary>
-    public bool IsTyping => Focused?.Get<TextInput>() is not null;
+    /// <summary>
+    /// True while somebody writes: the keys then are no commands. Holds to the end of the frame in which he stopped, so that the
+    /// Enter that sends a line doesn't open the next one.
+    /// </summary>
+    public bool IsTyping => writer is not null || Focused?.Get<TextInput>() is not null;
+
+    /// <summary>Whether this frame's keys are meant for a field: one that took the focus since has to wait for the next.</summary>
+    internal bool GivesKeysTo(SceneObject field) => writer == field;
 
     /// <summary>The mouse's event, also while no button is down.</summary>
     public PointerEvent Mouse => Track(Finger.MouseId, MouseButton.Left).Event;
@@ -76,8 +83,10 @@ public sealed class PointerModule : WorldModule
             MoveFocus(input);
         for (var button = MouseButton.Left; button <= MouseButton.Middle; button++)
         {
-            var isDown = isFree && input.IsHeld(button);
             var track = Track(Finger.MouseId - (int)button, button);
+            // A button that was held for something else when the pointer came free, such as a shot, presses nothing here.
+            var isDown = isFree && input.IsHeld(button) && (track.IsDown || input.IsPressed(button));
+            track.Event.IsClickCancelled |= !isFree;
             if (button != MouseButton.Left && !isDown && !track.IsDown)
                 continue;
             Advance(track, input.MousePosition, isDown, hovers: isFree && input.HasMouse && button == MouseButton.Left);
@@ -97,6 +106,7 @@ public sealed class PointerModule : WorldModule
             Advance(tracks[id], tracks[id].Event.Position, isDown: false, hovers: false);
             tracks.Remove(id);
         }
+        writer = Focused?.Get<TextInput>()?.Owner;
     }
 
     /// <summary>Tab goes from control to control; the others move or press the focused one.</summary>

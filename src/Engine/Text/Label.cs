@@ -43,7 +43,7 @@ public sealed class Label : Graphic, ILayoutItem
     public Font? Font { get => font; set => Change(ref font, value); }
 
     /// <summary>Height of a line's letters in canvas units; with <see cref="AutoSize"/> it is found between the limits.</summary>
-    public float Size { get => size; set => Change(ref size, value); }
+    public float Size { get => size; set => Change(ref size, Readable(value)); }
 
     public TextAlignment Alignment { get => alignment; set => Change(ref alignment, value); }
 
@@ -61,18 +61,28 @@ public sealed class Label : Graphic, ILayoutItem
     /// <summary>Takes the largest size between the limits that fits the rectangle.</summary>
     public bool AutoSize { get => autoSize; set => Change(ref autoSize, value); }
 
-    public float MinSize { get => minSize; set => Change(ref minSize, value); }
+    public float MinSize { get => minSize; set => Change(ref minSize, Readable(value)); }
 
-    public float MaxSize { get => maxSize; set => Change(ref maxSize, value); }
+    public float MaxSize { get => maxSize; set => Change(ref maxSize, Readable(value)); }
 
     /// <summary>Labels that show the smallest of all their automatic sizes.</summary>
-    public List<Label> LinkedSizes { get => linkedSizes; set => Change(ref linkedSizes, value); }
+    public List<Label> LinkedSizes
+    {
+        get => linkedSizes;
+        set
+        {
+            foreach (var label in linkedSizes)
+                label.linkedBy = null;
+            Change(ref linkedSizes, value);
+            LeadLinked();
+        }
+    }
 
     /// <summary>Distance of lines as a factor.</summary>
-    public float LineSpacing { get => lineSpacing; set => Change(ref lineSpacing, value); }
+    public float LineSpacing { get => lineSpacing; set => Change(ref lineSpacing, float.IsFinite(value) ? value : 1); }
 
     /// <summary>Added between letters, in hundredths of the size.</summary>
-    public float LetterSpacing { get => letterSpacing; set => Change(ref letterSpacing, value); }
+    public float LetterSpacing { get => letterSpacing; set => Change(ref letterSpacing, float.IsFinite(value) ? value : 0); }
 
     public TextOverflow Overflow { get => overflow; set => Change(ref overflow, value); }
 
@@ -174,9 +184,17 @@ public sealed class Label : Graphic, ILayoutItem
     protected internal override void OnEnable()
     {
         base.OnEnable();
+        LeadLinked();
+    }
+
+    private void LeadLinked()
+    {
         foreach (var label in linkedSizes)
             label.linkedBy = this;
     }
+
+    /// <summary>No letters are drawn larger than this, and a size that is no number shows none.</summary>
+    private static float Readable(float size) => float.IsNaN(size) ? 0 : Math.Clamp(size, 0, 1000);
 
     /// <summary>0 is left, 1 is right.</summary>
     private float HorizontalPart => ((int)alignment & 7) switch { 2 => 0.5f, 4 => 1, _ => 0 };

@@ -24,6 +24,7 @@ public sealed class Tween : Wait
     private Action? end;
     private bool isRealTime;
     private bool hasBegun;
+    private bool hasJumped;
 
     private Tween(EngineObject? target, Func<Vector4>? readStart, Vector4 from, Vector4 to, float seconds, Action<Vector4> apply, Ease ease, float delay)
     {
@@ -135,6 +136,7 @@ public sealed class Tween : Wait
         {
             tween.Begin();
             tween.Apply(0, 1);
+            tween.hasJumped = true;
         }
         World.Current.Module<TweenModule>().Add(tween);
         return tween;
@@ -152,7 +154,11 @@ public sealed class Tween : Wait
     private void Arrive()
     {
         IsRunning = false;
-        Apply(Math.Max(0, rounds - 1), 1);
+        // What came at once may have been changed since: that change stays.
+        if (hasJumped && rounds == 1 && curve is null)
+            step?.Invoke(1);
+        else
+            Apply(Math.Max(0, rounds - 1), 1);
         end?.Invoke();
     }
 

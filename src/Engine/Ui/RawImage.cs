@@ -5,7 +5,7 @@ namespace Sixfold.Engine;
 /// <summary>Shows a texture as it is, such as what a camera sees.</summary>
 public sealed class RawImage : Graphic
 {
-    private IPicture? picture;
+    [Authored] private IPicture? picture;
     [Authored] private Vector4 part = new(0, 0, 1, 1);
 
     public IPicture? Picture

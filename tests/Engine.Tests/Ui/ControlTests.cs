@@ -28,6 +28,26 @@ public sealed class ControlTests
         Assert.False(input.IsFocused);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_key_that_opens_a_field_is_not_written_in_it_nor_the_one_that_ends_it_a_command(bool asksFirst)
+    {
+        using var test = new UiWorld();
+        var chat = asksFirst ? new SceneObject("Chat").Add<Chat>() : null;
+        var input = test.Put<TextInput>("Ui/Input");
+        chat ??= new SceneObject("Chat").Add<Chat>();
+        chat.input = input;
+        var lines = new List<string>();
+        input.OnSubmit.Add(lines.Add);
+
+        test.Played.Strike(Key.Enter).Type("hi").Strike(Key.Enter);
+        test.Play();
+
+        Assert.Equal(["hi"], lines);
+        Assert.False(input.IsFocused);
+    }
+
     [Fact]
     public void One_toggle_of_a_group_is_on_whoever_switches_it()
     {
@@ -101,6 +121,24 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void A_list_follows_one_finger_at_a_time()
+    {
+        using var test = new UiWorld();
+        var scroll = test.Put<ScrollView>("Ui/ScrollView");
+        test.Rect("Long", 500, 3000, scroll.Content);
+        test.Play();
+
+        test.Played.Touch(0, new Vector2(960, 400)).Touch(0, new Vector2(960, 500));
+        test.Play(more: 0);
+        var place = scroll.Content.AnchoredPosition.Y;
+        test.Played.Touch(1, new Vector2(960, 600)).Touch(1, new Vector2(960, 500)).Lift(1);
+        test.Play(more: 0);
+
+        Assert.Equal(place, scroll.Content.AnchoredPosition.Y);
+        Assert.True(scroll.IsDragging);
+    }
+
+    [Fact]
     public void A_drag_across_a_list_moves_the_pages_around_it()
     {
         using var test = new UiWorld();
@@ -163,9 +201,28 @@ public sealed class ControlTests
         test.Play();
         Assert.Equal([2, 1], values);
         Assert.Equal("Medium well", choice.label!.Text);
+
+        var twin = choice.Copy(test.Canvas);
+        twin.Transform.Position = new Vector3(400, 540, 0);
+        test.Played.Click(twin.Owner);
+        test.Play();
+        test.Played.Click(twin.list!.Owner.FindDeep("Items")!.Transform.GetChild(3).Owner);
+        test.Play();
+        Assert.Equal((2, 1), (twin.Value, choice.Value));
         test.Played.Click(choice.Owner).Click(new Vector2(50, 50));
         test.Play();
         Assert.False(choice.IsOpen);
+    }
+
+    private sealed class Chat : Component
+    {
+        public TextInput? input;
+
+        protected override void OnFrame()
+        {
+            if (World.Module<InputModule>().IsPressed(Key.Enter) && !World.Module<PointerModule>().IsTyping)
+                input!.StartEditing();
+        }
     }
 
     private sealed class Source(CellView template) : ICellSource

@@ -94,6 +94,28 @@ public sealed class PointerTests
         Assert.Empty(input.Fingers);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_press_that_began_on_the_other_side_of_a_capture_clicks_nothing(bool isCapturedFirst)
+    {
+        using var test = new UiWorld();
+        var heard = 0;
+        test.Put<Button>("Ui/Button").OnClick.Add(() => heard++);
+        var input = test.World.Module<InputModule>();
+        input.FingerTap += _ => heard++;
+        input.IsPointerCaptured = isCapturedFirst;
+        test.Played.MoveTo(new Vector2(960, 540)).Press();
+        test.Play();
+
+        input.IsPointerCaptured = !isCapturedFirst;
+        test.Play();
+        test.Played.Release();
+        test.Play();
+
+        Assert.Equal(0, heard);
+    }
+
     [Fact]
     public void A_canvas_in_the_world_is_clicked_where_the_camera_sees_it()
     {

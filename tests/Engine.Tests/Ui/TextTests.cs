@@ -37,8 +37,6 @@ public sealed class TextTests
 
         var leader = labels[0];
         leader.LinkedSizes = [labels[1], labels[2]];
-        leader.Owner.SetActive(false);
-        leader.Owner.SetActive(true);
         Assert.All(labels, l => Assert.Equal(smallest, l.ShownSize));
         labels[1].Text = "Short";
         Assert.All(labels, l => Assert.Equal(40, l.ShownSize));
@@ -65,6 +63,18 @@ public sealed class TextTests
         var left = label.Rect.ToWorld(new Vector3(label.Rect.Min, 0)).X;
         Assert.Equal("https://sixfold.example", label.FindLink(new Vector2(left + 20, 540)));
         Assert.Null(label.FindLink(new Vector2(left + 150, 540)));
+    }
+
+    [Theory]
+    [InlineData(float.NaN)]
+    [InlineData(float.PositiveInfinity)]
+    [InlineData(float.NegativeInfinity)]
+    public void A_size_that_is_no_size_hangs_nothing(float size)
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 300, 100).Owner.Add<Label>();
+        (label.Text, label.AutoSize, label.MinSize, label.MaxSize) = ("Some words", true, size, size);
+        Assert.InRange(label.ShownSize, 0, 1000);
     }
 
     [Fact]

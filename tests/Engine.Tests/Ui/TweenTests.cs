@@ -20,8 +20,11 @@ public sealed class TweenTests
         Assert.Equal(new Vector3(0.1f, 0.3f, 7), thing.Position);
         Assert.Equal(1, ends);
 
-        thing.TweenLocalX(4, 0);
+        thing.TweenLocalX(4, 0).OnEnd(() => ends++);
         Assert.Equal(4, thing.Position.X);
+        thing.Position = default;
+        test.Frames(1);
+        Assert.Equal((0, 2), (thing.Position.X, ends));
     }
 
     [Fact]

@@ -10,7 +10,8 @@ public sealed class DropDown : Selectable, IPointerClick
     [Authored] private List<string> options = [];
     [Authored] private int value;
 
-    private readonly List<Button> items = [];
+    /// <summary>Made so far, one for each text. Copies of the control take theirs over.</summary>
+    [Authored] private List<Button> items = [];
 
     /// <summary>Shows the chosen text.</summary>
     public Label? label;
@@ -119,18 +120,16 @@ public sealed class DropDown : Selectable, IPointerClick
     private void Fill(Button template)
     {
         while (items.Count < options.Count)
+            items.Add(template.Copy(template.Transform.Parent));
+        for (var i = 0; i < items.Count; i++)
         {
-            var index = items.Count;
-            var made = template.Copy(template.Transform.Parent);
-            made.OnClick.Add(() =>
+            var index = i;
+            items[i].OnClick.RemoveAll();
+            items[i].OnClick.Add(() =>
             {
                 Close();
                 Value = index;
             });
-            items.Add(made);
-        }
-        for (var i = 0; i < items.Count; i++)
-        {
             items[i].Owner.SetActive(i < options.Count);
             if (i < options.Count && items[i].Owner.GetInChildren<Label>() is { } text)
                 text.Text = Plain(options[i]);

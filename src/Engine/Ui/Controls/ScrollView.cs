@@ -20,6 +20,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
     private Vector2 lastPosition;
     private Vector2 wheelTarget;
     private bool isWheeling;
+    private int finger;
 
     /// <summary>Raised whenever the content moved, with the place from 0 to 1, left and bottom being 0.</summary>
     public GameEvent<Vector2> OnChange { get; } = new();
@@ -41,7 +42,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
     public bool Vertical { get => vertical; set => vertical = value; }
 
     /// <summary>Units per second the content moves by itself; 0 when it stands still.</summary>
-    public Vector2 Velocity { get => velocity; set => velocity = value; }
+    public Vector2 Velocity { get => velocity; set => velocity = float.IsFinite(value.X + value.Y) ? value : Vector2.Zero; }
 
     public bool IsDragging { get; private set; }
 
@@ -57,6 +58,8 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         }
         set
         {
+            if (float.IsNaN(value.X + value.Y))
+                return;
             // What was just added counts.
             Canvas.LayOutNow();
             var (low, high) = Limits();
@@ -97,6 +100,8 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
 
     void IBeginDrag.OnBeginDrag(PointerEvent pointer)
     {
+        if (IsDragging)
+            return;
         var way = Vector2.Abs(pointer.Position - pointer.PressPosition);
         if (way.X > way.Y ? !horizontal : !vertical)
         {
@@ -108,6 +113,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         if (pointer.Button != MouseButton.Left || Viewport.ScreenToLocal(pointer.Position) is not { } at)
             return;
         IsDragging = true;
+        finger = pointer.PointerId;
         grabbedPoint = at;
         grabbedContent = LowEdge;
         OnDragStart.Invoke();
@@ -115,7 +121,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
 
     void IDrag.OnDrag(PointerEvent pointer)
     {
-        if (!IsDragging || Viewport.ScreenToLocal(pointer.Position) is not { } at)
+        if (!IsDragging || pointer.PointerId != finger || Viewport.ScreenToLocal(pointer.Position) is not { } at)
             return;
         var wanted = grabbedContent + at - grabbedPoint;
         var (low, high) = Limits();
@@ -130,7 +136,11 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
         MoveEdge(wanted);
     }
 
-    void IEndDrag.OnEndDrag(PointerEvent pointer) => EndDrag();
+    void IEndDrag.OnEndDrag(PointerEvent pointer)
+    {
+        if (pointer.PointerId == finger)
+            EndDrag();
+    }
 
     void IPointerScroll.OnPointerScroll(PointerEvent pointer)
     {
@@ -242,7 +252,7 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
             way.X = 0;
         if (!vertical)
             way.Y = 0;
-        if (way != Vector2.Zero)
+        if (way != Vector2.Zero && float.IsFinite(way.X + way.Y))
             Content.AnchoredPosition += way;
     }
 

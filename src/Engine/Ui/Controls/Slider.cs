@@ -27,6 +27,8 @@ public sealed class Slider : Selectable, IDrag, IPotentialDrag
         get => min;
         set
         {
+            if (!float.IsFinite(value))
+                return;
             min = value;
             Value = this.value;
         }
@@ -37,6 +39,8 @@ public sealed class Slider : Selectable, IDrag, IPotentialDrag
         get => max;
         set
         {
+            if (!float.IsFinite(value))
+                return;
             max = value;
             Value = this.value;
         }

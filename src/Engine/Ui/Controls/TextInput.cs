@@ -127,14 +127,23 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
             StopEditing();
             return;
         }
-        var input = World.Module<InputModule>();
-        if (input.TypedText.Length > 0 && !isReadOnly)
-            Insert(input.TypedText);
-        foreach (var key in input.Strokes)
-            Strike(key, input);
+        if (World.Module<PointerModule>().GivesKeysTo(Owner))
+            TakeKeys(World.Module<InputModule>());
         var isShown = (World.Clock.RealNow - wakenedAt) % (2 * BlinkSeconds) < BlinkSeconds;
         if (isShown != isCaretShown)
             Show();
+    }
+
+    private void TakeKeys(InputModule input)
+    {
+        if (input.TypedText.Length > 0 && !isReadOnly)
+            Insert(input.TypedText);
+        foreach (var key in input.Strokes)
+        {
+            if (!IsFocused)
+                return;
+            Strike(key, input);
+        }
     }
 
     private void Strike(Key key, InputModule input)
