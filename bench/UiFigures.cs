@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Sixfold.Engine;
@@ -24,7 +25,8 @@ public sealed class UiFigures : IFigure
         string[] templates = ["Ui/Button", "Ui/PrimaryButton", "Ui/Toggle", "Ui/Slider", "Ui/Input", "Ui/IconButton"];
         for (var i = 0; grid.GetAllInChildren<Graphic>().Count < 500; i++)
             world.Content.Load<SceneObject>(templates[i % templates.Length])!.Copy(grid.Transform);
-        Time(window, world, null);
+        for (var i = 0; i < Frames; i++)
+            window.Step(world, 1 / 60f);
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Frames; i++)
@@ -32,6 +34,12 @@ public sealed class UiFigures : IFigure
         yield return new Measure("interface: bytes a frame, 500 elements at rest", (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames, 0, "B");
         yield return new Measure("interface: draw calls of the same frame", world.Module<CanvasModule>().BatchCount, 30, "calls");
 
+        // The same question where it matters: in the arena, with the still interface out of the way.
+        grid.SetActive(false);
+        world.AddScene("Arena");
+        var camera = new SceneObject("Eye").Add<Camera>();
+        camera.Transform.Position = new Vector3(6, 2.2f, 17);
+        camera.Transform.LookAt(new Vector3(0, 1, 0));
         var labels = new List<Label>();
         for (var i = 0; i < 50; i++)
         {
@@ -39,27 +47,28 @@ public sealed class UiFigures : IFigure
             label.Transform.Position = new Vector3(100 + i % 10 * 180, 100 + i / 10 * 200, 0);
             labels.Add(label);
         }
-        Time(window, world, labels);
-        var (still, moving) = (double.MaxValue, double.MaxValue);
-        for (var round = 0; round < 5; round++)
-        {
-            still = Math.Min(still, Time(window, world, null));
-            moving = Math.Min(moving, Time(window, world, labels));
-        }
-        // A twentieth of a frame at 60 a second is nothing anyone sees.
-        yield return new Measure("interface: more time for 50 labels that change every frame", Math.Max(0, moving - still), 1000 / 60.0 / 20, "ms");
+        Time(window, world, labels, 10);
+        var (still, moving) = Time(window, world, labels, 80);
+        yield return new Measure("interface: arena with 50 labels that change, against still", moving, still, "ms", 1.05);
     }
 
-    /// <summary>Milliseconds of processor a frame, whatever else the machine does.</summary>
-    private static double Time(GameWindow window, World world, List<Label>? changing)
+    /// <summary>
+    /// Milliseconds of an undisturbed frame with the same texts and with new ones. They take turns, so that other work on the
+    /// machine meets both alike.
+    /// </summary>
+    private static (double Still, double Moving) Time(GameWindow window, World world, List<Label> changing, int rounds)
     {
-        var before = Environment.CpuUsage.TotalTime;
-        for (var i = 0; i < Frames; i++)
+        var times = new[] { new List<double>(), new List<double>() };
+        for (var i = 0; i < 2 * rounds; i++)
         {
-            for (var l = 0; l < changing?.Count; l++)
+            var start = Stopwatch.GetTimestamp();
+            for (var l = 0; l < changing.Count && i % 2 == 1; l++)
                 changing[l].Text = (i * 7919 + l * 104729).ToString("N0", CultureInfo.InvariantCulture);
             window.Step(world, 1 / 60f);
+            times[i % 2].Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
-        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / Frames;
+        foreach (var list in times)
+            list.Sort();
+        return (times[0][rounds / 4], times[1][rounds / 4]);
     }
 }

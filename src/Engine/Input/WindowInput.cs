@@ -12,6 +12,7 @@ internal sealed class WindowInput(World world) : IInputDevice
     private readonly bool[] clicked = new bool[3];
 
     private bool isCaptured;
+    private int readsToSettle;
 
     public string Clipboard
     {
@@ -36,6 +37,7 @@ internal sealed class WindowInput(World world) : IInputDevice
         if (captured == isCaptured || !Raylib.IsWindowReady())
             return;
         isCaptured = captured;
+        readsToSettle = captured ? 0 : 2;
         if (captured)
             Raylib.DisableCursor();
         else
@@ -72,6 +74,12 @@ internal sealed class WindowInput(World world) : IInputDevice
 
     private void ReadPointers(InputSnapshot into)
     {
+        // A freed pointer appears in the middle, but with the next events the window hears of where it once was taken.
+        if (readsToSettle > 0)
+        {
+            readsToSettle--;
+            Raylib.SetMousePosition(Raylib.GetScreenWidth() / 2, Raylib.GetScreenHeight() / 2);
+        }
         watch.Read(clicked);
         var isHere = isCaptured || Raylib.IsCursorOnScreen();
         for (var i = 0; i < clicked.Length; i++)

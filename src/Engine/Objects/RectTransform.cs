@@ -186,7 +186,11 @@ public sealed class RectTransform : Transform
         base.TakePlaceOf(other);
     }
 
-    private protected override void OnParentChanged() => ForgetSize();
+    private protected override void OnParentChanged()
+    {
+        Owner.Get<Canvas>()?.OnParentChanged(this);
+        ForgetSize();
+    }
 
     protected internal override void OnChildrenChanged() => Changed?.Invoke(this);
 

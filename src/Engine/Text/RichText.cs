@@ -42,25 +42,22 @@ internal sealed class RichText
         }
     }
 
+    /// <summary>What stands for a character; 0 for one that is left out.</summary>
+    public static char Shown(char character) => character switch
+    {
+        '\t' => ' ',
+        '\n' or '\u2028' or '\u2029' or '\u0085' => '\n',
+        < ' ' or (>= '\u007F' and < '\u00A0') => '\0',
+        // Marks that turn the direction of all that follows would reach beyond the text they came in.
+        (>= '\u202A' and <= '\u202E') or (>= '\u2066' and <= '\u2069') or '\uFEFF' => '\0',
+        _ => character,
+    };
+
     private void Add(char character, bool isCapitals)
     {
-        switch (character)
-        {
-            case '\t':
-                character = ' ';
-                break;
-            case '\n':
-                break;
-            case '\u2028' or '\u2029' or '\u0085':
-                character = '\n';
-                break;
-            case < ' ' or (>= '\u007F' and < '\u00A0'):
-                return;
-            // Marks that turn the direction of all that follows would reach beyond the text they came in.
-            case (>= '\u202A' and <= '\u202E') or (>= '\u2066' and <= '\u2069') or '\uFEFF':
-                return;
-        }
-        characters[length++] = isCapitals ? char.ToUpperInvariant(character) : character;
+        character = Shown(character);
+        if (character != '\0')
+            characters[length++] = isCapitals ? char.ToUpperInvariant(character) : character;
     }
 
     /// <summary>Length of the tag that the text begins with; 0 when it is none.</summary>

@@ -14,6 +14,8 @@ public sealed class Canvas : Component
     [Authored] private int order;
     [Authored] private bool overridesOrder;
 
+    private (Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Position, Vector2 SizeDelta)? given;
+
     /// <summary>Draws into this camera's picture, after it; null draws over everything on the screen.</summary>
     public Camera? Camera { get => camera; set => Set(ref camera, value); }
 
@@ -50,7 +52,10 @@ public sealed class Canvas : Component
     /// <summary>A new canvas over the whole screen in the scene that came last.</summary>
     public static Canvas Make(string name, int order = 0)
     {
-        var canvas = SceneObject.MakeRect(name).Add<Canvas>();
+        var thing = SceneObject.MakeRect(name);
+        var rect = (RectTransform)thing.Transform;
+        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        var canvas = thing.Add<Canvas>();
         canvas.Order = order;
         return canvas;
     }
@@ -64,6 +69,18 @@ public sealed class Canvas : Component
     protected internal override void OnEnable() => World.Module<CanvasModule>().Add(this);
 
     protected internal override void OnDisable() => World.Module<CanvasModule>().Remove(this);
+
+    /// <summary>Before it is made as large as the screen.</summary>
+    internal void RememberRect(RectTransform rect) => given ??= (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition, rect.SizeDelta);
+
+    /// <summary>Below another canvas it takes the rectangle again that it was given for there; views are made first and hung up then.</summary>
+    internal void OnParentChanged(RectTransform rect)
+    {
+        if (given is not { } own || IsRoot)
+            return;
+        given = null;
+        (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition, rect.SizeDelta) = own;
+    }
 
     private void Set<T>(ref T field, T value)
     {

@@ -74,6 +74,7 @@ public sealed class CanvasModule : WorldModule
     {
         if (canvas.IsInWorld || !canvas.IsRoot || canvas.Transform is not RectTransform rect)
             return;
+        canvas.RememberRect(rect);
         var size = World.Module<CameraModule>().ScreenSize;
         (rect.AnchorMin, rect.AnchorMax) = (new Vector2(0.5f), new Vector2(0.5f));
         rect.SizeDelta = size;

@@ -26,6 +26,10 @@ public sealed class ControlTests
         Assert.Equal("c b", input.Text);
         Assert.Equal(["submit c b", "end c b"], said[^2..]);
         Assert.False(input.IsFocused);
+
+        // Characters that aren't shown would put the caret beside its place.
+        input.Text = "a\u202Eb\u0085c\uFEFF";
+        Assert.Equal("ab c", input.Text);
     }
 
     [Theory]
@@ -66,6 +70,11 @@ public sealed class ControlTests
         test.Play();
         Assert.Equal(["0+", "0-", "2+"], said);
         Assert.Same(toggles[2], group.Active);
+
+        toggles[2].Owner.SetActive(false);
+        toggles[1].IsOn = true;
+        toggles[2].Owner.SetActive(true);
+        Assert.Equal([false, true, false], toggles.Select(t => t.IsOn));
     }
 
     [Fact]

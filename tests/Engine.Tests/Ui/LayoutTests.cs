@@ -80,6 +80,22 @@ public sealed class LayoutTests
     }
 
     [Fact]
+    public void A_view_with_an_order_of_its_own_fills_what_it_is_hung_into()
+    {
+        using var test = new UiWorld();
+        var panel = test.Rect("Panel", 600, 400);
+        var template = test.World.Content.Load<SceneObject>("Ui/Panel")!.Copy();
+        var rect = (RectTransform)template.Transform;
+        (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition, rect.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
+        template.Add<Canvas>().OverridesOrder = true;
+        Assert.Equal(new Vector2(1920, 1080), rect.Size);
+
+        rect.SetParent(panel, keepWorldPlace: false);
+
+        Assert.Equal((new Vector2(600, 400), panel.Position), (rect.Size, rect.Position));
+    }
+
+    [Fact]
     public void A_canvas_and_the_flat_camera_that_sees_it_agree_on_places()
     {
         using var test = new UiWorld();

@@ -232,27 +232,26 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
 
     private int Limit => characterLimit > 0 ? Math.Min(characterLimit, MaxLength) : MaxLength;
 
-    /// <summary>Without characters that do anything but show.</summary>
+    /// <summary>Only what is shown, so that places in the text and on the screen agree.</summary>
     private string Clean(string added)
     {
-        if (!added.AsSpan().ContainsAnyInRange('\0', '\u001F') && !added.Contains('\u007F'))
+        var isClean = true;
+        foreach (var character in added)
+            isClean &= Kept(character) == character;
+        if (isClean)
             return added;
         var clean = new System.Text.StringBuilder(added.Length);
-        foreach (var character in added.ReplaceLineEndings("\n"))
-        {
-            if (character == '\n' && isMultiline)
-                clean.Append(character);
-            else if (character is '\n' or '\t')
-                clean.Append(' ');
-            else if (!char.IsControl(character))
-                clean.Append(character);
-        }
+        foreach (var character in added.Replace("\r\n", "\n", StringComparison.Ordinal))
+            if (Kept(character) is not '\0' and var kept)
+                clean.Append(kept);
         return clean.ToString();
     }
 
+    private char Kept(char character) => RichText.Shown(character) is var shown && shown == '\n' && !isMultiline ? ' ' : shown;
+
     private void SetText(string? value, bool raises)
     {
-        value = TextSteps.Cut(value ?? "", Limit);
+        value = TextSteps.Cut(Clean(value ?? ""), Limit);
         if (value == text)
         {
             Waken();

@@ -59,11 +59,7 @@ public sealed class Toggle : Selectable, IPointerClick
         Show(isSliding: false);
     }
 
-    protected internal override void OnDisable()
-    {
-        base.OnDisable();
-        group?.Remove(this);
-    }
+    protected internal override void OnDestroy() => group?.Remove(this);
 
     private void Set(bool value, bool raises)
     {

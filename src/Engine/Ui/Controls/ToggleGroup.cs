@@ -1,6 +1,6 @@
 namespace Sixfold.Engine;
 
-/// <summary>Keeps at most one of its toggles on.</summary>
+/// <summary>Keeps at most one of its toggles on, hidden ones included.</summary>
 public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> toggles = [];
@@ -13,7 +13,7 @@ public sealed class ToggleGroup : Component
         get
         {
             foreach (var toggle in toggles)
-                if (toggle.IsOn)
+                if (toggle is { IsOn: true, IsDestroyed: false })
                     return toggle;
             return null;
         }
@@ -23,25 +23,29 @@ public sealed class ToggleGroup : Component
     {
         if (toggles.Contains(toggle))
             return;
+        // Somebody chose before it came: that choice stays.
+        var isLate = Active is not null;
         toggles.Add(toggle);
-        if (toggle.IsOn)
-            OnSwitchedOn(toggle, raises: true);
+        if (toggle.IsOn && isLate)
+            toggle.IsOn = false;
     }
 
     internal void Remove(Toggle toggle) => toggles.Remove(toggle);
 
     internal bool AllowsOff(Toggle toggle)
     {
-        if (allowsNone || !toggles.Contains(toggle))
+        if (allowsNone || !toggle.IsActiveAndEnabled || !toggles.Contains(toggle))
             return true;
         foreach (var other in toggles)
-            if (other != toggle && other.IsOn)
+            if (other != toggle && other is { IsOn: true, IsDestroyed: false })
                 return true;
         return false;
     }
 
     internal void OnSwitchedOn(Toggle toggle, bool raises)
     {
+        if (!toggles.Contains(toggle))
+            toggles.Add(toggle);
         // A listener may take toggles away meanwhile.
         for (var i = toggles.Count - 1; i >= 0; i--)
         {

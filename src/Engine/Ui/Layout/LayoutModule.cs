@@ -22,16 +22,12 @@ public sealed class LayoutModule : WorldModule
     {
         if (marked.Count == 0 || isLayingOut)
             return;
-        // Settling may change what others hang on (a fitted size), so a second round catches up; more would be a quarrel.
-        for (var round = 0; round < 2 && marked.Count > 0; round++)
-        {
-            roots.Clear();
-            roots.AddRange(marked);
-            marked.Clear();
-            foreach (var root in roots)
-                if (!root.IsDestroyed)
-                    LayOut(root);
-        }
+        roots.Clear();
+        roots.AddRange(marked);
+        marked.Clear();
+        foreach (var root in roots)
+            if (!root.IsDestroyed)
+                LayOut(root);
     }
 
     /// <summary>Settles one rectangle with all below it at once.</summary>
