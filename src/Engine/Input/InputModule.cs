@@ -63,6 +63,9 @@ public sealed class InputModule : WorldModule
         get;
         set
         {
+            // The way to the click that takes the pointer must not turn the view.
+            if (field != value)
+                now.MouseDelta = Vector2.Zero;
             field = value;
             device?.CapturePointer(value);
         }

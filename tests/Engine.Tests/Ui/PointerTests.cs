@@ -81,7 +81,10 @@ public sealed class PointerTests
         var clicks = 0;
         test.Put<Button>("Ui/Button").OnClick.Add(() => clicks++);
         var input = test.World.Module<InputModule>();
+        test.Played.MoveTo(new Vector2(100, 100)).MoveTo(new Vector2(900, 500));
+        test.Play(more: 0);
         input.IsPointerCaptured = true;
+        Assert.Equal(Vector2.Zero, input.PointerDelta);
         test.Played.MoveTo(new Vector2(940, 540)).MoveTo(new Vector2(960, 540));
         test.Play(more: 0);
         Assert.Equal(new Vector2(20, 0), input.PointerDelta);
