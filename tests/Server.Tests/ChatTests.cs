@@ -92,6 +92,23 @@ public sealed class ChatTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void A_channel_full_of_long_lines_still_takes_newcomers()
+    {
+        using var talker = new ChatPlayer(server, "long-a").Connect();
+        talker.Client.Subscribe("long");
+        Wait.Until(() => talker.Client.CanChatInChannel("long"), talker.Client.Service);
+        for (var line = 0; line < 5; line++)
+            talker.Client.Publish("long", new string('語', ChatClient.MaxMessageLength));
+
+        Wait.Until(() => talker.Lines("long").Count == 5, talker.Client.Service);
+        using var newcomer = new ChatPlayer(server, "long-b").Connect();
+        newcomer.Client.Subscribe("long", 50);
+        Wait.Until(() => newcomer.Lines("long").Count > 0, newcomer.Client.Service);
+        Assert.Equal(talker.Lines("long")[^1], newcomer.Lines("long")[^1]);
+        Assert.True(newcomer.Client.CanChatInChannel("long"));
+    }
+
+    [Fact]
     public void A_handler_may_connect_again_at_every_disconnect()
     {
         using var lonely = new ChatPlayer(server, "lonely-a");

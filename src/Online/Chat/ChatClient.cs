@@ -231,8 +231,8 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
                     target.OnSubscribed(subscribed);
 
                 break;
-            case ChatNotice.Messages:
-                ReceiveLines(reader.String(), reader.List((ref WireReader item) => new ChatLine(item.Long(), item.String(), item.String())));
+            case ChatNotice.Message:
+                ReceiveLine(reader.String(), new ChatLine(reader.Long(), reader.String(), reader.String()));
                 break;
             case ChatNotice.PrivateMessage:
                 target.OnPrivateMessage(reader.String(), reader.String(), $"{UserId}:{reader.String()}");
@@ -252,12 +252,12 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         }
     }
 
-    private void ReceiveLines(string channel, List<ChatLine> lines)
+    private void ReceiveLine(string channel, ChatLine line)
     {
         if (!subscriptions.TryGetValue(channel, out var subscription))
             return;
 
-        subscriptions[channel] = subscription with { LastId = lines[^1].Id };
-        target.OnMessages(channel, lines.ConvertAll(line => line.Sender), lines.ConvertAll(line => line.Text));
+        subscriptions[channel] = subscription with { LastId = line.Id };
+        target.OnMessages(channel, [line.Sender], [line.Text]);
     }
 }

@@ -4,7 +4,7 @@ namespace Sixfold.Online.Chat;
 internal enum ChatNotice : byte
 {
     Subscribed = 1,
-    Messages,
+    Message,
     PrivateMessage,
     Status,
     UserSubscribed,

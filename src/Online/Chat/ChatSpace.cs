@@ -13,6 +13,10 @@ internal sealed class ChatSpace
     private const int MaxFriends = 1000;
     private const int MaxChannelName = 100;
     private const int MaxIdLength = 64;
+    private const int MaxStatusMessage = 500;
+
+    /// <summary>Of those that nobody listens to any more, the last ones left are remembered.</summary>
+    private const int MaxEmptyChannels = 500;
 
     /// <summary>Milliseconds in which a broken connection may come back before anyone hears of it.</summary>
     private const long BreakTime = 5000;
@@ -34,7 +38,7 @@ internal sealed class ChatSpace
 
         peer.Seat = user;
         user.Peer = peer;
-        SetStatus(user, reader.Int(), reader.Value() as string);
+        SetStatus(user, reader.Int(), ReadStatusMessage(ref reader));
         foreach (var friend in user.Friends.ToArray())
             Unwatch(user, friend);
 
@@ -66,14 +70,14 @@ internal sealed class ChatSpace
                 var channelName = reader.String();
                 var text = ReadText(ref reader);
                 if (channels.TryGetValue(channelName, out var channel) && user.Channels.Contains(channel))
-                    SendToAll(channel, WriteLines(channel, [channel.Add(user.Id, text)]));
+                    SendToAll(channel, WriteLine(channel, channel.Add(user.Id, text)));
 
                 break;
             case ChatRequest.SendPrivate:
                 SendPrivate(user, reader.String(), ReadText(ref reader));
                 break;
             case ChatRequest.SetStatus:
-                SetStatus(user, reader.Int(), reader.Value() as string);
+                SetStatus(user, reader.Int(), ReadStatusMessage(ref reader));
                 break;
             case ChatRequest.AddFriends:
                 Watch(user, reader.Texts());
@@ -102,9 +106,20 @@ internal sealed class ChatSpace
         foreach (var user in users.Values.Where(user => user.Peer is null && now - user.BrokenSince > BreakTime).ToArray())
             Remove(user);
 
-        foreach (var channel in channels.Values.Where(channel => channel.Users.Count == 0 && now - channel.EmptySince > MemoryTime).ToArray())
-            channels.Remove(channel.Name);
+        var empty = channels.Values.Where(channel => channel.Users.Count == 0).OrderByDescending(channel => channel.EmptySince).ToArray();
+        for (var i = 0; i < empty.Length; i++)
+        {
+            if (i >= MaxEmptyChannels || now - empty[i].EmptySince > MemoryTime)
+                channels.Remove(empty[i].Name);
+        }
     }
+
+    private static string? ReadStatusMessage(ref WireReader reader) => reader.Value() switch
+    {
+        null => null,
+        string { Length: <= MaxStatusMessage } message => message,
+        _ => throw new WireException("No status says that."),
+    };
 
     private static string ReadText(ref WireReader reader)
     {
@@ -133,9 +148,10 @@ internal sealed class ChatSpace
             channels[wanted.Channel] = channel = new ChatChannel(wanted.Channel, wanted.PublishSubscribers);
 
         user.Peer!.Send(writer.Begin((byte)ChatNotice.Subscribed).String(channel.Name).Written);
-        var missed = channel.After(wanted.LastId, wanted.History);
-        if (missed.Count > 0)
-            user.Peer.Send(WriteLines(channel, missed).Written);
+
+        // One by one, because together they may be longer than a message can be.
+        foreach (var line in channel.After(wanted.LastId, wanted.History))
+            user.Peer.Send(WriteLine(channel, line).Written);
 
         if (!user.Channels.Add(channel))
             return;
@@ -201,8 +217,8 @@ internal sealed class ChatSpace
     private WireWriter WriteStatus(string user, int status, string? message) =>
         writer.Begin((byte)ChatNotice.Status).String(user).Int(status).Value(message);
 
-    private WireWriter WriteLines(ChatChannel channel, IReadOnlyList<ChatLine> lines) =>
-        writer.Begin((byte)ChatNotice.Messages).String(channel.Name).List(lines, (item, line) => item.Long(line.Id).String(line.Sender).String(line.Text));
+    private WireWriter WriteLine(ChatChannel channel, ChatLine line) =>
+        writer.Begin((byte)ChatNotice.Message).String(channel.Name).Long(line.Id).String(line.Sender).String(line.Text);
 
     private static void SendToAll(ChatChannel channel, WireWriter message)
     {
