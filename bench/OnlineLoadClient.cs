@@ -4,6 +4,7 @@ using System.Net;
 using System.Net.Sockets;
 using LiteNetLib;
 using LiteNetLib.Utils;
+using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
 
@@ -24,7 +25,9 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
     private readonly WireWriter writer = new();
     private readonly RealtimeToken? token;
     private readonly string room;
-    private int handshake;
+    private readonly byte[] opened = new byte[4096];
+    private SecureChannel? channel;
+    private bool isLetIn;
     private int unheard;
     private long lastUpdate = Stopwatch.GetTimestamp();
     private double nextSend;
@@ -86,8 +89,19 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
     public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
     {
         var message = reader.GetRemainingBytesSpan();
-        if (!IsReady)
-            ShakeHands(message);
+        if (token is not null && channel is null)
+        {
+            var draw = new byte[SecureChannel.DrawSize];
+            peer.Send(draw, DeliveryMethod.ReliableOrdered);
+            channel = new SecureChannel(peer, token, OnlineService.Rooms, message, draw, isServer: false);
+            channel.Send([], reliable: true);
+            return;
+        }
+
+        if (channel is not null && !channel.TryOpen(message, reliable: true, opened, out message))
+            load.Fail("A message doesn't open.");
+        else if (!IsReady)
+            Join();
         else if (token is null || message[0] == (byte)RoomNotice.Event)
             load.Deliver(BinaryPrimitives.ReadInt32LittleEndian(message[^Tail..]), BinaryPrimitives.ReadInt64LittleEndian(message[^8..]));
     }
@@ -102,21 +116,17 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
 
     public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
 
-    private void ShakeHands(ReadOnlySpan<byte> message)
+    private void Join()
     {
-        switch (handshake++)
+        if (isLetIn)
         {
-            case 0:
-                peer.Send(token!.Prove(OnlineService.Rooms, message), DeliveryMethod.ReliableOrdered);
-                break;
-            case 1:
-                writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(room).String("").Count(OnlineLoad.GroupSize).Bool(true).Bool(true).Count(0).Count(0);
-                peer.Send(writer.Written, DeliveryMethod.ReliableOrdered);
-                break;
-            default:
-                IsReady = true;
-                break;
+            IsReady = true;
+            return;
         }
+
+        isLetIn = true;
+        writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(room).String("").Count(OnlineLoad.GroupSize).Bool(true).Bool(true).Count(0).Count(0);
+        channel!.Send(writer.Written, reliable: true);
     }
 
     private void Send()
@@ -128,6 +138,9 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
 
         writer.Int(number).Long(Stopwatch.GetTimestamp());
         Interlocked.Add(ref unheard, OnlineLoad.GroupSize - 1);
-        peer.Send(writer.Written, DeliveryMethod.ReliableOrdered);
+        if (channel is null)
+            peer.Send(writer.Written, DeliveryMethod.ReliableOrdered);
+        else
+            channel.Send(writer.Written, reliable: true);
     }
 }

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -15,13 +16,21 @@ namespace Sixfold.Server;
 internal sealed class UdpHost : INetEventListener
 {
     private const int MaxWaitingMessages = 5000;
-    private static readonly TimeSpan ProofTime = TimeSpan.FromSeconds(5);
+
+    /// <summary>With more than these unproven at once the oldest go, so a flood of knocks keeps nobody out who answers at once.</summary>
+    private const int MaxStrangers = 1000;
+
+    /// <summary>Long enough for a client that loads a scene meanwhile.</summary>
+    private static readonly TimeSpan ProofTime = TimeSpan.FromSeconds(15);
 
     private readonly GameServerOptions options;
     private readonly byte[] tokenKey;
     private readonly IReadOnlyDictionary<OnlineService, IHub> hubs;
     private readonly NetManager manager;
     private readonly Dictionary<(OnlineService Service, string UserId), UdpSession> sessions = [];
+
+    /// <summary>Who knocked last, the oldest first. Some have proven who they are by now.</summary>
+    private readonly Queue<UdpSession> strangers = new();
     private readonly byte[] region;
     private Timer? ticks;
 
@@ -40,6 +49,9 @@ internal sealed class UdpHost : INetEventListener
             MaxFragmentsCount = UdpLink.MaxFragments,
             UnconnectedMessagesEnabled = true,
             UnsyncedEvents = true,
+
+            // A laptop that changes its network plays on; only who has the connection's keys can speak for it.
+            AllowPeerAddressChange = true,
         };
     }
 
@@ -74,7 +86,7 @@ internal sealed class UdpHost : INetEventListener
             {
                 _ when !hubs.ContainsKey(hello.Service) || (hello.Region.Length > 0 && hello.Region != options.Region) => DisconnectCause.Refused,
                 _ when hello.TokenExpiry < DateTimeOffset.UtcNow.ToUnixTimeSeconds() => DisconnectCause.BadCredentials,
-                _ when manager.ConnectedPeersCount >= options.MaxPlayers * hubs.Count => DisconnectCause.ServerFull,
+                _ when sessions.Count >= options.MaxPlayers * hubs.Count => DisconnectCause.ServerFull,
                 _ => DisconnectCause.None,
             };
             if (refusal != DisconnectCause.None)
@@ -86,7 +98,11 @@ internal sealed class UdpHost : INetEventListener
             var peer = request.Accept();
             var session = new UdpSession(peer, hello, hubs[hello.Service]);
             peer.Tag = session;
-            session.Send(session.Challenge);
+            peer.Send(session.Draw, DeliveryMethod.ReliableOrdered);
+            lock (strangers)
+                strangers.Enqueue(session);
+
+            ExpelStrangers();
         }
         catch (WireException)
         {
@@ -103,17 +119,16 @@ internal sealed class UdpHost : INetEventListener
         if (peer.Tag is not UdpSession session)
             return;
 
-        var message = reader.GetRemainingBytesSpan();
+        var packet = reader.GetRemainingBytesSpan();
+        var hello = session.Hello;
         try
         {
-            if (session.TakesTooMuch(message.Length))
+            if (session.TakesTooMuch(packet.Length))
                 Drop(session, DisconnectCause.Banned, "sends too much");
-            else if (!session.IsProven)
-                Prove(session, message);
-            else if (message is [UdpLink.Goodbye])
-                Drop(session, DisconnectCause.Requested);
-            else if (!message.IsEmpty)
-                Receive(session, message);
+            else if (session.Channel is null)
+                session.Channel = new SecureChannel(peer, RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello.Service, session.Draw, packet, isServer: true);
+            else
+                Open(session, packet, deliveryMethod != DeliveryMethod.Unreliable);
         }
         catch (WireException exception)
         {
@@ -153,28 +168,78 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    private void Prove(UdpSession session, ReadOnlySpan<byte> proof)
+    private void Open(UdpSession session, ReadOnlySpan<byte> packet, bool isReliable)
     {
-        var hello = session.Hello;
-        if (!RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry).IsProvenBy(proof, hello.Service, session.Challenge))
+        var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
+        try
         {
-            Drop(session, DisconnectCause.BadCredentials, "has no valid token");
-            return;
+            if (!session.Channel!.TryOpen(packet, isReliable, buffer, out var message))
+            {
+                // An unreliable one may be a stray or a copy.
+                if (!session.IsProven)
+                    Drop(session, DisconnectCause.BadCredentials, "has no valid token");
+                else if (isReliable)
+                    Drop(session, DisconnectCause.Lost, "somebody else speaks for him");
+            }
+            else if (!session.IsProven)
+            {
+                Admit(session);
+            }
+            else if (message is [UdpLink.Goodbye])
+            {
+                Drop(session, DisconnectCause.Requested);
+            }
+            else if (!message.IsEmpty)
+            {
+                Receive(session, message);
+            }
         }
-
-        UdpSession? earlier;
-        lock (sessions)
+        finally
         {
-            earlier = sessions.GetValueOrDefault((hello.Service, hello.UserId));
-            sessions[(hello.Service, hello.UserId)] = session;
+            ArrayPool<byte>.Shared.Return(buffer);
+        }
+    }
+
+    private void Admit(UdpSession session)
+    {
+        UdpSession? earlier;
+        lock (session)
+        {
+            if (session.IsGone)
+                return;
+
+            session.Send(region);
+            session.IsProven = true;
+            session.Hub.Enter(session);
+            lock (sessions)
+            {
+                var key = (session.Hello.Service, session.UserId);
+                earlier = sessions.GetValueOrDefault(key);
+                sessions[key] = session;
+            }
         }
 
         if (earlier is not null)
             Drop(earlier, DisconnectCause.Replaced);
+    }
 
-        session.Send(region);
-        session.IsProven = true;
-        session.Hub.Enter(session);
+    /// <summary>Without a word, because most of them aren't there: a knock can be sent in anyone's name.</summary>
+    private void ExpelStrangers()
+    {
+        while (true)
+        {
+            UdpSession? oldest;
+            lock (strangers)
+            {
+                if (!strangers.TryPeek(out oldest) || (strangers.Count <= MaxStrangers && !oldest.IsProven && oldest.Age < ProofTime))
+                    return;
+
+                strangers.Dequeue();
+            }
+
+            if (!oldest.IsProven)
+                manager.DisconnectPeerForce(oldest.Peer);
+        }
     }
 
     private void Drop(UdpSession session, DisconnectCause cause, string? reason = null)
@@ -212,15 +277,11 @@ internal sealed class UdpHost : INetEventListener
         manager.GetConnectedPeers(peers);
         foreach (var peer in peers)
         {
-            if (peer.Tag is not UdpSession session)
-                continue;
-
-            if (!session.IsProven && session.Age > ProofTime)
-                Drop(session, DisconnectCause.BadCredentials);
-            else if (peer.GetPacketsCountInReliableQueue(0, true) > MaxWaitingMessages)
+            if (peer.Tag is UdpSession session && peer.GetPacketsCountInReliableQueue(0, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
         }
 
+        ExpelStrangers();
         foreach (var hub in hubs.Values)
             hub.Tick();
     }

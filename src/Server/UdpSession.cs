@@ -24,8 +24,13 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
 
     public IHub Hub { get; } = hub;
 
-    public byte[] Challenge { get; } = RandomNumberGenerator.GetBytes(RealtimeToken.ChallengeSize);
+    /// <summary>This end's part in the connection's keys.</summary>
+    public byte[] Draw { get; } = RandomNumberGenerator.GetBytes(SecureChannel.DrawSize);
 
+    /// <summary>Null until the client has told its part.</summary>
+    public SecureChannel? Channel { get; set; }
+
+    /// <summary>A message of his opened, so he has the token of the player he claims to be.</summary>
     public bool IsProven { get; set; }
 
     public bool IsGone { get; set; }
@@ -34,6 +39,5 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
 
     public bool TakesTooMuch(int size) => !messages.Take(1) || !bytes.Take(size);
 
-    public override void Send(ReadOnlySpan<byte> message, bool reliable = true) =>
-        Peer.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+    public override void Send(ReadOnlySpan<byte> message, bool reliable = true) => Channel!.Send(message, reliable);
 }

@@ -31,6 +31,19 @@ internal sealed class BadNetwork : IDisposable
     /// <summary>Milliseconds, one way.</summary>
     public int Delay { get; set; }
 
+    /// <summary>Somebody on the way who reads every packet and may write into it.</summary>
+    public Action<byte[]>? Eavesdropper { get; set; }
+
+    /// <summary>From now on the server sees the clients at other addresses.</summary>
+    public void MoveClients()
+    {
+        foreach (var client in backs.Keys)
+        {
+            if (backs.TryRemove(client, out var old))
+                old.Dispose();
+        }
+    }
+
     public void Dispose()
     {
         front.Dispose();
@@ -61,6 +74,7 @@ internal sealed class BadNetwork : IDisposable
             {
                 EndPoint from = new IPEndPoint(IPAddress.Any, 0);
                 var packet = buffer[..socket.ReceiveFrom(buffer, ref from)];
+                Eavesdropper?.Invoke(packet);
                 if (IsCut || Draw() < Trouble)
                     continue;
 

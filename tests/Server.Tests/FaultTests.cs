@@ -143,6 +143,46 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
         using var player = new RoomPlayer(server, "name-victim").Connect();
     }
 
+    [Fact]
+    public void A_player_whose_address_changes_plays_on()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var traveller = new RoomPlayer(server, "address-a").Connect(by: network.Address).Create("address");
+        using var other = new RoomPlayer(server, "address-b").Connect().Join("address");
+        network.MoveClients();
+        traveller.Client.RaiseEvent(1);
+        other.Client.RaiseEvent(2);
+        Wait.Until(() => other.Heard.Contains("event 1  from 1") && traveller.Heard.Contains("event 2  from 2"), () => Poll(traveller, other));
+        Wait.For(6, () => Poll(traveller, other));
+        Assert.Equal(2, other.Client.CurrentRoom!.PlayerCount);
+    }
+
+    [Fact]
+    public void Who_listens_on_the_way_learns_no_private_word_and_speaks_for_nobody()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var ann = new ChatPlayer(server, "wire-a").Connect(network.Address);
+        using var bob = new ChatPlayer(server, "wire-b").Connect(network.Address);
+        ann.Client.AddFriends(bob.Id);
+        Wait.Until(() => ann.Heard.Contains($"status {bob.Id} 2 False "), Service);
+        var overheard = 0;
+        network.Eavesdropper = packet => overheard += packet.AsSpan().IndexOf("between us"u8) >= 0 ? 1 : 0;
+        ann.Client.SendPrivate(bob.Id, "between us");
+        Wait.Until(() => bob.Heard.Contains($"private {ann.Id} {bob.Id}:{ann.Id} between us"), Service);
+        Assert.Equal(0, overheard);
+
+        network.Eavesdropper = packet => packet[^1] ^= packet.Length > 40 ? (byte)1 : (byte)0;
+        ann.Client.SendPrivate(bob.Id, "changed on the way");
+        Wait.Until(() => ann.Heard.Any(text => text.StartsWith("disconnected")), Service);
+        Assert.DoesNotContain(bob.Heard, text => text.Contains("way"));
+
+        void Service()
+        {
+            ann.Client.Service();
+            bob.Client.Service();
+        }
+    }
+
     private static void Poll(params RoomPlayer[] players)
     {
         foreach (var player in players)

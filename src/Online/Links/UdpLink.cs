@@ -1,6 +1,8 @@
+using System.Buffers;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography;
 using System.Text;
 using LiteNetLib;
 using LiteNetLib.Utils;
@@ -34,8 +36,8 @@ internal sealed class UdpLink : ILink, INetEventListener
     private readonly Task<IPEndPoint[]> places;
     private MessageHandler? received;
     private NetPeer? peer;
+    private SecureChannel? channel;
     private long probeStart;
-    private bool isAnswered;
 
     public UdpLink(IEnumerable<ServerAddress> servers, Credentials credentials, OnlineService service, string appVersion, string region = "")
     {
@@ -70,7 +72,7 @@ internal sealed class UdpLink : ILink, INetEventListener
     public void Send(ReadOnlySpan<byte> message, bool reliable = true)
     {
         if (State == LinkState.Open)
-            peer?.Send(message, reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable);
+            channel?.Send(message, reliable);
     }
 
     public void Flush() => manager.TriggerUpdate();
@@ -129,21 +131,21 @@ internal sealed class UdpLink : ILink, INetEventListener
 
     void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
     {
-        var message = reader.GetRemainingBytesSpan();
-        if (State == LinkState.Open)
+        var packet = reader.GetRemainingBytesSpan();
+        if (channel is null)
         {
-            received?.Invoke(message);
+            Introduce(peer, packet);
+            return;
         }
-        else if (State == LinkState.Opening && !isAnswered && message.Length == RealtimeToken.ChallengeSize)
-        {
-            peer.Send(token!.Prove(hello.Service, message), DeliveryMethod.ReliableOrdered);
-            isAnswered = true;
-        }
-        else if (State == LinkState.Opening && isAnswered)
-        {
-            Region = Encoding.UTF8.GetString(message);
-            State = LinkState.Open;
-        }
+
+        var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
+        var isReliable = deliveryMethod != DeliveryMethod.Unreliable;
+        if (channel.TryOpen(packet, isReliable, buffer, out var message))
+            Receive(message);
+        else if (isReliable && State != LinkState.Closed)
+            End(State == LinkState.Opening ? DisconnectCause.BadCredentials : DisconnectCause.Lost);
+
+        ArrayPool<byte>.Shared.Return(buffer);
     }
 
     /// <summary>The first server that answers the probe is the nearest.</summary>
@@ -209,6 +211,28 @@ internal sealed class UdpLink : ILink, INetEventListener
         var writer = new WireWriter();
         hello.Write(writer);
         peer = manager.Connect(place, writer.Written);
+    }
+
+    /// <summary>Answers the server's draw with an own one and a first message, which only the token's owner can close.</summary>
+    private void Introduce(NetPeer peer, ReadOnlySpan<byte> serverDraw)
+    {
+        var draw = RandomNumberGenerator.GetBytes(SecureChannel.DrawSize);
+        peer.Send(draw, DeliveryMethod.ReliableOrdered);
+        channel = new SecureChannel(peer, token!, hello.Service, serverDraw, draw, isServer: false);
+        channel.Send([], reliable: true);
+    }
+
+    private void Receive(ReadOnlySpan<byte> message)
+    {
+        if (State == LinkState.Open)
+        {
+            received?.Invoke(message);
+        }
+        else if (State == LinkState.Opening)
+        {
+            Region = Encoding.UTF8.GetString(message);
+            State = LinkState.Open;
+        }
     }
 
     private void End(DisconnectCause cause)

@@ -6,13 +6,10 @@ namespace Sixfold.Online.Wire;
 
 /// <summary>
 /// The secret that lets a player into rooms, chat and voice. The server computes it from its own key, so it stores none.
-/// A client proves that it has the token by signing what the server draws; the token itself stays off the wire.
+/// Both ends derive a connection's keys from it; the token itself stays off the wire.
 /// </summary>
 internal sealed class RealtimeToken
 {
-    public const int ChallengeSize = 16;
-    public const int ProofSize = 32;
-
     private readonly byte[] secret;
 
     private RealtimeToken(long expiry, byte[] secret)
@@ -40,8 +37,6 @@ internal sealed class RealtimeToken
 
     public string ToText() => $"{Expiry.ToString(CultureInfo.InvariantCulture)}.{Convert.ToBase64String(secret)}";
 
-    public byte[] Prove(OnlineService service, ReadOnlySpan<byte> challenge) => HMACSHA256.HashData(secret, (byte[])[(byte)service, .. challenge]);
-
-    public bool IsProvenBy(ReadOnlySpan<byte> proof, OnlineService service, ReadOnlySpan<byte> challenge) =>
-        CryptographicOperations.FixedTimeEquals(proof, Prove(service, challenge));
+    /// <param name="use">Never the same for two connections.</param>
+    public byte[] DeriveKeys(byte[] use, int size) => HKDF.Expand(HashAlgorithmName.SHA256, secret, size, use);
 }
