@@ -13,12 +13,14 @@ namespace Sixfold.Server;
 /// <summary>Everything the game plays on: rooms, chat and voice over UDP, the player backend over HTTPS.</summary>
 public sealed class GameServer : IAsyncDisposable
 {
+    private readonly FileStream claim;
     private readonly BackendStore store;
     private readonly BackendHost backend;
     private readonly UdpHost realtime;
 
-    private GameServer(GameServerOptions options, BackendStore store, BackendHost backend, UdpHost realtime, string fingerprint)
+    private GameServer(GameServerOptions options, FileStream claim, BackendStore store, BackendHost backend, UdpHost realtime, string fingerprint)
     {
+        this.claim = claim;
         this.store = store;
         this.backend = backend;
         this.realtime = realtime;
@@ -39,12 +41,14 @@ public sealed class GameServer : IAsyncDisposable
             throw new ArgumentException("A region has a name without ':'.", nameof(options));
 
         MakeFolder(options.DataFolder);
-        var secrets = Secrets.Load(Path.Combine(options.DataFolder, "server.key"));
-        var certificate = ServerCertificate.Load(options);
-        var store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"));
+        var claim = Claim(options.DataFolder);
+        BackendStore? store = null;
         BackendHost? backend = null;
         try
         {
+            var secrets = Secrets.Load(Path.Combine(options.DataFolder, "server.key"));
+            var certificate = ServerCertificate.Load(options);
+            store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"));
             var api = new BackendApi(store, secrets, Path.Combine(options.DataFolder, "title.json"));
             backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
             await backend.Start().ConfigureAwait(false);
@@ -58,14 +62,15 @@ public sealed class GameServer : IAsyncDisposable
             if (!realtime.Start(options.Port))
                 throw new IOException($"UDP port {options.Port} is taken.");
 
-            return new GameServer(options, store, backend, realtime, certificate.GetCertHashString(HashAlgorithmName.SHA256));
+            return new GameServer(options, claim, store, backend, realtime, certificate.GetCertHashString(HashAlgorithmName.SHA256));
         }
         catch
         {
             if (backend is not null)
                 await backend.DisposeAsync().ConfigureAwait(false);
 
-            store.Dispose();
+            store?.Dispose();
+            claim.Dispose();
             throw;
         }
     }
@@ -76,6 +81,7 @@ public sealed class GameServer : IAsyncDisposable
         await realtime.Stop().ConfigureAwait(false);
         await backend.DisposeAsync().ConfigureAwait(false);
         store.Dispose();
+        claim.Dispose();
     }
 
     /// <summary>Lets tests see what a full disk does.</summary>
@@ -88,6 +94,19 @@ public sealed class GameServer : IAsyncDisposable
             Directory.CreateDirectory(path);
         else
             Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+
+    /// <summary>Two servers on one folder would each miss what the other is told.</summary>
+    private static FileStream Claim(string folder)
+    {
+        try
+        {
+            return new FileStream(Path.Combine(folder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException exception)
+        {
+            throw new IOException($"The data folder can't be used, or another server uses it: {exception.Message}", exception);
+        }
     }
 
     private static IPAddress GetListenAddress(GameServerOptions options) => options switch

@@ -1,6 +1,6 @@
 namespace Sixfold.Server;
 
-/// <summary>Files that hold keys: nobody but the server's own user can read them.</summary>
+/// <summary>Files that hold keys: nobody but the server's own user can read them, and a full disk leaves none half written.</summary>
 internal static class PrivateFile
 {
     public static void Write(string path, byte[] content)
@@ -9,8 +9,13 @@ internal static class PrivateFile
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-        using var file = new FileStream(path, options);
-        file.Write(content);
-        file.Flush(flushToDisk: true);
+        var draft = path + ".new";
+        using (var file = new FileStream(draft, options))
+        {
+            file.Write(content);
+            file.Flush(flushToDisk: true);
+        }
+
+        File.Move(draft, path, overwrite: true);
     }
 }

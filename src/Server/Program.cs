@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using Microsoft.Data.Sqlite;
 using Sixfold.Online;
 using Sixfold.Server;
 
@@ -20,14 +22,15 @@ if (args is ["--help" or "-h"])
     Console.WriteLine(Usage);
     return 0;
 }
-if (Read(args) is not { } options)
-{
-    Console.Error.WriteLine(Usage);
-    return 2;
-}
 
 try
 {
+    if (Read(args) is not { } options)
+    {
+        Console.Error.WriteLine(Usage);
+        return 2;
+    }
+
     await using var server = await GameServer.Start(options);
     var reach = options.IsOpenToOthers ? "everyone" : "this machine";
     Console.WriteLine($"Listening for {reach}: UDP port {server.Address.Port}, TCP port {server.BackendAddress.Port}, region {server.Address.Region}");
@@ -46,7 +49,7 @@ try
         stop.TrySetResult();
     }
 }
-catch (Exception exception) when (exception is IOException or ArgumentException or UnauthorizedAccessException)
+catch (Exception exception) when (exception is IOException or ArgumentException or UnauthorizedAccessException or CryptographicException or SqliteException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

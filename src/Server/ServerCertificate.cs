@@ -8,14 +8,18 @@ internal static class ServerCertificate
 {
     public static X509Certificate2 Load(GameServerOptions options)
     {
-        if (options.CertificateFile is { } configured)
-            return X509CertificateLoader.LoadPkcs12FromFile(configured, options.CertificatePassword);
-
-        var path = Path.Combine(options.DataFolder, "certificate.pfx");
-        if (!File.Exists(path))
+        var path = options.CertificateFile ?? Path.Combine(options.DataFolder, "certificate.pfx");
+        if (options.CertificateFile is null && !File.Exists(path))
             PrivateFile.Write(path, Make());
 
-        return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+        try
+        {
+            return X509CertificateLoader.LoadPkcs12FromFile(path, options.CertificateFile is null ? null : options.CertificatePassword);
+        }
+        catch (CryptographicException exception)
+        {
+            throw new CryptographicException($"{path} is no certificate that can be used: {(exception.InnerException ?? exception).Message}", exception);
+        }
     }
 
     private static byte[] Make()

@@ -1,3 +1,5 @@
+using System.Net;
+using Microsoft.Data.Sqlite;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
 using static Sixfold.Server.Tests.TestServer;
@@ -75,7 +77,10 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Ask<Done>(ann, done => ann.UpdateDisplayName("Zoë_1", done));
         Ask<Done>(ann, done => ann.UpdateAvatarUrl("7", done));
         Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("ZOË_1", done)).Error!.Code);
-        Assert.Equal(BackendErrorCode.InvalidRequest, Try<Done>(bob, done => bob.UpdateDisplayName(" \n", done)).Error!.Code);
+        Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("Zo\u200dë_1", done)).Error!.Code);
+        foreach (var name in new[] { " \n", "\u200d", "a\u202eb", "a\u200bb", "\u2028", "a\ue000" })
+            Assert.Equal(BackendErrorCode.InvalidRequest, Try<Done>(bob, done => bob.UpdateDisplayName(name, done)).Error!.Code);
+
         var found = Ask<AccountInfo>(bob, done => bob.GetAccountInfoByName("zoë_1", done));
         Assert.Equal((ann.PlayerId, "Zoë_1", "7"), (found.PlayerId, found.DisplayName, found.AvatarUrl));
         Ask<Done>(ann, done => ann.UpdateDisplayName("Zoë", done));
@@ -144,7 +149,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         using var client = LogIn(Secret);
         Ask<IdentityAnswer>(client, done => client.SignIn("google", "who", Secret, done));
         server.Restart().Wait();
-        foreach (var file in Directory.GetFiles(server.Folder).Where(file => !file.EndsWith("-shm", StringComparison.Ordinal)))
+        foreach (var file in Directory.GetFiles(server.Folder).Where(file => !file.EndsWith("-shm", StringComparison.Ordinal) && !file.EndsWith("in-use", StringComparison.Ordinal)))
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
             using var reader = new StreamReader(stream, System.Text.Encoding.Latin1);
@@ -174,6 +179,33 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal("new", Read());
 
         string Read() => Ask<IReadOnlyDictionary<string, UserDataValue>>(client, done => client.GetUserData(client.PlayerId!, ["key"], done))["key"].Value;
+    }
+
+    [Fact]
+    public async Task Strangers_get_no_room_for_long_requests()
+    {
+        using var http = new HttpClient(new HttpClientHandler { ServerCertificateCustomValidationCallback = (_, _, _, _) => true });
+        var address = new UriBuilder(Uri.UriSchemeHttps, server.Server.BackendAddress.Host, server.Server.BackendAddress.Port).Uri;
+        using var answer = await http.PostAsync(address, new ByteArrayContent(new byte[100_000]));
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
+    }
+
+    [Fact]
+    public async Task A_folder_has_one_server_and_data_of_a_newer_one_is_left_alone()
+    {
+        await Assert.ThrowsAsync<IOException>(() => GameServer.Start(new GameServerOptions { DataFolder = server.Folder, Port = 0 }));
+
+        var folder = Path.Combine(server.Folder, "newer");
+        await (await GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 })).DisposeAsync();
+        using (var store = new SqliteConnection($"Data Source={Path.Combine(folder, "backend.db")};Pooling=False"))
+        {
+            store.Open();
+            using var command = store.CreateCommand();
+            command.CommandText = "PRAGMA user_version = 99";
+            command.ExecuteNonQuery();
+        }
+
+        await Assert.ThrowsAsync<IOException>(() => GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 }));
     }
 
     private static AccountInfo Info(BackendClient viewer, BackendClient viewed) => Ask<AccountInfo>(viewer, done => viewer.GetAccountInfo(viewed.PlayerId!, done));

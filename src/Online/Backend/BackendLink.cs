@@ -11,6 +11,7 @@ internal sealed class BackendLink : IDisposable
     private static readonly TimeSpan RequestTime = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan PushTime = TimeSpan.FromSeconds(40);
 
+    private readonly ServerTrust trust;
     private readonly HttpClient http;
     private readonly Uri address;
     private readonly ConcurrentQueue<Action> answers = new();
@@ -19,7 +20,7 @@ internal sealed class BackendLink : IDisposable
 
     public BackendLink(ServerAddress server, string? knownServers)
     {
-        var trust = new ServerTrust(server, knownServers);
+        trust = new ServerTrust(server, knownServers);
         address = new UriBuilder(Uri.UriSchemeHttps, server.Host, server.Port).Uri;
         http = new HttpClient(new SocketsHttpHandler
         {
@@ -90,7 +91,7 @@ internal sealed class BackendLink : IDisposable
         }
         catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException or IOException or WireException or ObjectDisposedException)
         {
-            return new BackendResult<T>(null, new BackendError(BackendErrorCode.Unreachable, exception.Message));
+            return new BackendResult<T>(null, new BackendError(BackendErrorCode.Unreachable, trust.Complaint ?? exception.Message));
         }
     }
 

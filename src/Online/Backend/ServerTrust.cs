@@ -14,6 +14,9 @@ internal sealed class ServerTrust(ServerAddress server, string? knownServers)
     private readonly string name = $"{server.Host}:{server.Port}";
     private string? seen;
 
+    /// <summary>What the player should know when a server was refused; null while none was.</summary>
+    public string? Complaint { get; private set; }
+
     public bool Accepts(X509Certificate? certificate, SslPolicyErrors errors)
     {
         if (certificate is null)
@@ -27,7 +30,11 @@ internal sealed class ServerTrust(ServerAddress server, string? knownServers)
             return true;
 
         seen ??= ReadKnown() ?? Remember(fingerprint);
-        return fingerprint == seen;
+        if (fingerprint == seen)
+            return true;
+
+        Complaint = $"{name} shows another certificate than before. If its owner renewed it, remove its line from {knownServers}.";
+        return false;
     }
 
     private string? ReadKnown() => knownServers is null || !File.Exists(knownServers)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using System.Text;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Server.Backend;
@@ -53,7 +54,7 @@ internal sealed class Accounts(BackendStore store)
     public void SetName(string player, string name)
     {
         name = name.Trim();
-        Require(name.Length is > 0 and <= MaxNameLength && !name.Any(char.IsControl), "This can't be a name.");
+        Require(NameKey(name).Length > 0 && name.Length <= MaxNameLength && name.EnumerateRunes().All(IsVisible), "This can't be a name.");
         store.Do(step =>
         {
             if (step.Text("SELECT id FROM players WHERE nameKey = $0", NameKey(name)) is { } owner && owner != player)
@@ -92,7 +93,16 @@ internal sealed class Accounts(BackendStore store)
     /// <summary>The same device is the same player on every server, so friends find each other again wherever they play.</summary>
     private static string StableId(string deviceId) => Convert.ToHexString(Secrets.Hash("player\n" + deviceId), 0, 8);
 
-    private static string NameKey(string name) => name.Trim().ToUpper(CultureInfo.InvariantCulture);
+    /// <summary>The same for all names that look the same but for their case.</summary>
+    private static string NameKey(string name) => string.Concat(name.Trim().Where(letter => !IsJoiner(letter))).ToUpper(CultureInfo.InvariantCulture);
+
+    /// <summary>Joins or parts its neighbours, as some scripts and emoji need, and shows nothing itself.</summary>
+    private static bool IsJoiner(int letter) => letter is 0x200c or 0x200d;
+
+    /// <summary>Not of the kind that turns the text around it, or makes a second "Ann" beside the first.</summary>
+    private static bool IsVisible(Rune letter) => IsJoiner(letter.Value) || Rune.GetUnicodeCategory(letter) is not (
+        UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
+        or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned);
 
     private static AccountInfo Find(BackendStore step, string column, string value, string viewer)
     {

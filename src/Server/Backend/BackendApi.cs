@@ -20,6 +20,8 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string tit
     private readonly Friends friends = new(store);
     private readonly Pushes pushes = new(store);
 
+    public bool IsLoggedIn(string? session) => secrets.Open(SessionPurpose, session) is not null;
+
     /// <param name="answer">Receives the answer's values; what it held before stays.</param>
     /// <exception cref="BackendException">The request can't be fulfilled.</exception>
     /// <exception cref="WireException">It is no request.</exception>

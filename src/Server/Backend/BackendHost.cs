@@ -2,6 +2,7 @@ using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Wire;
@@ -12,6 +13,9 @@ namespace Sixfold.Server.Backend;
 internal sealed class BackendHost : IAsyncDisposable
 {
     private const int MaxRequestSize = 4 * 1024 * 1024;
+
+    /// <summary>A login is short, and strangers get no room for more.</summary>
+    private const int MaxLoginSize = 16 * 1024;
 
     private readonly BackendApi api;
     private readonly Action<string> log;
@@ -55,10 +59,13 @@ internal sealed class BackendHost : IAsyncDisposable
         var answer = new WireWriter();
         try
         {
+            var session = context.Request.Headers.Authorization.ToString();
+            if (!api.IsLoggedIn(session))
+                context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MaxLoginSize;
+
             using var body = new MemoryStream();
             await context.Request.Body.CopyToAsync(body, context.RequestAborted).ConfigureAwait(false);
             var request = body.GetBuffer().AsMemory(0, (int)body.Length);
-            var session = context.Request.Headers.Authorization.ToString();
             answer.Int(0);
             if (request.Length > 0 && (BackendOperation)request.Span[0] == BackendOperation.ReceivePushes)
                 await ReceivePushes(context, session, request, answer).ConfigureAwait(false);
@@ -74,6 +81,11 @@ internal sealed class BackendHost : IAsyncDisposable
         {
             answer.Truncate(0);
             answer.Int((int)BackendErrorCode.InvalidRequest).String(exception.Message);
+        }
+        catch (Microsoft.AspNetCore.Http.BadHttpRequestException exception)
+        {
+            context.Response.StatusCode = exception.StatusCode;
+            return;
         }
         catch (Exception exception) when (exception is OperationCanceledException or IOException)
         {

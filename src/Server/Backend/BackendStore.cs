@@ -12,6 +12,9 @@ internal sealed class BackendStore : IDisposable
     private const int DiskFull = 13;
     private const int DiskError = 10;
 
+    /// <summary>Stored with the data. Raise it with every change of the tables, and bring older ones up to it when they are opened.</summary>
+    private const int Version = 1;
+
     private const string Schema = """
         CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT, nameKey TEXT UNIQUE, avatar TEXT) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS logins (kind TEXT, hash BLOB, player TEXT, PRIMARY KEY (kind, hash)) WITHOUT ROWID;
@@ -34,8 +37,19 @@ internal sealed class BackendStore : IDisposable
     {
         connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();
-        Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
-        Execute(Schema);
+        try
+        {
+            if (Number("PRAGMA user_version") > Version)
+                throw new IOException($"{path} was written by a newer server.");
+
+            Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
+            Execute($"{Schema} PRAGMA user_version = {Version};");
+        }
+        catch
+        {
+            connection.Dispose();
+            throw;
+        }
     }
 
     /// <summary>Changes or reads something as one step that happens whole or not at all.</summary>

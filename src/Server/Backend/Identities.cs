@@ -17,6 +17,9 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
 
     private readonly ConcurrentDictionary<(string Provider, string Name, long Minute), int> tries = new();
 
+    /// <summary>Hashing a password is slow on purpose; half of the machine stays for everybody else.</summary>
+    private readonly SemaphoreSlim hashing = new(Math.Max(1, Environment.ProcessorCount / 2));
+
     public IdentityAnswer SignIn(string provider, string name, string password)
     {
         name = name.Trim();
@@ -30,14 +33,14 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
         if (found.Count > 0)
         {
             var (id, salt, hash) = found[0];
-            return CryptographicOperations.FixedTimeEquals(Secrets.HashPassword(password, salt), hash)
+            return CryptographicOperations.FixedTimeEquals(HashPassword(password, salt), hash)
                 ? Answer(provider, id, name)
                 : throw new BackendException(BackendErrorCode.WrongCredentials, "The password is wrong.");
         }
 
         var newId = Accounts.RandomId();
         var newSalt = RandomNumberGenerator.GetBytes(16);
-        var newHash = Secrets.HashPassword(password, newSalt);
+        var newHash = HashPassword(password, newSalt);
         store.Do(step => { step.Execute("INSERT INTO identities VALUES ($0, $1, $2, $3, $4, $5, NULL)", provider, key, name, newId, newSalt, newHash); });
         return Answer(provider, newId, name);
     }
@@ -93,6 +96,21 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
         secrets.Open(Purpose, code)?.Split('/') is [var sealedProvider, var id] && sealedProvider == provider
             ? id
             : throw new BackendException(BackendErrorCode.WrongCredentials, "The sign-in has run out.");
+
+    private byte[] HashPassword(string password, byte[] salt)
+    {
+        if (!hashing.Wait(0))
+            throw new BackendException(BackendErrorCode.TooManyRequests, "Too many players sign in. Try again.");
+
+        try
+        {
+            return Secrets.HashPassword(password, salt);
+        }
+        finally
+        {
+            hashing.Release();
+        }
+    }
 
     private bool IsGuessing(string provider, string key)
     {
