@@ -16,10 +16,8 @@ public sealed class RoomClient : IDisposable
     /// <summary>Ids up to this one belong to objects placed in scenes.</summary>
     public const int LastSceneViewId = 999;
 
-    private const string OfflineRegion = "offline";
-
-    private readonly OnlineService service;
     private readonly CallbackGuard guard = new();
+    private readonly RoomLine line;
     private readonly TargetList targets;
     private readonly ViewTable views;
     private readonly RoomInbox inbox;
@@ -31,12 +29,8 @@ public sealed class RoomClient : IDisposable
     /// <summary>Made once, so that a poll each frame allocates nothing.</summary>
     private readonly MessageHandler receive;
 
-    private ILink? link;
     private RoomStay? stay;
-    private Action? afterDisconnect;
-    private Task closing = Task.CompletedTask;
     private bool isPolling;
-    private bool isConnectionUnreported;
 
     public RoomClient()
         : this(OnlineService.Rooms)
@@ -45,17 +39,17 @@ public sealed class RoomClient : IDisposable
 
     internal RoomClient(OnlineService service)
     {
-        this.service = service;
         targets = new TargetList(guard);
         views = new ViewTable(this, guard);
         inbox = new RoomInbox(Deliver);
+        line = new RoomLine(service, LocalPlayer, () => inbox.IsRunning = true);
         receive = Receive;
     }
 
-    public ClientState State { get; private set; }
+    public ClientState State => line.State;
 
     /// <summary>From the moment the server has let this client in until the disconnect is asked for or found out. True in offline mode.</summary>
-    public bool IsConnected => State is ClientState.ConnectedToMaster or ClientState.Joining or ClientState.InRoom;
+    public bool IsConnected => line.IsConnected;
 
     /// <summary>A room can be joined or created now.</summary>
     public bool IsReadyToJoin => State == ClientState.ConnectedToMaster;
@@ -68,21 +62,18 @@ public sealed class RoomClient : IDisposable
     /// </summary>
     public bool OfflineMode
     {
-        get => link is MemoryLink && State != ClientState.Disconnecting;
+        get => line.IsOffline;
         set
         {
-            if (value == OfflineMode)
-                return;
-
-            if (!value)
+            if (value && !OfflineMode)
+                line.GoOffline();
+            else if (!value && OfflineMode)
                 Disconnect();
-            else
-                WhenDisconnected(GoOffline);
         }
     }
 
     /// <summary>What the server calls its region; blank while not connected. Never holds ':'.</summary>
-    public string Region => IsConnected ? link!.Region : "";
+    public string Region => IsConnected ? line.Link!.Region : "";
 
     public Room? CurrentRoom => stay?.Room;
 
@@ -93,7 +84,7 @@ public sealed class RoomClient : IDisposable
     public double Time => stay?.Clock.Time ?? 0;
 
     /// <summary>Milliseconds to the server and back.</summary>
-    public int RoundTripTime => link?.RoundTripTime ?? 0;
+    public int RoundTripTime => line.Link?.RoundTripTime ?? 0;
 
     /// <summary>
     /// False holds everything that comes from the room, in order, while this client's own traffic still leaves and the connection
@@ -129,29 +120,10 @@ public sealed class RoomClient : IDisposable
     /// Never blocks. Answered by <see cref="IRoomTarget.OnConnectedToMaster"/> or <see cref="IRoomTarget.OnDisconnected"/>.
     /// While a disconnect is under way it waits for it. False, without harm, when already connected or connecting.
     /// </summary>
-    public bool Connect(RoomConnection connection)
-    {
-        if (State is not (ClientState.Disconnected or ClientState.Disconnecting))
-            return false;
-
-        WhenDisconnected(() =>
-        {
-            // A name that no setting knows may still be what one of the servers calls itself.
-            var named = connection.Servers.Where(server => server.Region == connection.Region).ToArray();
-            var isNamed = connection.Region.Length > 0 && named.Length > 0;
-            LocalPlayer.UserId = connection.Credentials.UserId;
-            Open(new UdpLink(isNamed ? named : connection.Servers, connection.Credentials, service, connection.AppVersion, isNamed ? "" : connection.Region));
-        });
-        return true;
-    }
+    public bool Connect(RoomConnection connection) => line.Connect(connection);
 
     /// <summary>Leaves the room and the server, or offline mode. Reported by the next <see cref="Poll"/>.</summary>
-    public void Disconnect()
-    {
-        afterDisconnect = null;
-        if (State != ClientState.Disconnected)
-            State = ClientState.Disconnecting;
-    }
+    public void Disconnect() => line.Disconnect();
 
     /// <summary>Delivers what came in since the last call. Once a frame.</summary>
     public void Poll()
@@ -167,12 +139,10 @@ public sealed class RoomClient : IDisposable
             if (inbox is { IsRunning: true, HasLevel: true })
                 views.DeliverWaitingCalls();
 
-            link?.Poll(receive);
+            line.Link?.Poll(receive);
             ReportConnected();
-            if (State == ClientState.Disconnecting)
-                Finish(DisconnectCause.Requested);
-            else if (link is { State: LinkState.Closed })
-                Finish(link.Cause);
+            if (line.TakeEnded() is { } cause)
+                Finish(cause);
             else
                 stay?.AskForTime();
         }
@@ -185,7 +155,7 @@ public sealed class RoomClient : IDisposable
     }
 
     /// <summary>Sends at once what was asked for so far, instead of within some milliseconds.</summary>
-    public void Flush() => link?.Flush();
+    public void Flush() => line.Link?.Flush();
 
     /// <summary>Joins an open, visible room with a free place, the fullest first.</summary>
     /// <param name="filter">Equality tests on lobby properties: <c>C1 = 0 and C3 = 'text'</c>. Blank finds every room.</param>
@@ -294,58 +264,20 @@ public sealed class RoomClient : IDisposable
     {
         stay?.End();
         stay = null;
-        State = ClientState.Disconnected;
-        Task.WaitAll([closing, link?.Close() ?? Task.CompletedTask], TimeSpan.FromSeconds(1.5));
-        link = null;
-    }
-
-    private void WhenDisconnected(Action action)
-    {
-        Disconnect();
-        if (State == ClientState.Disconnected)
-            action();
-        else
-            afterDisconnect = action;
-    }
-
-    private void Open(ILink newLink)
-    {
-        link = newLink;
-        inbox.IsRunning = true;
-        State = ClientState.Connecting;
-    }
-
-    private void GoOffline()
-    {
-        Open(new MemoryLink(new RoomHub(new RoomRules()), LocalPlayer.UserId, OfflineRegion));
-        State = ClientState.ConnectedToMaster;
-        isConnectionUnreported = true;
+        line.Dispose();
     }
 
     private void ReportConnected()
     {
-        if (State == ClientState.Connecting && link is { State: LinkState.Open })
-        {
-            State = ClientState.ConnectedToMaster;
-            isConnectionUnreported = true;
-        }
-
-        if (!isConnectionUnreported || !IsConnected)
-            return;
-
-        isConnectionUnreported = false;
-        targets.Raise(target => target.OnConnectedToMaster());
+        if (line.TakeConnected())
+            targets.Raise(target => target.OnConnectedToMaster());
     }
 
+    /// <summary>Callbacks of this moment see a client that can't be used, and a connect they ask for waits for the end.</summary>
     private void Finish(DisconnectCause cause)
     {
-        // Callbacks of this moment see a client that can't be used, and a connect they ask for waits for the end.
-        State = ClientState.Disconnecting;
-        closing = Task.WhenAll(closing, link?.Close() ?? Task.CompletedTask);
-        link = null;
         inbox.Reset();
         lateProperties.Clear();
-        isConnectionUnreported = false;
         if (stay is not null)
         {
             stay.End();
@@ -353,40 +285,38 @@ public sealed class RoomClient : IDisposable
             targets.Raise(target => target.OnLeftRoom());
         }
 
-        State = ClientState.Disconnected;
-        var next = afterDisconnect;
-        afterDisconnect = null;
-        targets.Raise(target => target.OnDisconnected(cause));
-        if (State == ClientState.Disconnected)
-            next?.Invoke();
+        line.End(() => targets.Raise(target => target.OnDisconnected(cause)));
     }
 
     private void Receive(ReadOnlySpan<byte> message)
     {
-        switch ((RoomNotice)message[0])
+        try
         {
-            case RoomNotice.Time when stay is not null:
-                var answer = new WireReader(message[1..]);
-                stay.ReceiveTime(ref answer);
-                break;
-            case RoomNotice.Moved:
-                // What is late by a pause is old, and the next one is on its way.
-                if (stay is not null && inbox is { HasLevel: true, IsUpToDate: true })
-                {
-                    var movement = new WireReader(message[1..]);
-                    stay.ReceiveMovement(ref movement);
-                }
+            var reader = new WireReader(message);
+            switch ((RoomNotice)reader.Byte())
+            {
+                case RoomNotice.Time:
+                    stay?.ReceiveTime(ref reader);
+                    break;
+                case RoomNotice.Moved:
+                    // What is late by a pause is old, and the next one is on its way.
+                    if (inbox is { HasLevel: true, IsUpToDate: true })
+                        stay?.ReceiveMovement(ref reader);
 
-                break;
-            case RoomNotice.Stream:
-                var stream = new WireReader(message[1..]);
-                if (CurrentRoom?.FindPlayer(stream.Count()) is { } speaker)
-                    StreamReceived?.Invoke(speaker, stream.Rest);
+                    break;
+                case RoomNotice.Stream:
+                    if (CurrentRoom?.FindPlayer(reader.Count()) is { } speaker)
+                        StreamReceived?.Invoke(speaker, reader.Rest);
 
-                break;
-            default:
-                inbox.Receive(message);
-                break;
+                    break;
+                default:
+                    inbox.Receive(message);
+                    break;
+            }
+        }
+        catch (Exception exception)
+        {
+            guard.Report(exception);
         }
     }
 
@@ -413,7 +343,7 @@ public sealed class RoomClient : IDisposable
         if (!IsReadyToJoin)
             return false;
 
-        State = ClientState.Joining;
+        line.State = ClientState.Joining;
         writer.Begin((byte)request).Map(LocalPlayer.Properties);
         return true;
     }
@@ -423,8 +353,8 @@ public sealed class RoomClient : IDisposable
         var reader = new WireReader(message);
         if ((RoomNotice)reader.Byte() == RoomNotice.Joined)
         {
-            stay = new RoomStay(ref reader, link!, inbox, LocalPlayer, views, targets);
-            State = ClientState.InRoom;
+            stay = new RoomStay(ref reader, line.Link!, inbox, LocalPlayer, views, targets);
+            line.State = ClientState.InRoom;
             if (lateProperties.Count > 0)
                 SetPlayerProperties(lateProperties);
 
@@ -433,14 +363,14 @@ public sealed class RoomClient : IDisposable
             return;
         }
 
-        State = ClientState.ConnectedToMaster;
+        line.State = ClientState.ConnectedToMaster;
         lateProperties.Clear();
         targets.Raise(JoinMessages.ReadFailure(ref reader));
     }
 
     private bool Send(WireWriter message)
     {
-        link!.Send(message.Written);
+        line.Link!.Send(message.Written);
         return true;
     }
 }
