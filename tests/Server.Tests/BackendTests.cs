@@ -67,6 +67,10 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal([new("PlayerProfileZR", new UserDataValue(profile, false)), new("PublicDataZR", new UserDataValue("{'; DROP TABLE userData; --}", true))], own);
         var seen = Ask<IReadOnlyDictionary<string, UserDataValue>>(bob, done => bob.GetUserData(ann.PlayerId!, keys, done));
         Assert.Equal(["PublicDataZR"], seen.Keys);
+
+        // Everybody else would wait for the answer.
+        string[] greedy = [.. Enumerable.Repeat("PlayerProfileZR", 5000)];
+        Assert.Equal(BackendErrorCode.InvalidRequest, Try<IReadOnlyDictionary<string, UserDataValue>>(ann, done => ann.GetUserData(ann.PlayerId!, greedy, done)).Error!.Code);
     }
 
     [Fact]

@@ -144,6 +144,18 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void Rooms_are_not_found_by_trying_names()
+    {
+        using var guesser = new RoomPlayer(server, "guesser").Connect();
+        Wait.Until(() => guesser.Heard.Contains("disconnected Banned"), () =>
+        {
+            guesser.Client.JoinRoom("P_1");
+            guesser.Client.Poll();
+        });
+        Assert.InRange(guesser.Heard.Count(text => text == "no join NoSuchRoom"), 10, 30);
+    }
+
+    [Fact]
     public void A_player_whose_address_changes_plays_on()
     {
         using var network = new BadNetwork(server.Server.Address.Port);

@@ -11,6 +11,9 @@ internal abstract class HubPeer(string userId, string appVersion)
     /// <summary>What the hub keeps about this client.</summary>
     public object? Seat { get; set; }
 
+    /// <summary>Names of rooms that he asked for and that there weren't.</summary>
+    public int WrongNames { get; set; }
+
     /// <summary>Reliable messages arrive all and in order; others arrive or don't.</summary>
     public abstract void Send(ReadOnlySpan<byte> message, bool reliable = true);
 }

@@ -6,6 +6,8 @@ namespace Sixfold.Online.Rooms;
 /// <summary>Equality tests joined by "and", compared as values: numbers by their amount, texts letter by letter.</summary>
 internal sealed partial class RoomFilter
 {
+    private const int MaxLength = 1000;
+
     private readonly List<(string Key, object Value)> tests = [];
 
     /// <summary>Null when the text is no filter.</summary>
@@ -14,6 +16,10 @@ internal sealed partial class RoomFilter
         var filter = new RoomFilter();
         if (string.IsNullOrWhiteSpace(text))
             return filter;
+
+        // It is held against every room.
+        if (text.Length > MaxLength)
+            return null;
 
         var position = 0;
         while (true)

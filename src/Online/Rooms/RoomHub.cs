@@ -9,6 +9,9 @@ internal sealed class RoomHub(RoomRules rules) : IHub
     private const int MaxPlayersLimit = 16;
     private const int MaxNameLength = 64;
 
+    /// <summary>Whoever knows a room's name may come in, so names aren't to be found by trying.</summary>
+    private const int MaxWrongNames = 20;
+
     private readonly Lock gate = new();
     private readonly Dictionary<(string Version, string Name), HostedRoom> rooms = [];
     private readonly WireWriter writer = new();
@@ -64,6 +67,9 @@ internal sealed class RoomHub(RoomRules rules) : IHub
             RoomRequest.JoinByName => Find(peer.AppVersion, reader.String(), out error),
             _ => Create(peer.AppVersion, ref reader, orJoin: request == RoomRequest.JoinOrCreate, out error),
         };
+        if (error == JoinError.NoSuchRoom && ++peer.WrongNames > MaxWrongNames)
+            throw new WireException("Guesses the names of rooms.");
+
         if (room is null)
             peer.Send(writer.Begin((byte)RoomNotice.JoinFailed).Byte((byte)request).Byte((byte)error).Written);
         else

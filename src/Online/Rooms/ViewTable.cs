@@ -6,6 +6,9 @@ namespace Sixfold.Online.Rooms;
 /// <summary>The networked objects of one client: those placed in its scenes and those a room made.</summary>
 internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
 {
+    /// <summary>Far more than a level's start brings; the rest would be for objects that no scene has.</summary>
+    private const int MaxWaitingCalls = 1000;
+
     private readonly Dictionary<int, RoomView> views = [];
 
     /// <summary>Calls that reached this client before the scene with their object did.</summary>
@@ -77,7 +80,7 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
         var arguments = reader.Values();
         if (Find(id) is { } view)
             Call(view, method, arguments, sender);
-        else if (id is > 0 and <= RoomClient.LastSceneViewId)
+        else if (id is > 0 and <= RoomClient.LastSceneViewId && waitingCalls.Count < MaxWaitingCalls)
             waitingCalls.Add((id, method, arguments, sender));
     }
 

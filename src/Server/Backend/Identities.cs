@@ -13,6 +13,7 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
 {
     private const string Purpose = "identity";
     private const int TriesPerMinute = 8;
+    private const int MaxOwners = 100;
     private static readonly TimeSpan CodeLifetime = TimeSpan.FromMinutes(10);
 
     private readonly ConcurrentDictionary<(string Provider, string Name, long Minute), int> tries = new();
@@ -79,11 +80,15 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
     public void Unlink(string player, string provider) =>
         store.Do(step => { step.Execute("UPDATE identities SET player = NULL WHERE provider = $0 AND player = $1", provider, player); });
 
-    public List<IdentityOwner> FindOwners(string provider, IReadOnlyList<string> ids) => store.Do(step => ids
-        .Select(id => (Id: id, Player: step.Text("SELECT player FROM identities WHERE provider = $0 AND id = $1", provider, id)))
-        .Where(found => found.Player is not null)
-        .Select(found => new IdentityOwner(found.Id, found.Player!))
-        .ToList());
+    public List<IdentityOwner> FindOwners(string provider, IReadOnlyList<string> ids)
+    {
+        Accounts.Require(ids.Count <= MaxOwners, "These are too many identities.");
+        return store.Do(step => ids
+            .Select(id => (Id: id, Player: step.Text("SELECT player FROM identities WHERE provider = $0 AND id = $1", provider, id)))
+            .Where(found => found.Player is not null)
+            .Select(found => new IdentityOwner(found.Id, found.Player!))
+            .ToList());
+    }
 
     private static string? Owner(BackendStore step, string id) => step.Text("SELECT player FROM identities WHERE id = $0", id);
 

@@ -9,19 +9,23 @@ internal sealed class UserData(BackendStore store)
     private const int MaxKeyLength = 100;
     private const int MaxValueLength = 1_000_000;
 
-    public Dictionary<string, UserDataValue> Read(string player, string viewer, IReadOnlyList<string> keys) => store.Do(step =>
+    public Dictionary<string, UserDataValue> Read(string player, string viewer, IReadOnlyList<string> keys)
     {
-        var values = new Dictionary<string, UserDataValue>();
-        foreach (var key in keys)
+        Accounts.Require(keys.Count <= MaxKeys, "These are too many keys.");
+        return store.Do(step =>
         {
-            var found = step.Query("SELECT value, isPublic FROM userData WHERE player = $0 AND key = $1 AND (isPublic OR player = $2)",
-                row => new UserDataValue(row.GetString(0), row.GetBoolean(1)), player, key, viewer);
-            if (found.Count > 0)
-                values[key] = found[0];
-        }
+            var values = new Dictionary<string, UserDataValue>();
+            foreach (var key in keys)
+            {
+                var found = step.Query("SELECT value, isPublic FROM userData WHERE player = $0 AND key = $1 AND (isPublic OR player = $2)",
+                    row => new UserDataValue(row.GetString(0), row.GetBoolean(1)), player, key, viewer);
+                if (found.Count > 0)
+                    values[key] = found[0];
+            }
 
-        return values;
-    });
+            return values;
+        });
+    }
 
     public void Write(string player, string key, string value, bool isPublic)
     {
