@@ -33,7 +33,7 @@ public sealed class ChatTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
-    public void A_broken_connection_comes_back_without_a_line_missed_or_said_twice_and_nobody_sees_the_user_go()
+    public void A_broken_connection_comes_back_without_a_line_missed_or_said_twice_and_nobody_sees_the_user_go_until_he_stays_away()
     {
         using var network = new BadNetwork(server.Server.Address.Port);
         using var stable = new ChatPlayer(server, "broken-a").Connect();
@@ -53,6 +53,9 @@ public sealed class ChatTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => broken.Lines("party").Count == 3, () => Service(stable, broken));
         Assert.Equal([$"{stable.Id} before", $"{stable.Id} meanwhile", $"{stable.Id} after"], broken.Lines("party"));
         Assert.DoesNotContain(stable.Heard, text => text.StartsWith("unsubscribed"));
+
+        network.IsCut = true;
+        Wait.Until(() => stable.Heard.Contains($"unsubscribed party {broken.Id}"), stable.Client.Service);
     }
 
     [Fact]

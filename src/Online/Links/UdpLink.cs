@@ -148,7 +148,7 @@ internal sealed class UdpLink : ILink, INetEventListener
         ArrayPool<byte>.Shared.Return(buffer);
     }
 
-    /// <summary>The first server that answers the probe is the nearest.</summary>
+    /// <summary>The first server that answers the probe is the nearest; one with two addresses may be reached by either.</summary>
     void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
     {
         if (peer is null && State == LinkState.Opening && places.IsCompletedSuccessfully && places.Result.Contains(remoteEndPoint)
@@ -172,7 +172,7 @@ internal sealed class UdpLink : ILink, INetEventListener
         {
             return IPAddress.TryParse(server.Host, out var address)
                 ? [new IPEndPoint(address, server.Port)]
-                : Dns.GetHostAddresses(server.Host).OrderBy(found => found.AddressFamily).Take(1).Select(found => new IPEndPoint(found, server.Port));
+                : Dns.GetHostAddresses(server.Host).OrderBy(found => found.AddressFamily).Select(found => new IPEndPoint(found, server.Port));
         }
         catch (SocketException)
         {
