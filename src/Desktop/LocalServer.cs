@@ -27,8 +27,9 @@ internal sealed class LocalServer : IDisposable
             }
             catch (Exception error)
             {
-                // The boot tells the player that no server answers.
-                Log.Exception(error, "starting the server inside the game");
+                // A second game may have started its server in the same moment. Otherwise the boot tells the player that none answers.
+                if (!await IsListening(port))
+                    Log.Exception(error, "starting the server inside the game");
             }
         }
         return new LocalServer(null, new ServerAddress("127.0.0.1", port));
