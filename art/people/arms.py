@@ -52,7 +52,7 @@ def hand_in_place(s):
     return lambda p: shape((p - hand.wrist) @ axes / hand.scale) * hand.scale
 
 
-GRIP = dict(shrug_l=(0, 26), shrug_r=(0, 8), hold_r=1, curl_r=(58, 72, 48), index_r=(28, 42, 26), thumb_r=(20, 35), elbow_r=(0.9, -0.3, -0.9), elbow_l=(0.6, -0.1, -1))
+GRIP = dict(shrug_l=(0, 26), shrug_r=(0, 8), hold_r=1, curl_r=(58, 72, 48), index_r=(28, 42, 26), thumb_r=(75, 0), elbow_r=(0.9, -0.3, -0.9), elbow_l=(0.6, -0.1, -1))
 SUPPORT = dict(hold_l=1, curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(-8, 20))
 
 IDLE = {

@@ -73,9 +73,8 @@ def bladed(q, yaw):
     return result
 
 
-GRIP = dict(hold_r=1, curl_r=(58, 72, 48), index_r=(28, 42, 26), thumb_r=(20, 35))
-STANCE = dict(hips=(0, -0.005, -0.028), foot_l=(-0.035, 0.09, 0), foot_turn_l=(0, 6, 0), foot_r=(0.035, -0.09, 0), foot_turn_r=(0, -18, 0),
-              hips_turn=(0, -8, 0))
+GRIP = dict(hold_r=1, curl_r=(58, 72, 48), index_r=(28, 42, 26), thumb_r=(75, 0))
+STANCE = dict(hips=(0, -0.005, -0.028), foot_l=(-0.035, 0.09, 0), foot_turn_l=(0, 6, 0), foot_r=(0.035, -0.09, 0), foot_turn_r=(0, -18, 0))
 
 RELAXED = pose(hips=(0, 0, -0.012), foot_l=(-0.012, 0.015, 0), foot_r=(0.012, -0.015, 0), foot_turn_l=(0, 8, 0), foot_turn_r=(0, -8, 0),
                spine=(1, 0, 0), chest=(2, 0, 0), neck=(-2, 0, 0), arm_l=(2, 13, 12, 22), arm_r=(2, 13, 12, 22))

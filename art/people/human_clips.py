@@ -8,9 +8,9 @@ LOOSE = dict(curl_l=(30, 30, 18), curl_r=(30, 30, 18), index_l=(22, 24, 14), ind
 FISTS = dict(curl_l=(66, 74, 48), curl_r=(66, 74, 48), index_l=(62, 72, 45), index_r=(62, 72, 45), thumb_l=(20, 40), thumb_r=(20, 40))
 
 
-def aim(base, degrees):
-    """Leans the trunk most of the way; neck and head do the rest."""
-    return moved(base, spine=(degrees * 0.34, 0, 0), chest=(degrees * 0.46, 0, 0), neck=(degrees * 0.08, 0, 0), head=(degrees * 0.12, 0, 0))
+def aim(degrees):
+    """How far the trunk turns further than whatever it does."""
+    return pose(spine=(degrees * 0.45, 0, 0), chest=(degrees * 0.55, 0, 0))
 
 
 def jump():
@@ -92,11 +92,11 @@ def clips(skeleton):
     result += moves(solver)
     up, tuck = jump()
     down, falling = fall(tuck)
-    trunk = ('Spine', 'Chest', 'Neck', 'Head')
+    trunk = ('Spine', 'Chest')
     pouch = (-0.12, 0.2, 1.1)
     result += [
         clip('Jump', 0.42, up), clip('Fall', 0.9, down), clip('Land', 0.42, land(falling)),
-        clip('AimUp', 0, still(aim(RIFLE, 60)), only=trunk), clip('AimDown', 0, still(aim(RIFLE, -60)), only=trunk),
+        clip('AimUp', 0, still(aim(45)), only=trunk), clip('AimDown', 0, still(aim(-45)), only=trunk),
         clip('Shoot', *actions.shoot(RIFLE)), clip('ShootPistol', *actions.shoot(PISTOL, 0.03, 8, 0.28)),
         clip('ShootHeavy', *actions.shoot(HEAVY, 0.06, 3, 0.5, 4)),
         clip('Reload', *actions.reload(RIFLE, (0, 0.12, -0.12), pouch, (0.0, 0.06, 0.085))),

@@ -10,6 +10,9 @@ public sealed class AnimationLayer
 
     public float weight = 1;
 
+    /// <summary>Turns parts further than the layers below do, by what its clips differ from the authored pose, instead of replacing them.</summary>
+    public bool adds;
+
     /// <summary>The state it begins in; the first when empty.</summary>
     public string start = "";
 

@@ -161,7 +161,7 @@ public sealed class Animator : Component, IAnimated
             var own = layer.Pose;
             for (var i = 0; i < own.Length; i++)
                 if (layer.Mask[i])
-                    pose[i] = PartPose.Blend(pose[i], own[i], weight);
+                    pose[i] = layer.Layer.adds ? pose[i].Add(own[i], rest[i], weight) : PartPose.Blend(pose[i], own[i], weight);
         }
         if (HasRootMotion && rootPart >= 0)
             MoveRoot(layers[0].RootStep);
