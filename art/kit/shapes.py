@@ -24,8 +24,8 @@ def clear():
     bpy.ops.wm.read_factory_settings(use_empty=True)
 
 
-def material(name, colour, metal=0.0, rough=0.6, glow=0.0):
-    """glow is the share of the colour that shines by itself."""
+def material(name, colour, metal=0.0, rough=0.6, glow=0.0, alpha=1.0):
+    """glow is the share of the colour that shines by itself; below an alpha of 1 one looks through."""
     mat = bpy.data.materials.new(name)
     mat.use_nodes = True
     shader = mat.node_tree.nodes["Principled BSDF"]
@@ -36,6 +36,9 @@ def material(name, colour, metal=0.0, rough=0.6, glow=0.0):
     if glow > 0:
         shader.inputs["Emission"].default_value = tuple(c * glow for c in linear[:3]) + (1.0,)
         shader.inputs["Emission Strength"].default_value = 1.0
+    if alpha < 1:
+        shader.inputs["Alpha"].default_value = alpha
+        mat.blend_method = "BLEND"
     mat.diffuse_color = linear
     mat.use_backface_culling = True
     return mat

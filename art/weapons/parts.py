@@ -57,13 +57,13 @@ def iron_sight(m, y, z, height=0.030, node="Body"):
 
 
 def red_dot(m, y, z):
-    """A hood with a slanted pane."""
+    """A hood with a slanted pane to look through."""
     body = m.node("Body")
     body.prism("Grip", [(y - 0.034, z), (y + 0.030, z), (y + 0.026, z + 0.015), (y - 0.030, z + 0.013)], 0.0155, bevel=0.003)
     outer = [(-0.019, 0.010), (0.019, 0.010), (0.021, 0.040), (0.014, 0.049), (-0.014, 0.049), (-0.021, 0.040)]
     turn = Matrix.Translation((0, y + 0.012, z)) @ Matrix.Rotation(math.radians(90), 4, "Z")
     body.band("Grip", outer, 0.0045, 0.011, bevel=0.001, closed=True, place=turn)
-    body.prism("Glow", shifted([(0.004, 0.012), (0.006, 0.012), (0.009, 0.045), (0.007, 0.045)], y, z), 0.0175, bevel=0)
+    body.prism("Glass", shifted([(0.004, 0.012), (0.006, 0.012), (0.009, 0.045), (0.007, 0.045)], y, z), 0.0175, bevel=0)
     body.box("Accent", (0.0165, y - 0.012, z + 0.008), (0.003, 0.008, 0.006), bevel=0.001)
     m.place("Reticle", (0, y + 0.014, z + 0.030))
     m.place("Sight", (0, y - 0.060, z + 0.030))
