@@ -158,7 +158,15 @@ public sealed unsafe class RenderModule : WorldModule
     {
         if (open is { IsOpen: true, Target: { } target })
         {
-            composer!.Compose(target, open.Effects, open.IsOpaque, bindDestination);
+            var isSmooth = target.Samples > 0;
+            if (!isSmooth && Options.RenderScale < 1)
+            {
+                var smooth = TakeTarget(target.Width, target.Height);
+                composer!.Smooth(target, smooth);
+                target.Idle = 1;
+                (target, isSmooth) = (smooth, true);
+            }
+            composer!.Compose(target, isSmooth, open.Effects, open.IsOpaque, bindDestination);
             Gl.Disable(Gl.ScissorTest);
             target.Idle = 1;
         }

@@ -43,6 +43,30 @@ public class DrawingTests
         Assert.Equal(1, game.CountErrors("shader Bad"));
     }
 
+    [DisplayFact]
+    public void Without_the_suns_shadows_a_body_still_darkens_the_ground()
+    {
+        using var game = new PictureWorld(hasWindow: true, ("Layers.txt", "Default\nFloor"));
+        var options = game.World.Module<RenderModule>().Options;
+        var camera = new SceneObject("Eye").Add<Camera>();
+        camera.Transform.SetPlace(new Vector3(0, 3, 0), Angles.ToRotation(new Vector3(-90, 0, 0)));
+        var floor = AddBox(new Vector3(0, -0.5f, 0), Color.White, 1);
+        floor.Add<BoxCollider>();
+        var body = new SceneObject("Body");
+        new SceneObject("Hips", body.Transform).Transform.Position = new Vector3(0, 0.3f, 0);
+        options.HasLiveLight = false;
+        var plain = game.Middle().G;
+
+        body.SetActive(false);
+        var shadow = body.Add<GroundShadow>();
+        (shadow.parts, shadow.layers) = (["Hips"], ["Floor"]);
+        body.SetActive(true);
+        Assert.InRange(game.Middle().G, 0.1f, plain * 0.8f);
+
+        options.HasLiveLight = true;
+        Assert.Equal(plain, game.Middle().G, 0.02f);
+    }
+
     private static SceneObject AddBox(Vector3 place, Color color, int layer)
     {
         var box = new SceneObject("Box") { Layer = layer };

@@ -5,6 +5,9 @@ internal sealed unsafe class Composer
 {
     private const int GlowTexture = ShaderProgram.FirstOwnTexture, BlurTexture = ShaderProgram.FirstOwnTexture + 1;
 
+    /// <summary>Bit of the passes that smooth edges.</summary>
+    private const int Smoothing = 8;
+
     private readonly BlurChain glowChain = new(isGlow: true);
     private readonly BlurChain blurChain = new(isGlow: false);
     private readonly ScreenPass[] passes = new ScreenPass[16];
@@ -13,19 +16,30 @@ internal sealed unsafe class Composer
     {
         for (var i = 0; i < passes.Length; i++)
             passes[i] = new ScreenPass("compose.frag", ((i & 1) != 0 ? "#define GLOW\n" : "") + ((i & 2) != 0 ? "#define COLORED\n" : "") + ((i & 4) != 0 ? "#define BLUR\n" : "")
-                + ((i & 8) != 0 ? "#define SMOOTH\n" : ""));
+                + ((i & Smoothing) != 0 ? "#define SMOOTH\n" : ""));
+    }
+
+    /// <summary>Smooths the edges of a picture without samples. Far cheaper here than on the screen, where each of its pixels covers many.</summary>
+    public void Smooth(DrawTarget from, DrawTarget to)
+    {
+        to.Bind();
+        Gl.Disable(Gl.DepthTest);
+        Gl.Disable(Gl.CullFaceTest);
+        Gl.Disable(Gl.Blend);
+        passes[Smoothing].Draw(from.Texture, [0, 0, 0, 0, 0]);
     }
 
     /// <param name="from">Its samples are brought together here.</param>
+    /// <param name="isSmooth">Its edges need nothing more.</param>
     /// <param name="effects">The strongest of those who drew.</param>
     /// <param name="isOpaque">Covers all that was there before.</param>
     /// <param name="bindDestination">Binds what is drawn into, and its part.</param>
-    public void Compose(DrawTarget from, in PictureEffects effects, bool isOpaque, Action bindDestination)
+    public void Compose(DrawTarget from, bool isSmooth, in PictureEffects effects, bool isOpaque, Action bindDestination)
     {
         from.Resolve();
         Gl.Disable(Gl.DepthTest);
         Gl.Disable(Gl.CullFaceTest);
-        var kind = from.Samples == 0 ? 8 : 0;
+        var kind = isSmooth ? 0 : Smoothing;
         uint glow = 0, blur = 0;
         if (effects.Glow > 0)
         {

@@ -11,16 +11,17 @@ uniform sampler2D blurTexture;
 //SURFACE
 
 #ifdef SMOOTH
-float brightness(vec2 shift)
+float brightness(ivec2 shift)
 {
-    return dot(texture(mainTexture, uv + shift).rgb, vec3(0.3, 0.59, 0.11));
+    ivec2 size = textureSize(mainTexture, 0);
+    return dot(texelFetch(mainTexture, clamp(ivec2(uv * vec2(size)) + shift, ivec2(0), size - 1), 0).rgb, vec3(0.3, 0.59, 0.11));
 }
 
 // A picture without samples has steps along its edges. Where brightness jumps, colour is taken from along the edge.
 vec4 smoothed(vec4 c)
 {
     vec2 texel = 1.0 / vec2(textureSize(mainTexture, 0));
-    float a = brightness(vec2(-texel.x, texel.y)), b = brightness(texel), d = brightness(-texel), e = brightness(vec2(texel.x, -texel.y));
+    float a = brightness(ivec2(-1, 1)), b = brightness(ivec2(1)), d = brightness(ivec2(-1)), e = brightness(ivec2(1, -1));
     float middle = dot(c.rgb, vec3(0.3, 0.59, 0.11));
     float least = min(middle, min(min(a, b), min(d, e))), most = max(middle, max(max(a, b), max(d, e)));
     if (most - least < max(0.04, most * 0.1))
