@@ -44,7 +44,7 @@ def assault_rifle(m, v):
 
 
 def sub_machine_gun(m, v):
-    """Short and wedge-shaped: a slab that rises to the front, a raked fore-grip, a wire stock."""
+    """Short and wedge-shaped: a slab that rises to the front, a wire stock."""
     body = m.node("Body")
     end = v["handguard"]
     body.loft("Body", [(-0.118, 0.0180, 0.058, 0.104, 0.006, 0.010), (-0.096, 0.0255, 0.050, 0.112, 0.010, 0.016),
@@ -52,9 +52,7 @@ def sub_machine_gun(m, v):
                        (end, 0.0190, 0.072, 0.108, 0.010, 0.012)], bevel=0.0022, shade=1.03)
     body.prism("Body", [(-0.092, 0.056), (-0.070, 0.036), (0.066, 0.036), (0.084, 0.020), (0.134, 0.026), (0.150, 0.058)], 0.0205, bevel=0.004)
     body.prism("Grip", [(0.128, 0.056), (0.146, 0.040), (end - 0.034, 0.050), (end - 0.016, 0.066), (end - 0.030, 0.076), (0.140, 0.072)], 0.0290, bevel=0.004)
-    body.prism("Grip", [(0.178, 0.050), (0.216, 0.052), (0.210, 0.006), (0.200, -0.034), (0.168, -0.030), (0.176, 0.010)], 0.0150, bevel=0.0055)
-    body.prism("Grip", [(0.182, 0.034), (0.206, 0.034), (0.196, -0.018), (0.178, -0.016)], 0.0162, bevel=0.001, shade=0.72)
-    slots(m, [0.150, 0.174, 0.198], 0.080, 0.098, 0.0276, width=0.010, lean=0.008)
+    slots(m, [0.150, 0.174, 0.198, 0.222, 0.246], 0.080, 0.098, 0.0276, width=0.010, lean=0.008)
     body.prism("Accent", [(-0.070, 0.076), (0.020, 0.080), (0.024, 0.085), (-0.066, 0.081)], 0.0268, bevel=0)
     barrel(m, end - 0.010, end + v["barrel"], 0.090, radius=0.0105, muzzle="brake")
     rail(m, -0.080, end - 0.040, 0.118)
@@ -74,7 +72,7 @@ def sub_machine_gun(m, v):
     screws(m, [(-0.056, 0.046), (0.030, 0.046)], 0.0205)
     m.place("Sight", (0, -0.130, 0.139))
     m.place("Reticle", (0, 0.040, 0.139))
-    m.place("LeftHand", (0, 0.192, 0.008))
+    m.place("LeftHand", (0, 0.275, 0.048))
     m.place("Charm", (-0.022, -0.080, 0.052))
     m.place("StatTrack", (-0.028, 0.060, 0.094))
 

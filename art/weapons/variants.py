@@ -17,7 +17,7 @@ VARIANTS = [
     ("Kestrel", "AssaultRifle", assault_rifle, dict(handguard=0.395, barrel=0.085, stock=0.300), paint("#3F5A86", Glass=dict(colour="#8FDCFF", rough=0.1, alpha=0.2))),
     ("Wren", "Pistol", pistol, dict(barrel=0.150), paint("#3A4A66")),
     ("Bulwark", "Shotgun", shotgun, dict(barrel=0.640, stock=0.330), paint("#A9473A", Wood=dict(colour="#A8683A", rough=0.55), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
-    ("MP5", "MachineGun", sub_machine_gun, dict(handguard=0.265, barrel=0.030, stock=0.270), paint("#3E8C8A")),
+    ("MP5", "MachineGun", sub_machine_gun, dict(handguard=0.335, barrel=0.030, stock=0.270), paint("#3E8C8A")),
     ("Heron", "SniperRifle", sniper_rifle, dict(barrel=0.760, stock=0.320, scope=0.310), paint("#6F7F4B")),
     ("Talon", "Knife", knife, dict(blade=0.175), paint("#C2503F", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
     ("Hexad", "Heavy", heavy, dict(barrel=0.620), paint("#C98A2B", accent="#F2F5FA")),
