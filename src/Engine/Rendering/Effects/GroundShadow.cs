@@ -28,7 +28,10 @@ public sealed class GroundShadow : Renderer
 
     public GroundShadow() => castsShadow = false;
 
-    public override Bounds Bounds => new(Transform.Position - new Vector3(1.2f, Depth, 1.2f), Transform.Position + new Vector3(1.2f, 0.1f, 1.2f));
+    /// <summary>Only where the body stands: whoever measures a body means no shadow.</summary>
+    public override Bounds Bounds => new(Transform.Position, Transform.Position);
+
+    internal override Bounds Reach => new(Transform.Position - new Vector3(1.2f, Depth, 1.2f), Transform.Position + new Vector3(1.2f, 0.1f, 1.2f));
 
     protected internal override void OnEnable()
     {
