@@ -177,7 +177,7 @@ def shirt_pieces():
     low, high = (-0.62, -0.19, 0.86), (0.62, 0.19, 1.52)
     wrist = mirror(plane(along_arm(0.468), (np.cos(ARM), 0, -np.sin(ARM))))
     main = both(body, wrist, k=0.01)
-    vest = both(grow(torso(), 0.016), union(box((0, 0, 1.21), (0.155, 0.2, 0.135), 0.03), k=0), k=0.012)
+    vest = both(grow(body, 0.017), union(box((0, 0, 1.21), (0.155, 0.2, 0.135), 0.03), k=0), k=0.012)
     straps = both(grow(union(torso(), mirror(sleeve()), k=0.05), 0.015), mirror(box((0.095, -0.01, 1.40), (0.026, 0.2, 0.1), 0.012)), k=0.01)
     vest = union(vest, straps, k=0.006)
     pouches = union(*[box((x, 0.136, 1.125), (0.034, 0.022, 0.043), 0.009) for x in (-0.076, 0, 0.076)],
