@@ -24,21 +24,34 @@ struct Surface
 //SURFACE
 
 #ifdef SHADOWS
+// Shadow texels between a surface and where its shadow is looked up, or it would lie in its own.
+#ifdef SOFTSHADOWS
+#define SHADOWLIFT 2.2
+#else
+#define SHADOWLIFT 1.5
+#endif
+
 float sunlightAt(vec3 normal)
 {
-    vec4 at = shadowMatrix * vec4(worldPosition + normal * horizonColor.w * 1.5, 1.0);
+    vec4 at = shadowMatrix * vec4(worldPosition + normal * horizonColor.w * SHADOWLIFT, 1.0);
     vec3 place = at.xyz;
     vec2 edge = abs(place.xy * 2.0 - 1.0);
     float inside = clamp((1.0 - max(edge.x, edge.y)) * 8.0, 0.0, 1.0);
     if (inside <= 0.0 || place.z >= 1.0)
         return 1.0;
 #ifdef SOFTSHADOWS
-    vec2 texel = 1.0 / vec2(textureSize(shadowTexture, 0));
-    float light = texture(shadowTexture, vec3(place.xy + texel * vec2(-0.6, -1.4), place.z))
-        + texture(shadowTexture, vec3(place.xy + texel * vec2(1.4, -0.6), place.z))
-        + texture(shadowTexture, vec3(place.xy + texel * vec2(0.6, 1.4), place.z))
-        + texture(shadowTexture, vec3(place.xy + texel * vec2(-1.4, 0.6), place.z));
-    light *= 0.25;
+    // A tent five texels wide, read by nine taps between texels: an even slope, or slanting edges show stairs.
+    vec2 size = vec2(textureSize(shadowTexture, 0));
+    vec2 texel = place.xy * size + 0.5;
+    vec2 corner = (floor(texel) - 0.5) / size;
+    vec2 s = fract(texel);
+    vec2 weight[3] = vec2[](4.0 - 3.0 * s, vec2(7.0), 1.0 + 3.0 * s);
+    vec2 tap[3] = vec2[]((3.0 - 2.0 * s) / weight[0] - 2.0, (3.0 + s) / 7.0, s / weight[2] + 2.0);
+    float light = 0.0;
+    for (int y = 0; y < 3; y++)
+        for (int x = 0; x < 3; x++)
+            light += weight[x].x * weight[y].y * texture(shadowTexture, vec3(corner + vec2(tap[x].x, tap[y].y) / size, place.z));
+    light /= 144.0;
 #else
     float light = texture(shadowTexture, place);
 #endif
