@@ -1,8 +1,12 @@
 using System.Globalization;
 using Sixfold.Bench;
+using Sixfold.Shot;
 
 // Prints a line a figure: name, ours, baseline or bound, ratio. Ends with 0 only when every bound holds.
 // An argument runs only the figures whose name contains it.
+if (VirtualScreen.IsNeeded)
+    return VirtualScreen.RunAgain(args, 1920, 1080);
+
 var wanted = args.Length > 0 ? args[0] : "";
 var figures = typeof(IFigure).Assembly.GetTypes()
     .Where(t => t is { IsAbstract: false, IsInterface: false } && typeof(IFigure).IsAssignableFrom(t))

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Sixfold.Shot;
 
-/// <summary>Starts the tool again on a screen that exists only in memory.</summary>
+/// <summary>Starts the program again on a screen that exists only in memory.</summary>
 internal static class VirtualScreen
 {
     public static bool IsNeeded =>
@@ -11,7 +11,7 @@ internal static class VirtualScreen
     public static int RunAgain(string[] words, int width, int height)
     {
         var start = new ProcessStartInfo("xvfb-run");
-        string[] first = ["-a", "-s", $"-screen 0 {Math.Max(1920, width)}x{Math.Max(1080, height)}x24", Environment.ProcessPath!];
+        string[] first = ["-a", "-s", $"-screen 0 {Math.Max(1920, width)}x{Math.Max(1080, height)}x24 -noreset", Environment.ProcessPath!];
         foreach (var word in first)
             start.ArgumentList.Add(word);
         // Run by its host, the program itself is the first word.
