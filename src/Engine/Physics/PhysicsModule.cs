@@ -10,12 +10,6 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed class PhysicsModule : WorldModule
 {
-    /// <summary>For each kilogram of a body without shape: that of a small ball.</summary>
-    private const float PointInertia = 0.001f;
-
-    /// <summary>Cubic metres.</summary>
-    private const float LeastVolume = 1e-10f;
-
     private readonly List<Collider> changedColliders = [];
     private readonly List<BodyMotion> movedBodies = [];
     private readonly List<RigidBody> changedBodies = [];
@@ -317,44 +311,7 @@ public sealed class PhysicsModule : WorldModule
 
     private void Build(RigidBody body)
     {
-        var core = body.Core!;
-        core.ClearShapes(MassInertiaUpdateMode.Preserve);
-        var root = body.Transform;
-        var back = Quaternion.Conjugate(root.Rotation);
-        var shapes = new List<(ColliderShape Shape, Vector3 Offset, Quaternion Turn)>();
-        var middle = Vector3.Zero;
-        var total = 0f;
-        foreach (var collider in body.Owner.GetAllInChildren<Collider>())
-        {
-            if (collider.Body != body || collider.IsTrigger || !collider.Enabled || collider.IsDestroyed)
-                continue;
-            collider.MakeShapes(collider.Transform.WorldScale);
-            collider.Core = core;
-            var place = Vector3.Transform(collider.Transform.Position - root.Position, back);
-            var turn = Quaternion.Normalize(back * collider.Transform.Rotation);
-            foreach (var shape in collider.Shapes)
-            {
-                shape.GetOffset(out var offset, out _);
-                offset = place + Vector3.Transform(offset, turn);
-                shape.SetOffset(offset, turn);
-                shape.CalculateMassInertia(out _, out var com, out var weight);
-                middle += com.ToSystem() * weight;
-                total += weight;
-                shapes.Add((shape, offset, turn));
-            }
-        }
-        middle = total > 0 ? middle / total : Vector3.Zero;
-        foreach (var (shape, offset, turn) in shapes)
-        {
-            shape.SetOffset(offset - middle, turn);
-            core.AddShape(shape, MassInertiaUpdateMode.Preserve);
-        }
-        // Nothing, or a sheet without thickness, has no volume that could be weighed.
-        if (total > LeastVolume)
-            core.SetMassInertia(body.Mass);
-        else
-            core.SetMassInertia(JSymmetricMatrix.CreateScale(new JVector(body.Mass * PointInertia)), body.Mass);
-        body.Motion!.Middle = middle;
+        body.Build();
         foreach (var joint in joints)
             if (joint.Body == body || joint.ConnectedBody == body)
                 Refresh(joint);

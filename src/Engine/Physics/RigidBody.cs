@@ -1,4 +1,5 @@
 using System.Numerics;
+using Jitter2.Dynamics;
 using Jitter2.LinearMath;
 
 namespace Sixfold.Engine;
@@ -9,6 +10,12 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed class RigidBody : Component
 {
+    /// <summary>For each kilogram of a body without shape: that of a small ball.</summary>
+    private const float PointInertia = 0.001f;
+
+    /// <summary>Cubic metres.</summary>
+    private const float LeastVolume = 1e-10f;
+
     private PhysicsModule? physics;
     private float mass = 1;
     private float drag;
@@ -188,6 +195,48 @@ public sealed class RigidBody : Component
         physics = null;
         Core = null;
         Motion = null;
+    }
+
+    /// <summary>Gives the body in the simulation the shapes of its colliders, about their common centre of mass.</summary>
+    internal void Build()
+    {
+        var core = Core!;
+        core.ClearShapes(MassInertiaUpdateMode.Preserve);
+        var back = Quaternion.Conjugate(Transform.Rotation);
+        var shapes = new List<(ColliderShape Shape, Vector3 Offset, Quaternion Turn)>();
+        var middle = Vector3.Zero;
+        var total = 0f;
+        foreach (var collider in Owner.GetAllInChildren<Collider>())
+        {
+            if (collider.Body != this || collider.IsTrigger || !collider.Enabled || collider.IsDestroyed)
+                continue;
+            collider.MakeShapes(collider.Transform.WorldScale);
+            collider.Core = core;
+            var place = Vector3.Transform(collider.Transform.Position - Transform.Position, back);
+            var turn = Quaternion.Normalize(back * collider.Transform.Rotation);
+            foreach (var shape in collider.Shapes)
+            {
+                shape.GetOffset(out var offset, out _);
+                offset = place + Vector3.Transform(offset, turn);
+                shape.SetOffset(offset, turn);
+                shape.CalculateMassInertia(out _, out var com, out var weight);
+                middle += com.ToSystem() * weight;
+                total += weight;
+                shapes.Add((shape, offset, turn));
+            }
+        }
+        middle = total > 0 ? middle / total : Vector3.Zero;
+        foreach (var (shape, offset, turn) in shapes)
+        {
+            shape.SetOffset(offset - middle, turn);
+            core.AddShape(shape, MassInertiaUpdateMode.Preserve);
+        }
+        // Nothing, or a sheet without thickness, has no volume that could be weighed.
+        if (total > LeastVolume)
+            core.SetMassInertia(mass);
+        else
+            core.SetMassInertia(JSymmetricMatrix.CreateScale(new JVector(mass * PointInertia)), mass);
+        Motion!.Middle = middle;
     }
 
     /// <summary>What a push of this kind adds to the velocity, for each unit.</summary>
