@@ -6,32 +6,16 @@ namespace Sixfold.Game.Data;
 /// <summary>Every item template of the match, held in memory while the player's option asks for it.</summary>
 public sealed class GlobalItemContainer : DataAsset
 {
-    private const string AssetPath = "Settings/DataSets/GlobalItemContainer";
-
-    private static GlobalItemContainer? instance;
+    private static readonly HeldDataSet<GlobalItemContainer> instance = new("Settings/DataSets/GlobalItemContainer");
 
     [NotAuthored] public SceneObject[] items = [];
 
     /// <summary>Null until it is preloaded.</summary>
-    public static GlobalItemContainer? Instance => instance.Exists() ? instance : null;
+    public static GlobalItemContainer? Instance => instance.Asset;
 
-    public static IEnumerator PreloadContainer()
-    {
-        if (Instance != null)
-            yield break;
+    public static IEnumerator PreloadContainer() => instance.Preload();
 
-        var loading = World.Current.Content.LoadLater<GlobalItemContainer>(AssetPath);
-        while (!loading.IsDone)
-            yield return null;
-        instance = loading.Asset;
-    }
-
-    public static void Flush()
-    {
-        if (Instance is { } loaded)
-            World.Current.Content.Unload(loaded);
-        instance = null;
-    }
+    public static void Flush() => instance.Flush();
 
     /// <summary>Letter case doesn't matter.</summary>
     public SceneObject? GetItemByName(string name) =>

@@ -6,34 +6,18 @@ namespace Sixfold.Game.Data;
 /// <summary>Every material, costume and mask of the characters, held in memory while the player's option asks for it.</summary>
 public sealed class GlobalSkinContainer : DataAsset
 {
-    private const string AssetPath = "Settings/DataSets/GlobalSkinsContainer";
-
-    private static GlobalSkinContainer? instance;
+    private static readonly HeldDataSet<GlobalSkinContainer> instance = new("Settings/DataSets/GlobalSkinsContainer");
 
     [NotAuthored] public SkinData ingame_skins = new();
     [NotAuthored] public SkinData lobby_skins = new();
     [NotAuthored] public SceneObject[] masks = [];
 
     /// <summary>Null until it is preloaded.</summary>
-    public static GlobalSkinContainer? Instance => instance.Exists() ? instance : null;
+    public static GlobalSkinContainer? Instance => instance.Asset;
 
-    public static IEnumerator PreloadContainer()
-    {
-        if (Instance != null)
-            yield break;
+    public static IEnumerator PreloadContainer() => instance.Preload();
 
-        var loading = World.Current.Content.LoadLater<GlobalSkinContainer>(AssetPath);
-        while (!loading.IsDone)
-            yield return null;
-        instance = loading.Asset;
-    }
-
-    public static void Flush()
-    {
-        if (Instance is { } loaded)
-            World.Current.Content.Unload(loaded);
-        instance = null;
-    }
+    public static void Flush() => instance.Flush();
 
     /// <summary>Null for masks and costumes, which are no materials.</summary>
     public Material? GetIngameMaterial(SkinClass skin_class, string skin_name) => ingame_skins.FindMaterial(skin_class, skin_name);
