@@ -24,8 +24,6 @@ internal sealed class NavMesh
 
     public Opening[] Openings { get; }
 
-    public int CellCount => cells.Floors.Length;
-
     public int FieldIndex(int place) => fieldOf[place];
 
     public int IslandAt(int place) => Fields[fieldOf[place]].Island;

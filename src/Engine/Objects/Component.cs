@@ -90,8 +90,6 @@ public abstract class Component : EngineObject
     /// <summary>Starts the routine that the method of this name returns; <see cref="StopRoutines(string)"/> ends all of that name.</summary>
     public Routine StartRoutine(string method) => World.Routines.Start(RoutineRunner.Call(this, method), this, method);
 
-    public void StopRoutine(Routine? routine) => routine?.Stop();
-
     /// <summary>Stops every running routine of this component that was started by, or comes from, the method of this name.</summary>
     public void StopRoutines(string method) => World.Routines.Stop(this, method);
 

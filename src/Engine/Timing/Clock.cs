@@ -10,7 +10,6 @@ public sealed class Clock
     internal const double Tolerance = 1e-5;
 
     private double now;
-    private double unscaledNow;
     private double realNow;
     private double fixedLag;
     private float frameDelta;
@@ -25,8 +24,6 @@ public sealed class Clock
 
     /// <summary>Game seconds since the last frame; inside a fixed step its length.</summary>
     public float Delta { get; private set; }
-
-    public float UnscaledNow => (float)unscaledNow;
 
     public float UnscaledDelta { get; private set; }
 
@@ -63,7 +60,6 @@ public sealed class Clock
             seconds = 0;
         realNow += seconds;
         UnscaledDelta = Math.Min(seconds, MaxDelta);
-        unscaledNow += UnscaledDelta;
         frameDelta = Delta = UnscaledDelta * scale;
         now += Delta;
         FrameCount++;

@@ -16,8 +16,6 @@ internal sealed class RoomHub(RoomRules rules) : IHub
     private readonly Dictionary<(string Version, string Name), HostedRoom> rooms = [];
     private readonly WireWriter writer = new();
 
-    public int RoomCount => rooms.Count;
-
     public void Enter(HubPeer peer)
     {
     }

@@ -13,8 +13,6 @@ internal ref struct WireReader(ReadOnlySpan<byte> message)
 
     public readonly ReadOnlySpan<byte> Rest => rest;
 
-    public readonly bool IsAtEnd => rest.IsEmpty;
-
     public readonly void ExpectEnd()
     {
         if (!rest.IsEmpty)

@@ -15,9 +15,6 @@ internal sealed class SpriteSource : IDisposable
 
     public Vector2 Size => new(bounds.Width, bounds.Height);
 
-    /// <summary>True for pictures that lose nothing when drawn larger.</summary>
-    public bool IsVector => svg is not null;
-
     public static SpriteSource? FromPicture(byte[] encoded)
     {
         using var data = SKData.CreateCopy(encoded);

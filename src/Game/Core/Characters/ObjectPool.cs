@@ -36,9 +36,6 @@ public sealed class ObjectPool : WorldModule
         });
     }
 
-    /// <summary>It came from here and is in use.</summary>
-    public static bool IsInUse(SceneObject thing) => thing.Exists() && thing.World.Module<ObjectPool>().uses.ContainsKey(thing);
-
     private SceneObject TakeOne(SceneObject template, Vector3 position, Quaternion rotation, Transform? parent)
     {
         SceneObject? thing = null;

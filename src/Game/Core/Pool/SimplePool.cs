@@ -37,8 +37,6 @@ public sealed class SimplePool
     private bool is_simpled;
     private bool inited;
 
-    public int WaitingCount => pool.Count;
-
     public void Init(bool use_simple_characters)
     {
         is_simpled = use_simple_characters;
