@@ -40,7 +40,7 @@ public class DrawingTests
 
         AddBox(new Vector3(0, 0, -2), Color.White, 0).Get<ModelRenderer>()!.SetAllMaterials(game.World.Content.Load<Material>("Bad"));
         Assert.True(game.Middle() is { G: < 0.5f });
-        Assert.Equal(1, game.CountErrors("shader Bad"));
+        Assert.Single(game.Errors, e => e.Contains("shader Bad"));
     }
 
     [DisplayFact]

@@ -61,6 +61,6 @@ public class ModelTests
             renderer.Model = game.World.Content.Load<Model>("Torn");
             Assert.True(renderer.Bounds.Radius > 0.1f);
         }
-        Assert.Equal(1, game.CountErrors("Torn.glb"));
+        Assert.Single(game.Errors, e => e.Contains("Torn.glb"));
     }
 }

@@ -3,37 +3,25 @@ namespace Sixfold.Engine.Tests;
 /// <summary>A world whose content has the test model at "Body" and what else the test writes.</summary>
 public sealed class PictureWorld : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
-    private readonly IDisposable listener;
-    private readonly List<string> errors = [];
+    private readonly TestFolder content;
+    private readonly TestLog log = new();
     private readonly GameWindow? window;
 
     /// <param name="hasWindow">Draws, which needs a display.</param>
     /// <param name="files">Path and text of each.</param>
     public PictureWorld(bool hasWindow, params (string Path, string Text)[] files)
     {
-        File.WriteAllBytes(Path.Combine(folder, "Body.glb"), TestModel.Glb());
-        foreach (var (path, text) in files)
-            File.WriteAllText(Path.Combine(folder, path), text);
-        listener = Log.Listen(entry =>
-        {
-            if (entry.Level == LogLevel.Error)
-                lock (errors)
-                    errors.Add(entry.Text);
-        });
+        content = new TestFolder(files);
+        File.WriteAllBytes(Path.Combine(content.Root, "Body.glb"), TestModel.Glb());
         if (hasWindow)
             window = new GameWindow(new WindowOptions { Title = "test", Width = 64, Height = 64, IsHidden = true });
-        World = new World(new WorldOptions { ContentFolders = [folder], IsHeadless = !hasWindow });
+        World = new World(new WorldOptions { ContentFolders = [content.Root], IsHeadless = !hasWindow });
     }
 
     public World World { get; }
 
-    /// <summary>Those that name this word.</summary>
-    public int CountErrors(string word)
-    {
-        lock (errors)
-            return errors.Count(e => e.Contains(word, StringComparison.Ordinal));
-    }
+    /// <inheritdoc cref="TestLog"/>
+    public IReadOnlyList<string> Errors => log.Errors;
 
     public void Frames(int count, float seconds = 0.1f)
     {
@@ -67,7 +55,7 @@ public sealed class PictureWorld : IDisposable
     {
         World.Dispose();
         window?.Dispose();
-        listener.Dispose();
-        Directory.Delete(folder, recursive: true);
+        log.Dispose();
+        content.Dispose();
     }
 }

@@ -11,7 +11,7 @@ public sealed class AppTests
     {
         using var game = new GameWorld().Start();
 
-        Assert.Equal(["Failed to find GameLoader"], game.Lines.Where(l => l.Level == LogLevel.Error).Select(l => l.Text));
+        Assert.Equal(["Failed to find GameLoader"], game.Errors);
         var services = App.Instance.Owner.Components.OfType<IService>().ToList();
         Assert.Equal(22, services.Count);
         Assert.All(services, service => Assert.Equal(ServiceStatus.Running, service.GetStatus()));

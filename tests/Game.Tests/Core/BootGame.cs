@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
@@ -10,34 +11,22 @@ namespace Sixfold.Game.Tests.Core;
 /// <summary>The game as the program starts it, without a window and as fast as the machine can.</summary>
 public sealed class BootGame : IDisposable
 {
-    private readonly string content = Directory.CreateTempSubdirectory("sixfold").FullName;
-    private readonly IDisposable listener;
+    private readonly TestFolder content;
+    private readonly TestLog log = new();
 
     /// <param name="folder">The player's data.</param>
     /// <param name="broken">A file that takes the place of one of the game's, and its text.</param>
     public BootGame(string folder, ServerAddress server, (string Path, string Text)? broken = null)
     {
-        if (broken is var (path, text))
-        {
-            var full = Path.Combine(content, path);
-            Directory.CreateDirectory(Path.GetDirectoryName(full)!);
-            File.WriteAllText(full, text);
-        }
-        listener = Log.Listen(entry =>
-        {
-            lock (Lines)
-                Lines.Add(entry.Text);
-        });
+        content = new TestFolder(broken is { } file ? [file] : []);
         GameLoader.GameReloaded = false;
         BootLogin.current_playfab_connection_try = 0;
         PlayerBackend.Address = server;
-        World = new World(new WorldOptions { ContentFolders = [content, .. ContentFolder.FindAll()], DataFolder = folder });
+        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
         App.Initialize();
     }
 
     public World World { get; }
-
-    public List<string> Lines { get; } = [];
 
     private LoadingBar? Alert => World.Find<LoadingBar>() is { alertWindow.IsActiveInHierarchy: true } bar ? bar : null;
 
@@ -63,8 +52,8 @@ public sealed class BootGame : IDisposable
         World.Dispose();
         // A boot that ended with a message leaves it set.
         UserDBManager.checkingUserProfileOnServer = GameLoader.GameReloaded = false;
-        listener.Dispose();
-        Directory.Delete(content, recursive: true);
+        log.Dispose();
+        content.Dispose();
     }
 
     public void Until(Func<bool> isDone)
@@ -75,7 +64,7 @@ public sealed class BootGame : IDisposable
         }
         catch (Xunit.Sdk.TrueException)
         {
-            Assert.Fail(string.Join('\n', Lines.TakeLast(30)));
+            Assert.Fail(string.Join('\n', log.Lines.TakeLast(30)));
         }
     }
 }

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Tests.Core;
@@ -10,32 +11,25 @@ public sealed class GameWorld : IDisposable
         <Scene><Object name="Settings"><SettingsContainer allSettings="Settings/GameSettings Settings/IapProductsSettings"/></Object></Scene>
         """;
 
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
-    private readonly IDisposable listener;
+    private readonly TestFolder content;
+    private readonly TestLog log = new();
 
     public GameWorld(params (string Path, string Text)[] files)
     {
         // Without a loader the app stays where all services run.
-        var all = new[] { ("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object name=\"GameLoader\"/>") }.Concat(files);
-        foreach (var (path, text) in all)
-        {
-            var full = Path.Combine(folder, path);
-            Directory.CreateDirectory(Path.GetDirectoryName(full)!);
-            File.WriteAllText(full, text);
-        }
-        listener = Log.Listen(Lines.Add);
-        World = new World(new WorldOptions { ContentFolders = [folder, .. ContentFolder.FindAll()] });
+        content = new TestFolder([("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object name=\"GameLoader\"/>"), .. files]);
+        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()] });
         App.Initialize();
     }
 
     public World World { get; }
 
-    public List<LogEntry> Lines { get; } = [];
+    public IReadOnlyList<string> Errors => log.Errors;
 
     /// <summary>Steps until all services run.</summary>
     public GameWorld Start()
     {
-        for (var i = 0; i < 100 && !Lines.Exists(l => l.Text == "Failed to find GameLoader"); i++)
+        for (var i = 0; i < 100 && !Errors.Contains("Failed to find GameLoader"); i++)
             World.Step(0.02f);
         return this;
     }
@@ -49,7 +43,7 @@ public sealed class GameWorld : IDisposable
     public void Dispose()
     {
         World.Dispose();
-        listener.Dispose();
-        Directory.Delete(folder, recursive: true);
+        log.Dispose();
+        content.Dispose();
     }
 }

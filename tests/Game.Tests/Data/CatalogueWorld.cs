@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Engine.Tests;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Tests.Data;
@@ -6,25 +7,21 @@ namespace Sixfold.Game.Tests.Data;
 /// <summary>A headless world with the real content and a data folder of its own.</summary>
 public sealed class CatalogueWorld : IDisposable
 {
-    private readonly IDisposable listener;
+    private readonly TestFolder data = new();
+    private readonly TestLog log = new();
 
     public CatalogueWorld(bool loadsCatalogue = true)
     {
-        listener = Log.Listen(entry =>
-        {
-            if (entry.Level == LogLevel.Error)
-                Errors.Add(entry.Text);
-        });
         World = new World(new WorldOptions { DataFolder = Folder });
         if (loadsCatalogue)
             Load();
     }
 
-    public string Folder { get; } = Directory.CreateTempSubdirectory("sixfold").FullName;
+    public string Folder => data.Root;
 
     public World World { get; }
 
-    public List<string> Errors { get; } = [];
+    public IReadOnlyList<string> Errors => log.Errors;
 
     public void Load()
     {
@@ -36,7 +33,7 @@ public sealed class CatalogueWorld : IDisposable
     {
         UserDBManager.Shutdown();
         World.Dispose();
-        listener.Dispose();
-        Directory.Delete(Folder, true);
+        log.Dispose();
+        data.Dispose();
     }
 }

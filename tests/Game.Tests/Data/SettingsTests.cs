@@ -160,6 +160,7 @@ public sealed class SettingsTests : IDisposable
             catalogue.World.Step(0.02f);
 
         Assert.NotNull(GlobalSkinContainer.Instance);
+        Assert.Same(catalogue.World.Content.Load<Material>("Skins/InGame/Gloves/WorkGloves"), GlobalSkinContainer.Instance.GetIngameMaterial(SkinClass.Gloves, "WorkGloves"));
         Assert.Null(GlobalSkinContainer.Instance.GetIngameMaterial(SkinClass.Masks, "Lynx"));
         GlobalSkinContainer.Flush();
         GlobalSkinContainer.Flush();

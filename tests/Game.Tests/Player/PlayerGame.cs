@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Online;
@@ -10,20 +11,19 @@ namespace Sixfold.Game.Tests.Profiles;
 /// <summary>The game of one player, with a data folder that outlasts it and no window.</summary>
 public sealed class PlayerGame : IDisposable
 {
-    private readonly string content = Directory.CreateTempSubdirectory("sixfold").FullName;
-    private readonly IDisposable listener;
+    private const string Preloader = """
+        <Scene><Object name="Settings"><SettingsContainer allSettings="Settings/GameSettings Settings/ApplicationSettings Settings/IapProductsSettings"/></Object></Scene>
+        """;
+
+    private readonly TestFolder content;
+    private readonly TestLog log = new();
     private readonly Func<string> sceneName = WriteableDBRecord.ActiveSceneName;
 
     public PlayerGame(string folder, ServerAddress? server = null)
     {
-        Write("Scenes/Order.txt", "Preloader\n");
-        Write("Scenes/Preloader.xml", """
-            <Scene><Object name="Settings"><SettingsContainer allSettings="Settings/GameSettings Settings/ApplicationSettings Settings/IapProductsSettings"/></Object></Scene>
-            """);
-        Write("GameLoader.xml", "<Object/>");
-        listener = Log.Listen(entry => Lines.Add(entry.Text));
+        content = new TestFolder(("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object/>"));
         PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
-        World = new World(new WorldOptions { ContentFolders = [content, .. ContentFolder.FindAll()], DataFolder = folder });
+        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
         App.Initialize();
         Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);
         DBManager.Init(null, false).MoveNext();
@@ -32,7 +32,7 @@ public sealed class PlayerGame : IDisposable
 
     public World World { get; }
 
-    public List<string> Lines { get; } = [];
+    public IReadOnlyList<string> Lines => log.Lines;
 
     public PlayerDataService Data => App.Instance.Get<PlayerDataService>()!;
 
@@ -89,14 +89,7 @@ public sealed class PlayerGame : IDisposable
         WriteableDBRecord.ActiveSceneName = sceneName;
         World.Dispose();
         UserDBManager.Shutdown();
-        listener.Dispose();
-        Directory.Delete(content, true);
-    }
-
-    private void Write(string path, string text)
-    {
-        var full = Path.Combine(content, path);
-        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
-        File.WriteAllText(full, text);
+        log.Dispose();
+        content.Dispose();
     }
 }

@@ -25,7 +25,7 @@ public sealed class ViewWorld : IDisposable
 
     public DialogsService Dialogs { get; }
 
-    public IEnumerable<string> Errors => game.Lines.Where(l => l.Level == LogLevel.Error).Select(l => l.Text);
+    public IReadOnlyList<string> Errors => game.Errors;
 
     /// <summary>Names of the objects in a layer, from back to front.</summary>
     public static string[] NamesIn(Transform? layer) => [.. layer!.Children.Select(c => c.Owner.Name)];
