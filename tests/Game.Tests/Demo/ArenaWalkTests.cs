@@ -2,7 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Demo;
 
-namespace Sixfold.Game.Tests;
+namespace Sixfold.Game.Tests.Demo;
 
 public sealed class ArenaWalkTests
 {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
@@ -19,8 +18,11 @@ public sealed class QualityService : Service, IQualityService
         SetResolution(GameSettings.Instance.ResolutionPercent);
     }
 
-    protected override void OnNotification(NotificationType notificationType, NotificationParams? notificationParams) =>
-        SetResolution(Convert.ToSingle(notificationParams?.GetData, CultureInfo.InvariantCulture));
+    protected override void OnNotification(NotificationType notificationType, NotificationParams? notificationParams)
+    {
+        if (notificationParams.TryGetNumber(out var percent))
+            SetResolution(percent);
+    }
 
     // The window keeps its size: only what is drawn in it gets coarser.
     private void SetResolution(float percent)

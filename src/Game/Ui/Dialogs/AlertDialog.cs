@@ -38,7 +38,7 @@ public sealed class AlertDialog : BaseViewController
     {
         if (!Enum.IsDefined(type))
         {
-            App.LogError("Not implemented alert dialog type: {0}", type);
+            Log.Error($"Not implemented alert dialog type: {type}");
             return this;
         }
         _type = type;

@@ -198,7 +198,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     {
         if (dialogAnimation.Exists() && dialogAnimation.Find(clip.Name) is null)
         {
-            App.LogError($"{this} - Does not have its {kind} clip assigned to its Animation component in the inspector.");
+            Log.Error($"{this} - Does not have its {kind} clip assigned to its Animation component in the inspector.");
             dialogAnimation.Add(clip);
         }
         return clip.Length;

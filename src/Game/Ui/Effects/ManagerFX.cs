@@ -25,7 +25,7 @@ public sealed class ManagerFX : DIPhotonBehaviour
         if (View is { } view)
             view.Call(nameof(PlayExposionEffectRPC), CallTarget.Others, position, normal, normalizedGravity);
         else
-            App.LogWarning("This level has no ManagerFX of its own: nobody else sees the explosion.");
+            Log.Warning("This level has no ManagerFX of its own: nobody else sees the explosion.");
     }
 
     [RemoteCall]

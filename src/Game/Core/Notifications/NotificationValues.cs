@@ -1,7 +1,6 @@
 using System.Globalization;
-using Sixfold.Game.Core;
 
-namespace Sixfold.Game.Ui;
+namespace Sixfold.Game.Core;
 
 /// <summary>Reads the single values that options send. What is no such value is passed over.</summary>
 internal static class NotificationValues
