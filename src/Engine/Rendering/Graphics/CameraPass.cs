@@ -144,11 +144,7 @@ internal sealed unsafe class CameraPass
     private void SendValues()
     {
         if (frameBuffer == 0)
-        {
-            uint id;
-            Gl.GenBuffers(1, &id);
-            frameBuffer = id;
-        }
+            frameBuffer = Gl.MakeBuffer(Gl.UniformBuffer);
         Gl.BindBuffer(Gl.UniformBuffer, frameBuffer);
         fixed (FrameValues* start = &values)
             Gl.BufferData(Gl.UniformBuffer, sizeof(FrameValues), start, Gl.StreamDraw);

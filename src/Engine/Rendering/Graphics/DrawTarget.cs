@@ -9,20 +9,12 @@ internal sealed unsafe class DrawTarget
     {
         Gl.Load();
         (Width, Height, Samples, HasDepth) = (width, height, samples, hasDepth);
-        uint id;
-        Gl.GenTextures(1, &id);
-        Texture = id;
-        Gl.BindTexture(Gl.Texture2D, id);
-        Gl.TexImage2D(Gl.Texture2D, 0, (int)Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, null);
-        Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, (int)Gl.Linear);
-        Gl.TexParameteri(Gl.Texture2D, Gl.TextureMagFilter, (int)Gl.Linear);
-        Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapS, (int)Gl.ClampToEdge);
-        Gl.TexParameteri(Gl.Texture2D, Gl.TextureWrapT, (int)Gl.ClampToEdge);
-        framebuffer = MakeFramebuffer();
+        Texture = Gl.MakeTexture(width, height, Gl.Rgba8, Gl.Rgba, Gl.UnsignedByte);
+        framebuffer = Gl.MakeFramebuffer();
         Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.ColorAttachment0, Gl.Texture2D, Texture, 0);
         if (samples > 0)
         {
-            samplesFramebuffer = MakeFramebuffer();
+            samplesFramebuffer = Gl.MakeFramebuffer();
             samplesColor = Attach(Gl.ColorAttachment0, Gl.Rgba8);
         }
         if (hasDepth)
@@ -69,14 +61,6 @@ internal sealed unsafe class DrawTarget
         GraphicsTrash.Add(GraphicsTrash.Kind.Renderbuffer, samplesColor);
         GraphicsTrash.Add(GraphicsTrash.Kind.Renderbuffer, depth);
         GraphicsTrash.Add(GraphicsTrash.Kind.Texture, Texture);
-    }
-
-    private static uint MakeFramebuffer()
-    {
-        uint id;
-        Gl.GenFramebuffers(1, &id);
-        Gl.BindFramebuffer(Gl.Framebuffer, id);
-        return id;
     }
 
     private uint Attach(uint place, uint format)

@@ -236,6 +236,47 @@ internal static unsafe class Gl
         IsLoaded = true;
     }
 
+    /// <summary>An empty picture, smooth between its pixels and without repeats. It stays bound.</summary>
+    public static uint MakeTexture(int width, int height, uint format, uint channels, uint type)
+    {
+        uint id;
+        GenTextures(1, &id);
+        BindTexture(Texture2D, id);
+        TexImage2D(Texture2D, 0, (int)format, width, height, 0, channels, type, null);
+        TexParameteri(Texture2D, TextureMinFilter, (int)Linear);
+        TexParameteri(Texture2D, TextureMagFilter, (int)Linear);
+        TexParameteri(Texture2D, TextureWrapS, (int)ClampToEdge);
+        TexParameteri(Texture2D, TextureWrapT, (int)ClampToEdge);
+        return id;
+    }
+
+    /// <summary>Stays bound.</summary>
+    public static uint MakeFramebuffer()
+    {
+        uint id;
+        GenFramebuffers(1, &id);
+        BindFramebuffer(Framebuffer, id);
+        return id;
+    }
+
+    /// <summary>Stays bound.</summary>
+    public static uint MakeVertexArray()
+    {
+        uint id;
+        GenVertexArrays(1, &id);
+        BindVertexArray(id);
+        return id;
+    }
+
+    /// <summary>Stays bound to its kind of use, such as <see cref="ArrayBuffer"/>.</summary>
+    public static uint MakeBuffer(uint use)
+    {
+        uint id;
+        GenBuffers(1, &id);
+        BindBuffer(use, id);
+        return id;
+    }
+
     public static void OnWindowClosed()
     {
         Generation++;

@@ -49,16 +49,10 @@ internal sealed unsafe class QuadStream
 
     private void Make()
     {
-        uint id;
-        Gl.GenVertexArrays(1, &id);
-        vertexArray = id;
-        Gl.BindVertexArray(id);
-        Gl.GenBuffers(1, &id);
-        vertexBuffer = id;
-        Gl.BindBuffer(Gl.ArrayBuffer, id);
+        vertexArray = Gl.MakeVertexArray();
+        vertexBuffer = Gl.MakeBuffer(Gl.ArrayBuffer);
         Mesh.DescribeVertex();
-        Gl.GenBuffers(1, &id);
-        Gl.BindBuffer(Gl.ElementArrayBuffer, id);
+        Gl.MakeBuffer(Gl.ElementArrayBuffer);
         var indices = new ushort[MostInOneCall * 6];
         ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
         for (var i = 0; i < indices.Length; i++)

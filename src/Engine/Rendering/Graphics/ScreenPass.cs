@@ -33,9 +33,7 @@ internal sealed unsafe class ScreenPass(string fragment, string defines)
         if (generation != Gl.Generation)
         {
             generation = Gl.Generation;
-            uint id;
-            Gl.GenVertexArrays(1, &id);
-            emptyArray = id;
+            emptyArray = Gl.MakeVertexArray();
         }
         Gl.BindVertexArray(emptyArray);
         Gl.DrawArrays(Gl.Triangles, 0, 3);

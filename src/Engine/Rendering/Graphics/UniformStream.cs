@@ -41,11 +41,7 @@ internal sealed unsafe class UniformStream(int blockSize)
             return;
         uploaded = count;
         if (buffer == 0)
-        {
-            uint id;
-            Gl.GenBuffers(1, &id);
-            buffer = id;
-        }
+            buffer = Gl.MakeBuffer(Gl.UniformBuffer);
         Gl.BindBuffer(Gl.UniformBuffer, buffer);
         fixed (Vector4* start = data)
             Gl.BufferData(Gl.UniformBuffer, (count + blockSize) * 16, start, Gl.StreamDraw);

@@ -110,19 +110,12 @@ public sealed unsafe class Mesh
     private void Upload()
     {
         generation = Gl.Generation;
-        uint id;
-        Gl.GenVertexArrays(1, &id);
-        vertexArray = id;
-        Gl.BindVertexArray(id);
-        Gl.GenBuffers(1, &id);
-        vertexBuffer = id;
-        Gl.BindBuffer(Gl.ArrayBuffer, id);
+        vertexArray = Gl.MakeVertexArray();
+        vertexBuffer = Gl.MakeBuffer(Gl.ArrayBuffer);
         fixed (Vertex* start = vertices)
             Gl.BufferData(Gl.ArrayBuffer, vertices.Length * Vertex.Size, start, Gl.StaticDraw);
         DescribeVertex();
-        Gl.GenBuffers(1, &id);
-        indexBuffer = id;
-        Gl.BindBuffer(Gl.ElementArrayBuffer, id);
+        indexBuffer = Gl.MakeBuffer(Gl.ElementArrayBuffer);
         if (IndexSize == 2)
         {
             fixed (ushort* start = Array.ConvertAll(Indices, i => (ushort)i))
