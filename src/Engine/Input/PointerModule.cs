@@ -270,24 +270,8 @@ public sealed class PointerModule : WorldModule
         return null;
     }
 
-    private static void Tell<T>(SceneObject thing, PointerEvent pointer, Action<T, PointerEvent> call) where T : class, IPointerHandler
-    {
-        // A handler may add or remove components of the object; each one there at the start hears it once.
-        for (var i = 0; i < thing.ComponentList.Count; i++)
-        {
-            var component = thing.ComponentList[i];
-            if (component is not T handler || !component.Enabled || component.IsDestroyed)
-                continue;
-            try
-            {
-                call(handler, pointer);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error, component, typeof(T).Name);
-            }
-        }
-    }
+    private static void Tell<T>(SceneObject thing, PointerEvent pointer, Action<T, PointerEvent> call) where T : class, IPointerHandler =>
+        thing.Tell(pointer, call, evenInactive: true);
 
     private sealed class PointerTrack
     {

@@ -121,6 +121,28 @@ public sealed class SceneObject : EngineObject
         ComponentList.Add(component);
     }
 
+    /// <summary>
+    /// Calls those of its components that listen. They may add and remove components meanwhile; an error in one doesn't keep the
+    /// news from the others.
+    /// </summary>
+    internal void Tell<TListener, TNews>(TNews news, Action<TListener, TNews> call, bool evenInactive = false) where TListener : class
+    {
+        for (var i = 0; i < ComponentList.Count; i++)
+        {
+            var component = ComponentList[i];
+            if (component is not TListener listener || component.IsDestroyed || !(evenInactive ? component.Enabled : component.IsActiveAndEnabled))
+                continue;
+            try
+            {
+                call(listener, news);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, component, typeof(TListener).Name);
+            }
+        }
+    }
+
     /// <summary>The first component of this class or interface on this object; null when there is none.</summary>
     public T? Get<T>() where T : class
     {

@@ -58,24 +58,10 @@ internal sealed class Contacts
             Tell(body, contact);
     }
 
-    private static void Tell(SceneObject? thing, in Contact contact)
+    private static void Tell(SceneObject? thing, Contact contact)
     {
-        if (!thing.Exists())
-            return;
-        var components = thing.ComponentList;
-        for (var i = 0; i < components.Count; i++)
-        {
-            if (components[i] is not IContactListener listener || !components[i].IsActiveAndEnabled)
-                continue;
-            try
-            {
-                listener.OnContact(contact);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error, components.Count > i ? components[i] : null, nameof(IContactListener));
-            }
-        }
+        if (thing.Exists())
+            thing.Tell<IContactListener, Contact>(contact, static (listener, contact) => listener.OnContact(contact));
     }
 
     private readonly record struct Side(SceneObject? Object, Collider? Collider);

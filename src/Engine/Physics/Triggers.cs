@@ -8,13 +8,6 @@ internal sealed class Triggers(PhysicsModule physics)
     private readonly List<Collider> triggers = [];
     private readonly List<ColliderShape> near = [];
 
-    private enum Change
-    {
-        Enter,
-        Stay,
-        Leave,
-    }
-
     public void Add(Collider trigger)
     {
         if (!triggers.Contains(trigger))
@@ -45,9 +38,14 @@ internal sealed class Triggers(PhysicsModule physics)
             Find(trigger, shape, inside);
         for (var i = 0; i < before.Count; i++)
             if (!inside.Contains(before[i]))
-                Tell(trigger, before[i], Change.Leave);
+                Tell(trigger, before[i], static (listener, other) => listener.OnTriggerLeave(other));
         for (var i = 0; i < inside.Count; i++)
-            Tell(trigger, inside[i], before.Contains(inside[i]) ? Change.Stay : Change.Enter);
+        {
+            if (before.Contains(inside[i]))
+                Tell(trigger, inside[i], static (listener, other) => listener.OnTriggerStay(other));
+            else
+                Tell(trigger, inside[i], static (listener, other) => listener.OnTriggerEnter(other));
+        }
         before.Clear();
     }
 
@@ -69,7 +67,7 @@ internal sealed class Triggers(PhysicsModule physics)
         }
     }
 
-    private static void Tell(Collider trigger, Collider other, Change change)
+    private static void Tell(Collider trigger, Collider other, Action<ITriggerListener, Collider> change)
     {
         Tell(trigger.Owner, other, change);
         Tell(CarrierOf(trigger), other, change);
@@ -84,28 +82,9 @@ internal sealed class Triggers(PhysicsModule physics)
         return carrier == collider.Owner ? null : carrier;
     }
 
-    private static void Tell(SceneObject? thing, Collider other, Change change)
+    private static void Tell(SceneObject? thing, Collider other, Action<ITriggerListener, Collider> change)
     {
-        if (!thing.Exists())
-            return;
-        var components = thing.ComponentList;
-        for (var i = 0; i < components.Count; i++)
-        {
-            if (components[i] is not ITriggerListener listener || !components[i].IsActiveAndEnabled)
-                continue;
-            try
-            {
-                if (change == Change.Enter)
-                    listener.OnTriggerEnter(other);
-                else if (change == Change.Stay)
-                    listener.OnTriggerStay(other);
-                else
-                    listener.OnTriggerLeave(other);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error, components.Count > i ? components[i] : null, nameof(ITriggerListener));
-            }
-        }
+        if (thing.Exists())
+            thing.Tell(other, change);
     }
 }

@@ -34,133 +34,36 @@ public static class NamedEvents
             listeners.All = Array.FindAll(listeners.All, other => !other.Equals(handler));
     }
 
-    public static void Execute(object target, string name)
-    {
-        if (Find(target, name) is not { } listeners)
-            return;
-        foreach (var handler in listeners.All)
-        {
-            try
-            {
-                if (listeners.Has(handler))
-                    ((Action)handler)();
-            }
-            catch (Exception error)
-            {
-                Report(error, name, target);
-            }
-        }
-    }
+    public static void Execute(object target, string name) =>
+        Raise<Action, int>(target, name, 0, static (handler, _) => handler());
 
-    public static void Execute<T1>(object target, string name, T1 a)
-    {
-        if (Find(target, name) is not { } listeners)
-            return;
-        foreach (var handler in listeners.All)
-        {
-            try
-            {
-                if (listeners.Has(handler))
-                    ((Action<T1>)handler)(a);
-            }
-            catch (Exception error)
-            {
-                Report(error, name, target);
-            }
-        }
-    }
+    public static void Execute<T1>(object target, string name, T1 a) =>
+        Raise<Action<T1>, T1>(target, name, a, static (handler, a) => handler(a));
 
-    public static void Execute<T1, T2>(object target, string name, T1 a, T2 b)
-    {
-        if (Find(target, name) is not { } listeners)
-            return;
-        foreach (var handler in listeners.All)
-        {
-            try
-            {
-                if (listeners.Has(handler))
-                    ((Action<T1, T2>)handler)(a, b);
-            }
-            catch (Exception error)
-            {
-                Report(error, name, target);
-            }
-        }
-    }
+    public static void Execute<T1, T2>(object target, string name, T1 a, T2 b) =>
+        Raise<Action<T1, T2>, (T1, T2)>(target, name, (a, b), static (handler, all) => handler(all.Item1, all.Item2));
 
-    public static void Execute<T1, T2, T3>(object target, string name, T1 a, T2 b, T3 c)
-    {
-        if (Find(target, name) is not { } listeners)
-            return;
-        foreach (var handler in listeners.All)
-        {
-            try
-            {
-                if (listeners.Has(handler))
-                    ((Action<T1, T2, T3>)handler)(a, b, c);
-            }
-            catch (Exception error)
-            {
-                Report(error, name, target);
-            }
-        }
-    }
+    public static void Execute<T1, T2, T3>(object target, string name, T1 a, T2 b, T3 c) =>
+        Raise<Action<T1, T2, T3>, (T1, T2, T3)>(target, name, (a, b, c), static (handler, all) => handler(all.Item1, all.Item2, all.Item3));
 
-    public static void Execute<T1, T2, T3, T4>(object target, string name, T1 a, T2 b, T3 c, T4 d)
-    {
-        if (Find(target, name) is not { } listeners)
-            return;
-        foreach (var handler in listeners.All)
-        {
-            try
-            {
-                if (listeners.Has(handler))
-                    ((Action<T1, T2, T3, T4>)handler)(a, b, c, d);
-            }
-            catch (Exception error)
-            {
-                Report(error, name, target);
-            }
-        }
-    }
+    public static void Execute<T1, T2, T3, T4>(object target, string name, T1 a, T2 b, T3 c, T4 d) =>
+        Raise<Action<T1, T2, T3, T4>, (T1, T2, T3, T4)>(target, name, (a, b, c, d),
+            static (handler, all) => handler(all.Item1, all.Item2, all.Item3, all.Item4));
 
-    public static void Execute<T1, T2, T3, T4, T5>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e)
-    {
-        if (Find(target, name) is not { } listeners)
-            return;
-        foreach (var handler in listeners.All)
-        {
-            try
-            {
-                if (listeners.Has(handler))
-                    ((Action<T1, T2, T3, T4, T5>)handler)(a, b, c, d, e);
-            }
-            catch (Exception error)
-            {
-                Report(error, name, target);
-            }
-        }
-    }
+    public static void Execute<T1, T2, T3, T4, T5>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e) =>
+        Raise<Action<T1, T2, T3, T4, T5>, (T1, T2, T3, T4, T5)>(target, name, (a, b, c, d, e),
+            static (handler, all) => handler(all.Item1, all.Item2, all.Item3, all.Item4, all.Item5));
 
-    public static void Execute<T1, T2, T3, T4, T5, T6>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f)
-    {
-        if (Find(target, name) is not { } listeners)
-            return;
-        foreach (var handler in listeners.All)
-        {
-            try
-            {
-                if (listeners.Has(handler))
-                    ((Action<T1, T2, T3, T4, T5, T6>)handler)(a, b, c, d, e, f);
-            }
-            catch (Exception error)
-            {
-                Report(error, name, target);
-            }
-        }
-    }
+    public static void Execute<T1, T2, T3, T4, T5, T6>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f) =>
+        Raise<Action<T1, T2, T3, T4, T5, T6>, (T1, T2, T3, T4, T5, T6)>(target, name, (a, b, c, d, e, f),
+            static (handler, all) => handler(all.Item1, all.Item2, all.Item3, all.Item4, all.Item5, all.Item6));
 
-    public static void Execute<T1, T2, T3, T4, T5, T6, T7>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f, T7 g)
+    public static void Execute<T1, T2, T3, T4, T5, T6, T7>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f, T7 g) =>
+        Raise<Action<T1, T2, T3, T4, T5, T6, T7>, (T1, T2, T3, T4, T5, T6, T7)>(target, name, (a, b, c, d, e, f, g),
+            static (handler, all) => handler(all.Item1, all.Item2, all.Item3, all.Item4, all.Item5, all.Item6, all.Item7));
+
+    private static void Raise<THandler, TArguments>(object target, string name, TArguments arguments, Action<THandler, TArguments> call)
+        where THandler : Delegate
     {
         if (Find(target, name) is not { } listeners)
             return;
@@ -169,19 +72,17 @@ public static class NamedEvents
             try
             {
                 if (listeners.Has(handler))
-                    ((Action<T1, T2, T3, T4, T5, T6, T7>)handler)(a, b, c, d, e, f, g);
+                    call((THandler)handler, arguments);
             }
             catch (Exception error)
             {
-                Report(error, name, target);
+                Log.Exception(error, $"the event {name} of {target}");
             }
         }
     }
 
     private static Listeners? Find(object target, string name) =>
         Objects.TryGetValue(target, out var events) ? events.GetValueOrDefault(name) : null;
-
-    private static void Report(Exception error, string name, object target) => Log.Exception(error, $"the event {name} of {target}");
 
     private sealed class Listeners
     {
