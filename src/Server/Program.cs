@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
-using Sixfold.Online;
 using Sixfold.Server;
 
 const string Usage = """

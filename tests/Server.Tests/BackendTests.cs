@@ -1,6 +1,5 @@
 using System.Net;
 using Microsoft.Data.Sqlite;
-using Sixfold.Online;
 using Sixfold.Online.Backend;
 using static Sixfold.Server.Tests.TestServer;
 
@@ -53,14 +52,14 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
-    public void Others_read_public_data_only_and_a_restart_loses_nothing()
+    public async Task Others_read_public_data_only_and_a_restart_loses_nothing()
     {
         using var ann = LogIn("data-a");
         using var bob = LogIn("data-b");
         var profile = new string('x', 900_000);
         Ask<Done>(ann, done => ann.SetUserData("PlayerProfileZR", profile, false, done));
         Ask<Done>(ann, done => ann.SetUserData("PublicDataZR", "{'; DROP TABLE userData; --}", true, done));
-        server.Restart().Wait();
+        await server.Restart();
 
         IReadOnlyList<string> keys = ["PlayerProfileZR", "PublicDataZR", "UpdateProfile"];
         var own = Ask<IReadOnlyDictionary<string, UserDataValue>>(ann, done => ann.GetUserData(ann.PlayerId!, keys, done));
@@ -147,12 +146,12 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
-    public void No_secret_is_stored_or_logged_in_the_clear()
+    public async Task No_secret_is_stored_or_logged_in_the_clear()
     {
         const string Secret = "0123456789-my-secret";
         using var client = LogIn(Secret);
         Ask<IdentityAnswer>(client, done => client.SignIn("google", "who", Secret, done));
-        server.Restart().Wait();
+        await server.Restart();
         foreach (var file in Directory.GetFiles(server.Folder).Where(file => !file.EndsWith("-shm", StringComparison.Ordinal) && !file.EndsWith("in-use", StringComparison.Ordinal)))
         {
             using var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);

@@ -59,11 +59,11 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
-    public void A_stopped_server_says_so_and_the_same_token_opens_it_again()
+    public async Task A_stopped_server_says_so_and_the_same_token_opens_it_again()
     {
         using var player = new RoomPlayer(server, "restart-a").Connect().Create("restart");
         player.Client.IsMessageQueueRunning = false;
-        server.Restart().Wait();
+        await server.Restart();
         Wait.Until(() => player.Heard.Contains("disconnected ServerStopped"), player.Client.Poll);
         Assert.Equal("left", player.Heard[^2]);
         player.Connect();
@@ -77,7 +77,7 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
     [InlineData("a place that is no number")]
     [InlineData("a list of two thousand million items")]
     [InlineData("far too much")]
-    public void Who_sends_what_no_client_sends_is_cut_off_and_nobody_else_notices(string what)
+    public async Task Who_sends_what_no_client_sends_is_cut_off_and_nobody_else_notices(string what)
     {
         using var one = new RoomPlayer(server, "honest-a").Connect().Create($"honest {what}");
         using var two = new RoomPlayer(server, "honest-b").Connect().Join($"honest {what}");
@@ -114,7 +114,7 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => one.Heard.Contains("gone 3, master 1") && two.Heard.Contains("gone 3, master 1"), () => Poll(one, two));
         one.Client.RaiseEvent(2);
         Wait.Until(() => two.Heard.Contains("event 2  from 1"), () => Poll(one, two));
-        link.Close().Wait();
+        await link.Close();
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using Sixfold.Online;
 using Sixfold.Online.Voice;
 
 namespace Sixfold.Server.Tests;

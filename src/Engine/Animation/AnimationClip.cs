@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Sixfold.Engine;
 
 /// <summary>Movement of a model's named parts. Kept as evenly spaced poses, so that reading one is a look-up.</summary>

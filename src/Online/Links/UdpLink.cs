@@ -5,7 +5,6 @@ using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
 using LiteNetLib;
-using LiteNetLib.Utils;
 using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Links;

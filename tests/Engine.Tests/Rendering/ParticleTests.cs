@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Sixfold.Engine.Tests;
 
 public class ParticleTests

@@ -1,7 +1,6 @@
 using System.Data;
 using System.Net;
 using System.Net.Sockets;
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;

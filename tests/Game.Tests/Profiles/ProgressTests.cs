@@ -1,7 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
-using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Tests.Profiles;
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Sixfold.Engine;
 
 /// <summary>A number between two limits, set by dragging or by code. Without a handle it serves as a bar.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
