@@ -63,6 +63,29 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
     }
 
     [Fact]
+    public void Nobody_slides_to_where_he_comes_back_to_life()
+    {
+        using var game = PoolWorld.Make();
+        game.EnterRoom(server, "respawn");
+        var body = Network.Create(PoolWorld.Walker, Vector3.Zero, Quaternion.Identity)!.Owner;
+        using var other = new RoomPlayer(server, "watcher").Connect().Join("respawn");
+
+        var places = new List<float>();
+        game.Until(other, () => places.Count > 0, Look);
+        body.SetActive(false);
+        body.Transform.Position = new Vector3(40, 0, 0);
+        body.SetActive(true);
+        game.Until(other, () => places[^1] > 39.9f, Look);
+        Assert.DoesNotContain(places, x => x is > 0.1f and < 39.9f);
+
+        void Look()
+        {
+            if (other.Items is [{ View: { } view }] && other.Client.TryGetMovement(view, out var state))
+                places.Add(state.Position.X);
+        }
+    }
+
+    [Fact]
     public void Objects_of_a_scene_hear_calls_that_came_before_it()
     {
         using var game = PoolWorld.Make();

@@ -25,13 +25,19 @@ public sealed class NetworkMovement : Component
         parts = Owner.GetAllInChildren<ICopiedMovement>(evenInactive: true);
     }
 
-    protected override void OnEnable() => hasLast = false;
+    /// <summary>While it was away it may have been put anywhere, as at a respawn.</summary>
+    protected override void OnEnable()
+    {
+        hasLast = false;
+        jump++;
+    }
 
     protected override void OnFrame()
     {
         if (view?.RoomView is not { IsMine: false } copy || !copy.Client.TryGetMovement(copy, out var state))
             return;
-        hasLast = false;
+        // Should this client take over, it goes on where the other ended.
+        (hasLast, jump) = (false, state.Jump);
         Transform.SetPlace(state.Position, Angles.ToRotation(new Vector3(0, state.Yaw, 0)));
         foreach (var part in parts)
             part.ReadMovement(state);
