@@ -37,6 +37,8 @@ public sealed class HelperTests
         Assert.Equal("1 DAYS 01:01:01", DateTimeExtensions.TimeSpanToString(90061));
         Assert.Equal("00:00:59", DateTimeExtensions.TimeSpanToString(59));
         Assert.Equal(new DateTime(2021, 2, 28), new UDateTime { day = 31, month = 2, year = 2021 }.Value);
+        var moment = new DateTime(2021, 2, 28, 13, 5, 7);
+        Assert.Equal(moment, ((UDateTime)moment).Value);
         Assert.Equal("1st 2nd 3rd 4th 11th 13th 21st 111th", string.Join(' ', new[] { 1, 2, 3, 4, 11, 13, 21, 111 }.Select(TimeUtils.OrdinalNumber)));
     }
 
@@ -87,6 +89,36 @@ public sealed class HelperTests
         timer.Stop();
         world.Step(2);
         Assert.Equal([4, 8], fired);
+    }
+
+    [Fact]
+    public void Cached_pictures_are_found_by_their_own_name()
+    {
+        using var world = new World(new WorldOptions { ContentFolders = [.. ContentFolder.FindAll()] });
+        Cache.LoadFolder<Sprite>("Textures/Weapons/WeaponSolid");
+        var grenade = Cache.GetObject<Sprite>("GrenadeSolid");
+        Assert.NotNull(grenade);
+        Assert.Null(Cache.GetObject<Texture>("GrenadeSolid"));
+
+        Cache.Unload("GrenadeSolid", "unknown");
+        Assert.Null(Cache.GetObject<Sprite>("GrenadeSolid"));
+        Cache.Load<Sprite>("Textures/Weapons/WeaponSolid/GrenadeSolid");
+        Assert.NotNull(Cache.GetObject<Sprite>("GrenadeSolid"));
+    }
+
+    [Fact]
+    public void Who_asked_for_a_picture_that_can_not_be_had_hears_so()
+    {
+        using var world = new World();
+        var images = new ImageService(new RoutineExecuter());
+        var answers = new List<Sprite?>();
+        for (var i = 1; i <= 2; i++)
+        {
+            images.DownloadOrLoadTexture("no address", answers.Add);
+            for (var frame = 0; frame < 1000 && answers.Count < i; frame++)
+                world.Step(0.01f);
+        }
+        Assert.Equal([null, null], answers);
     }
 
     [Fact]

@@ -56,7 +56,7 @@ public sealed class ImageService(IRoutineExecuter executer) : IImageService
     private IEnumerator Download(string url, string fileName)
     {
         using var cancel = new CancellationTokenSource();
-        var request = Web.GetByteArrayAsync(url, cancel.Token);
+        var request = Get(url, cancel.Token);
         var elapsed = 0f;
         while (!request.IsCompleted && (elapsed += Time.Delta) < TIMEOUT)
             yield return null;
@@ -64,6 +64,9 @@ public sealed class ImageService(IRoutineExecuter executer) : IImageService
         Finish(fileName, request.IsCompletedSuccessfully ? request.Result : []);
         cancel.Cancel();
     }
+
+    /// <summary>An address that is none fails the request, not whoever asked.</summary>
+    private static async Task<byte[]> Get(string url, CancellationToken cancel) => await Web.GetByteArrayAsync(url, cancel).ConfigureAwait(false);
 
     private void Finish(string fileName, byte[] bytes)
     {
@@ -85,7 +88,7 @@ public sealed class ImageService(IRoutineExecuter executer) : IImageService
         {
             DiskStorage.Write(fileName, bytes);
         }
-        catch (IOException error)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             LogError(error.Message);
         }

@@ -31,7 +31,7 @@ public sealed class LoginService(IRoutineExecuter executer, Uri baseUrl) : ILogi
             using var json = JsonDocument.Parse(answer);
             return json.RootElement.ValueKind == JsonValueKind.Object
                 && json.RootElement.TryGetProperty("status", out var status)
-                && !(status.ValueKind == JsonValueKind.Number && status.TryGetInt32(out var number) && number == 200);
+                && status.ToString() != "200";
         }
         catch (JsonException error)
         {

@@ -7,10 +7,11 @@ public static class Cache
 {
     private static readonly Dictionary<string, Asset> s_Objects = [];
 
-    public static void Load(params string[] paths)
+    /// <summary>The assets of the type at these very paths.</summary>
+    public static void Load<T>(params string[] paths) where T : Asset
     {
         foreach (var path in paths)
-            if (World.Current.Content.Load<Asset>(path) is { } asset)
+            if (World.Current.Content.Load<T>(path) is { } asset)
                 Add(asset);
     }
 

@@ -13,7 +13,12 @@ public sealed class UDateTime
     public int minutes;
     public int seconds;
 
-    public DateTime Value
+    /// <summary>The date that it was made from, to the moment; null when content wrote the numbers.</summary>
+    private DateTime? dateTime;
+
+    public DateTime Value => dateTime ?? Midnight;
+
+    private DateTime Midnight
     {
         get
         {
@@ -25,5 +30,5 @@ public sealed class UDateTime
 
     public static implicit operator DateTime(UDateTime date) => date.Value;
 
-    public static implicit operator UDateTime(DateTime date) => new() { day = date.Day, month = date.Month, year = date.Year };
+    public static implicit operator UDateTime(DateTime date) => new() { day = date.Day, month = date.Month, year = date.Year, dateTime = date };
 }

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -26,8 +27,8 @@ public sealed class OfferInfo : IAPItem
     public int hardCurrency;
     public int keysCurrency;
     public List<InventoryOfferItem> inventoryItems = [];
-    public DateTime startDate;
-    public DateTime endDate;
+    public UDateTime startDate = new();
+    public UDateTime endDate = new();
 
     [Authored] private string productId = "";
 
