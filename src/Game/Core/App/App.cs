@@ -73,15 +73,18 @@ public sealed class App : Component, INotificationDispatcher
 
     public static void Log(object message) => Engine.Log.Info($"{message}");
 
-    public static void Log(string format, params object[] args) => Engine.Log.Info(string.Format(format, args));
+    public static void Log(string format, params object?[] args) => Engine.Log.Info(Format(format, args));
 
     public static void LogError(object message) => Engine.Log.Error($"{message}");
 
-    public static void LogError(string format, params object[] args) => Engine.Log.Error(string.Format(format, args));
+    public static void LogError(string format, params object?[] args) => Engine.Log.Error(Format(format, args));
 
     public static void LogWarning(object message) => Engine.Log.Warning($"{message}");
 
-    public static void LogWarning(string format, params object[] args) => Engine.Log.Warning(string.Format(format, args));
+    public static void LogWarning(string format, params object?[] args) => Engine.Log.Warning(Format(format, args));
+
+    /// <summary>A text without arguments stays as it is: it may hold braces of its own, such as JSON.</summary>
+    internal static string Format(string format, object?[] args) => args.Length == 0 ? format : string.Format(format, args);
 
     public void Dispatch(NotificationType notificationType, NotificationParams? notificationParams = null) =>
         _notificationDispatcher.Dispatch(notificationType, notificationParams);

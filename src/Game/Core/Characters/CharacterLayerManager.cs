@@ -18,6 +18,8 @@ public sealed class CharacterLayerManager : Component
     /// <summary>What neither stops a look nor a shot.</summary>
     public int InvisibleLayers { get; private set; }
 
+    public int VisibleLayers => ~InvisibleLayers;
+
     protected override void OnCreate()
     {
         CharacterLayers = MaskOf(characters);

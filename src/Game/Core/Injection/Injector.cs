@@ -52,13 +52,10 @@ public sealed class Injector(MappingResolverDelegate mappingResolver)
         {
             write(_mappingResolver(type) ?? throw new InjectionException("Could not resolve value for type: " + type.FullName));
         }
-        catch (Exception error) when (!shouldThrowException)
-        {
-            _ = error;
-        }
         catch (Exception error)
         {
-            throw new InjectionException($"Injection Error: Can't inject '{type}' into '{instance.GetType()}'", error);
+            if (shouldThrowException)
+                throw new InjectionException($"Injection Error: Can't inject '{type}' into '{instance.GetType()}'", error);
         }
     }
 

@@ -64,6 +64,5 @@ public abstract class Service : RoomCallbackBehaviour, IService
         }
     }
 
-    // A text without arguments may hold braces of its own, such as JSON.
-    private string Prefixed(string format, object?[] args) => $"[{GetType().FullName}] {(args.Length == 0 ? format : string.Format(format, args))}";
+    private string Prefixed(string format, object?[] args) => $"[{GetType().FullName}] {App.Format(format, args)}";
 }

@@ -11,7 +11,7 @@ public static class ListExtension
     }
 
     /// <summary>Runs the action on each item and returns the sequence itself, so calls can be chained. Null runs nothing.</summary>
-    public static TSource ForEach<TSource, T>(this TSource source, Action<T>? action) where TSource : IEnumerable<T>
+    public static IEnumerable<T> ForEach<T>(this IEnumerable<T> source, Action<T>? action)
     {
         if (action is null)
             return source;

@@ -2,8 +2,5 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Keeps data assets loaded with the scene that names them.</summary>
-public sealed class PassiveDataAssetLoader : Component
-{
-    public DataAsset?[] assets = [];
-}
+/// <summary>Holds a place in scenes; does nothing.</summary>
+public sealed class PassiveDataAssetLoader : Component;
