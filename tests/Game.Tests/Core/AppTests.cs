@@ -29,7 +29,7 @@ public sealed class AppTests
             ("One.xml", "<GameSettings RespawnTime='7'/>"),
             ("Two.xml", "<GameSettings RespawnTime='8'/>")).Start();
 
-        var settings = App.GetSettings();
+        var settings = App.GetSettings()!;
         Assert.Equal(11, settings.ActiveSettings.Count);
         Assert.Equal(7, settings.GameSettings.RespawnTime);
         Assert.NotNull(settings.OffersSettings);

@@ -59,7 +59,8 @@ public sealed class App : Component, INotificationDispatcher
 
     public static void AddSubsystem<T>() where T : Component, ISubsystem, new() => Instance._subsystems.Add(Instance.Owner.Add<T>());
 
-    public static SettingsContainer GetSettings() => Instance._settingsContainer ?? throw new InvalidOperationException("The settings are not loaded yet.");
+    /// <summary>For code that can't be injected. Null until the services start.</summary>
+    public static SettingsContainer? GetSettings() => instance?._settingsContainer;
 
     public static void Inject(object instance)
     {

@@ -19,8 +19,4 @@ public static class EffectSpawner
         ObjectPool.Return(effect, seconds);
         return effect;
     }
-
-    /// <summary>At a hit, facing away from the surface.</summary>
-    public static SceneObject? PlayAtSurface(SceneObject? template, Vector3 point, Vector3 normal, float seconds = 3, Transform? parent = null) =>
-        Play(template, point, Angles.LookRotation(normal, Vector3.UnitY), seconds, parent);
 }
