@@ -49,6 +49,7 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
 
         var mine = Network.Create(PoolWorld.Walker, Vector3.Zero, Quaternion.Identity)!;
         game.Frames(3);
+        Assert.Equal(["start", "routine"], mine.Get<Walker>()!.Diary);
         mine.Call("Hit", CallTarget.All, 10);
         Assert.Equal(90, mine.Get<Walker>()!.health);
         Assert.Equal((true, true), (mine.IsMine, mine.IsOwnedByLocalPlayer));

@@ -1,12 +1,13 @@
 using System.Collections;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Online.Movement;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Tests.Core;
 
 /// <summary>A pooled component that writes down its life.</summary>
-public sealed class Walker : DIPhotonPoolableBehaviour
+public sealed class Walker : DIPhotonPoolableBehaviour, ICopiedMovement
 {
     [Inject] public GameSettings? settings;
 
@@ -29,6 +30,10 @@ public sealed class Walker : DIPhotonPoolableBehaviour
     public void Secret() => Diary.Add("secret");
 
     public void OnLanguage(NotificationType type, NotificationParams? data) => Diary.Add("language");
+
+    public void WriteMovement(ref MovementState state) => MustBeAlive();
+
+    public void ReadMovement(in MovementState state) => MustBeAlive();
 
     public override void PoolStart()
     {
@@ -61,4 +66,10 @@ public sealed class Walker : DIPhotonPoolableBehaviour
     }
 
     protected override void PoolUpdate() => Frames++;
+
+    private void MustBeAlive()
+    {
+        if (!IsObjectActive)
+            Diary.Add("moved too early");
+    }
 }

@@ -39,6 +39,8 @@ public sealed class NetworkMovement : Component
         // Should this client take over, it goes on where the other ended.
         (hasLast, jump) = (false, state.Jump);
         Transform.SetPlace(state.Position, Angles.ToRotation(new Vector3(0, state.Yaw, 0)));
+        if (!view.IsReady)
+            return;
         foreach (var part in parts)
             part.ReadMovement(state);
     }
@@ -46,7 +48,7 @@ public sealed class NetworkMovement : Component
     /// <summary>Late, because by then everything that moves the object has done so.</summary>
     protected override void OnLateFrame()
     {
-        if (view?.RoomView is not { IsMine: true } own)
+        if (view?.RoomView is not { IsMine: true } own || !view.IsReady)
             return;
         var position = Transform.Position;
         var delta = World.Clock.Delta;

@@ -44,6 +44,9 @@ public sealed class PhotonView : Component, IRoomObject
     /// <summary>The object belongs to the player at this client. Never true for what belongs to the room.</summary>
     public bool IsOwnedByLocalPlayer => RoomView?.Owner is { IsLocal: true };
 
+    /// <summary>The object's components are set up. Pooled ones are some frames after its activation.</summary>
+    internal bool IsReady => gate == CallGate.Open;
+
     RoomView? IRoomObject.View
     {
         get => RoomView;
