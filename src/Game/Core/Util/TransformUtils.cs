@@ -51,9 +51,5 @@ public static class TransformUtils
     }
 
     /// <summary>At least one corner lies on the screen. For canvases over the screen, whatever the camera.</summary>
-    public static bool IsPartlyVisible(this RectTransform rectTransform, Camera? camera = null)
-    {
-        _ = camera;
-        return rectTransform.IsVisibleFrom();
-    }
+    public static bool IsPartlyVisible(this RectTransform rectTransform, Camera? camera = null) => rectTransform.IsVisibleFrom();
 }
