@@ -32,6 +32,7 @@ public sealed class PoolTests
             walker.Enabled = true;
             game.Frames(3);
             Assert.Equal(frames + 5, walker.Frames);
+            walker.Enabled = false;
 
             pool.Destroy(thing);
             frames = walker.Frames;

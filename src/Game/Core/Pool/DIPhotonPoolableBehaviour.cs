@@ -52,6 +52,7 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
 
     public virtual void PoolAwake()
     {
+        life.Renew();
         App.Inject(this);
         OnAppInitialized();
         started = true;

@@ -9,6 +9,7 @@ internal sealed class PoolLife(Component component, Action onUpdate, Action onFi
 {
     private CompositeDisposable? calls;
     private Routine? start;
+    private bool? wasEnabled;
 
     public bool IsActive { get; set; }
 
@@ -17,6 +18,13 @@ internal sealed class PoolLife(Component component, Action onUpdate, Action onFi
     public Observable<float>? FixedUpdate { get; private set; }
 
     public Observable<float>? LateUpdate { get; private set; }
+
+    /// <summary>A component that was switched off in its last life begins the next as it began the first.</summary>
+    public void Renew()
+    {
+        wasEnabled ??= component.Enabled;
+        component.Enabled = wasEnabled.Value;
+    }
 
     /// <summary>The app runs the routine, so that it goes on while the object is inactive.</summary>
     public void Start(Func<IEnumerator> steps)

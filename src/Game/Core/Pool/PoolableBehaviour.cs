@@ -44,7 +44,11 @@ public abstract class PoolableBehaviour : Component, IPoolableBehaviour
 
     protected override void OnDestroy() => life.End();
 
-    public virtual void PoolAwake() => life.IsActive = true;
+    public virtual void PoolAwake()
+    {
+        life.Renew();
+        life.IsActive = true;
+    }
 
     public virtual void PoolStart() => life.Start(InitRoutine);
 
