@@ -60,6 +60,13 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
 
         Assert.True(Network.Destroy(bot.Owner));
         Assert.True(bot.IsDestroyed);
+
+        // One that goes with its scene hears nothing more, though the room still knows it.
+        var walker = mine.Get<Walker>()!;
+        mine.Owner.Destroy();
+        mine.Call("Hit", CallTarget.All, 10);
+        Assert.Equal(90, walker.health);
+        Assert.Null(Network.FindView(mine.ViewID));
         Assert.Null(Network.Create("Secret/Loader", Vector3.Zero, Quaternion.Identity));
     }
 

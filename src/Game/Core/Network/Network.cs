@@ -10,7 +10,7 @@ public static class Network
     public static RoomClient Client => World.Current.Module<RoomModule>().Client;
 
     /// <summary>The view of a living shared object, or null.</summary>
-    public static PhotonView? FindView(int id) => Client.FindView(id)?.Object as PhotonView;
+    public static PhotonView? FindView(int id) => Client.FindView(id)?.Object is PhotonView { IsDestroyed: false } view ? view : null;
 
     /// <inheritdoc cref="RoomClient.Create"/>
     public static PhotonView? Create(string template, Vector3 position, Quaternion rotation, params object?[] data) =>

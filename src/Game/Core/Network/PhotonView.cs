@@ -77,6 +77,9 @@ public sealed class PhotonView : Component, IRoomObject
 
     void IRoomObject.OnRemoteCall(string method, object?[] arguments, Player sender)
     {
+        // It may have gone with its scene, while the room still knows it.
+        if (IsDestroyed)
+            return;
         if (gate == CallGate.Open || (gate == CallGate.OwnCalls && sender.IsLocal))
             Run(new HeldCall(method, arguments, sender));
         else
