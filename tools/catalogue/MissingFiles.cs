@@ -7,11 +7,11 @@ internal static class MissingFiles
 {
     public static string Write(Tables tables, string content)
     {
-        var missing = tables.NeededFiles.Where(file => !Exists(content, file.Key)).ToList();
+        var missing = tables.NeededFiles.Where(file => !Exists(content, file)).ToList();
         var text = new StringBuilder();
         text.AppendLine($"{missing.Count} of {tables.NeededFiles.Count} files that the catalogue names don't exist yet{(missing.Count > 0 ? ":" : ".")}");
-        foreach (var folder in missing.GroupBy(file => file.Key.Split('/')[0]))
-            text.AppendLine($"  {folder.Key}/ {string.Join(' ', folder.Select(file => file.Key[(folder.Key.Length + 1)..]))}");
+        foreach (var folder in missing.GroupBy(file => file.Split('/')[0]))
+            text.AppendLine($"  {folder.Key}/ {string.Join(' ', folder.Select(file => file[(folder.Key.Length + 1)..]))}");
         return text.ToString();
     }
 

@@ -10,11 +10,11 @@ internal static class RewardReader
     {
         foreach (var row in tables.Read("Items"))
         {
-            var item = tables.AddItem(row, row.Word<DBItemType>("type"), row.Text("name"), idColumn: "id");
+            var item = tables.AddItem(row, row.NeededWord<DBItemType>("type"), row.Text("name"), idColumn: "id");
             if (row.Text("icon") is not { Length: > 0 } icon)
                 continue;
             tables.ItemIcons[item.Id] = icon;
-            tables.Need(icon, row.Text("name"));
+            tables.Need(icon);
         }
 
         foreach (var row in tables.Read("Ranks"))
@@ -25,7 +25,7 @@ internal static class RewardReader
         foreach (var row in tables.Read("Cases"))
             ReadCase(tables, row, cases, loot);
         foreach (var row in loot)
-            row.Reference("case", cases);
+            row.NeededReference("case", cases);
 
         foreach (var row in tables.Read("Collections"))
             ReadCollection(tables, row);
@@ -33,21 +33,9 @@ internal static class RewardReader
 
     private static void ReadRank(Tables tables, TextRow row)
     {
-        var rewards = row.Pairs("rewards");
-        var types = new List<int>();
-        var counts = new List<int>();
-        foreach (var (currency, count) in rewards)
-        {
-            if (Enum.TryParse<MoneyType>(currency, out var type) && int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number))
-            {
-                types.Add((int)type);
-                counts.Add(number);
-            }
-            else
-            {
-                row.Error("rewards", $"\"{currency}:{count}\" is not a currency and an amount");
-            }
-        }
+        var rewards = row.Pairs("rewards", TextRow.Word<MoneyType>, TextRow.Whole, "SoftCurrency:100");
+        if (!Array.Exists(rewards, reward => reward.Left != MoneyType.None && reward.Right > 0))
+            row.Error("rewards", "a won match must pay something");
 
         tables.Add("PlayerRank", row.Int("id"), row)
             .Set("code", row.Text("name"))
@@ -57,14 +45,14 @@ internal static class RewardReader
             .Set("minRaiting", row.Int("floor"))
             .Set("minCountOnWin", 0)
             .Set("maxCountOnWin", 0)
-            .Set("percentBonusRewardOnWin", row.Int("winPercent"))
+            .Set("percentBonusRewardOnWin", row.Int("cardPercent"))
             .Set("killBonus", row.Number("kill"))
             .Set("assistBonus", row.Number("assist"))
             .Set("headshotBonus", row.Number("headshot"))
             .Set("mvpBonus", row.Number("mvp"))
             .Set("victoryBonus", row.Number("victory"))
-            .Set("rewardMoneyTypes", string.Join(';', types))
-            .Set("rewardMoneyCounts", string.Join(';', counts));
+            .Set("rewardMoneyTypes", Join(rewards.Select(reward => (int)reward.Left)))
+            .Set("rewardMoneyCounts", Join(rewards.Select(reward => reward.Right)));
     }
 
     private static void ReadCase(Tables tables, TextRow row, Dictionary<string, Record> cases, List<TextRow> loot)
@@ -77,18 +65,18 @@ internal static class RewardReader
             .Set("idItem", item.Id)
             .Set("chestPrefab", model)
             .Set("chestIcon", icon)
-            .Set("chestType", row.Word<ChestType>("type"));
+            .Set("chestType", row.NeededWord<ChestType>("type"));
         cases.TryAdd(name, chest);
         if (model.Length > 0)
-            tables.Need($"Cases/{model}", name);
+            tables.Need($"Cases/{model}");
         if (icon.Length > 0)
-            tables.Need(icon, name);
+            tables.Need(icon);
         tables.ItemIcons[item.Id] = icon;
 
         tables.Later(() =>
         {
             var entries = loot.Where(entry => entry.Text("case") == name).ToList();
-            var items = entries.ConvertAll(entry => entry.Reference("item", tables.Items)?.Id ?? 0);
+            var items = entries.ConvertAll(entry => entry.NeededReference("item", tables.Items)?.Id ?? 0);
             chest
                 .Set("itemIdsList", Join(items))
                 .Set("itemsCountList", Join(entries.Select(entry => entry.Int("count", 1))))
@@ -103,14 +91,14 @@ internal static class RewardReader
     {
         var name = row.Text("name");
         var item = tables.AddItem(row, DBItemType.Collection, name);
-        var small = $"Textures/Collections/{row.Text("icon")}";
+        var small = $"Textures/Collections/{row.NeededText("icon")}";
         var big = $"{small}Big";
         var collection = tables.Add("Collections", row.Int("id"), row)
             .Set("idItem", item.Id)
             .Set("smallIconPath", small)
             .Set("bigIconPath", big);
-        tables.Need(small, name);
-        tables.Need(big, name);
+        tables.Need(small);
+        tables.Need(big);
 
         tables.Later(() =>
         {
@@ -120,11 +108,16 @@ internal static class RewardReader
                 if (!tables.Items.TryGetValue(member, out var found) || found.Flag("isHidden"))
                 {
                     row.Error("items", $"\"{member}\" is not the name of a visible item");
-                    continue;
                 }
-
-                members.Add(found.Id);
-                found.Set("collection", collection.Id);
+                else if (found == item || found.Int("collection") != 0)
+                {
+                    row.Error("items", $"\"{member}\" can't be in this collection: an item is in one at most");
+                }
+                else
+                {
+                    members.Add(found.Id);
+                    found.Set("collection", collection.Id);
+                }
             }
 
             collection.Set("itemsIdsList", Join(members));

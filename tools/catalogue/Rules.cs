@@ -31,6 +31,10 @@ internal static class Rules
             CheckWeapon(tables, weapon);
         foreach (var armour in tables["Armor"])
             CheckLevels(armour, Of(tables, "ArmorUpgrade", "idArmor", armour));
+        foreach (var level in tables["ArmorUpgrade"].Where(level => level.Number("armorDurability") <= 0))
+            level.Source.Error("durability", "must be above 0");
+        foreach (var user in tables["Weapon"].Concat(tables["Consumable"]))
+            CheckAmmo(tables, user);
         CheckBots(tables);
         CheckOutfits(tables);
         CheckFixedIds(tables);
@@ -85,8 +89,6 @@ internal static class Rules
         {
             if (item.Int("requiredRank") is var rank && (rank < 1 || rank > highest))
                 item.Source.Error("rank", $"must be 1 to {highest}");
-            if (item.Int("cost") < 0)
-                item.Source.Error("price", "must not be negative");
             if (item.Int("cost") > 0 && item.Int("idMoneyType") == (int)MoneyType.None)
                 item.Source.Error("currency", "a price needs a currency");
         }
@@ -106,7 +108,7 @@ internal static class Rules
         foreach (var level in levels)
         {
             foreach (var (stored, column) in ((string, string)[])
-                [("damage", "damage"), ("firingRate", "rate"), ("clipSize", "clip"), ("clipCount", "clips"), ("firingDistance", "range")])
+                [("damage", "damage"), ("bulletsPerShot", "bullets"), ("firingRate", "rate"), ("clipSize", "clip"), ("clipCount", "clips"), ("firingDistance", "range")])
             {
                 if (level.Number(stored) <= 0)
                     level.Source.Error(column, "must be above 0");
@@ -122,12 +124,9 @@ internal static class Rules
         CheckAccessory(tables, weapon, "crosshair", "defaultCrosshairItemId", WeaponAccessoriesType.Crosshairs);
         CheckAccessory(tables, weapon, "reticle", "defaultReticleItemId", WeaponAccessoriesType.Reticles);
 
-        var ammo = tables.FindItem(weapon.Int("idItemAmmo"));
-        if (ammo != null && ammo.Int("idItemType") != (int)DBItemType.Ammo)
-            weapon.Source.Error("ammo", "is not an item of the type Ammo");
         if (Class(weapon) != WeaponClass.Grenade)
             return;
-        if (ammo == null)
+        if (weapon.Int("idItemAmmo") == 0)
             weapon.Source.Error("ammo", "grenades are counted by their ammo item");
         foreach (var level in levels.Where(level => tables.FindItem(level.Int("idItem"))?.Int("idSlotType") != (int)SlotType.Primary))
             level.Source.Error("slot", "grenades are listed only in the slot Primary");
@@ -147,6 +146,12 @@ internal static class Rules
 
         if (levels.Count > 0 && levels[0].Id != thing.Id)
             levels[0].Source.Error("id", $"level 0 has the id of what it belongs to, {thing.Id}");
+    }
+
+    private static void CheckAmmo(Tables tables, Record user)
+    {
+        if (tables.FindItem(user.Int("idItemAmmo")) is { } ammo && ammo.Int("idItemType") != (int)DBItemType.Ammo)
+            user.Source.Error("ammo", "is not an item of the type Ammo");
     }
 
     private static void CheckAccessory(Tables tables, Record weapon, string column, string stored, WeaponAccessoriesType type)

@@ -40,8 +40,8 @@ internal sealed class Tables(string folder, Problems problems)
     /// <summary>The picture that stands for an item in a case, by item id.</summary>
     public Dictionary<int, string> ItemIcons { get; } = [];
 
-    /// <summary>Content that rows name, with what needs it.</summary>
-    public SortedDictionary<string, string> NeededFiles { get; } = new(StringComparer.Ordinal);
+    /// <summary>Content that rows name.</summary>
+    public SortedSet<string> NeededFiles { get; } = new(StringComparer.Ordinal);
 
     public List<Record> this[string table] => All[table];
 
@@ -74,7 +74,7 @@ internal sealed class Tables(string folder, Problems problems)
     {
         var item = Add("Item", row.Int(idColumn), row, idColumn)
             .Set("idItemType", type)
-            .Set("idSlotType", row.Word<SlotType>("slot"))
+            .Set("idSlotType", row.Word("slot", SlotType.Primary))
             .Set("requiredRank", row.Int("rank", 1))
             .Set("code", key ?? name)
             .Set("name", name)
@@ -84,7 +84,7 @@ internal sealed class Tables(string folder, Problems problems)
             .Set("idMoneyType", row.Word("currency", MoneyType.None))
             .Set("isHidden", row.Flag("hidden"))
             .Set("orderNum", row.Int("order"))
-            .Set("idItemRarity", row.Word<ItemRarity>("rarity"))
+            .Set("idItemRarity", row.Word("rarity", ItemRarity.Common))
             .Set("collection", 0);
         if (name.Length == 0)
             row.Error("name", "an item needs a name");
@@ -95,7 +95,7 @@ internal sealed class Tables(string folder, Problems problems)
 
     public void Later(Action settleReference) => references.Add(settleReference);
 
-    public void Need(string path, string by) => NeededFiles.TryAdd(path, by);
+    public void Need(string path) => NeededFiles.Add(path);
 
     public void Finish()
     {

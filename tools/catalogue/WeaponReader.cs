@@ -21,16 +21,17 @@ internal static class WeaponReader
     {
         var name = row.Text("name");
         var model = row.Text("model");
+        var kind = row.NeededWord<WeaponClass>("class");
         var weapon = tables.Add("Weapon", row.Int("id"), row)
             .Set("idItem", 0)
             .Set("weaponName", name)
             .Set("weaponType", 0)
             .Set("weaponPrefab", model)
             .Set("weaponIcon", model)
-            .Set("weaponClass", row.Word<WeaponClass>("class"))
+            .Set("weaponClass", kind)
             .Set("defaultSkinItemId", 0)
             .Set("botEquip", row.Flag("bots"))
-            .Set("idAimType", row.Word<WeaponAimType>("aim"))
+            .Set("idAimType", row.Word("aim", WeaponAimType.None))
             .Set("canRunWithThisWeapon", row.Flag("run"))
             .Set("haveUniqIcon", row.Flag("ownIcon"))
             .Set("haveGlow", row.Flag("glow"));
@@ -45,17 +46,17 @@ internal static class WeaponReader
         if (model.Length == 0)
             return;
 
-        tables.Need($"Models/Weapons/{model}", name);
-        tables.Need($"Textures/Weapons/{model}/{model}", name);
-        tables.Need($"Textures/Weapons/{model}/{model}_glow", name);
-        var solid = row.Word<WeaponClass>("class") == WeaponClass.Grenade ? "Grenade" : model;
-        tables.Need($"Textures/Weapons/WeaponSolid/{solid}Solid", name);
-        tables.Need($"Sounds/Match/Weapons/{row.Word<WeaponClass>("class")}/Use", name);
+        tables.Need($"Models/Weapons/{model}");
+        tables.Need($"Textures/Weapons/{model}/{model}");
+        tables.Need($"Textures/Weapons/{model}/{model}_glow");
+        var solid = kind == WeaponClass.Grenade ? "Grenade" : model;
+        tables.Need($"Textures/Weapons/WeaponSolid/{solid}Solid");
+        tables.Need($"Sounds/Match/Weapons/{kind}/Use");
     }
 
     private static void ReadLevel(Tables tables, TextRow row)
     {
-        var name = row.Text("weapon");
+        var name = row.NeededText("weapon");
         var level = row.Int("level");
         var item = tables.AddItem(row, DBItemType.WeaponUpgrade, name, level == 0 ? name : $"{name}+{level}");
         var upgrade = tables.Add("WeaponUpgrade", row.Int("id"), row)
@@ -76,7 +77,7 @@ internal static class WeaponReader
             .Set("delayBeforeFiring", row.Number("delay"))
             .Set("radius", row.Number("radius", 1))
             .Set("time", row.Number("time", 1));
-        if (row.Reference("weapon", tables.Weapons) is not { } weapon)
+        if (row.NeededReference("weapon", tables.Weapons) is not { } weapon)
             return;
 
         upgrade.Set("idWeapon", weapon.Id);
@@ -88,8 +89,8 @@ internal static class WeaponReader
     private static void ReadAccessory(Tables tables, TextRow row)
     {
         var name = row.Text("name");
-        var type = row.Word<WeaponAccessoriesType>("type");
-        var thing = row.Text("object");
+        var type = row.NeededWord<WeaponAccessoriesType>("type");
+        var thing = row.NeededText("object");
         var path = $"WeaponsAccessories/{type}/{thing}";
         var item = tables.AddItem(row, DBItemType.WeaponAccessories, name);
         tables.Add("WeaponAccessories", row.Int("id"), row)
@@ -100,16 +101,16 @@ internal static class WeaponReader
             .SetProtected("accessoriesObject", thing)
             .SetProtected("forClasses", string.Join(';', row.WordList<WeaponClass>("classes").Select(word => (int)word)));
 
-        tables.Need(path, name);
+        tables.Need(path);
         tables.ItemIcons[item.Id] = type == WeaponAccessoriesType.Charms ? $"WeaponsAccessories/Charms/Views/{thing}" : path;
-        tables.Need(tables.ItemIcons[item.Id], name);
+        tables.Need(tables.ItemIcons[item.Id]);
     }
 
     private static void ReadSkin(Tables tables, TextRow row)
     {
         var name = row.Text("name");
-        var icon = row.Text("icon");
-        var links = row.Pairs("materials");
+        var icon = row.NeededText("icon");
+        var links = row.Pairs("materials", TextRow.Whole, name => name, "0:Citrus");
         var item = tables.AddItem(row, DBItemType.WeaponSkin, name, idColumn: "id");
         var skin = tables.Add("WeaponSkins", item.Id, row)
             .SetProtected("skinId", item.Id)
@@ -119,15 +120,15 @@ internal static class WeaponReader
             .SetProtected("skinIcon", icon)
             .SetProtected("meshIndexList", string.Join(';', links.Select(link => link.Left)))
             .SetProtected("materialList", string.Join(';', links.Select(link => link.Right)));
-        if (row.Reference("weapon", tables.Weapons) is not { } weapon)
+        if (row.NeededReference("weapon", tables.Weapons) is not { } weapon)
             return;
 
         skin.Set("weaponRecordId", weapon.Id);
         if (row.Flag("default"))
             weapon.Set("defaultSkinItemId", item.Id);
         tables.ItemIcons[item.Id] = $"Textures/Weapons/{weapon["weaponIcon"]}/{icon}";
-        tables.Need(tables.ItemIcons[item.Id], name);
+        tables.Need(tables.ItemIcons[item.Id]);
         foreach (var (_, material) in links)
-            tables.Need($"WeaponSkins/{weapon["weaponIcon"]}/{material}", name);
+            tables.Need($"WeaponSkins/{weapon["weaponIcon"]}/{material}");
     }
 }

@@ -20,8 +20,8 @@ internal static class WearReader
     private static void ReadArmour(Tables tables, TextRow row)
     {
         var name = row.Text("name");
-        var model = row.Text("model");
-        var piece = row.Word<ArmorClass>("class");
+        var model = row.NeededText("model");
+        var piece = row.NeededWord<ArmorClass>("class");
         var armour = tables.Add("Armor", row.Int("id"), row)
             .Set("idItem", 0)
             .Set("armorName", name)
@@ -30,12 +30,12 @@ internal static class WearReader
             .Set("armorClass", piece)
             .Set("armorValue", 0)
             .Set("durabilityValue", 0)
-            .Set("durabilityCostType", row.Word<MoneyType>("repairCurrency"))
+            .Set("durabilityCostType", row.NeededWord<MoneyType>("repairCurrency"))
             .Set("durabilityCostAmount", row.Int("repairPrice"));
         if (!tables.Armours.TryAdd(name, armour))
             row.Error("name", $"another armour is called \"{name}\"");
-        tables.Need($"Textures/Armors/{piece}/{model}", name);
-        tables.Need($"Textures/Armors/ArmorGlow/{piece}/{model}", name);
+        tables.Need($"Textures/Armors/{piece}/{model}");
+        tables.Need($"Textures/Armors/ArmorGlow/{piece}/{model}");
     }
 
     private static void ReadArmourLevel(Tables tables, TextRow row)
@@ -51,7 +51,7 @@ internal static class WearReader
             .Set("idArmor", 0)
             .Set("armorValue", (float)protection)
             .Set("armorDurability", (float)durability);
-        if (row.Reference("armour", tables.Armours) is not { } armour)
+        if (row.NeededReference("armour", tables.Armours) is not { } armour)
             return;
 
         upgrade.Set("idArmor", armour.Id);
@@ -63,30 +63,30 @@ internal static class WearReader
     private static void ReadConsumable(Tables tables, TextRow row)
     {
         var name = row.Text("name");
-        var icon = row.Text("icon");
+        var icon = row.NeededText("icon");
         var item = tables.AddItem(row, DBItemType.Consumable, name);
         var consumable = tables.Add("Consumable", row.Int("id"), row)
             .Set("idItem", item.Id)
-            .Set("consumablePrefab", row.Text("model"))
+            .Set("consumablePrefab", row.NeededText("model"))
             .Set("consumableIcon", icon)
-            .Set("consumableClass", row.Word<ConsumableClass>("class"))
+            .Set("consumableClass", row.NeededWord<ConsumableClass>("class"))
             .Set("consumableValue", row.Number("value", 50))
             .Set("consumableCooldown", row.Number("cooldown", 2))
             .Set("consumableLifetime", row.Number("lifetime"));
         tables.Later(() => consumable.Set("idItemAmmo", row.Reference("ammo", tables.Items)?.Id ?? 0));
         tables.ItemIcons[item.Id] = $"Textures/Consumable/{icon}";
-        tables.Need($"Textures/Consumable/{icon}", name);
-        tables.Need($"Textures/Consumable/ConsumableGlow/{icon}", name);
+        tables.Need($"Textures/Consumable/{icon}");
+        tables.Need($"Textures/Consumable/ConsumableGlow/{icon}");
     }
 
     private static void ReadSkin(Tables tables, TextRow row)
     {
         var name = row.Text("name");
-        var slot = row.Word<SkinClass>("class");
-        var model = row.Text("model");
+        var slot = row.NeededWord<SkinClass>("class");
+        var model = row.NeededText("model");
         var effect = row.Text("effect");
-        var icon = row.Text("icon");
-        var links = row.Pairs("materials");
+        var icon = row.NeededText("icon");
+        var links = row.Pairs("materials", TextRow.Whole, name => name, "0:Citrus");
         var item = tables.AddItem(row, DBItemType.Skin, name);
         tables.Add("Skins", row.Int("id"), row)
             .Set("idItem", item.Id)
@@ -101,21 +101,21 @@ internal static class WearReader
             .Set("isDefault", row.Flag("default"));
 
         tables.ItemIcons[item.Id] = $"Textures/Skins/{slot}/{icon}";
-        tables.Need($"Textures/Skins/{slot}/{icon}", name);
+        tables.Need($"Textures/Skins/{slot}/{icon}");
         if (slot != SkinClass.Costumes)
-            tables.Need($"Textures/Skins/SkinsGlow/{slot}/{icon}", name);
+            tables.Need($"Textures/Skins/SkinsGlow/{slot}/{icon}");
         if (effect.Length > 0)
-            tables.Need($"Skins/{slot}/{effect}", name);
+            tables.Need($"Skins/{slot}/{effect}");
         if (slot == SkinClass.Masks)
         {
-            tables.Need($"Skins/Masks/{model}", name);
+            tables.Need($"Skins/Masks/{model}");
             return;
         }
 
         foreach (var place in (string[])["Lobby", "InGame"])
         {
             foreach (var thing in links.Select(link => link.Right).Append(model))
-                tables.Need($"Skins/{place}/{slot}/{thing}", name);
+                tables.Need($"Skins/{place}/{slot}/{thing}");
         }
     }
 }

@@ -19,9 +19,14 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("Weapons", "SniperRifle", "Sniper", "Heron", "class")]
     [InlineData("Weapons", "Facet", "Dot", "MP5", "charm")]
     [InlineData("WeaponSkins", "Heron    yes", "Heron    no", "Heron", "name")]
+    [InlineData("Weapons", "AssaultRifle", "-", "Kestrel", "class")]
+    [InlineData("WeaponSkins", "0:Citrus", "body:Citrus", "MP5 citrus", "materials")]
+    [InlineData("Collections", "Brick shirt", "First steps", "First steps", "items")]
     [InlineData("CaseLoot", "Bulwark", "Buckler", "Rare case", "item")]
     [InlineData("CaseLoot", "Bulwark", "Medkit charge", "Rare case", "item")]
+    [InlineData("CaseLoot", "40    50", "40   -50", "Supply case", "drop")]
     [InlineData("Ranks", "1800", "180", "Sergeant", "rating")]
+    [InlineData("Ranks", "SoftCurrency:60", "-", "Recruit", "rewards")]
     [InlineData("Skins", "5    150", "15    150", "Beekeeper", "rank")]
     public void A_broken_row_is_named_with_its_column(string table, string text, string spoilt, string row, string column)
     {

@@ -15,6 +15,8 @@ public sealed class PlayerRankRecord : WriteableDBRecord
 
     [DBField("minCountOnWin")] public int minPercentCountOnWin;
     [DBField("maxCountOnWin")] public int maxPercentCountOnWin;
+
+    /// <summary>Share of the cards' contents that a won match pays at this rank.</summary>
     [DBField("percentBonusRewardOnWin")] public int percentBonusRewardOnWin;
     [DBField("killBonus")] public float killBonus;
     [DBField("assistBonus")] public float assistBonus;
@@ -24,7 +26,7 @@ public sealed class PlayerRankRecord : WriteableDBRecord
     [DBField("rewardMoneyTypes")] public string rewardMoneyTypes = "";
     [DBField("rewardMoneyCounts")] public string rewardMoneyCounts = "";
 
-    /// <summary>What reaching the rank pays, as a new array.</summary>
+    /// <summary>What each match won at this rank pays, as a new array.</summary>
     public CurrencyRewardStruct[] CurrencyRewards =>
         NumberList.Read(rewardMoneyTypes)
             .Zip(NumberList.Read(rewardMoneyCounts), (type, count) => new CurrencyRewardStruct((MoneyType)type, count))
