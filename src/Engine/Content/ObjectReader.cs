@@ -227,7 +227,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
         var records = new List<object?>();
         foreach (var child in element.Elements())
         {
-            var record = Make(child, item);
+            var record = Make(child, KindOf(child, item));
             ReadMembers(child, record, holder);
             records.Add(record);
         }
@@ -237,6 +237,10 @@ internal sealed class ObjectReader(World world, ContentFile file)
         else
             Set(target, member, MakeList(member.Type, item, records), element);
     }
+
+    /// <summary>Where records of several kinds may stand, each is named by its class; anywhere else the name is free.</summary>
+    private static Type KindOf(XElement element, Type item) =>
+        item.Assembly.GetType($"{item.Namespace}.{element.Name.LocalName}") is { } kind && kind.IsSubclassOf(item) ? kind : item;
 
     private void SetRecord(XElement element, object target, AuthoredMember member, SceneObject? holder)
     {

@@ -17,9 +17,17 @@ public sealed class PlayerSkillsSettings : DataAsset, ISettings
     /// <summary>What the player's record keeps; the caller stores it there after <see cref="AddBoughtSkills"/>.</summary>
     public string BoughtSkillsJson => boughtSkillsList.ToJson();
 
-    public float PlayerHealthPercent => Sum(option => option.skillType == SkillType.PlayerHealth ? option.increaseHealthPercent : 0);
+    public float PlayerHealthPercent => BoughtOptions.OfType<PlayerHealthSkill>().Sum(skill => skill.increaseHealthPercent);
 
     public float PlayerHealthMultiplier => 1 + PlayerHealthPercent / 100;
+
+    // A restored profile may know skills that this version doesn't have.
+    private IEnumerable<SkillOptions> BoughtOptions =>
+        from bought in BoughtSkillsList.skills
+        where bought.skillId >= 0 && bought.skillId < skills.Length
+        from level in skills[bought.skillId].skillsLevels.Take(bought.boughtLevel + 1)
+        from option in level.skillsOptions
+        select option;
 
     public SkillSetting GetSkillSetting(int index) => skills[index];
 
@@ -33,21 +41,7 @@ public sealed class PlayerSkillsSettings : DataAsset, ISettings
     }
 
     public float GetWeaponDamagePercent(WeaponClass weaponClass) =>
-        Sum(option => option.skillType == SkillType.WeaponDamage && option.weaponClass == weaponClass ? option.increaseDamagePercent : 0);
+        BoughtOptions.OfType<WeaponDamageSkill>().Where(skill => skill.weaponClass == weaponClass).Sum(skill => skill.increaseDamagePercent);
 
     public float GetWeaponDamageMultiplier(WeaponClass weaponClass) => 1 + GetWeaponDamagePercent(weaponClass) / 100;
-
-    private float Sum(Func<SkillOptions, float> percentOf)
-    {
-        var percent = 0f;
-        foreach (var bought in BoughtSkillsList.skills)
-        {
-            // A restored profile may know skills that this version doesn't have.
-            var levels = bought.skillId >= 0 && bought.skillId < skills.Length ? skills[bought.skillId].skillsLevels : [];
-            foreach (var level in levels.Take(bought.boughtLevel + 1))
-                percent += level.skillsOptions.Sum(percentOf);
-        }
-
-        return percent;
-    }
 }
