@@ -16,4 +16,9 @@ public static class SceneIds
         Subwaystation = 6,
         Bank = 7,
     }
+
+    public enum ZombieGameLevels
+    {
+        Zombie = 8,
+    }
 }

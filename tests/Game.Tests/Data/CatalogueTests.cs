@@ -112,6 +112,7 @@ public sealed class CatalogueTests : IDisposable
             UserDBManager.userInventory.AddItem(items[int.Parse(level)].id, 1, true);
 
         Assert.Equal(expected, DBManager.weaponUpgradeTable.GetCurrentWeaponUpgradeRecord(15)!.upgradeLevel);
+        Assert.Equal(expected < 2 ? expected + 1 : null, DBManager.weaponUpgradeTable.GetNextWeaponUpgradeRecord(15)?.upgradeLevel);
     }
 
     [Fact]

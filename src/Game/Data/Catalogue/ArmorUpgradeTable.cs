@@ -1,3 +1,5 @@
+using Sixfold.Game.Core;
+
 namespace Sixfold.Game.Data;
 
 public sealed class ArmorUpgradeTable(bool loadFromDisk, bool checkRecordsHash)
@@ -14,5 +16,19 @@ public sealed class ArmorUpgradeTable(bool loadFromDisk, bool checkRecordsHash)
     public ArmorUpgradeRecord? GetCurrentArmorUpgradeRecord(int idArmor) =>
         UpgradeLevels.Current(GetAllUpgradesForArmor(idArmor), level => level.idItem);
 
+    /// <summary>The level after the player's; null when his is the last.</summary>
+    public ArmorUpgradeRecord? GetNextArmorUpgradeRecord(int idArmor) => GetUpgradeBeside(idArmor, 1);
+
+    /// <summary>The level before the player's; null when his is the first.</summary>
+    public ArmorUpgradeRecord? GetPrevArmorUpgradeRecord(int idArmor) => GetUpgradeBeside(idArmor, -1);
+
+    /// <summary>Any level of any piece.</summary>
+    public int GetRandomIdArmorUpgradeForBot() => records[URandom.core.Range(0, records.Count)].id;
+
     protected override int ItemIdOf(ArmorUpgradeRecord record) => record.idItem;
+
+    private ArmorUpgradeRecord? GetUpgradeBeside(int idArmor, int distance) =>
+        GetCurrentArmorUpgradeRecord(idArmor) is { } current
+            ? Array.Find(GetAllUpgradesForArmor(idArmor), level => level.upgradeLevel == current.upgradeLevel + distance)
+            : null;
 }

@@ -23,6 +23,13 @@ public sealed class SkinTable(bool loadFromDisk, bool checkRecordsHash)
         return visible.Length > 0 ? visible[URandom.core.Range(0, visible.Length)] : null;
     }
 
+    /// <summary>0 when no mask is visible.</summary>
+    public int GetRandomIdMaskForBot() => GetRandomSkinByClass(SkinClass.Masks)?.id ?? 0;
+
+    /// <summary>Null when the slot begins empty.</summary>
+    public SkinRecord? GetDefaultSkinByClass(SkinClass skinClass) =>
+        this.FirstOrDefault(skin => skin.isDefault && skin.SkinClass == skinClass);
+
     /// <summary>The skins of a class that a rank unlocks, hidden ones included; null for rank 0 and below.</summary>
     public List<SkinRecord>? GetRecordsForRankByClass(int rank, SkinClass skinClass) => rank <= 0
         ? null

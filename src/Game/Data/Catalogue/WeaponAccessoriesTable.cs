@@ -11,6 +11,8 @@ public sealed class WeaponAccessoriesTable(bool loadFromDisk, bool checkRecordsH
     public List<WeaponAccessoriesRecord> GetRecordsByAccesType(WeaponAccessoriesType type) =>
         this.Where(accessory => accessory.typeIndex == (int)type).ToList();
 
+    public List<WeaponAccessoriesRecord> GetRecordsByPlayerRank(int rank) => this.Where(accessory => accessory.item?.requiredRank == rank).ToList();
+
     /// <summary>The accessories of a kind that a rank unlocks for a class of weapons.</summary>
     public List<WeaponAccessoriesRecord> GetRecordsByParams(int rank, WeaponAccessoriesType type, WeaponClass weaponClass) =>
         this.Where(accessory => accessory.typeIndex == (int)type && accessory.item?.requiredRank == rank

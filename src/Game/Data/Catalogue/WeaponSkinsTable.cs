@@ -9,6 +9,8 @@ public sealed class WeaponSkinsTable(bool loadFromDisk, bool checkRecordsHash)
     public WeaponSkinRecord[] GetRecordsByWeaponId(int weaponRecordId) =>
         this.Where(skin => skin.weapon?.id == weaponRecordId).ToArray();
 
+    public List<WeaponSkinRecord> GetRecordsByPlayerRank(int rank) => this.Where(skin => skin.item?.requiredRank == rank).ToList();
+
     /// <summary>Null for an unknown weapon.</summary>
     public WeaponSkinRecord? GetDefaultSkinByWeaponId(int weaponId) =>
         GetRecordsByWeaponId(weaponId).FirstOrDefault(skin => skin.isDefault);

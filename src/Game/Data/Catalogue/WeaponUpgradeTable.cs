@@ -16,6 +16,12 @@ public sealed class WeaponUpgradeTable(bool loadFromDisk, bool checkRecordsHash)
     public WeaponUpgradeRecord? GetCurrentWeaponUpgradeRecord(int idWeapon) =>
         UpgradeLevels.Current(GetAllUpgradesForWeapon(idWeapon), level => level.idItem);
 
+    /// <summary>The level after the player's; null when his is the last.</summary>
+    public WeaponUpgradeRecord? GetNextWeaponUpgradeRecord(int idWeapon) => GetUpgradeBeside(idWeapon, 1);
+
+    /// <summary>The level before the player's; null when his is the first.</summary>
+    public WeaponUpgradeRecord? GetPrevWeaponUpgradeRecord(int idWeapon) => GetUpgradeBeside(idWeapon, -1);
+
     /// <summary>
     /// A random level of a random gun that bots may carry and that a rank from <paramref name="minRank"/> up to, but
     /// without, <paramref name="maxRank"/> unlocks; 0 when there is none.
@@ -27,6 +33,11 @@ public sealed class WeaponUpgradeTable(bool loadFromDisk, bool checkRecordsHash)
     }
 
     protected override int ItemIdOf(WeaponUpgradeRecord record) => record.idItem;
+
+    private WeaponUpgradeRecord? GetUpgradeBeside(int idWeapon, int distance) =>
+        GetCurrentWeaponUpgradeRecord(idWeapon) is { } current
+            ? Array.Find(GetAllUpgradesForWeapon(idWeapon), level => level.upgradeLevel == current.upgradeLevel + distance)
+            : null;
 
     private static bool IsForBots(WeaponRecord weapon, int minRank, int maxRank) =>
         weapon.botEquip

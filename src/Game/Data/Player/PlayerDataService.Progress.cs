@@ -189,6 +189,7 @@ public sealed partial class PlayerDataService
         else
             BattleSeasonsRewardsTakenInfo.Add(new BattleSeasonRewardsTakenInfo(level, pos));
         Set(ref User.season_items_taken, string.Concat(BattleSeasonsRewardsTakenInfo.Select(info => info + "_")));
+        Log("<color=Red>Save taken items code{0}</color>", User.season_items_taken);
     }
 
     private static void Set<T>(ref T field, T value, bool save = true)

@@ -4,7 +4,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Data;
 
 /// <summary>Every material, costume and mask of the characters, held in memory while the player's option asks for it.</summary>
-public sealed class GlobalSkinContainer : DataAsset
+public sealed partial class GlobalSkinContainer : DataAsset
 {
     private static readonly HeldDataSet<GlobalSkinContainer> instance = new("Settings/DataSets/GlobalSkinsContainer");
 

@@ -1,14 +1,16 @@
+using Sixfold.Game.Match;
+
 namespace Sixfold.Game.Data;
 
 /// <summary>A zombie map.</summary>
 public sealed class GrindSettingsItem
 {
-    public ZombieGameLevels mapID;
+    public SceneIds.ZombieGameLevels mapID;
     public int rankRequired;
     public string mapIconName = "";
     public GrindMapSettings? settings;
 
-    public ZombieGameLevels MapID => mapID;
+    public SceneIds.ZombieGameLevels MapID => mapID;
 
     public int RankRequired => rankRequired;
 

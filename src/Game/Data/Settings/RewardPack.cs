@@ -21,4 +21,9 @@ public record struct RewardPack
         var glow = icon == null && record != null && rarity != ItemRarity.Common ? ItemPictures.Glow(record) : null;
         return new RewardIconsInfo(picture, glow, RarityColors.Instance.GetColorByType(rarity));
     }
+
+    /// <summary>How a reward shows on a card.</summary>
+    /// <param name="item_glow_icon">The light behind the icon; null for none.</param>
+    /// <param name="item_rarity_color">Tints that light.</param>
+    public readonly record struct RewardIconsInfo(Sprite? item_icon, Sprite? item_glow_icon, Color item_rarity_color);
 }

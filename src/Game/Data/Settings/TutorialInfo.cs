@@ -1,4 +1,5 @@
 using System.Numerics;
+using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
@@ -6,6 +7,7 @@ namespace Sixfold.Game.Data;
 public sealed class TutorialInfo
 {
     public string description = "";
+    public Alignment descriptionAlign = Alignment.Center;
     public Vector2 descriptionPosition;
     public bool isCustomDescriptionPosition;
     public string name = "Default";
