@@ -72,6 +72,18 @@ public sealed class CatalogueTests : IDisposable
     }
 
     [Fact]
+    public void A_version_that_cant_be_kept_doesnt_keep_the_player_out()
+    {
+        var version = Path.Combine(catalogue.Folder, "Cache", "db_ver");
+        File.Delete(version);
+        Directory.CreateDirectory(version);
+
+        catalogue.Load();
+
+        Assert.Contains(catalogue.Errors, error => error.Contains("catalogue's version"));
+    }
+
+    [Fact]
     public void Loading_step_by_step_moves_the_bar_and_ends_ready()
     {
         var host = new SceneObject("Host").Add<Host>();

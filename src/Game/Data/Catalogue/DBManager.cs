@@ -129,7 +129,7 @@ public static class DBManager
             table.ConnectTables();
         Close();
         NeedTutorial = LastVersion > LastVersionWithoutTutorial;
-        File.WriteAllText(VersionPath, CurrentVersion.ToString(CultureInfo.InvariantCulture));
+        WriteVersion();
         loadingProgress = 1;
         WasInited = true;
     }
@@ -194,9 +194,28 @@ public static class DBManager
             Log.Error("DB version read error!");
 
         LastVersion = 0;
-        if (File.Exists(WorkingCopy) && File.Exists(VersionPath)
-            && ulong.TryParse(File.ReadAllText(VersionPath), NumberStyles.None, CultureInfo.InvariantCulture, out var last))
-            LastVersion = last;
+        try
+        {
+            if (File.Exists(WorkingCopy) && File.Exists(VersionPath)
+                && ulong.TryParse(File.ReadAllText(VersionPath), NumberStyles.None, CultureInfo.InvariantCulture, out var last))
+                LastVersion = last;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Exception(error, "reading the last catalogue's version");
+        }
+    }
+
+    private static void WriteVersion()
+    {
+        try
+        {
+            File.WriteAllText(VersionPath, CurrentVersion.ToString(CultureInfo.InvariantCulture));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Exception(error, "keeping the catalogue's version");
+        }
     }
 
     private static void Close()

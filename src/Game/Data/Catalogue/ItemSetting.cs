@@ -28,6 +28,4 @@ public sealed class ItemSetting : DBSetting
     public int orderNum => Item.orderNum;
 
     public static ItemSetting Parse(string code, IFormatProvider? provider = null) => Known<ItemSetting>.Get(code);
-
-    public static ItemSetting Of(ItemRecord record) => Known<ItemSetting>.Get(record.code);
 }
