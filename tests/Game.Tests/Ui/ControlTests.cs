@@ -117,6 +117,16 @@ public sealed class ControlTests
         Assert.Empty(game.World.FindAll<PopupController>());
         popup.OnShowPopup();
         Assert.Single(game.World.FindAll<PopupController>());
+
+        // Hidden with its screen, it is not there when that comes back.
+        game.Frames(10);
+        popup.Owner.SetActive(false);
+        game.Frames(2);
+        popup.Owner.SetActive(true);
+        Assert.Empty(game.World.FindAll<PopupController>());
+        popup.OnShowPopup();
+        game.Frames(30);
+        Assert.Equal(1, Assert.Single(game.World.FindAll<PopupController>()).canvasGroup!.Alpha);
     }
 
     [Theory]

@@ -109,6 +109,13 @@ public class PopupController : DIBehaviour
             arrow.LocalAngles = new Vector3(0, 0, rotation);
     }
 
+    /// <summary>Gone when its screen comes back: no fade runs while that is hidden, and no touch there is meant for it.</summary>
+    protected override void OnDisable()
+    {
+        if (this.Exists() && fade is not null)
+            FinishHide();
+    }
+
     protected override void OnDestroy()
     {
         ListenToFingers(false);
@@ -155,12 +162,19 @@ public class PopupController : DIBehaviour
             SetAlpha(Alpha - speed);
             if (Alpha > 0)
                 continue;
-            ListenToFingers(false);
-            OnHideFinished.Invoke();
-            if (isDestroy)
-                Owner.Destroy();
+            FinishHide();
             yield break;
         }
+    }
+
+    private void FinishHide()
+    {
+        (state, fade) = (PopupState.Hidden, null);
+        SetAlpha(0);
+        ListenToFingers(false);
+        OnHideFinished.Invoke();
+        if (isDestroy)
+            Owner.Destroy();
     }
 
     private float Alpha => canvasGroup.Exists() ? canvasGroup.Alpha : state == PopupState.Shown ? 1 : 0;
