@@ -24,11 +24,12 @@ public sealed class ViewTemplatesTests
         Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader") && !e.Contains("StoreService"));
     }
 
+    /// <summary>Also when whoever hears the answer fails.</summary>
     [Theory]
     [InlineData("Positive", AlertCloseResult.Positive)]
     [InlineData("Negative", AlertCloseResult.Negative)]
     [InlineData(null, AlertCloseResult.Negative)]
-    public void A_question_is_answered_once(string? button, AlertCloseResult expected)
+    public void A_question_is_answered_once_and_closes(string? button, AlertCloseResult expected)
     {
         using var game = new ViewWorld();
         var answers = new List<(AlertCloseResult, object?)>();
@@ -36,7 +37,11 @@ public sealed class ViewTemplatesTests
         {
             AlertType = AlertDialogType.YesNo,
             Payload = 7,
-            CloseDelegate = (result, payload) => answers.Add((result, payload)),
+            CloseDelegate = (result, payload) =>
+            {
+                answers.Add((result, payload));
+                throw new InvalidOperationException();
+            },
         });
         game.Frames(20);
         var layer = game.Container.DialogsLayer!;

@@ -126,7 +126,14 @@ public sealed class AlertDialog : BaseViewController
             return;
         isAnswered = true;
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
-        _closeDelegate?.Invoke(result, _payload);
-        CloseAlert();
+        try
+        {
+            _closeDelegate?.Invoke(result, _payload);
+        }
+        finally
+        {
+            // An error there would leave the player behind dead buttons.
+            CloseAlert();
+        }
     }
 }

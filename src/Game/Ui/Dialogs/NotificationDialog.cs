@@ -185,7 +185,13 @@ public sealed class NotificationDialog : BaseViewController
             return;
         isAnswered = true;
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
-        _closeDelegate?.Invoke(result, _payload);
-        CloseNotificationWithDelay();
+        try
+        {
+            _closeDelegate?.Invoke(result, _payload);
+        }
+        finally
+        {
+            CloseNotificationWithDelay();
+        }
     }
 }

@@ -85,7 +85,13 @@ public sealed class ResourceAlertDialog : BaseViewController
         if (isAnswered)
             return;
         isAnswered = true;
-        _closeDelegate?.Invoke(result, _payload);
-        CloseAlert();
+        try
+        {
+            _closeDelegate?.Invoke(result, _payload);
+        }
+        finally
+        {
+            CloseAlert();
+        }
     }
 }
