@@ -67,6 +67,12 @@ public sealed class ViewGallery : DIBehaviour
         CallLater(() => Close(ViewName.WaitLoaderDialog), WaitSeconds);
     }
 
+    public void ShowLocker()
+    {
+        Dispatch(NotificationType.UiBlockingOperationStart);
+        CallLater(() => Dispatch(NotificationType.UiBlockingOperationEnd), WaitSeconds);
+    }
+
     public void ShowConfirmation() => Open(ViewName.PrimeIAPConfirmation);
 
     public void ShowLaterView() => Open(ViewName.ShopScreen);
