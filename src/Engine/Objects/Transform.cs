@@ -17,6 +17,9 @@ public class Transform : Component
     /// <summary>Told when the place in the world changes, once until it is read again. Physics follows objects by it.</summary>
     internal event Action? Moved;
 
+    /// <summary>Raised before and after this hangs elsewhere.</summary>
+    public event Action? ParentChanging, ParentChanged;
+
     public Transform? Parent { get; private set; }
 
     public IReadOnlyList<Transform> Children => ChildList;
@@ -199,6 +202,7 @@ public class Transform : Component
         var scale = WorldScale;
         var wasActive = Owner.IsActiveInHierarchy;
 
+        ParentChanging?.Invoke();
         LeaveParent();
         Parent = parent;
         if (parent is not null)
@@ -216,6 +220,7 @@ public class Transform : Component
         Touch();
         OnParentChanged();
         parent?.OnChildrenChanged();
+        ParentChanged?.Invoke();
 
         var isActive = Owner.IsActiveInHierarchy;
         if (isActive && !wasActive)

@@ -129,6 +129,41 @@ public sealed class ControlTests
         Assert.Equal(1, Assert.Single(game.World.FindAll<PopupController>()).canvasGroup!.Alpha);
     }
 
+    [Fact]
+    public void A_listener_hears_what_happens_to_its_rectangle()
+    {
+        using var game = new ViewWorld(("Shown.xml", """
+            <Object name="Group" rect="center 400 400">
+              <CanvasGroup/><ClipPlayer playsOnEnable="false" clip="Ui/Motion/ToastIn"/>
+              <Object name="Thing" rect="center 88 88"><UIBehaviourEventListener/></Object>
+            </Object>
+            """));
+        var group = game.World.Content.Load<SceneObject>("Shown")!.Copy(game.Container.ScreensLayer);
+        var listener = group.GetInChildren<UIBehaviourEventListener>()!;
+        var heard = new List<string>();
+        listener.RectTransformDimensionsChange += _ => heard.Add("size");
+        listener.BeforeTransformParentChanged += told => heard.Add($"leaves {told.Transform.Parent!.Owner.Name}");
+        listener.TransformParentChanged += told => heard.Add($"joins {told.Transform.Parent!.Owner.Name}");
+        listener.DidApplyAnimationProperties += _ => heard.Add("animation");
+        listener.CanvasGroupChanged += _ => heard.Add("group");
+        listener.CanvasHierarchyChanged += _ => heard.Add("canvas");
+
+        game.Frames(2);
+        listener.SelfRectTransform!.SetSize(new Vector2(100, 50));
+        group.Get<CanvasGroup>()!.Alpha = 0.5f;
+        game.Frames(2);
+        Assert.Equal(["size", "group"], heard);
+        heard.Clear();
+        group.Get<ClipPlayer>()!.Play();
+        game.Frames(1);
+        Assert.Contains("animation", heard);
+        game.Frames(20);
+        heard.Clear();
+        listener.Transform.SetParent(Canvas.Make("Other").Transform);
+        game.Frames(2);
+        Assert.Equal(["leaves Group", "joins Other", "canvas"], heard.Where(news => news is not ("size" or "group" or "animation")));
+    }
+
     [Theory]
     [InlineData("https://example.org/rules?a=1", true)]
     [InlineData("http://example.org", true)]

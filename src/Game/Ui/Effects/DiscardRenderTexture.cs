@@ -1,0 +1,6 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>Marks a camera whose picture nobody needs once it was shown. Cameras begin each picture anew, so nothing is left to do.</summary>
+public sealed class DiscardRenderTexture : Component;
