@@ -15,7 +15,7 @@ public sealed class ShopItem : Component
     public void Init(ResourceProductSettings setting)
     {
         if (itemIcon.Exists())
-            itemIcon.Sprite = setting.Icon;
+            (itemIcon.Sprite, itemIcon.Color) = (setting.Icon, ResourcesConfigs.Instance.GetColorByType(setting.SellCurrency));
         nameText.Write(setting.DisplayName);
         countText.Write(setting.SellCount.ToString("N0", CultureInfo.InvariantCulture));
     }
