@@ -26,7 +26,7 @@ public sealed class UserDatabaseTests : IDisposable
             left = game.Kill();
         }
 
-        File.AppendAllText(Path.Combine(left, "user.journal"), "0123 {\"Table\":\"User\",\"Id\":1,\"Fields\":{\"softCurrency\":\"9999\"}}\nhalf a li");
+        File.AppendAllText(Path.Combine(left, "user.journal"), "\n0123 {\"Table\":\"User\",\"Id\":1,\"Fields\":{\"softCurrency\":\"9999\"}}\nhalf a li");
         using (var game = new PlayerGame(left))
         {
             Assert.Equal(42, game.Data.SoftCurrency);
@@ -35,6 +35,49 @@ public sealed class UserDatabaseTests : IDisposable
         }
 
         Directory.Delete(left, true);
+    }
+
+    [Theory]
+    [InlineData("Lobby")]
+    [InlineData("Match")]
+    public void A_full_disk_costs_nothing_once_there_is_room(string scene)
+    {
+        string left;
+        List<int> items;
+        using (var game = new PlayerGame(folder))
+        {
+            items = [.. DBManager.itemTable.Records.Select(item => item.id)];
+            UserDBManager.userInventory.AddItem(items[0], 1, true);
+            WriteableDBRecord.ActiveSceneName = () => scene;
+            Ask("PRAGMA max_page_count = 1");
+            foreach (var item in items.Skip(1))
+                UserDBManager.userInventory.AddItem(item, 2, true);
+            UserDBManager.userInventory.RemoveItem(items[0], 1, false);
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 50);
+            UserDBManager.Flush();
+            Assert.True(UserDBManager.IsBehind);
+
+            Ask("PRAGMA max_page_count = 100000");
+            UserDBManager.Flush();
+            Assert.False(UserDBManager.IsBehind);
+            left = game.Kill();
+        }
+
+        using (var game = new PlayerGame(left))
+        {
+            Assert.Equal(50, game.Data.SoftCurrency);
+            Assert.Equal(items.Select((_, i) => i == 0 ? 0 : 2), items.Select(UserDBManager.userInventory.GetItemCount));
+            Assert.False(game.User.isLocalBan);
+        }
+
+        Directory.Delete(left, true);
+
+        static void Ask(string sql)
+        {
+            using var command = UserDBManager.database!.CreateCommand();
+            command.CommandText = sql;
+            command.ExecuteScalar();
+        }
     }
 
     [Theory]

@@ -57,6 +57,9 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
             }
             if (current_playfab_connection_try > MAX_PLAYFAB_CONNECTION_TRY || Time.RealNow > alertAt)
             {
+                // A database that can't be opened has a message of its own, which ends this routine.
+                while (!UserDBManager.WasInited)
+                    yield return null;
                 ShowAlert("ids_alert_check_internet_label", "ids_alert_check_internet_text", "ids_alert_ok", OnCloseNetErrorAlert);
                 yield break;
             }

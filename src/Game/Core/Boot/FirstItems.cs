@@ -21,7 +21,7 @@ internal sealed class FirstItems
         while (PlayerStartedItems.loadingProgress < 1)
             yield return null;
         // Whoever is stopped in the middle gets all of it next time, and nothing twice.
-        DBTransaction.Run(UserDBManager.database!, () =>
+        UserDBManager.SaveTogether(() =>
         {
             AddFirstItems(PlayerStartedItems.Instance, user);
             user.firstInitDone = true;

@@ -140,9 +140,12 @@ public static class ProfileRestore
         try
         {
             var patch = UpdateUserData.FromDataField(text);
-            patch.ApplyToUser();
-            user.appliedPatch = hash;
-            user.Save();
+            UserDBManager.SaveTogether(() =>
+            {
+                patch.ApplyToUser();
+                user.appliedPatch = hash;
+                user.Save();
+            });
             return true;
         }
         catch (Exception error) when (error is FormatException or InvalidDataException or JsonException)

@@ -28,6 +28,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
     private VirtualControlElementBase.VirtualControlCompleteParams[]? buffered_parsed_input_settings;
     private PlayerDataHandler? _playerDataBinding;
     private Routine? export;
+    private bool isFullDiskTold;
 
     public event PlayerDataHandler playerDataBinding
     {
@@ -114,6 +115,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         while (true)
         {
             yield return Wait.Seconds(SecondsBetweenUploads);
+            CatchUp();
             if (!UserDBManager.NeedSaveToServer || World.ActiveScene.Name is not ("Lobby" or "Preloader" or "Level Tutorial"))
                 continue;
 
@@ -121,6 +123,25 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
             export = StartRoutine(UserDBManager.DoSaveToBytes(SaveUserDataToServer, null));
             UserDBManager.NeedSaveToServer = false;
         }
+    }
+
+    /// <summary>Writes what the disk refused before, or tells the player that he has to make room.</summary>
+    private void CatchUp()
+    {
+        if (UserDBManager.IsBehind)
+            UserDBManager.Flush();
+        if (UserDBManager.IsBehind && !isFullDiskTold)
+        {
+            Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+            {
+                AlertType = AlertDialogType.Ok,
+                Title = localeService.GetString("ids_disk_full_title"),
+                Body = localeService.GetString("ids_disk_full_text"),
+                PositiveButtonText = localeService.GetString("ids_alert_ok"),
+            });
+        }
+
+        isFullDiskTold = UserDBManager.IsBehind;
     }
 
     private void SaveUserDataToServer(byte[] bytes) => Dispatch(NotificationType.PlayFabSaveUserData, new NotificationParams(bytes));

@@ -8,20 +8,45 @@ namespace Sixfold.Game.Data;
 /// </summary>
 public static class DBTransaction
 {
-    public static void Run(SqliteConnection database, Action write)
+    public static void Run(SqliteConnection database, Action write) => Run(database, () =>
+    {
+        write();
+        return true;
+    });
+
+    /// <param name="write">False undoes what it wrote.</param>
+    /// <returns>What the action returned.</returns>
+    public static bool Run(SqliteConnection database, Func<bool> write)
     {
         Execute(database, "SAVEPOINT step");
         try
         {
-            write();
+            if (write())
+            {
+                Execute(database, "RELEASE step");
+                return true;
+            }
         }
         catch
         {
-            Execute(database, "ROLLBACK TO step; RELEASE step");
+            Undo(database);
             throw;
         }
 
-        Execute(database, "RELEASE step");
+        Undo(database);
+        return false;
+    }
+
+    private static void Undo(SqliteConnection database)
+    {
+        try
+        {
+            Execute(database, "ROLLBACK TO step; RELEASE step");
+        }
+        catch (SqliteException)
+        {
+            // After a write that the disk refused, SQLite may have undone all of it already.
+        }
     }
 
     private static void Execute(SqliteConnection database, string sql)

@@ -21,6 +21,8 @@ public abstract class WriteableDBRecord : DBRecord
 
         if (ActiveSceneName() is "Lobby" or "Preloader" or "Level Tutorial")
         {
+            // What still waits is older than this.
+            Flush();
             Table.SaveObject(this, true);
             return;
         }
@@ -38,16 +40,17 @@ public abstract class WriteableDBRecord : DBRecord
             MatchJournal.NoteDeletion(Table, id);
     }
 
-    /// <summary>Writes the saves that wait. When one fails, all stay queued.</summary>
+    /// <summary>Writes the saves that wait. When the disk refuses one, all stay queued.</summary>
     public static void Flush()
     {
         if (savingInfos.Count == 0)
             return;
 
         Log.Info($"==Flush Writeable Records {savingInfos.Count}==");
-        foreach (var info in savingInfos.Values)
+        foreach (var info in savingInfos.Values.ToList())
             info.record.Table.SaveObject(info.record, info.saveOnlyChanges);
-        DropQueue();
+        if (!UserDBManager.IsBehind)
+            DropQueue();
     }
 
     /// <summary>Forgets the saves that wait, for when they are done or the profile they belong to is replaced.</summary>

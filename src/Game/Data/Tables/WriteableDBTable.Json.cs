@@ -67,8 +67,7 @@ public abstract partial class WriteableDBTable
             AddRecord(record);
         }
 
-        foreach (var record in records.ToList())
-            SaveObject((WriteableDBRecord)record, false);
+        WriteAll();
         OnImportFromJsonComplete();
     }
 

@@ -88,31 +88,25 @@ public abstract partial class WriteableDBTable : DBTable
         // The revision is a field of the profile's record, which may be the one being saved.
         if (IsPartOfProfile && UserDBManager.RaiseRevision(record))
             changed = GetChanges(record, saveOnlyChanged);
-        var isNew = !lastSavedRecordFields.TryGetValue(record.id, out var saved);
-        saved ??= [];
-        DBTransaction.Run(_database!, () => WriteFields(record.id, changed, isNew));
-        foreach (var (name, text) in changed)
-            saved[name] = text;
-        lastSavedRecordFields[record.id] = saved;
+        Write(() => WriteRecord(record.id, changed));
     }
 
     public void DeleteObject(int id)
     {
-        if (!recordById.TryGetValue(id, out var record))
+        if (!recordById.Remove(id, out var record))
             return;
 
+        records.Remove(record);
+        lastSavedRecordFields.Remove(id);
         if (IsOpen)
         {
-            DBTransaction.Run(_database!, () =>
+            Write(() => DBTransaction.Run(_database!, () =>
             {
                 Rows.Delete(id);
                 WriteRecordCount();
-            });
+            }));
         }
 
-        records.Remove(record);
-        recordById.Remove(id);
-        lastSavedRecordFields.Remove(id);
         if (!IsPartOfProfile)
             return;
         UserDBManager.AskForUpload();
@@ -134,6 +128,21 @@ public abstract partial class WriteableDBTable : DBTable
         records.Clear();
         recordById.Clear();
         lastSavedRecordFields.Clear();
+    }
+
+    /// <summary>Puts the table as it is in the place of all its rows. The caller holds the transaction.</summary>
+    internal void WriteAll()
+    {
+        Rows.DeleteAll();
+        lastSavedRecordFields.Clear();
+        foreach (var record in records)
+        {
+            var values = GetChanges(record, false);
+            WriteFields(record.id, values, isNewRecord: false);
+            lastSavedRecordFields[record.id] = new(values);
+        }
+
+        WriteRecordCount();
     }
 
     public virtual void ReInit()
@@ -222,6 +231,25 @@ public abstract partial class WriteableDBTable : DBTable
         }
 
         return false;
+    }
+
+    // The player's own tables outlast a disk that refuses a write.
+    private void Write(Action write)
+    {
+        if (_database == UserDBManager.database)
+            UserDBManager.Write(write);
+        else
+            write();
+    }
+
+    private void WriteRecord(int id, List<KeyValuePair<string, string>> changed)
+    {
+        var isNew = !lastSavedRecordFields.TryGetValue(id, out var saved);
+        saved ??= [];
+        DBTransaction.Run(_database!, () => WriteFields(id, changed, isNew));
+        foreach (var (name, text) in changed)
+            saved[name] = text;
+        lastSavedRecordFields[id] = saved;
     }
 
     private void WriteFields(int id, List<KeyValuePair<string, string>> changed, bool isNewRecord)

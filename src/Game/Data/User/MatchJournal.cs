@@ -7,7 +7,8 @@ namespace Sixfold.Game.Data;
 
 /// <summary>
 /// Notes what waits for the end of a match, so that it survives when the program is stopped before. Each line holds a
-/// record's unsaved fields behind a hash; the last line about a record counts.
+/// record's unsaved fields behind a hash; the last line about a record counts. Each begins with the line's end, so that
+/// one cut short costs only itself.
 /// </summary>
 internal static class MatchJournal
 {
@@ -48,7 +49,7 @@ internal static class MatchJournal
             return;
 
         var entries = new Dictionary<(string, int), Entry>();
-        foreach (var line in File.ReadLines(FilePath))
+        foreach (var line in File.ReadLines(FilePath).Where(line => line.Length > 0))
         {
             if (Read(line) is { } entry)
                 entries[(entry.Table, entry.Id)] = entry;
@@ -72,10 +73,17 @@ internal static class MatchJournal
         if (lastLines.TryGetValue((entry.Table, entry.Id), out var last) ? last == text : entry.Fields is { Count: 0 })
             return;
 
-        lastLines[(entry.Table, entry.Id)] = text;
-        file ??= new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.Read | FileShare.Delete);
-        file.Write(Encoding.UTF8.GetBytes($"{Hash(text)} {text}\n"));
-        file.Flush();
+        try
+        {
+            file ??= new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.Read | FileShare.Delete, bufferSize: 0);
+            file.Write(Encoding.UTF8.GetBytes($"\n{Hash(text)} {text}"));
+            lastLines[(entry.Table, entry.Id)] = text;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The record itself still waits for the end of the match.
+            Log.Exception(error, "writing the journal of the match");
+        }
     }
 
     private static Entry? Read(string line)

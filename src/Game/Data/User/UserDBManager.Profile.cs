@@ -38,9 +38,10 @@ public static partial class UserDBManager
     public static byte[] SaveToBytes() => Gzip.Pack(Encoding.UTF8.GetBytes(ExportToJSON().ToJsonString()));
 
     /// <summary>
-    /// Puts a profile copy in the place of everything on this device, or changes nothing and logs why. Without bytes
-    /// nothing happens.
+    /// Puts a profile copy in the place of everything on this device. One that is damaged changes nothing and is logged.
+    /// Without bytes nothing happens.
     /// </summary>
+    /// <exception cref="SqliteException">The disk refuses it. Nothing has changed.</exception>
     public static bool ApplyUserProfile(byte[]? bytes)
     {
         if (bytes is not { Length: > 0 })
@@ -53,7 +54,7 @@ public static partial class UserDBManager
             userFriends.RemoveExpiredRecords();
             return true;
         }
-        catch (Exception error) when (error is InvalidDataException or JsonException or SqliteException)
+        catch (Exception error) when (error is InvalidDataException or JsonException)
         {
             Log.Error("Apply user profile error!");
             Log.Error("Apply user profile exception: " + error.Message);
@@ -108,6 +109,7 @@ public static partial class UserDBManager
                 foreach (var (table, records) in replacements)
                     table.ReplaceAll(records);
             });
+            IsBehind = false;
         }
         catch
         {

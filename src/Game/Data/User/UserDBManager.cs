@@ -83,9 +83,6 @@ public static partial class UserDBManager
         yield break;
     }
 
-    /// <summary>Writes the saves that wait for the end of a match.</summary>
-    public static void Flush() => WriteableDBRecord.Flush();
-
     /// <summary>Makes the profile as it is now the one to go back to when the file gets damaged. Happens at every start and end.</summary>
     public static void KeepGoodCopy()
     {
@@ -202,18 +199,14 @@ public static partial class UserDBManager
         user.Current.tableCreateTime = GameLoader.CheckDate;
         user.Current.isLocalBan = false;
         user.Current.isServerBan = false;
-        DBTransaction.Run(database!, () =>
-        {
-            // Written anew, so that every hash fits again.
-            foreach (var table in initedTables)
-                table.ReplaceAll(table.GetRecords<WriteableDBRecord>());
-        });
+        // Written anew, so that every hash fits again.
+        WriteAll();
     }
 
     private static void Close()
     {
         WriteableDBRecord.LeaveQueue();
-        WasInited = wasCheated = isCheckChangeData = readyForLink = NeedSaveToServer = isRevisionRaised = false;
+        WasInited = wasCheated = isCheckChangeData = readyForLink = NeedSaveToServer = isRevisionRaised = IsBehind = false;
         DBManager.initedTables.RemoveAll(initedTables.Contains);
         initedTables = [];
         userDevice = null!;

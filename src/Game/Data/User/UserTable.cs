@@ -117,11 +117,14 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
     /// <summary>Takes the money and gives the item, or does neither.</summary>
     public bool BuyItem(int itemId, int customCost, int customCardCost, MoneyType moneyType, int count)
     {
-        if (customCost < 0 || customCardCost < 0 || FindItem(itemId) == null || !TrySpentResources(moneyType, customCost) || !AddItemToUser(itemId, count))
+        if (customCost < 0 || customCardCost < 0 || FindItem(itemId) == null)
             return false;
 
-        onPlayerAddItem?.Invoke(itemId, customCost, count);
-        return true;
+        var isBought = false;
+        UserDBManager.SaveTogether(() => isBought = TrySpentResources(moneyType, customCost) && AddItemToUser(itemId, count));
+        if (isBought)
+            onPlayerAddItem?.Invoke(itemId, customCost, count);
+        return isBought;
     }
 
     public bool BuyItem(int itemId) => FindItem(itemId) is { } item && BuyItem(itemId, item.cost, item.cardCost, item.MoneyType, 1);
