@@ -35,11 +35,13 @@ public sealed class BootTests : IAsyncLifetime
 
         for (var i = 0; i < 2; i++)
         {
+            // Earned too late for an upload.
+            UserDBManager.user.AddCurrency(MoneyType.SoftCurrency, 5, true);
             App.Instance.Get<IPlayerDataService>()!.ReloadGame();
             Assert.Equal("Lobby", game.Boot());
         }
 
-        Assert.Equal(money, UserDBManager.user.Current.softCurrency);
+        Assert.Equal(money + 10, UserDBManager.user.Current.softCurrency);
         Assert.Single(game.World.FindAll<ViewsContainer>(evenInactive: true));
         Assert.Single(game.World.FindAll<GameContainer>(evenInactive: true));
         Assert.Single(game.World.Scenes);

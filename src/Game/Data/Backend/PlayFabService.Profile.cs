@@ -19,7 +19,7 @@ public sealed partial class PlayFabService
         // What can't go now goes with the next copy.
         if (!Backend.MayUpload || isUploading || World.Clock.RealNow < nextUpload)
             UserDBManager.NeedSaveToServer = true;
-        else if (Backend.Uploaded == null || !bytes.AsSpan().SequenceEqual(Backend.Uploaded))
+        else if (!Backend.Has(bytes))
             Upload(bytes);
     }
 
@@ -85,7 +85,7 @@ public sealed partial class PlayFabService
     private void UploadRest(Action<BackendError?>? done)
     {
         var bytes = Backend.MayUpload ? UserDBManager.SaveToBytes() : null;
-        if (bytes == null || (Backend.Uploaded is { } uploaded && bytes.AsSpan().SequenceEqual(uploaded)))
+        if (bytes == null || Backend.Has(bytes))
             done?.Invoke(null);
         else
             Upload(bytes, done);

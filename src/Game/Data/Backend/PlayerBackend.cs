@@ -39,6 +39,8 @@ public sealed class PlayerBackend : WorldModule
     /// <summary>The client speaks for the account that the profile belongs to.</summary>
     internal bool MayUpload => IsLoggedIn && ProfileAccount == AccountId;
 
+    internal bool Has(byte[] profile) => Uploaded is { } uploaded && profile.AsSpan().SequenceEqual(uploaded);
+
     protected override void OnReceive() => client?.Poll();
 
     /// <summary>Waits a moment for the last upload.</summary>

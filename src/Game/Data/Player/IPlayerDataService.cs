@@ -13,7 +13,10 @@ public interface IPlayerDataService : IService
     /// <summary>The layout of the controls on the screen; null when the stored one can't be read.</summary>
     VirtualControlElementBase.VirtualControlCompleteParams[]? InputSettings { get; }
 
-    /// <summary>Forgets the profile on this device and starts the game anew, which fetches it from the backend.</summary>
+    /// <summary>
+    /// Starts the game anew without the profile on this device, which then comes from the backend. One that the backend
+    /// lacks something of stays.
+    /// </summary>
     void ReloadGame();
 
     PlayerPublicData CurrentPlayerPublicData { get; }

@@ -84,8 +84,13 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
     public void ReloadGame()
     {
         DeleteTeamLobby(CurrentTeamLobby, false);
+        UserDBManager.Flush();
+        var backend = World.Module<PlayerBackend>();
+        // What only this device has stays, and the next login finds it newer than the copy.
+        var isNeeded = !backend.IsMoving && !backend.Has(UserDBManager.SaveToBytes());
         UserDBManager.Shutdown();
-        UserDBManager.DeleteUserDB();
+        if (!isNeeded)
+            UserDBManager.DeleteUserDB();
         GameLoader.GameReloaded = true;
         World.LoadScene(0);
     }
