@@ -61,6 +61,15 @@ public sealed class BootTests : IAsyncLifetime
         Assert.NotSame(room, Network.Client.CurrentRoom);
     }
 
+    [Fact]
+    public void A_window_minimised_on_the_way_does_not_end_the_boot()
+    {
+        using var game = Start();
+        game.Until(() => Network.Client.CurrentRoom is not null);
+        game.World.Step(60);
+        Assert.Equal("Level Tutorial", game.Boot());
+    }
+
     [Theory]
     [InlineData("Settings/DataSets/GameUIData.xml", "<GameUIData nonsense='1'/>")]
     [InlineData("Settings/DataSets/PlayerStartedItemsData.xml", "<Nonsense/>")]

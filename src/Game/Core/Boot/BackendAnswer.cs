@@ -7,18 +7,25 @@ internal sealed class BackendAnswer<T>(float patience = 30) : Wait
 {
     private readonly double end = Time.RealNow + patience;
     private bool hasCome;
+    private bool isTooLate;
 
     /// <summary>Null or false for a failed request, and for one that was never answered.</summary>
     public T? Value { get; private set; }
 
-    public override bool KeepWaiting => !hasCome && Time.RealNow < end;
+    public override bool KeepWaiting
+    {
+        get
+        {
+            isTooLate = !hasCome && Time.RealNow >= end;
+            return !hasCome && !isTooLate;
+        }
+    }
 
     /// <summary>Hand this to the request.</summary>
     public void Take(T? value)
     {
-        // Too late: the boot has gone on without it.
-        if (Time.RealNow >= end)
-            return;
-        (Value, hasCome) = (value, true);
+        // The boot may have gone on without it. The clock doesn't tell: it leaps while the window is minimised.
+        if (!isTooLate)
+            (Value, hasCome) = (value, true);
     }
 }

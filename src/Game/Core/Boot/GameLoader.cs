@@ -46,6 +46,7 @@ public sealed class GameLoader : DIBehaviour
     private Routine? waitPlayfab;
     private Scene firstScene = null!;
     private SceneLoading loadNextSceneOperation = null!;
+    private bool hasTutorialRoom;
 
     /// <summary>Profiles from before this date are accepted once more as they are.</summary>
     public static DateTime CheckDate =>
@@ -297,7 +298,8 @@ public sealed class GameLoader : DIBehaviour
         var patience = Time.RealNow + SecondsForRoom;
         for (var progress = 0f; !loadNextSceneOperation.IsDone; progress += Time.Delta / 10)
         {
-            if (!loadNextSceneOperation.AllowActivation && Time.RealNow > patience)
+            // Only the room may be missing: the rest takes its time, and all of it while the window is minimised.
+            if (!isTutorialFinished && !hasTutorialRoom && Time.RealNow > patience)
                 throw new TimeoutException("The first match found no room.");
             Report(progress);
             yield return null;
@@ -306,6 +308,7 @@ public sealed class GameLoader : DIBehaviour
 
     private void OnTutorialRoom(int level)
     {
+        hasTutorialRoom = true;
         Network.Client.IsMessageQueueRunning = false;
         Run(EnterTutorial());
     }
