@@ -211,6 +211,20 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         await Assert.ThrowsAsync<IOException>(() => GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 }));
     }
 
+    [Fact]
+    public async Task A_damaged_store_is_found_at_the_start()
+    {
+        var options = new GameServerOptions { DataFolder = Path.Combine(server.Folder, "damaged"), Port = 0 };
+        await (await GameServer.Start(options)).DisposeAsync();
+        using (var file = File.OpenWrite(Path.Combine(options.DataFolder, "backend.db")))
+        {
+            file.Position = 2 * 4096;
+            file.Write([.. Enumerable.Repeat((byte)0xFF, 4096)]);
+        }
+
+        await Assert.ThrowsAsync<SqliteException>(() => GameServer.Start(options));
+    }
+
     private static AccountInfo Info(BackendClient viewer, BackendClient viewed) => Ask<AccountInfo>(viewer, done => viewer.GetAccountInfo(viewed.PlayerId!, done));
 
     private BackendClient LogIn(string device)

@@ -11,6 +11,7 @@ internal sealed class BackendStore : IDisposable
 {
     private const int DiskFull = 13;
     private const int DiskError = 10;
+    private const int Corrupt = 11;
 
     /// <summary>Stored with the data. Raise it with every change of the tables, and bring older ones up to it when they are opened.</summary>
     private const int Version = 1;
@@ -44,6 +45,9 @@ internal sealed class BackendStore : IDisposable
 
             Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
             Execute($"{Schema} PRAGMA user_version = {Version};");
+            // A damaged page would otherwise show when the first player asks for what was on it.
+            if (Text("PRAGMA quick_check(1)") is not "ok" and var fault)
+                throw new SqliteException($"{path} is damaged: {fault}", Corrupt);
         }
         catch
         {
