@@ -45,12 +45,10 @@ internal sealed class DBRowStore(SqliteConnection database, string table)
         return true;
     }
 
-    public int CountRecords()
-    {
-        using var command = database.CreateCommand();
-        command.CommandText = $"SELECT COUNT(DISTINCT id) FROM {table} WHERE id > 0";
-        return Convert.ToInt32(command.ExecuteScalar());
-    }
+    public int CountRecords() => Ask($"SELECT COUNT(DISTINCT id) FROM {table} WHERE id > 0");
+
+    /// <summary>0 for an empty table.</summary>
+    public int GetMaxId() => Ask($"SELECT COALESCE(MAX(id), 0) FROM {table} WHERE id <= {int.MaxValue}");
 
     public void Delete(int id) => Execute($"DELETE FROM {table} WHERE id = {id}");
 
@@ -72,6 +70,13 @@ internal sealed class DBRowStore(SqliteConnection database, string table)
         command.Parameters[1].Value = field;
         command.Parameters[2].Value = value;
         return command.ExecuteNonQuery();
+    }
+
+    private int Ask(string sql)
+    {
+        using var command = database.CreateCommand();
+        command.CommandText = sql;
+        return Convert.ToInt32(command.ExecuteScalar());
     }
 
     private void Execute(string sql)

@@ -73,6 +73,12 @@ public abstract partial class WriteableDBTable : DBTable
 
     public T? GetObjectById<T>(int id) where T : WriteableDBRecord => GetRecordById<T>(id);
 
+    /// <param name="index">From 0, in the order of the list.</param>
+    public T GetObjectByIndex<T>(int index) where T : WriteableDBRecord => (T)records[index];
+
+    /// <summary>New records get ids above all that the database holds.</summary>
+    public void UpdateMaxId() => maxId = Math.Max(maxId, Rows.GetMaxId());
+
     /// <summary>Writes the record's fields, all or those whose text changed. Does nothing while the database is closed.</summary>
     public void SaveObject(WriteableDBRecord record, bool saveOnlyChanged)
     {
@@ -168,6 +174,7 @@ public abstract partial class WriteableDBTable : DBTable
     protected override void LoadDataFromDisk()
     {
         Rows.CreateTable();
+        UpdateMaxId();
         var rows = Rows.ReadAll();
         lastSavedRecordFields.Clear();
         CheckRecordCount(rows);
@@ -190,7 +197,6 @@ public abstract partial class WriteableDBTable : DBTable
     {
         var record = (WriteableDBRecord)MakeRecord();
         var id = rows[0].Id;
-        maxId = Math.Max(maxId, id);
         var saved = IsSavedBack ? lastSavedRecordFields[id] = new Dictionary<string, string>(rows.Length) : null;
 
         foreach (var (_, name, value) in rows)

@@ -10,7 +10,7 @@ public abstract class UserKeyTable<TKey, TRecord>(string tableName, bool checkRe
 {
     private readonly Dictionary<TKey, TRecord> recordByKey = [];
 
-    public TRecord? this[int index] => records[index] as TRecord;
+    public TRecord? this[int index] => GetObjectByIndex<TRecord>(index);
 
     public override void DeleteAll()
     {

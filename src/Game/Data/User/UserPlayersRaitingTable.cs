@@ -23,7 +23,7 @@ public sealed class UserPlayersRaitingTable : WriteableDBTable, IEnumerable<User
             DeleteAll();
     }
 
-    public UserPlayersRaitingRecord? this[int index] => records[index] as UserPlayersRaitingRecord;
+    public UserPlayersRaitingRecord? this[int index] => GetObjectByIndex<UserPlayersRaitingRecord>(index);
 
     public void ApplyRatings(IEnumerable<LeaderboardRow> entries, LeaderboardType type)
     {
