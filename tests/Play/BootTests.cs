@@ -54,7 +54,7 @@ public sealed class BootTests
         {
             Assert.Equal("Lobby", game.FinishBoot());
             Assert.Equal("2000", player.Stored("softCurrency"));
-            game.Interrupt();
+            game.Terminate();
         }
     }
 

@@ -61,10 +61,10 @@ public sealed class PlayedGame : IDisposable
         WaitForEnd();
     }
 
-    /// <summary>Ends it as Ctrl+C in the terminal does.</summary>
-    public void Interrupt()
+    /// <summary>Ends it as the machine does when it shuts down. Ctrl+C does the same, but is ignored where tests run in the background.</summary>
+    public void Terminate()
     {
-        Process.Start("kill", ["-INT", $"{process.Id}"]).Dispose();
+        Process.Start("kill", ["-TERM", $"{process.Id}"]).Dispose();
         WaitForEnd();
     }
 
