@@ -161,7 +161,7 @@ def build():
             piece.points = enlarge(piece.points)
     pieces = [bind(piece, s, lines if not isinstance(bones, str) else {bones: (p[bones], p[bones] + [0, 0, 0.01], 0)}, bones, 0.016, 3) for piece, bones in made]
     shade(pieces, union(body(), skull()), 0.55, floor=False)
-    return s, {'Dog': pieces}
+    return s, {'Fur': pieces}
 
 
 def collar_band():

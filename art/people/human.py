@@ -386,10 +386,10 @@ def build():
         objects[name] = [bind(piece, s, lines, bones, 0.014) for piece, bones in make()]
     for name, make in (('Mask', mask_pieces), ('Glasses', glasses_pieces)):
         objects[name] = [bind(piece, s, lines, 'Head') for piece in make()]
-    objects['Head'] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(head_pieces())]
+    objects['Face'] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(head_pieces())]
     objects['Hands'] = bind_hands(hands.both_hands(s, lambda: hands.skin_hand(700)), s, lines)
     objects['Gloves'] = bind_hands(hands.both_hands(s, lambda: hands.glove_hand(620)), s, lines)
     body = union(enlarged(union(skull(), neck())), jacket(), mirror(legs()), mirror(boot()[0]))
     for name, pieces in objects.items():
-        shade(pieces, body, 0.7 if name not in ('Head', 'Hands', 'Gloves') else 0.5)
+        shade(pieces, body, 0.7 if name not in ('Face', 'Hands', 'Gloves') else 0.5)
     return s, objects

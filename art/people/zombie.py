@@ -155,11 +155,11 @@ def build():
     lines = human.segments(s)
     objects = {name: [bind(piece, s, lines, bones, 0.014) for piece, bones in make()]
                for name, make in (('Body', body_pieces), ('Pants', pants_pieces), ('Feet', foot_pieces))}
-    objects['Head'] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(head_pieces())]
+    objects['Face'] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(head_pieces())]
     objects['Hands'] = human.bind_hands(claws(s), s, lines)
     body = union(enlarged(union(gaunt_face(), neck())), human.jacket(), mirror(human.legs()), mirror(human.boot()[0]))
     for name, pieces in objects.items():
-        shade(pieces, body, 0.55 if name in ('Head', 'Hands') else 0.6)
+        shade(pieces, body, 0.55 if name in ('Face', 'Hands') else 0.6)
     return s, objects
 
 

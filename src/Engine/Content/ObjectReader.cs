@@ -42,6 +42,8 @@ internal sealed class ObjectReader(World world, ContentFile file)
             throw Error(element, $"expected <Object> or <Use>, found <{element.Name.LocalName}>.");
         var made = isUse ? CopyOfTemplate(element) : Bare(element, parent);
         parent?.Adopt(made.Transform);
+        if (parent is not null && made.Layer == 0)
+            made.MoveToLayer(parent.Owner.Layer);
         ReadPlace(element, made);
         foreach (var attribute in element.Attributes())
             if (!ObjectAttributes.Contains(attribute.Name.LocalName))
@@ -144,7 +146,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
                     made.SetActive((bool)Value(attribute, text, typeof(bool))!);
                     break;
                 case "layer":
-                    made.Layer = world.Content.LayerOf(text) ?? throw Error(attribute, $"there is no layer \"{text}\".");
+                    made.MoveToLayer(world.Content.LayerOf(text) ?? throw Error(attribute, $"there is no layer \"{text}\"."));
                     break;
                 case "tag":
                     made.Tag = text;

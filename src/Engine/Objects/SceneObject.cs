@@ -44,7 +44,7 @@ public sealed class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>0 to 31; cameras, lights and rays choose by it.</summary>
+    /// <summary>0 to 31; cameras and rays choose by it. That of this object alone: see <see cref="MoveToLayer"/>.</summary>
     public int Layer { get; set; }
 
     public string Tag { get; set; } = "";
@@ -98,6 +98,21 @@ public sealed class SceneObject : EngineObject
             World.Lifecycle.Activate(this);
         else if (!active && wasActive)
             World.Lifecycle.Deactivate(this);
+    }
+
+    /// <summary>Changes the layer of this and of everything below that shared it, such as all parts of a model.</summary>
+    public void MoveToLayer(int layer)
+    {
+        var old = Layer;
+        Move(this);
+
+        void Move(SceneObject at)
+        {
+            if (at.Layer == old)
+                at.Layer = layer;
+            foreach (var child in at.Transform.ChildList)
+                Move(child.Owner);
+        }
     }
 
     public T Add<T>() where T : Component, new() => (T)Add(new T());

@@ -127,6 +127,22 @@ public sealed class ContentTests
         Assert.NotNull(ask.Find("Own"));
     }
 
+    [Fact]
+    public void A_layer_holds_for_all_below_that_names_none()
+    {
+        using var test = new TestWorld(
+            ("Layers.txt", "Default\nHands\nMap"),
+            ("Glove.xml", """<Object name="Glove"><Object name="Thumb"/></Object>"""),
+            ("Arms.xml", """<Use template="Glove" name="Arms" layer="Hands"><Use template="Glove"/><Object name="Table" layer="Map"/></Use>"""),
+            ("Player.xml", """<Object layer="Map"><Use template="Arms"/></Object>"""));
+        var arms = test.World.Content.Load<SceneObject>("Player")!.Copy().Transform.Find("Arms")!.Owner;
+        int[] Layers() => [.. arms.GetAllInChildren<Transform>().Select(part => part.Owner.Layer)];
+
+        Assert.Equal([1, 1, 1, 1, 2], Layers());
+        arms.MoveToLayer(0);
+        Assert.Equal([0, 0, 0, 0, 2], Layers());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
