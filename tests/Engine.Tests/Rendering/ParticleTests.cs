@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Sixfold.Engine.Tests;
 
 public class ParticleTests
@@ -31,5 +33,26 @@ public class ParticleTests
         game.Frames(1);
         systems[0].Stop(clears: true);
         Assert.Equal([0, 0], systems.Select(s => s.Count));
+    }
+
+    [Fact]
+    public void What_is_shorter_than_a_frame_is_seen_in_one_all_the_same()
+    {
+        using var game = new PictureWorld(hasWindow: false, ("Shot.xml", """
+            <Object name="Shot">
+              <ParticleSystem duration="0.05" lifetime="0.04" speed="0"><bursts><B count="3"/></bursts></ParticleSystem>
+              <Trail time="0.05"/>
+            </Object>
+            """));
+        var shot = game.World.Content.Load<SceneObject>("Shot")!.Copy();
+        game.Frames(1);
+        Assert.Equal(3, shot.Get<ParticleSystem>()!.Count);
+
+        shot.Transform.Position = new Vector3(0, 0, -15);
+        game.Frames(1);
+        Assert.Equal(0, shot.Get<ParticleSystem>()!.Count);
+        Assert.InRange(shot.Get<Trail>()!.Bounds.Size.Z, 15, 16);
+        game.Frames(2);
+        Assert.InRange(shot.Get<Trail>()!.Bounds.Size.Z, 0, 1);
     }
 }

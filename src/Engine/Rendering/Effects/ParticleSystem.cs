@@ -218,15 +218,23 @@ public sealed class ParticleSystem : Renderer, IAnimated
         for (var i = 0; i < count;)
         {
             ref var particle = ref particles[i];
-            particle.Age += seconds;
-            if (particle.Age >= particle.Life)
+            if (particle.IsNew)
             {
-                particle = particles[--count];
-                continue;
+                // Its first picture is that of its birth: where frames are long, a flash would be over before it was ever seen.
+                particle.IsNew = false;
             }
-            particle.Velocity = (particle.Velocity + fall) * kept;
-            particle.Position += particle.Velocity * seconds;
-            particle.Angle += particle.Spin * seconds;
+            else
+            {
+                particle.Age += seconds;
+                if (particle.Age >= particle.Life)
+                {
+                    particle = particles[--count];
+                    continue;
+                }
+                particle.Velocity = (particle.Velocity + fall) * kept;
+                particle.Position += particle.Velocity * seconds;
+                particle.Angle += particle.Spin * seconds;
+            }
             (min, max) = (Vector3.Min(min, particle.Position), Vector3.Max(max, particle.Position));
             widest = Math.Max(widest, particle.Size + particle.Velocity.Length() * stretch);
             i++;
@@ -248,6 +256,7 @@ public sealed class ParticleSystem : Renderer, IAnimated
         }
         return new Particle
         {
+            IsNew = true,
             Position = place,
             Velocity = way * Between(speed),
             Life = Math.Max(0.01f, Between(lifetime)),

@@ -39,8 +39,6 @@ public sealed class Trail : Renderer, IAnimated
     {
         for (var i = 0; i < count; i++)
             points[i].Age += seconds;
-        while (count > 0 && points[count - 1].Age >= time)
-            count--;
         var here = Transform.Position;
         if (isDrawing)
         {
@@ -53,6 +51,9 @@ public sealed class Trail : Renderer, IAnimated
             }
             points[0] = (here, 0);
         }
+        // The oldest point goes once the next one is too old as well: the way of a long frame is seen at least once.
+        while (count > 0 && points[Math.Max(0, count - 2)].Age >= time)
+            count--;
         bounds = new Bounds(here, here);
         for (var i = 0; i < count; i++)
             bounds = bounds.With(new Bounds(points[i].Place - new Vector3(width.X), points[i].Place + new Vector3(width.X)));
