@@ -33,6 +33,22 @@ public sealed class Animator : Component, IAnimated
         }
     }
 
+    /// <summary>
+    /// The body it moves; all below its own object when null. For who changes his whole body, as for a costume: another one starts over
+    /// with the parts of that.
+    /// </summary>
+    [Authored]
+    public SceneObject? Avatar
+    {
+        get;
+        set
+        {
+            field = value;
+            if (State != LifeState.None)
+                Rebind();
+        }
+    }
+
     [Authored]
     public float Speed { get; set; } = 1;
 
@@ -49,6 +65,8 @@ public sealed class Animator : Component, IAnimated
 
     public IReadOnlyList<AnimatorParameter> Parameters => Controller?.parameters ?? [];
 
+    private Transform Body => Avatar.Exists() ? Avatar.Transform : Transform;
+
     /// <summary>Looks for the parts anew, after others were put below the object, and starts over.</summary>
     public void Rebind()
     {
@@ -64,7 +82,7 @@ public sealed class Animator : Component, IAnimated
                 parts[i]!.SetLocal(rest[i].Position, rest[i].Rotation, rest[i].Scale);
         parts = new Transform?[count];
         for (var i = 0; i < count; i++)
-            parts[i] = FindBelow(Transform, controller.Parts[i]);
+            parts[i] = FindBelow(Body, controller.Parts[i]);
         rest = Array.ConvertAll(parts, p => p is null ? new PartPose(default, Quaternion.Identity, Vector3.One) : new PartPose(p.LocalPosition, p.LocalRotation, p.LocalScale));
         pose = [.. rest];
         rootPart = -1;
@@ -74,14 +92,14 @@ public sealed class Animator : Component, IAnimated
         layers = [.. controller.layers.Select(l => new LayerPlayer(this, l, count))];
         foreach (var layer in layers)
         {
-            var top = layer.Layer.mask.Length == 0 ? Transform : FindBelow(Transform, layer.Layer.mask);
+            var top = layer.Layer.mask.Length == 0 ? Body : FindBelow(Body, layer.Layer.mask);
             for (var i = 0; i < count; i++)
                 layer.Mask[i] = parts[i] is { } part && top is not null && part.IsBelow(top) && layer.Layer.Moves(i);
         }
     }
 
     /// <summary>The object of a bone, such as "Head" or "RightHand"; null when this body has none.</summary>
-    public Transform? Bone(string role) => FindBelow(Transform, role);
+    public Transform? Bone(string role) => FindBelow(Body, role);
 
     public float GetFloat(string name) => Find(name) is >= 0 and var at ? values[at] : 0;
 

@@ -103,6 +103,26 @@ public class AnimatorTests
         Assert.Equal(0, animator.Bone("Hips")!.LocalPosition.Z, 0.01f);
     }
 
+    [Fact]
+    public void Another_body_takes_over_the_movement_and_the_old_one_stands_as_it_was_made()
+    {
+        using var game = new PictureWorld(hasWindow: false, ("Moves.xml", Controller));
+        var animator = Make(game);
+        animator.SetFloat("Speed", 1);
+        game.Frames(5);
+        var plain = animator.Bone("Hips")!;
+
+        animator.Avatar = game.World.Content.Load<SceneObject>("Body")!.Copy(animator.Transform);
+        game.Frames(5);
+        Assert.Equal(0, plain.LocalPosition.Z, 0.01f);
+        Assert.Equal(-1, animator.Avatar.FindDeep("Hips")!.Transform.LocalPosition.Z, 0.01f);
+
+        animator.Avatar.Destroy();
+        animator.Avatar = null;
+        game.Frames(5);
+        Assert.Equal(-1, plain.LocalPosition.Z, 0.01f);
+    }
+
     [Theory]
     [InlineData("Walk", "Wlak", "no model of it has a clip \"Wlak\"")]
     [InlineData("to=\"Go\"", "to=\"Gone\"", "no state \"Gone\"")]

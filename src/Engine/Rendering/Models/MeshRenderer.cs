@@ -7,10 +7,6 @@ public abstract class MeshRenderer : Renderer
     [Authored]
     private Material?[] materials = [];
 
-    /// <summary>Drawn over the whole, one after the other: a glow, a shimmer.</summary>
-    [Authored]
-    private Material[] coats = [];
-
     private string[]? slots;
 
     [Authored]
@@ -36,28 +32,27 @@ public abstract class MeshRenderer : Renderer
         }
     } = "";
 
+    /// <summary>Drawn over the whole, one after the other: a glow, a shimmer, the shine of someone who can't be hurt.</summary>
+    [Authored]
+    public Material[] Coats { get; set; } = [];
+
     /// <summary>Names of the materials in the model's file, in the order in which its meshes use them.</summary>
     public IReadOnlyList<string> MaterialSlots => slots ??= FindSlots();
 
-    /// <summary>
-    /// The materials in use, in the order of <see cref="MaterialSlots"/>; those beyond lie over everything as further coats. A
-    /// shorter list that is set leaves the rest as it is.
-    /// </summary>
+    /// <summary>The materials in use, in the order of <see cref="MaterialSlots"/>. A shorter list that is set leaves the rest as it is.</summary>
     public Material[] Materials
     {
         get
         {
-            var found = new Material[MaterialSlots.Count + coats.Length];
-            for (var i = 0; i < MaterialSlots.Count; i++)
+            var found = new Material[MaterialSlots.Count];
+            for (var i = 0; i < found.Length; i++)
                 found[i] = MaterialOf(i);
-            coats.CopyTo(found, MaterialSlots.Count);
             return found;
         }
         set
         {
-            for (var i = 0; i < value.Length && i < MaterialSlots.Count; i++)
+            for (var i = 0; i < value.Length; i++)
                 SetMaterial(i, value[i]);
-            coats = value.Length > MaterialSlots.Count ? value[MaterialSlots.Count..] : [];
         }
     }
 
@@ -93,8 +88,6 @@ public abstract class MeshRenderer : Renderer
         for (var i = 0; i < MaterialSlots.Count; i++)
             SetMaterial(i, material);
     }
-
-    internal Material[] Coats => coats;
 
     internal int SlotIndex(string slot)
     {
