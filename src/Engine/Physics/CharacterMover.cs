@@ -72,6 +72,23 @@ public sealed class CharacterMover : Component, IWalker
         }
     }
 
+    /// <summary>
+    /// The speed at which others move the object, such as its player on another machine; null when nobody does. As long as it is set,
+    /// the character neither walks nor falls nor feels the ground: it only stands in everybody's way.
+    /// </summary>
+    public Vector3? LedVelocity
+    {
+        get;
+        set
+        {
+            if (!Finite.Accept(value ?? Vector3.Zero, "The velocity", this))
+                return;
+            field = value;
+            // Once it walks by itself again, it starts from where it was led.
+            isPlacedAnew = true;
+        }
+    }
+
     /// <summary>Where the feet are after the last fixed step. Setting it moves there at once, without sliding or landing.</summary>
     public Vector3 Position
     {
@@ -86,7 +103,7 @@ public sealed class CharacterMover : Component, IWalker
     /// <summary>Metres a second. Setting it throws the character.</summary>
     public Vector3 Velocity
     {
-        get => walk?.Velocity ?? Vector3.Zero;
+        get => LedVelocity ?? walk?.Velocity ?? Vector3.Zero;
         set
         {
             if (walk is not null && Finite.Accept(value, "The velocity", this))
@@ -134,6 +151,12 @@ public sealed class CharacterMover : Component, IWalker
 
     internal void Step(float seconds)
     {
+        if (LedVelocity is { } led)
+        {
+            if (Finite.Is(Transform.Position))
+                body!.Lead(Transform.Position, led);
+            return;
+        }
         if (isPlacedAnew)
             TakePlace();
         if (!Finite.Accept(radius + height + stepHeight + maxSlope + acceleration + airAcceleration, "A measure", this))

@@ -27,5 +27,12 @@ internal sealed class MoverBody
 
     public void Steer(Vector3 feet, float seconds) => BodyMotion.SteerTo(core, feet + middle, Quaternion.Identity, seconds);
 
+    /// <summary>Somebody else moves the character, not in the simulation's steps.</summary>
+    public void Lead(Vector3 feet, Vector3 velocity)
+    {
+        Place(feet);
+        core.Velocity = velocity.ToJitter();
+    }
+
     public void Release() => physics.Simulation.Remove(core);
 }

@@ -112,6 +112,30 @@ public sealed class WalkTests
     }
 
     [Fact]
+    public void Who_is_led_stands_in_the_way_and_falls_only_when_let_go()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(80);
+        var led = Solids.Walker(new Vector3(0, 2, 0));
+        var ball = Solids.Ball(new Vector3(2, 0.25f, -0.3f));
+        var other = Solids.Walker(new Vector3(4, 0, 0.1f));
+        for (var x = 0f; x < 3.7f; x += 0.06f)
+        {
+            led.Transform.Position = new Vector3(x, 0.1f, 0);
+            led.LedVelocity = new Vector3(3, 0, 0);
+            test.Frames(1);
+            Assert.Equal(0.1f, led.Transform.Position.Y);
+        }
+        Assert.True(ball.Transform.Position.Z < -0.5f, $"{ball.Transform.Position}");
+        test.Frames(40);
+        Assert.True(Vector3.Distance(other.Position, led.Position) > 0.5f, $"{other.Position}");
+
+        led.LedVelocity = null;
+        test.Frames(40);
+        Assert.Equal(0, led.Position.Y, 0.01f);
+    }
+
+    [Fact]
     public void Nobody_hangs_on_an_edge_by_his_heel()
     {
         using var test = new TestWorld();

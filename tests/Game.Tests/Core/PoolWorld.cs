@@ -18,7 +18,7 @@ internal static class PoolWorld
             </Object>
             """),
         ("Settings/GameSettings.xml", "<GameSettings useSimpleCharacter='false'/>"),
-        (Walker + ".xml", """<Object name="Walker"><PhotonView/><PoolableObjectAddon/><Walker is_pool_execute="true"/><NetworkMovement/></Object>"""),
+        (Walker + ".xml", """<Object name="Walker"><PhotonView/><PoolableObjectAddon/><Walker is_pool_execute="true"/><CharacterMover/><NetworkMovement/></Object>"""),
         ("Characters/Light.xml", """<Object name="Light"><PhotonView/><PoolableObjectAddon/></Object>"""),
         ("Characters/Plain.xml", """<Object name="Plain"><PhotonView/></Object>"""),
         ("Door.xml", """<Object name="Door"><PhotonView sceneId="7"/><Door/></Object>"""),

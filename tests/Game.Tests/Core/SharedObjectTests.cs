@@ -29,6 +29,7 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
             Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, -0.001f, 0.5f));
             Assert.True(places.Distinct().Count() > 30, $"Only {places.Distinct().Count()} places.");
             Assert.Equal(-1, walker.Transform.Forward.X, 2);
+            Assert.Equal(OtherGame.Speed, walker.Get<CharacterMover>()!.LedVelocity!.Value.X, 1f);
 
             other.Kill();
             game.Until(null, () => !walker.Owner.IsActive);

@@ -6,7 +6,8 @@ namespace Sixfold.Game.Core;
 
 /// <summary>
 /// Shows the object on every client where the one that controls it moves it, a moment late. Needs a
-/// <see cref="PhotonView"/> on the same object.
+/// <see cref="PhotonView"/> on the same object. There, a <see cref="CharacterMover"/> or <see cref="RigidBody"/> beside it only
+/// follows, and acts by itself again once this client controls the object.
 /// </summary>
 public sealed class NetworkMovement : Component
 {
@@ -15,6 +16,8 @@ public sealed class NetworkMovement : Component
 
     private List<ICopiedMovement> parts = [];
     private PhotonView? view;
+    private CharacterMover? mover;
+    private RigidBody? body;
     private Vector3 lastPosition;
     private byte jump;
     private bool hasLast;
@@ -22,6 +25,8 @@ public sealed class NetworkMovement : Component
     protected override void OnCreate()
     {
         view = Get<PhotonView>();
+        mover = Get<CharacterMover>();
+        body = Get<RigidBody>() is { IsKinematic: false } loose ? loose : null;
         parts = Owner.GetAllInChildren<ICopiedMovement>(evenInactive: true);
     }
 
@@ -34,7 +39,14 @@ public sealed class NetworkMovement : Component
 
     protected override void OnFrame()
     {
-        if (view?.RoomView is not { IsMine: false } copy || !copy.Client.TryGetMovement(copy, out var state))
+        var copy = view?.RoomView is { IsMine: false } others ? others : null;
+        var state = default(MovementState);
+        var hasNews = copy is not null && copy.Client.TryGetMovement(copy, out state);
+        if (mover is not null && (copy is not null || mover.LedVelocity is not null))
+            mover.LedVelocity = copy is null ? null : state.Velocity;
+        if (body is not null && body.IsKinematic != copy is not null)
+            body.IsKinematic = copy is not null;
+        if (!hasNews)
             return;
         // Should this client take over, it goes on where the other ended.
         (hasLast, jump) = (false, state.Jump);
