@@ -83,7 +83,7 @@ public unsafe class Texture : Asset, IPicture
     }
 
     /// <summary>Made by drawing.</summary>
-    internal static Texture Paint(int width, int height, Action<SKCanvas> draw)
+    internal static Texture Paint(int width, int height, Action<SKCanvas> draw, bool hasMipmaps = true)
     {
         using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         draw(surface.Canvas);
@@ -91,7 +91,7 @@ public unsafe class Texture : Asset, IPicture
         fixed (byte* start = pixels)
             surface.ReadPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)start, width * 4, 0, 0);
         FillHoles(pixels);
-        return new Texture(width, height, pixels);
+        return new Texture(width, height, pixels, hasMipmaps);
     }
 
     /// <summary>Gives what is clear the picture's mean colour: soft edges mix with it, and black would show as a dark line.</summary>

@@ -15,7 +15,8 @@ public sealed class GroundShadow : Renderer
     /// <summary>Above the ground, so that it also lies on a rug.</summary>
     private const float Lift = 0.03f;
 
-    private static readonly Material Darkness = new() { Shader = Shader.Unlit, IsTransparent = true, Texture = Texture.Paint(64, 64, PaintSpot) };
+    // Seen flat across the ground, a smaller copy would be taken, whose darkness reaches its edges: squares would show.
+    private static readonly Material Darkness = new() { Shader = Shader.Unlit, IsTransparent = true, Texture = Texture.Paint(64, 64, PaintSpot, hasMipmaps: false) };
 
     /// <summary>Names of the parts that darken the ground. The first stands above it.</summary>
     public List<string> parts = [];
