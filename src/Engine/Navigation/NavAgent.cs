@@ -61,9 +61,10 @@ public sealed class NavAgent : Component, IWalker
                 return;
             }
             // Whoever is followed moves a little all the time: the end of the way moves along.
-            if (way.Count > 0 && IsPathComplete && !IsPathPending && Vector3.DistanceSquared(end, plannedEnd) < Slack * Slack)
+            if (way.Count > 0 && !IsPathPending && Vector3.DistanceSquared(end, plannedEnd) < Slack * Slack)
             {
-                way[^1] = end;
+                if (IsPathComplete)
+                    way[^1] = end;
                 return;
             }
             if (Vector3.DistanceSquared(end, plannedEnd) > 1)

@@ -30,6 +30,7 @@ public sealed class NavModule : WorldModule
     private Vector3 changedMin = new(float.PositiveInfinity), changedMax = new(float.NegativeInfinity);
     private bool isChanged = true;
     private int searches;
+    private uint first;
     private double nextMaking;
 
     /// <summary>Agents decide before characters and bodies are moved.</summary>
@@ -113,8 +114,10 @@ public sealed class NavModule : WorldModule
         Update();
         searches = 0;
         var seconds = World.Clock.FixedDelta;
-        foreach (var agent in agents)
-            agent.Step(seconds);
+        // Another one begins each time: where many want new ways at once, all get their turn.
+        first++;
+        for (var i = 0; i < agents.Count; i++)
+            agents[(int)((first + i) % agents.Count)].Step(seconds);
     }
 
     protected internal override void OnAnimate()

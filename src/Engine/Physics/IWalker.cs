@@ -10,8 +10,6 @@ internal interface IWalker
 {
     SceneObject Owner { get; }
 
-    bool Enabled { get; }
-
     /// <summary>Where its feet are.</summary>
     Vector3 Position { get; }
 

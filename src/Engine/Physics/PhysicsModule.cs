@@ -268,9 +268,8 @@ public sealed class PhysicsModule : WorldModule
             return;
         }
         var body = FindBody(collider.Owner);
+        // Also one that is switched off: a dead man's limbs are no walls.
         var carrier = collider.Owner.GetInParents<IWalker>();
-        if (carrier is { Enabled: false })
-            carrier = null;
         var isShaped = collider.ShapedScale == scale && collider.Core is not null && body == collider.Body && carrier == collider.Carrier;
         if (isShaped)
         {

@@ -52,6 +52,24 @@ public sealed class NavigationTests
     }
 
     [Fact]
+    public void All_who_hunt_someone_out_of_reach_come_as_near_as_they_can()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(30);
+        Solids.Box(new Vector3(0, 1, -8), new Vector3(1, 2, 1));
+        var hunters = new List<NavAgent>();
+        for (var i = 0; i < 5; i++)
+            hunters.Add(Solids.Walker(new Vector3(i - 2, 0, 5)).Owner.Add<NavAgent>());
+        for (var i = 0; i < 300; i++)
+        {
+            // As a hunter does who looks where his prey is.
+            hunters.ForEach(hunter => hunter.Destination = new Vector3(0, 2, -8));
+            test.Frames(1);
+        }
+        Assert.All(hunters, hunter => Assert.True(Vector3.Distance(hunter.Position, new Vector3(0, 0, -8)) < 2.5f, $"{hunter.Position}"));
+    }
+
+    [Fact]
     public void Areas_are_kept_off_and_blocked_ground_is_none()
     {
         using var test = new TestWorld();

@@ -136,6 +136,21 @@ public sealed class WalkTests
     }
 
     [Fact]
+    public void The_limbs_of_who_is_switched_off_are_met_by_rays_and_no_walls()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(80);
+        var fallen = Solids.Walker(new Vector3(3, 0, 0));
+        new SceneObject("Chest", fallen.Transform).Add<CapsuleCollider>();
+        fallen.Enabled = false;
+        var walker = Solids.Walker(Vector3.Zero);
+        walker.Guidance = new Vector3(4, 0, 0);
+        Assert.True(Physics.RayCast(new Vector3(0, 0.3f, 0), Vector3.UnitX, out _, 5));
+        test.Frames(100);
+        Assert.True(walker.Position.X > 6, $"{walker.Position}");
+    }
+
+    [Fact]
     public void Nobody_hangs_on_an_edge_by_his_heel()
     {
         using var test = new TestWorld();
