@@ -129,10 +129,18 @@ public sealed class ParticleSystem : Renderer, IAnimated
     {
         if (particles.Length < most)
             Array.Resize(ref particles, most);
+        var (wanted, scale) = (births, 1f);
         if (World.Module<RenderModule>().Options.EffectDetail == Detail.Lowest)
+        {
+            // Fewer cover as much.
             births = (births + 1) / 2;
+            scale = MathF.Sqrt((float)wanted / Math.Max(1, births));
+        }
         for (var i = 0; i < births && count < most; i++)
-            particles[count++] = Born();
+        {
+            particles[count] = Born();
+            particles[count++].Size *= scale;
+        }
     }
 
     void IAnimated.Animate(float seconds)
