@@ -219,7 +219,10 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>The first object of this name below, breadth by breadth, inactive ones included; null when there is none.</summary>
+    /// <summary>
+    /// The first object of this name below, inactive ones included: among the children, then below each of them in turn. Null when
+    /// there is none.
+    /// </summary>
     public SceneObject? FindDeep(string name)
     {
         foreach (var child in Transform.ChildList)

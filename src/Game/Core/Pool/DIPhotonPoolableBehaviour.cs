@@ -85,7 +85,7 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
         EndSubscriptions();
         StopListeningToRooms();
         started = false;
-        // Sounds are made for one life; the next adds its own.
+        // Sounds on the object itself are made for one life; the next adds its own. Authored ones belong on a child.
         while (Get<AudioSource>() is { } sound)
             sound.Destroy();
     }
