@@ -51,7 +51,7 @@ public sealed class NetworkMovement : Component
         // Should this client take over, it goes on where the other ended.
         (hasLast, jump) = (false, state.Jump);
         Transform.SetPlace(state.Position, Angles.ToRotation(new Vector3(0, state.Yaw, 0)));
-        if (!view.IsReady)
+        if (view is not { IsReady: true })
             return;
         foreach (var part in parts)
             part.ReadMovement(state);
