@@ -15,6 +15,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
 
     private readonly List<Action> later = [];
     private readonly List<SceneObject> roots = [];
+    private readonly HashSet<SceneObject> written = [];
 
     public static bool IsObject(XElement element) => element.Name.LocalName is "Object" or "Use";
 
@@ -41,6 +42,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
         if (!isUse && element.Name.LocalName != "Object")
             throw Error(element, $"expected <Object> or <Use>, found <{element.Name.LocalName}>.");
         var made = isUse ? CopyOfTemplate(element) : Bare(element, parent);
+        written.Add(made);
         parent?.Adopt(made.Transform);
         if (parent is not null && made.Layer == 0)
             made.MoveToLayer(parent.Owner.Layer);
@@ -87,7 +89,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
         if (child.Name.LocalName == "At")
         {
             var path = (string?)child.Attribute("name") ?? throw Error(child, "<At> needs the name of a part.");
-            var part = Part(made, path) ?? throw Error(child, $"there is no part \"{path}\" in {made.Name}.");
+            var part = Part(made, path, child) ?? throw Error(child, $"there is no part \"{path}\" in {made.Name}.");
             ReadPlace(child, part, isAt: true);
             foreach (var attribute in child.Attributes())
                 if (!ObjectAttributes.Contains(attribute.Name.LocalName))
@@ -184,7 +186,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
         var part = made;
         if (dot > 0)
         {
-            part = Part(made, name[..dot].Replace('.', '/')) ?? throw Error(attribute, $"there is no part \"{name[..dot]}\" in {made.Name}.");
+            part = Part(made, name[..dot].Replace('.', '/'), attribute) ?? throw Error(attribute, $"there is no part \"{name[..dot]}\" in {made.Name}.");
             name = name[(dot + 1)..];
         }
         foreach (var component in part.ComponentList)
@@ -305,7 +307,7 @@ internal sealed class ObjectReader(World world, ContentFile file)
         }
     }
 
-    /// <summary>"#Name" or "#Name/Child" of this file, nearest first; anything else is a content path.</summary>
+    /// <summary>"#Name" or "#Name/Part" is looked for below the holder, then below what is above it; anything else is a content path.</summary>
     private EngineObject? Reference(string text, Type type, XObject place, SceneObject? holder)
     {
         text = text.Trim();
@@ -316,9 +318,9 @@ internal sealed class ObjectReader(World world, ContentFile file)
         var path = text[1..];
         SceneObject? found = path.Length == 0 ? holder : null;
         for (var at = holder; at is not null && found is null; at = at.Transform.Parent?.Owner)
-            found = Part(at, path);
+            found = Part(at, path, place);
         for (var i = 0; i < roots.Count && found is null; i++)
-            found = Part(roots[i], path);
+            found = Part(roots[i], path, place);
         if (found is null)
             throw Error(place, $"there is no part \"{text}\" in this file.");
         if (type == typeof(SceneObject))
@@ -328,12 +330,37 @@ internal sealed class ObjectReader(World world, ContentFile file)
         return found.Get(type) ?? throw Error(place, $"{text} has no {type.Name}.");
     }
 
-    private static SceneObject? Part(SceneObject root, string path)
+    private SceneObject? Part(SceneObject root, string path, XObject place)
     {
-        var slash = path.IndexOf('/');
-        var first = slash < 0 ? path : path[..slash];
-        var start = root.Name == first ? root : root.FindDeep(first);
-        return slash < 0 ? start : start?.Transform.Find(path[(slash + 1)..])?.Owner;
+        var names = path.Split('/');
+        var at = root.Name == names[0] ? root : Nearest(root, names[0], place);
+        for (var i = 1; i < names.Length && at is not null; i++)
+            at = Nearest(at, names[i], place);
+        return at;
+    }
+
+    /// <summary>
+    /// The nearest part of this name below. What this file itself wrote comes before what its templates happen to hold, and of
+    /// two that are equally near neither is guessed.
+    /// </summary>
+    private SceneObject? Nearest(SceneObject root, string name, XObject place)
+    {
+        List<SceneObject> found = [];
+        for (var level = root.Transform.ChildList; level.Count > 0; level = [.. level.SelectMany(t => t.ChildList)])
+        {
+            var here = level.Select(t => t.Owner).Where(o => o.Name == name).ToList();
+            var own = here.FindAll(written.Contains);
+            if (own.Count > 0)
+            {
+                found = own;
+                break;
+            }
+            if (found.Count == 0)
+                found = here;
+        }
+        if (found.Count > 1)
+            throw Error(place, $"{root.Name} has several parts \"{name}\": name one above it too, such as \"{found[0].Transform.Parent!.Owner.Name}/{name}\".");
+        return found.Count == 0 ? null : found[0];
     }
 
     private static SceneObject? FindSlot(SceneObject at)

@@ -55,6 +55,7 @@ public sealed class ContentTests
     [InlineData("<Object><Missing/></Object>", 1, "no component class Missing")]
     [InlineData("<Object>\n<Recorder wrong=\"1\"/></Object>", 2, "no field wrong")]
     [InlineData("<Object>\n\n<Recorder friend=\"#Nobody\"/></Object>", 3, "no part \"#Nobody\"")]
+    [InlineData("<Object><Recorder friend=\"#Icon\"/>\n<Object name=\"A\"><Object name=\"Icon\"/></Object><Object name=\"B\"><Object name=\"Icon\"/></Object></Object>", 1, "several parts \"Icon\"")]
     [InlineData("<Object><Recorder onChange=\"OnNothing\"/></Object>", 1, "no component class has a public method OnNothing")]
     [InlineData("<Object><Recorder place=\"1 2\"/></Object>", 1, "expected 3 numbers")]
     [InlineData("<Object><Recorder part=\"Not/There\"/></Object>", 1, "at \"Not/There\"")]
@@ -84,6 +85,23 @@ public sealed class ContentTests
         var living = inside.Copy();
         living.onChange.Invoke(1);
         Assert.Equal("number 4", living.Said[^1]);
+    }
+
+    [Fact]
+    public void A_name_means_what_the_file_wrote_before_what_its_templates_hold()
+    {
+        using var test = new TestWorld(
+            ("Row.xml", "<Object name=\"Row\"><Object name=\"Deep\"><Object name=\"Icon\"/></Object><Object name=\"Icon\"/></Object>"),
+            ("Screen.xml", """
+                <Object name="Screen">
+                  <Recorder part="#Icon" parts="#First/Icon #Second/Deep/Icon"/>
+                  <Use template="Row" name="First"/>
+                  <Use template="Row" name="Second"/>
+                  <Object name="Page"><Object name="Middle"><Object name="Icon"/></Object></Object>
+                </Object>
+                """));
+        var screen = test.World.Content.Load<Recorder>("Screen")!;
+        Assert.Equal(["Middle", "First", "Deep"], screen.parts.Prepend(screen.part!).Select(icon => icon.Transform.Parent!.Owner.Name));
     }
 
     [Fact]
