@@ -32,6 +32,19 @@ public sealed class LayoutTests
     }
 
     [Fact]
+    public void A_long_text_leaves_the_sign_beside_it_its_size()
+    {
+        using var test = new UiWorld();
+        var row = (RectTransform)test.Put<Button>("Ui/Button").Transform;
+        var (icon, label) = (row.Owner.FindDeep("Icon")!, row.Owner.FindDeep("Label")!.Get<Label>()!);
+        icon.SetActive(true);
+        label.Text = "Far more than a single button has room for";
+        test.World.Step(0.02f);
+        Assert.Equal(40, ((RectTransform)icon.Transform).Size.X);
+        Assert.True(label.ShownSize < label.MaxSize && label.TextSize.X <= row.Size.X - 100);
+    }
+
+    [Fact]
     public void A_box_grows_with_the_text_inside_a_list_inside_it()
     {
         using var test = new UiWorld();

@@ -47,7 +47,8 @@ public sealed class LayoutModule : WorldModule
 
     /// <summary>
     /// What an object wants of an axis. Texts and layouts know what they need; anything else would like the size its rectangle
-    /// was given, and gives way where there is less room.
+    /// was given, and gives way where there is less room. Pictures that keep their shape don't: a sign stays as it is beside a
+    /// long text.
     /// </summary>
     internal static LayoutSize SizeOf(RectTransform rect, int axis)
     {
@@ -60,6 +61,8 @@ public sealed class LayoutModule : WorldModule
                 continue;
             if (component is ILayoutItem item)
                 (size, isMeasured) = (LayoutSize.Max(isMeasured ? size : default, axis == 0 ? item.Width : item.Height), true);
+            else if (component is Image { KeepsShape: true })
+                size = size with { Min = Math.Max(size.Min, rect.OwnSize[axis]) };
             else if (component is LayoutElement found)
                 element = found;
         }
