@@ -145,7 +145,8 @@ public sealed class PlayedInput
         // Whoever takes the real mouse has it.
         if (into.MouseDelta != Vector2.Zero)
             mouse = null;
-        var before = mouse;
+        // A hand that takes the mouse moves it from where it lies; one that is captured lies nowhere.
+        var before = mouse ?? (world.Module<InputModule>().IsPointerCaptured ? null : into.Mouse);
         if (steps.TryDequeue(out var step))
             step(into);
         foreach (var key in keys)

@@ -108,6 +108,12 @@ public sealed class ControlTests
         Assert.Equal(20 * 88 + 19 * 12, scroll.Content.Size.Y);
         Assert.Equal(1, scroll.NormalizedPosition.Y);
 
+        // The hand's first move already brings the pointer over the list.
+        test.Played.MoveTo(new Vector2(960, 500)).Turn(-2);
+        test.Play(more: 60);
+        Assert.Equal(240, scroll.Content.AnchoredPosition.Y, 1f);
+        scroll.ScrollToTop();
+
         test.Played.Click(new Vector2(960, 700));
         test.Play();
         Assert.Equal(1, clicks);
@@ -175,8 +181,6 @@ public sealed class ControlTests
     {
         using var test = new UiWorld();
         var scroll = test.Put<ScrollView>("Ui/ScrollView");
-        scroll.Content.Owner.Get<VerticalLayout>()!.Destroy();
-        scroll.Content.Owner.Get<FitContent>()!.Destroy();
         var template = test.Rect("Cell", 100, 100).Owner.Add<CellView>();
         template.Owner.SetActive(false);
         var list = scroll.Owner.Add<CellList>();

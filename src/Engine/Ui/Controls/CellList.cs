@@ -26,6 +26,7 @@ public sealed class CellList : Component
         set
         {
             source = value;
+            TakeOver();
             Reload();
         }
     }
@@ -104,6 +105,14 @@ public sealed class CellList : Component
     }
 
     protected internal override void OnLateFrame() => Refresh();
+
+    /// <summary>The cells' places and the content's length are its own business now, not that of layouts.</summary>
+    private void TakeOver()
+    {
+        foreach (var component in Scroll.Content.Owner.ComponentList)
+            if (component is ILayoutController)
+                component.Enabled = false;
+    }
 
     private void Refresh()
     {
