@@ -109,6 +109,12 @@ public sealed class Label : Graphic, ILayoutItem
 
     LayoutSize ILayoutItem.Height => new(0, MathF.Ceiling(Shape().Measure(autoSize ? FitSize() : size, wraps ? Rect.Size.X : 0).Extent.Y), 0);
 
+    /// <summary>
+    /// What somebody wrote, to be put into a rich text: its tags show as the characters they are. A label that is plain as a
+    /// whole needs <see cref="IsPlain"/> only.
+    /// </summary>
+    public static string Escape(string? words) => words?.Replace("<", RichText.PlainBracket) ?? "";
+
     /// <summary>The id of the link below a screen point; null when there is none.</summary>
     public string? FindLink(Vector2 screenPoint)
     {

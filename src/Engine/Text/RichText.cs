@@ -8,6 +8,9 @@ internal sealed class RichText
     /// <summary>More than anyone reads; the rest is cut.</summary>
     public const int MaxLength = 16_384;
 
+    /// <summary>Begins no tag, as none begins with a control character; that one isn't shown.</summary>
+    public const string PlainBracket = "<\u0001";
+
     private readonly List<(string Tag, TextStyle Before)> open = [];
     private char[] characters = new char[64];
     private int length;

@@ -20,6 +20,20 @@ public sealed class TextTests
         Assert.Equal(text, label.ShownText);
     }
 
+    [Theory]
+    [InlineData("<link=\"http://x\">me</link>")]
+    [InlineData("</color></color><size=900>me")]
+    [InlineData("a<br>b<")]
+    public void Others_words_are_no_tags_in_a_rich_text(string words)
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 900, 200).Owner.Add<Label>();
+        label.Text = $"<color=#FF0000>{Label.Escape(words)}</color>: hello";
+        Assert.Equal(words + ": hello", label.ShownText);
+        Assert.Null(label.FindLink(new Vector2(520, 540)));
+        Assert.Equal(1, label.LineCount);
+    }
+
     [Fact]
     public void Linked_texts_share_the_smallest_size_that_fits()
     {
