@@ -109,7 +109,14 @@ internal sealed class ObjectReader(World world, ContentFile file)
             if (typeof(Transform).IsAssignableFrom(type))
                 throw Error(child, $"{made.Name} has another kind of transform.");
             component = (Component)Make(child, type);
-            made.Attach(component);
+            try
+            {
+                made.Attach(component);
+            }
+            catch (InvalidOperationException error)
+            {
+                throw Error(child, error.Message);
+            }
         }
         touched.Add(component);
         ReadMembers(child, component, made);

@@ -132,6 +132,8 @@ public sealed class SceneObject : EngineObject
     {
         if (component is Transform)
             throw new ArgumentException("An object has one transform, made with it.", nameof(component));
+        if (component is Graphic or ILayoutController && Transform is not RectTransform)
+            throw new InvalidOperationException($"a {component.GetType().Name} needs a rectangle, and {Name} has none: give it a rect, or a parent with one.");
         component.Owner = this;
         ComponentList.Add(component);
     }

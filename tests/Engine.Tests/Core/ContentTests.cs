@@ -60,6 +60,7 @@ public sealed class ContentTests
     [InlineData("<Object><Recorder place=\"1 2\"/></Object>", 1, "expected 3 numbers")]
     [InlineData("<Object><Recorder part=\"Not/There\"/></Object>", 1, "at \"Not/There\"")]
     [InlineData("<Object>\n<Use template=\"Broken\"/></Object>", 1, "uses itself")]
+    [InlineData("<Object>\n<Label/></Object>", 2, "a Label needs a rectangle")]
     [InlineData("<Object>\n<Object label=\"lost\"/></Object>", 2, "has no label")]
     [InlineData("<Object><Recorder day=\"Monday Tuesday\"/></Object>", 1, "expected one of")]
     [InlineData("<Object><Recorder><rewards>\n<Reward count=\"many\"/></rewards></Recorder></Object>", 2, "expected a Int32")]
