@@ -150,6 +150,14 @@ public sealed unsafe class RenderModule : WorldModule
         var size = PictureSize(camera);
         if (Options.RenderScale == 1 && Options.Samples == 0 && !effects.Any)
             return;
+        if (!isOpaque && camera is { target: not null, clear: ClearMode.Color })
+        {
+            // The picture is laid over what the texture holds, which still is the last frame's.
+            BindDestination(camera.target, camera.viewport);
+            Gl.ClearColor(0, 0, 0, 0);
+            Gl.Clear(Gl.ColorBufferBit);
+            Gl.Disable(Gl.ScissorTest);
+        }
         open.Target = TakeTarget((int)size.X, (int)size.Y);
     }
 

@@ -44,6 +44,21 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void What_left_a_preview_leaves_no_trace_in_it()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        var camera = new SceneObject("Eye").Add<Camera>();
+        (camera.clear, camera.background, camera.target) = (ClearMode.Color, Color.Clear, new RenderTexture(64, 64));
+        var box = AddBox(new Vector3(0, 0, -3), new Color(0, 1, 0), 0);
+        var canvas = Canvas.Make("Screen");
+        canvas.Owner.Add<Image>().Color = new Color(0, 0, 1);
+        new SceneObject("Picture", canvas.Transform).Add<RawImage>().Picture = camera.target;
+        Assert.True(game.Middle() is { G: > 0.9f, B: < 0.1f });
+        box.Destroy();
+        Assert.Equal(new Color(0, 0, 1), game.Middle());
+    }
+
+    [DisplayFact]
     public void Without_the_suns_shadows_a_body_still_darkens_the_ground()
     {
         using var game = new PictureWorld(hasWindow: true, ("Layers.txt", "Default\nFloor"));
