@@ -44,7 +44,10 @@ public sealed class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>0 to 31; cameras and rays choose by it. That of this object alone: see <see cref="MoveToLayer"/>.</summary>
+    /// <summary>
+    /// 0 to 30; cameras, lights and rays choose by it. 31 is what a <see cref="ModelView"/> shows. That of this object alone: see
+    /// <see cref="MoveToLayer"/>.
+    /// </summary>
     public int Layer { get; set; }
 
     public string Tag { get; set; } = "";

@@ -5,8 +5,8 @@ namespace Sixfold.Engine;
 /// <summary>Looks along its object's forward. Several draw one after the other, lower <see cref="Order"/> first.</summary>
 public sealed class Camera : Component
 {
-    /// <summary>Bits of the layers it sees.</summary>
-    public int layerMask = -1;
+    /// <summary>Bits of the layers it sees: all but that of <see cref="ModelView"/>.</summary>
+    public int layerMask = ~(1 << ModelView.Layer);
 
     [Authored]
     public int Order

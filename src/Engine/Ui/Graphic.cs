@@ -55,7 +55,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>Once a frame, before it is asked whether the look changed.</summary>
+    /// <summary>In each frame that lists it, before it is asked whether the look changed.</summary>
     internal virtual void Prepare() { }
 
     /// <summary>Adds what is to be seen, in the object's own space.</summary>

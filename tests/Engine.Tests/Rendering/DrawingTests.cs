@@ -59,6 +59,32 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void A_model_on_the_interface_is_a_picture_among_others()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        var canvas = Canvas.Make("Screen");
+        var eye = new SceneObject("Eye").Add<Camera>();
+        (eye.far, eye.Transform.Position) = (2000, canvas.Transform.Position with { Z = 1000 });
+        var ground = canvas.Owner.Add<Image>();
+        ground.Color = new Color(0, 0, 1);
+        var view = new SceneObject("Model", canvas.Transform).Add<ModelView>();
+        var box = AddBox(Vector3.Zero, new Color(0, 1, 0), 0);
+        box.Transform.SetParent(view.Transform, keepWorldPlace: false);
+        box.Transform.LocalScale = new Vector3(400);
+        view.Rect.SetSize(new Vector2(600));
+        Assert.True(game.Middle() is { G: > 0.9f, B: < 0.1f });
+
+        var above = new SceneObject("Above", canvas.Transform).Add<Image>();
+        above.Color = new Color(1, 0, 0);
+        Assert.Equal(above.Color, game.Middle());
+        above.Enabled = false;
+
+        // Cameras that look into the world see nothing of it.
+        canvas.Owner.Add<CanvasGroup>().Alpha = 0;
+        Assert.True(game.Middle().G < 0.9f);
+    }
+
+    [DisplayFact]
     public void Without_the_suns_shadows_a_body_still_darkens_the_ground()
     {
         using var game = new PictureWorld(hasWindow: true, ("Layers.txt", "Default\nFloor"));

@@ -73,6 +73,9 @@ internal sealed unsafe class CameraPass
         values.ViewProjection = view * ForOpenGl(projection);
         Matrix4x4.Invert(values.ViewProjection, out fromClip);
         values.SetLight(light, module.World.Clock.Now, place.Translation, hasShadows ? shadows : null);
+        // Without perspective its distance is no distance: nothing lies in haze.
+        if (camera.orthographicSize > 0)
+            values.Fog.X = 0;
         values.Mode = default;
         if (module.Options.HasLiveLight)
             values.SetLamps(module.Lamps, place.Translation, frustum);

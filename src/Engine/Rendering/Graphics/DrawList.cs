@@ -54,8 +54,13 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
 
     public bool Sees(in Bounds bounds) => frustum.Sees(bounds);
 
+    /// <summary>How large a metre of a model is in the world, along the axis that is stretched most.</summary>
+    public static float ScaleOf(in Matrix4x4 place) => MathF.Sqrt(Math.Max(
+        new Vector3(place.M11, place.M12, place.M13).LengthSquared(),
+        Math.Max(new Vector3(place.M21, place.M22, place.M23).LengthSquared(), new Vector3(place.M31, place.M32, place.M33).LengthSquared())));
+
     /// <summary>The coarsest form of a mesh that looks the same from here.</summary>
-    public Mesh Fit(Mesh mesh, in Bounds bounds)
+    public Mesh Fit(Mesh mesh, in Bounds bounds, float scale)
     {
         var levels = mesh.Levels;
         if (levels.Length == 0)
@@ -63,7 +68,7 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         var nearest = Vector3.Clamp(eye, bounds.Min, bounds.Max);
         var allowed = Tolerance.Anywhere + Tolerance.AtOneMetre * Vector3.Distance(nearest, eye);
         for (var i = levels.Length - 1; i >= 0; i--)
-            if (levels[i].Cell <= allowed)
+            if (levels[i].Cell * scale <= allowed)
                 return levels[i].Mesh;
         return mesh;
     }

@@ -26,7 +26,7 @@ public sealed class ModelRenderer : MeshRenderer
         {
             if (pieces!.Length > 1 && !list.Sees(piece.Bounds))
                 continue;
-            var mesh = list.Fit(piece.Mesh, piece.Bounds);
+            var mesh = list.Fit(piece.Mesh, piece.Bounds, piece.Scale);
             if (list.IsForShadows)
             {
                 list.AddShadow(mesh, piece.Materials, piece.Rows);
@@ -65,6 +65,7 @@ public sealed class ModelRenderer : MeshRenderer
             var world = piece.Local * matrix;
             piece.Rows = new ObjectRows(world);
             piece.Bounds = piece.Mesh.Bounds.Through(world);
+            piece.Scale = DrawList.ScaleOf(world);
             bounds = bounds.With(piece.Bounds);
         }
         if (pieces.Length == 0)
@@ -86,5 +87,6 @@ public sealed class ModelRenderer : MeshRenderer
         public Matrix4x4 Local;
         public ObjectRows Rows;
         public Bounds Bounds;
+        public float Scale;
     }
 }

@@ -55,7 +55,7 @@ public sealed class SkinnedRenderer : MeshRenderer
             return;
         var pose = list.Poses.PlaceOf(bones, skin.Rig);
         var middle = new Bounds(bones[0].Position, bones[0].Position);
-        var fitting = list.Fit(mesh, middle);
+        var fitting = list.Fit(mesh, middle, DrawList.ScaleOf(bones[0].WorldMatrix));
         if (list.IsForShadows)
         {
             list.AddShadow(fitting, partMaterials, ObjectRows.Identity, pose);

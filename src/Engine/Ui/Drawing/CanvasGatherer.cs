@@ -93,10 +93,11 @@ internal sealed class CanvasGatherer(World world)
 
     private static void Add(Graphic graphic, CanvasLayer layer, in Seen seen)
     {
-        graphic.Prepare();
         var catches = graphic.CatchesPointer && seen.Blocks;
-        if (catches || (seen.Alpha > 0 && graphic.Color.A > 0))
-            layer.Items.Add(new CanvasItem(graphic, seen.Alpha, seen.Clip, seen.Squeeze, catches, seen.IsDead));
+        if (!catches && (seen.Alpha <= 0 || graphic.Color.A <= 0))
+            return;
+        graphic.Prepare();
+        layer.Items.Add(new CanvasItem(graphic, seen.Alpha, seen.Clip, seen.Squeeze, catches, seen.IsDead));
     }
 
     private static int AddSqueeze(CanvasLayer layer, RectTransform rect, float size)
