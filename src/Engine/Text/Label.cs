@@ -105,7 +105,15 @@ public sealed class Label : Graphic, ILayoutItem
     /// <summary>The characters that are shown, without tags.</summary>
     public string ShownText => LayOut().Characters;
 
-    LayoutSize ILayoutItem.Width => new(0, MathF.Ceiling(Shape().Measure(autoSize ? maxSize : size, 0).Extent.X), 0);
+    LayoutSize ILayoutItem.Width
+    {
+        get
+        {
+            var width = MathF.Ceiling(Shape().Measure(autoSize ? maxSize : size, 0).Extent.X);
+            // A number beside a long name must stay whole: only a text that can break, shrink or end in dots gives way.
+            return new LayoutSize(wraps || autoSize || overflow == TextOverflow.Ellipsis ? 0 : width, width, 0);
+        }
+    }
 
     LayoutSize ILayoutItem.Height => new(0, MathF.Ceiling(Shape().Measure(autoSize ? FitSize() : size, wraps ? Rect.Size.X : 0).Extent.Y), 0);
 

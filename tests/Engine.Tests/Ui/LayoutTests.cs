@@ -45,6 +45,18 @@ public sealed class LayoutTests
     }
 
     [Fact]
+    public void A_long_name_ends_before_the_number_beside_it()
+    {
+        using var test = new UiWorld();
+        var row = test.Put<Button>("Ui/ListRow").Owner;
+        var (name, value) = (row.FindDeep("Label")!.Get<Label>()!, row.FindDeep("Value")!.Get<Label>()!);
+        (name.Text, value.Text) = ("A name that goes on for longer than any row has room", "1234");
+        test.World.Step(0.02f);
+        Assert.True(value.Rect.Size.X >= value.TextSize.X);
+        Assert.True(name.Rect.Position.X + name.Rect.Max.X < value.Rect.Position.X + value.Rect.Min.X);
+    }
+
+    [Fact]
     public void A_box_grows_with_the_text_inside_a_list_inside_it()
     {
         using var test = new UiWorld();
