@@ -15,7 +15,11 @@ if (VirtualScreen.IsNeeded)
 // Content names classes of the game before any code of it ran.
 Assembly.Load("Sixfold.Game");
 
-using var log = Log.Listen(entry => Console.Error.WriteLine($"{entry.Level}: {entry.Text}"));
+using var log = Log.Listen(entry =>
+{
+    if (entry.Level != LogLevel.Info)
+        Console.Error.WriteLine($"{entry.Level}: {entry.Text}");
+});
 // A file outside the content folders is found beside itself.
 var folders = ContentFolder.FindAll().ToList();
 var full = Path.GetFullPath(request.Path);
@@ -29,10 +33,16 @@ if (File.Exists(full))
 }
 
 using var window = new GameWindow(new WindowOptions { Title = "shot", Width = request.Width, Height = request.Height, IsHidden = true });
-using var world = new World(new WorldOptions { ContentFolders = folders, IsHeadless = false });
+using var data = new TemporaryFolder();
+using var world = new World(new WorldOptions { ContentFolders = folders, IsHeadless = false, DataFolder = data.Path });
 try
 {
-    if (world.Content.Load<SceneObject>(path) is { } template)
+    var template = world.Content.Load<SceneObject>(path);
+    if (template is not null && ViewStage.IsNeededBy(template))
+    {
+        ViewStage.Show(template, world, () => window.Step(world, step));
+    }
+    else if (template is not null)
     {
         var copy = template.Copy();
         if (copy.Transform is RectTransform && copy.GetInChildren<Canvas>() is null)

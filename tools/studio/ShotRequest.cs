@@ -7,7 +7,7 @@ internal sealed record ShotRequest(string Path, string Output)
 {
     public const string Usage = """
         shot PATH OUT.png [--size WxH] [--time SECONDS] [--turn DEGREES]
-          PATH    a model, template or scene: its path below content/, or a file
+          PATH    a model, template, view or scene: its path below content/, or a file
           --time  lets it live so long before the picture is taken
           --turn  looks from another side
         """;

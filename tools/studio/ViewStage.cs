@@ -1,0 +1,44 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Shot;
+
+/// <summary>What views and their parts need around them: the game's services, its catalogue and a new player's things.</summary>
+internal static class ViewStage
+{
+    private const int MostSteps = 600;
+
+    public static bool IsNeededBy(SceneObject template) => template.GetInChildren<DIBehaviour>(evenInactive: true) is not null;
+
+    /// <summary>Opens the view as the game does, without data; anything else lies on the screen.</summary>
+    public static void Show(SceneObject template, World world, Action step)
+    {
+        world.Content.Load<SceneObject>("Settings")!.Copy();
+        App.Initialize(boots: false);
+        var dialogs = App.Instance.Get<DialogsService>()!;
+        for (var i = 0; i < MostSteps && dialogs.GetStatus() != ServiceStatus.Running; i++)
+            step();
+        DBManager.Init(null, fromAdmin: false).MoveNext();
+
+        var ground = world.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
+        ground.Get<CanvasGroup>()!.Alpha = 1;
+        ground.GiveLayersTo(dialogs);
+        if (template.Get<BaseViewController>() is null)
+        {
+            template.Copy(ground.ScreensLayer);
+            return;
+        }
+        var name = Enum.TryParse<ViewName>(template.Name, out var known) ? known : default;
+        var view = dialogs.CreateDialog(template, name, ViewCreationOptions.DisplayWithoutAnimation);
+        try
+        {
+            view.InitWithData(null);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, $"{template.Name}, opened without data");
+        }
+    }
+}
