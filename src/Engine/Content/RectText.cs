@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Rectangles as content writes them: where it hangs, its size, then how far from there.
+/// Rectangles as content writes them: where it hangs, its size, then how far from there. The pivot lies where it hangs.
 /// <list type="bullet">
 /// <item>"fill", "fill 20", "fill 20 10" (sides, top and bottom) or "fill left bottom right top": follows the parent</item>
 /// <item>"center 900 520", "top-left 200 80 24 -24": fixed width and height, then x and y from that corner, edge or centre</item>

@@ -16,7 +16,10 @@ public sealed class ObjectPool : WorldModule
     public static SceneObject Take(SceneObject template, Vector3 position, Quaternion rotation, Transform? parent = null) =>
         World.Current.Module<ObjectPool>().TakeOne(template, position, rotation, parent);
 
-    /// <summary>Deactivates the object until it is taken again. One that no pool made is destroyed.</summary>
+    /// <summary>
+    /// Deactivates the object until it is taken again. One that no pool made is destroyed. What hangs below something else has to
+    /// come back before that is destroyed, as it goes down with it: in OnDestroy it is too late.
+    /// </summary>
     public static void Return(SceneObject thing)
     {
         if (thing.Exists())
