@@ -11,6 +11,6 @@ public sealed class Mask : Component
     /// <summary>Rounded corners; half the width makes a circle.</summary>
     public float cornerRadius;
 
-    /// <summary>Width over which the edge fades.</summary>
+    /// <summary>Width over which the edge fades, all round; a padding below 0 keeps a side out of it.</summary>
     public float softness;
 }
