@@ -45,7 +45,7 @@ public sealed class Camera : Component
     [NotAuthored]
     public RenderTexture? target;
 
-    /// <summary>The enabled camera with the lowest order that looks at the scene: sound and markers follow it.</summary>
+    /// <summary>The enabled camera with the lowest order that draws on the screen: sound and markers follow it.</summary>
     public static Camera? Main => World.Current.Module<CameraModule>().Main;
 
     /// <summary>The picture it draws into: the screen in reference pixels, or a texture's own pixels.</summary>

@@ -9,15 +9,21 @@ public sealed class CameraModule : WorldModule
 
     public IReadOnlyList<Camera> Cameras => cameras;
 
-    /// <summary>The first; what was destroyed in this frame no longer counts.</summary>
+    /// <summary>The first that draws on the screen, else the first of all; what was destroyed in this frame no longer counts.</summary>
     public Camera? Main
     {
         get
         {
+            Camera? other = null;
             foreach (var camera in cameras)
-                if (!camera.IsDestroyed)
+            {
+                if (camera.IsDestroyed)
+                    continue;
+                if (camera.target is null)
                     return camera;
-            return null;
+                other ??= camera;
+            }
+            return other;
         }
     }
 

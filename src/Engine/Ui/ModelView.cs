@@ -20,12 +20,13 @@ public sealed class ModelView : Graphic
 
     private RenderTexture? picture;
 
+    protected internal override void OnCreate() => eye ??= MakeEye();
+
     /// <summary>It is seen in this frame: the eye looks, from where the layout has put the rectangle.</summary>
     internal override void Prepare()
     {
         if (World.Options.IsHeadless)
             return;
-        eye ??= MakeEye();
         SetLayer(Transform);
         var pixels = Vector2.Clamp(Rect.Size * World.Module<CameraModule>().PixelScale, Vector2.One, new Vector2(MostPixels));
         var (width, height) = ((int)MathF.Ceiling(pixels.X), (int)MathF.Ceiling(pixels.Y));
@@ -36,7 +37,7 @@ public sealed class ModelView : Graphic
             Redraw();
         }
         var scale = MathF.Abs(Transform.WorldScale.Y);
-        eye.target = picture;
+        eye!.target = picture;
         eye.orthographicSize = Math.Max(0.001f, Rect.Size.Y * scale / 2);
         (eye.near, eye.far) = (scale, 2 * Depth * scale);
         eye.Transform.LocalPosition = new Vector3((Rect.Min + Rect.Max) / 2, Depth);
@@ -50,10 +51,18 @@ public sealed class ModelView : Graphic
     }
 
     /// <summary>Until it is known to be seen again.</summary>
-    protected internal override void OnLateFrame()
+    protected internal override void OnLateFrame() => eye!.Enabled = false;
+
+    protected internal override void OnEnable()
     {
-        if (eye is not null)
-            eye.Enabled = false;
+        base.OnEnable();
+        eye!.Enabled = false;
+    }
+
+    protected internal override void OnDisable()
+    {
+        base.OnDisable();
+        eye!.Enabled = false;
     }
 
     protected internal override void OnDestroy() => picture?.Release();

@@ -79,7 +79,8 @@ public class DrawingTests
         Assert.Equal(above.Color, game.Middle());
         above.Enabled = false;
 
-        // Cameras that look into the world see nothing of it.
+        // Cameras that look into the world see nothing of it, and markers go on following the one that they follow.
+        Assert.Same(eye, Camera.Main);
         canvas.Owner.Add<CanvasGroup>().Alpha = 0;
         Assert.True(game.Middle().G < 0.9f);
     }
