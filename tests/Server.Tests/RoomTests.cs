@@ -157,8 +157,38 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
             Wait.Until(() => seeker.Heard.Count > before, seeker.Client.Poll);
             return seeker.Heard[^1];
         }
+    }
 
-        static Dictionary<string, object?> Mode(int mode) => new() { ["C1"] = mode };
+    [Fact]
+    public void Players_who_search_in_the_same_moment_meet()
+    {
+        var seekers = Enumerable.Range(0, 7).Select(number => new RoomPlayer(server, $"moment-{number}").Connect("moment")).ToArray();
+        foreach (var seeker in seekers)
+        {
+            seeker.OnHeard = text =>
+            {
+                if (text == "no match NoMatch")
+                    seeker.Client.CreateRoom(new RoomOptions { Properties = Mode(1), LobbyProperties = ["C1"] });
+            };
+            seeker.Client.JoinRandomRoom("C1 = 1", maxPlayers: 6);
+            seeker.Client.Flush();
+        }
+
+        Thread.Sleep(100);
+        Wait.Until(() => seekers.All(seeker => seeker.Client.State == ClientState.InRoom), () => Poll(seekers));
+        Assert.Equal([6, 1], seekers.GroupBy(seeker => seeker.Client.CurrentRoom!.Name).Select(room => room.Count()).OrderDescending());
+
+        // Who looks for one kind of room and then opens another gets his own.
+        seekers[0].Client.Disconnect();
+        Wait.Until(() => seekers[0].Client.State == ClientState.Disconnected, () => Poll(seekers));
+        seekers[0].OnHeard = null;
+        seekers[0].Connect("moment").Client.JoinRandomRoom("C1 = 2");
+        Wait.Until(() => seekers[0].Client.IsReadyToJoin, seekers[0].Client.Poll);
+        seekers[0].Client.CreateRoom(new RoomOptions { Properties = Mode(1), LobbyProperties = ["C1"] });
+        Wait.Until(() => seekers[0].Client.State == ClientState.InRoom, seekers[0].Client.Poll);
+        Assert.Equal(1, seekers[0].Client.CurrentRoom!.PlayerCount);
+        foreach (var seeker in seekers)
+            seeker.Dispose();
     }
 
     [Fact]
@@ -268,6 +298,8 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
             return client.Region;
         }
     }
+
+    private static Dictionary<string, object?> Mode(int mode) => new() { ["C1"] = mode };
 
     private static void Poll(params RoomPlayer[] players)
     {

@@ -1,3 +1,5 @@
+using Sixfold.Online.Rooms;
+
 namespace Sixfold.Online.Links;
 
 /// <summary>A client as a hub sees it: proven to be this user, over whatever link.</summary>
@@ -10,6 +12,9 @@ internal abstract class HubPeer(string userId, string appVersion)
 
     /// <summary>What the hub keeps about this client.</summary>
     public object? Seat { get; set; }
+
+    /// <summary>His last random join, when it found no room.</summary>
+    public RoomSearch? FailedSearch { get; set; }
 
     /// <summary>Names of rooms that he asked for and that there weren't.</summary>
     public int WrongNames { get; set; }

@@ -33,13 +33,15 @@ internal sealed class HostedRoom(
 
     public string Lobby { get; } = lobby;
 
+    public int MaxPlayers { get; } = maxPlayers;
+
     public long StartTime { get; } = Stopwatch.GetTimestamp();
 
     public bool IsOpen { get; set; }
 
     public bool IsVisible { get; set; }
 
-    public bool IsFull => Members.Count >= maxPlayers || lastActorNumber >= int.MaxValue / ViewIdsPerActor - 1;
+    public bool IsFull => Members.Count >= MaxPlayers || lastActorNumber >= int.MaxValue / ViewIdsPerActor - 1;
 
     /// <summary>In ascending order of actor numbers, so the first is the master and the second his heir.</summary>
     public List<RoomMember> Members { get; } = [];
@@ -63,7 +65,7 @@ internal sealed class HostedRoom(
         SendToAll(except: member);
         Members.Add(member);
 
-        writer.Begin((byte)RoomNotice.Joined).String(Name).Count(maxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Map(properties);
+        writer.Begin((byte)RoomNotice.Joined).String(Name).Count(MaxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Map(properties);
         writer.Count(Members.Count);
         foreach (var present in Members)
             WriteMember(present);

@@ -159,13 +159,18 @@ public sealed class RoomClient : IDisposable
 
     /// <summary>Joins an open, visible room with a free place, the fullest first.</summary>
     /// <param name="filter">Equality tests on lobby properties: <c>C1 = 0 and C3 = 'text'</c>. Blank finds every room.</param>
+    /// <param name="maxPlayers">Size of the room; 0 finds rooms of any.</param>
     /// <returns>False, without harm, while not ready to join.</returns>
-    public bool JoinRandomRoom(string filter = "", string lobby = DefaultLobby) =>
-        BeginJoin(RoomRequest.JoinRandom) && Send(writer.String(lobby).String(filter));
+    public bool JoinRandomRoom(string filter = "", int maxPlayers = 0, string lobby = DefaultLobby) =>
+        BeginJoin(RoomRequest.JoinRandom) && Send(writer.String(lobby).Count(maxPlayers).String(filter));
 
     /// <inheritdoc cref="JoinRandomRoom" path="/returns"/>
     public bool JoinRoom(string name) => BeginJoin(RoomRequest.JoinByName) && Send(writer.String(name));
 
+    /// <summary>
+    /// Opens a room with this client as its master. After a random join that found none, somebody else may have opened by now what it
+    /// looked for: then this client joins that room instead of opening another like it.
+    /// </summary>
     /// <inheritdoc cref="JoinRandomRoom" path="/returns"/>
     public bool CreateRoom(RoomOptions options) => BeginJoin(RoomRequest.Create) && Send(JoinMessages.WriteOptions(writer, options));
 

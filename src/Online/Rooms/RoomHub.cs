@@ -61,9 +61,9 @@ internal sealed class RoomHub(RoomRules rules) : IHub
         var room = request switch
         {
             _ when peer.Seat is not null => null,
-            RoomRequest.JoinRandom => FindAny(peer.AppVersion, reader.String(), reader.String(), out error),
+            RoomRequest.JoinRandom => Search(peer, ref reader, out error),
             RoomRequest.JoinByName => Find(peer.AppVersion, reader.String(), out error),
-            _ => Create(peer.AppVersion, ref reader, orJoin: request == RoomRequest.JoinOrCreate, out error),
+            _ => Create(peer, ref reader, orJoin: request == RoomRequest.JoinOrCreate, out error),
         };
         if (error == JoinError.NoSuchRoom && ++peer.WrongNames > MaxWrongNames)
             throw new WireException("Guesses the names of rooms.");
@@ -74,23 +74,33 @@ internal sealed class RoomHub(RoomRules rules) : IHub
             peer.Seat = room.Add(peer, properties);
     }
 
-    /// <summary>The fullest first, so rooms fill up; among equals the oldest.</summary>
-    private HostedRoom? FindAny(string version, string lobby, string filterText, out JoinError error)
+    private HostedRoom? Search(HubPeer peer, ref WireReader reader, out JoinError error)
     {
-        error = JoinError.NoMatch;
-        if (RoomFilter.Parse(filterText) is not { } filter)
+        var lobby = reader.String();
+        var maxPlayers = reader.Count();
+        if (RoomFilter.Parse(reader.String()) is not { } filter)
         {
             error = JoinError.BadRequest;
             return null;
         }
 
+        error = JoinError.NoMatch;
+        var search = new RoomSearch(lobby, maxPlayers, filter);
+        var room = FindAny(peer.AppVersion, search);
+        peer.FailedSearch = room is null ? search : null;
+        return room;
+    }
+
+    /// <summary>The fullest first, so rooms fill up; among equals the oldest.</summary>
+    private HostedRoom? FindAny(string version, RoomSearch search)
+    {
         HostedRoom? best = null;
         foreach (var ((roomVersion, _), room) in rooms)
         {
-            if (roomVersion == version && room.Lobby == lobby && room.IsOpen && room.IsVisible && !room.IsFull
+            if (roomVersion == version
                 && (best is null || room.Members.Count > best.Members.Count
                     || (room.Members.Count == best.Members.Count && room.StartTime < best.StartTime))
-                && filter.Matches(room.LobbyProperties))
+                && search.Finds(room))
                 best = room;
         }
 
@@ -109,7 +119,7 @@ internal sealed class RoomHub(RoomRules rules) : IHub
         return room is { IsOpen: true, IsFull: false } ? room : null;
     }
 
-    private HostedRoom? Create(string version, ref WireReader reader, bool orJoin, out JoinError error)
+    private HostedRoom? Create(HubPeer peer, ref WireReader reader, bool orJoin, out JoinError error)
     {
         var name = reader.String();
         var lobby = reader.String();
@@ -126,7 +136,9 @@ internal sealed class RoomHub(RoomRules rules) : IHub
         if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit || !HostedRoom.Fits(writer, properties))
             return null;
 
-        if (string.IsNullOrWhiteSpace(name))
+        var version = peer.AppVersion;
+        var isNamed = !string.IsNullOrWhiteSpace(name);
+        if (!isNamed)
             name = Guid.NewGuid().ToString("N");
 
         if (orJoin && rooms.ContainsKey((version, name)))
@@ -134,6 +146,11 @@ internal sealed class RoomHub(RoomRules rules) : IHub
 
         error = JoinError.NameTaken;
         var room = new HostedRoom(rules, writer, name, lobby, maxPlayers, lobbyKeys, properties) { IsOpen = isOpen, IsVisible = isVisible };
+
+        // Players who search in the same moment all find nothing; without this each would wait alone in a room of his own.
+        if (!isNamed && peer.FailedSearch is { } search && search.Finds(room) && FindAny(version, search) is { } meanwhile)
+            return meanwhile;
+
         return rooms.TryAdd((version, name), room) ? room : null;
     }
 }
