@@ -192,6 +192,25 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void Calls_for_a_scene_to_come_keep_their_order_through_a_pause()
+    {
+        using var caller = new RoomPlayer(server, "scene-a").Connect().Create("scene");
+        using var late = new RoomPlayer(server, "scene-b").Connect().Join("scene");
+        var view = caller.Client.AddSceneView(3, new RoomPlayer.Item(caller));
+        caller.Client.Call(view, "First", CallTarget.Others);
+        caller.Client.RaiseEvent(1);
+        Wait.Until(() => late.Heard.Contains("event 1  from 1"), late.Client.Poll);
+        late.Client.IsMessageQueueRunning = false;
+        caller.Client.Call(view, "Second", CallTarget.Others);
+        caller.Client.Flush();
+        Wait.For(0.2, late.Client.Poll);
+        late.Client.AddSceneView(3, new RoomPlayer.Item(late));
+        late.Client.IsMessageQueueRunning = true;
+        Wait.Until(() => late.Heard[^1].StartsWith("call Second"), late.Client.Poll);
+        Assert.StartsWith("call First", late.Heard[^2]);
+    }
+
+    [Fact]
     public void A_player_is_who_the_server_knows_him_to_be()
     {
         using var honest = new RoomPlayer(server, "who-a").Connect().Create("who");

@@ -197,11 +197,12 @@ internal sealed class HostedRoom(
 
     private void SetFlags(RoomMember sender, bool isOpen, bool isVisible)
     {
-        if (sender == Master)
-            (IsOpen, IsVisible) = (isOpen, isVisible);
+        if (sender != Master)
+            return;
 
+        (IsOpen, IsVisible) = (isOpen, isVisible);
         writer.Begin((byte)RoomNotice.RoomFlags).Bool(IsOpen).Bool(IsVisible);
-        SendToAll();
+        SendToAll(except: sender);
     }
 
     private void CreateObject(RoomMember sender, ref WireReader reader)

@@ -135,10 +135,12 @@ public sealed class RoomClient : IDisposable
         try
         {
             ReportConnected();
-            inbox.Deliver();
+
+            // These came before anything that the inbox still holds.
             if (inbox is { IsRunning: true, HasLevel: true })
                 views.DeliverWaitingCalls();
 
+            inbox.Deliver();
             line.Link?.Poll(receive);
             ReportConnected();
             if (line.TakeEnded() is { } cause)
