@@ -11,7 +11,7 @@ public enum DisconnectCause
     /// <summary>No server answered.</summary>
     Unreachable,
 
-    /// <summary>The server speaks another protocol, or isn't the region asked for.</summary>
+    /// <summary>The server speaks another protocol, isn't the region asked for, or cut this client off a moment ago.</summary>
     Refused,
 
     /// <summary>The token is wrong or has run out.</summary>

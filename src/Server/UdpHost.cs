@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -20,6 +21,9 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>With more than these unproven at once the oldest go, so a flood of knocks keeps nobody out who answers at once.</summary>
     private const int MaxStrangers = 1000;
 
+    /// <summary>Milliseconds for which who was cut off stays out, or he would be back at once and go on.</summary>
+    private const long ExileTime = 60_000;
+
     /// <summary>Long enough for a client that loads a scene meanwhile.</summary>
     private static readonly TimeSpan ProofTime = TimeSpan.FromSeconds(15);
 
@@ -28,6 +32,9 @@ internal sealed class UdpHost : INetEventListener
     private readonly IReadOnlyDictionary<OnlineService, IHub> hubs;
     private readonly NetManager manager;
     private readonly Dictionary<(OnlineService Service, string UserId), UdpSession> sessions = [];
+
+    /// <summary>Until when each of those cut off stays out.</summary>
+    private readonly ConcurrentDictionary<(OnlineService Service, string UserId), long> exiles = new();
 
     /// <summary>Who knocked last, the oldest first. Some have proven who they are by now.</summary>
     private readonly Queue<UdpSession> strangers = new();
@@ -202,6 +209,12 @@ internal sealed class UdpHost : INetEventListener
 
     private void Admit(UdpSession session)
     {
+        if (exiles.GetValueOrDefault(session.Key) > Environment.TickCount64)
+        {
+            Drop(session, DisconnectCause.Refused);
+            return;
+        }
+
         UdpSession? earlier;
         lock (session)
         {
@@ -213,9 +226,8 @@ internal sealed class UdpHost : INetEventListener
             session.Hub.Enter(session);
             lock (sessions)
             {
-                var key = (session.Hello.Service, session.UserId);
-                earlier = sessions.GetValueOrDefault(key);
-                sessions[key] = session;
+                earlier = sessions.GetValueOrDefault(session.Key);
+                sessions[session.Key] = session;
             }
         }
 
@@ -247,6 +259,9 @@ internal sealed class UdpHost : INetEventListener
         if (reason is not null && !session.IsGone)
             options.Log($"Cut off {session.Hello.Service} client {session.UserId} at {session.Peer}: {reason}");
 
+        if (cause == DisconnectCause.Banned && session.IsProven)
+            exiles[session.Key] = Environment.TickCount64 + ExileTime;
+
         Leave(session, onPurpose: cause is DisconnectCause.Requested or DisconnectCause.Banned);
         session.Peer.Disconnect([(byte)cause]);
     }
@@ -265,9 +280,8 @@ internal sealed class UdpHost : INetEventListener
 
         lock (sessions)
         {
-            var key = (session.Hello.Service, session.UserId);
-            if (sessions.GetValueOrDefault(key) == session)
-                sessions.Remove(key);
+            if (sessions.GetValueOrDefault(session.Key) == session)
+                sessions.Remove(session.Key);
         }
     }
 
@@ -280,6 +294,9 @@ internal sealed class UdpHost : INetEventListener
             if (peer.Tag is UdpSession session && peer.GetPacketsCountInReliableQueue(0, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
         }
+
+        foreach (var exile in exiles.Where(exile => exile.Value < Environment.TickCount64))
+            exiles.TryRemove(exile);
 
         ExpelStrangers();
         foreach (var hub in hubs.Values)

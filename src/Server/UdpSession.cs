@@ -9,20 +9,18 @@ namespace Sixfold.Server;
 /// <summary>One connected client of one service. Until it has proven who it is, no hub knows of it.</summary>
 internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(hello.UserId, hello.AppVersion)
 {
-    /// <summary>Several times what the busiest honest client sends: the master of a full room with its bots.</summary>
-    private const int MessagesPerSecond = 1500;
-    private const int BytesPerSecond = 512 * 1024;
-    private const int BurstSeconds = 3;
-
     private readonly long start = Stopwatch.GetTimestamp();
-    private FlowMeter messages = new(MessagesPerSecond, BurstSeconds);
-    private FlowMeter bytes = new(BytesPerSecond, BurstSeconds);
+    private FlowMeter messages = MakeMeter(hello.Service, rooms: 1500, chat: 20, voice: 200);
+    private FlowMeter bytes = MakeMeter(hello.Service, rooms: 512 * 1024, chat: 64 * 1024, voice: 64 * 1024);
 
     public NetPeer Peer { get; } = peer;
 
     public Hello Hello { get; } = hello;
 
     public IHub Hub { get; } = hub;
+
+    /// <summary>One player has one connection to each service.</summary>
+    public (OnlineService Service, string UserId) Key => (Hello.Service, UserId);
 
     /// <summary>This end's part in the connection's keys.</summary>
     public byte[] Draw { get; } = RandomNumberGenerator.GetBytes(SecureChannel.DrawSize);
@@ -38,6 +36,17 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
     public TimeSpan Age => Stopwatch.GetElapsedTime(start);
 
     public bool TakesTooMuch(int size) => !messages.Take(1) || !bytes.Take(size);
+
+    /// <summary>
+    /// Each several times what the busiest honest client sends a second: the master of a full room with its bots, someone who talks without
+    /// a pause. Chat is still but for moments, such as telling fifty friends that one has come.
+    /// </summary>
+    private static FlowMeter MakeMeter(OnlineService service, double rooms, double chat, double voice) => service switch
+    {
+        OnlineService.Chat => new FlowMeter(chat, burstSeconds: 30),
+        OnlineService.Voice => new FlowMeter(voice, burstSeconds: 3),
+        _ => new FlowMeter(rooms, burstSeconds: 3),
+    };
 
     public override void Send(ReadOnlySpan<byte> message, bool reliable = true) => Channel!.Send(message, reliable);
 }

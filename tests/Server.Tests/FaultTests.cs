@@ -81,7 +81,7 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
     {
         using var one = new RoomPlayer(server, "honest-a").Connect().Create($"honest {what}");
         using var two = new RoomPlayer(server, "honest-b").Connect().Join($"honest {what}");
-        var link = new UdpLink([server.Server.Address], server.LogIn("rogue"), OnlineService.Rooms, "1");
+        var link = new UdpLink([server.Server.Address], server.LogIn($"rogue {what}"), OnlineService.Rooms, "1");
         Wait.Until(() => link.State == LinkState.Open, () => link.Poll(_ => { }));
         link.Send(new WireWriter().Begin((byte)RoomRequest.JoinByName).Count(0).String($"honest {what}").Written);
         Wait.Until(() => one.Heard.Contains("entered 3"), one.Client.Poll);
@@ -115,6 +115,29 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
         one.Client.RaiseEvent(2);
         Wait.Until(() => two.Heard.Contains("event 2  from 1"), () => Poll(one, two));
         await link.Close();
+    }
+
+    [Fact]
+    public void Who_floods_a_channel_is_cut_off_and_stays_out_for_a_while()
+    {
+        using var reader = new ChatPlayer(server, "flood-a").Connect();
+        using var flooder = new ChatPlayer(server, "flood-b").Connect();
+        reader.Client.Subscribe("flood");
+        flooder.Client.Subscribe("flood");
+        Wait.Until(() => reader.Client.CanChatInChannel("flood") && flooder.Client.CanChatInChannel("flood"), Service);
+        for (var line = 0; line < 5000; line++)
+            flooder.Client.Publish("flood", "x");
+
+        Wait.Until(() => flooder.Heard.Contains("disconnected Banned") && reader.Heard.Contains($"unsubscribed flood {flooder.Id}"), Service);
+        Assert.InRange(reader.Lines("flood").Count, 1, 1000);
+        flooder.Client.Connect(server.Server.Address, flooder.Credentials, "1", 2);
+        Wait.Until(() => flooder.Heard.Contains("disconnected Refused"), Service);
+
+        void Service()
+        {
+            reader.Client.Service();
+            flooder.Client.Service();
+        }
     }
 
     [Fact]

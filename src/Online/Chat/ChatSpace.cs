@@ -9,7 +9,8 @@ namespace Sixfold.Online.Chat;
 /// </summary>
 internal sealed class ChatSpace
 {
-    private const int MaxChannelsPerUser = 50;
+    /// <summary>A client may keep the channel of every match of a long day.</summary>
+    private const int MaxChannelsPerUser = 1000;
     private const int MaxFriends = 1000;
     private const int MaxChannelName = 100;
     private const int MaxIdLength = 64;
