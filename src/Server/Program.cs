@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
@@ -48,7 +49,7 @@ try
         stop.TrySetResult();
     }
 }
-catch (Exception exception) when (exception is IOException or ArgumentException or UnauthorizedAccessException or CryptographicException or SqliteException)
+catch (Exception exception) when (exception is IOException or SocketException or ArgumentException or UnauthorizedAccessException or CryptographicException or SqliteException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

@@ -14,7 +14,7 @@ public sealed class BackendClient : IDisposable
     private readonly BackendLink link;
     private readonly WireWriter writer = new();
     private volatile string? session;
-    private string? listeningSession;
+    private volatile string? listeningSession;
 
     /// <param name="knownServers">File that keeps the certificates of servers met before. Null keeps them for this client's life only.</param>
     public BackendClient(ServerAddress server, string? knownServers = null)
@@ -180,7 +180,9 @@ public sealed class BackendClient : IDisposable
         {
             var request = new WireWriter().Begin((byte)BackendOperation.ReceivePushes).Long(last).Written.ToArray();
             var result = await link.AskForPushes(request, mine, ReadPushes).ConfigureAwait(false);
-            if (result.Error is { Code: BackendErrorCode.NotLoggedIn })
+
+            // After another login these may be another player's; they wait for him at the server.
+            if (listeningSession != mine || result.Error is { Code: BackendErrorCode.NotLoggedIn })
                 return;
 
             foreach (var (id, message) in result.Value ?? [])

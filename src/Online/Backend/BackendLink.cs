@@ -89,8 +89,9 @@ internal sealed class BackendLink : IDisposable
             response.EnsureSuccessStatusCode();
             return Read(await response.Content.ReadAsByteArrayAsync(time.Token).ConfigureAwait(false), read);
         }
-        catch (Exception exception) when (exception is HttpRequestException or OperationCanceledException or IOException or WireException or ObjectDisposedException)
+        catch (Exception exception)
         {
+            // Whatever it is: the caller waits for an answer, and the next request for this one.
             return new BackendResult<T>(null, new BackendError(BackendErrorCode.Unreachable, trust.Complaint ?? exception.Message));
         }
     }
