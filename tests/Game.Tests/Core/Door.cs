@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Tests.Core;
 
@@ -7,6 +8,11 @@ public sealed class Door : Component
 {
     public int Width { get; private set; }
 
+    public object?[] Record { get; private set; } = [];
+
     [RemoteCall]
     private void Open(int width) => Width = width;
+
+    [RemoteCall]
+    private void Write(object?[] record, Player sender) => Record = [.. record, sender.ActorNumber];
 }

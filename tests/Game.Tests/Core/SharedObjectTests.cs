@@ -110,6 +110,10 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
 
         var level = game.World.Content.Load<Door>("Door")!.Copy();
         game.Until(other, () => level.Width == 2);
+        object?[] record = ["Ann", 1, null];
+        other.Client.Call(door, "Write", CallTarget.Others, record);
+        game.Until(other, () => level.Record.Length > 0);
+        Assert.Equal(["Ann", 1, null, 2], level.Record);
         level.Owner.Destroy();
         game.Frames(1);
         Assert.Null(Network.FindView(7));

@@ -35,14 +35,14 @@ internal sealed class RemoteCallTable
     {
         if (!methods.TryGetValue(method, out var candidates))
             return false;
-        foreach (var candidate in candidates)
+        var fitting = candidates.Find(candidate => candidate.Fits(arguments));
+        if (fitting is null)
         {
-            if (!candidate.Fits(arguments))
-                continue;
-            candidate.Call(target, arguments, sender);
-            return true;
+            fitting = candidates.Find(static candidate => candidate.TakesAll);
+            arguments = [arguments];
         }
-        return false;
+        fitting?.Call(target, arguments, sender);
+        return fitting is not null;
     }
 
     private sealed class Entry
@@ -58,6 +58,8 @@ internal sealed class RemoteCallTable
             wantsSender = all.Length > 0 && all[^1] == typeof(Player);
             types = wantsSender ? all[..^1] : all;
         }
+
+        public bool TakesAll => types is [var only] && only == typeof(object[]);
 
         public bool Fits(object?[] arguments)
         {
