@@ -47,19 +47,11 @@ internal sealed class UdpHost : INetEventListener
         this.tokenKey = tokenKey;
         this.hubs = hubs;
         region = Encoding.UTF8.GetBytes(options.Region);
-        manager = new NetManager(this)
-        {
-            AutoRecycle = true,
-            IPv6Enabled = Socket.OSSupportsIPv6,
-            DisconnectTimeout = UdpLink.SilenceLimit,
-            UpdateTime = UdpLink.SendInterval,
-            MaxFragmentsCount = UdpLink.MaxFragments,
-            UnconnectedMessagesEnabled = true,
-            UnsyncedEvents = true,
+        manager = UdpLink.MakeManager(this);
+        manager.UnsyncedEvents = true;
 
-            // A laptop that changes its network plays on; only who has the connection's keys can speak for it.
-            AllowPeerAddressChange = true,
-        };
+        // A laptop that changes its network plays on; only who has the connection's keys can speak for it.
+        manager.AllowPeerAddressChange = true;
     }
 
     public int Port => manager.LocalPort;

@@ -19,13 +19,13 @@ internal sealed class UdpLink : ILink, INetEventListener
     public const byte Goodbye = 0;
 
     /// <summary>How long a silent other side counts as present.</summary>
-    public const int SilenceLimit = 5000;
+    private const int SilenceLimit = 5000;
 
     /// <summary>Milliseconds between sends; small, because a shot waits this long at worst.</summary>
     public const int SendInterval = 5;
 
     /// <summary>Longest message in fragments of about a kilobyte.</summary>
-    public const ushort MaxFragments = 256;
+    private const ushort MaxFragments = 256;
 
     private static readonly TimeSpan ProbeTime = TimeSpan.FromSeconds(1.5);
 
@@ -42,15 +42,7 @@ internal sealed class UdpLink : ILink, INetEventListener
     {
         token = RealtimeToken.Parse(credentials.Token);
         hello = new Hello(service, credentials.UserId, token?.Expiry ?? 0, appVersion, region);
-        manager = new NetManager(this)
-        {
-            AutoRecycle = true,
-            IPv6Enabled = Socket.OSSupportsIPv6,
-            DisconnectTimeout = SilenceLimit,
-            UpdateTime = SendInterval,
-            MaxFragmentsCount = MaxFragments,
-            UnconnectedMessagesEnabled = true,
-        };
+        manager = MakeManager(this);
         if (token is null)
             End(DisconnectCause.BadCredentials);
         else if (!manager.Start())
@@ -67,6 +59,21 @@ internal sealed class UdpLink : ILink, INetEventListener
     public string Region { get; private set; } = "";
 
     public int RoundTripTime => peer?.RoundTripTime ?? 0;
+
+    /// <summary>What both ends of a link have in common.</summary>
+    public static NetManager MakeManager(INetEventListener listener)
+    {
+        NetDebug.Logger ??= new SilentLogger();
+        return new NetManager(listener)
+        {
+            AutoRecycle = true,
+            IPv6Enabled = Socket.OSSupportsIPv6,
+            DisconnectTimeout = SilenceLimit,
+            UpdateTime = SendInterval,
+            MaxFragmentsCount = MaxFragments,
+            UnconnectedMessagesEnabled = true,
+        };
+    }
 
     public void Send(ReadOnlySpan<byte> message, bool reliable = true)
     {
