@@ -10,7 +10,7 @@ namespace Sixfold.Server;
 internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(hello.UserId, hello.AppVersion)
 {
     private readonly long start = Stopwatch.GetTimestamp();
-    private FlowMeter messages = MakeMeter(hello.Service, rooms: 1500, chat: 20, voice: 200);
+    private FlowMeter messages = MakeMeter(hello.Service, rooms: 1500, chat: 40, voice: 200);
     private FlowMeter bytes = MakeMeter(hello.Service, rooms: 512 * 1024, chat: 64 * 1024, voice: 64 * 1024);
 
     public NetPeer Peer { get; } = peer;
@@ -38,8 +38,9 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
     public bool TakesTooMuch(int size) => !messages.Take(1) || !bytes.Take(size);
 
     /// <summary>
-    /// Each several times what the busiest honest client sends a second: the master of a full room with its bots, someone who talks without
-    /// a pause. Chat is still but for moments, such as telling fifty friends that one has come.
+    /// Each several times what the busiest honest client sends a second: the master of a full room with its bots, the owner of a party who
+    /// tells everyone what each does, someone who talks without a pause. Chat may go far beyond that for a moment, as when fifty friends
+    /// are told that one has come.
     /// </summary>
     private static FlowMeter MakeMeter(OnlineService service, double rooms, double chat, double voice) => service switch
     {

@@ -129,7 +129,7 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
             flooder.Client.Publish("flood", "x");
 
         Wait.Until(() => flooder.Heard.Contains("disconnected Banned") && reader.Heard.Contains($"unsubscribed flood {flooder.Id}"), Service);
-        Assert.InRange(reader.Lines("flood").Count, 1, 1000);
+        Assert.InRange(reader.Lines("flood").Count, 1, 2000);
         flooder.Client.Connect(server.Server.Address, flooder.Credentials, "1", 2);
         Wait.Until(() => flooder.Heard.Contains("disconnected Refused"), Service);
 
