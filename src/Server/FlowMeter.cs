@@ -10,12 +10,16 @@ internal struct FlowMeter(double perSecond, double burstSeconds)
     private double left = perSecond * burstSeconds;
     private long last = Stopwatch.GetTimestamp();
 
-    /// <returns>False when it is too much.</returns>
+    /// <returns>False when it is too much; that costs nothing.</returns>
     public bool Take(double amount)
     {
         var now = Stopwatch.GetTimestamp();
-        left = Math.Min(most, left + Stopwatch.GetElapsedTime(last, now).TotalSeconds * rate) - amount;
+        left = Math.Min(most, left + Stopwatch.GetElapsedTime(last, now).TotalSeconds * rate);
         last = now;
-        return left >= 0;
+        if (left < amount)
+            return false;
+
+        left -= amount;
+        return true;
     }
 }

@@ -21,6 +21,12 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>With more than these unproven at once the oldest go, so a flood of knocks keeps nobody out who answers at once.</summary>
     private const int MaxStrangers = 1000;
 
+    /// <summary>
+    /// Each takes about 14 kilobytes for some seconds, whether or not anyone is there, so more than these a second would cost the server its
+    /// memory. All players at once get in after a restart.
+    /// </summary>
+    private const int KnocksPerSecond = 2000;
+
     /// <summary>Milliseconds for which who was cut off stays out, or he would be back at once and go on.</summary>
     private const long ExileTime = 60_000;
 
@@ -39,6 +45,7 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>Who knocked last, the oldest first. Some have proven who they are by now.</summary>
     private readonly Queue<UdpSession> strangers = new();
     private readonly byte[] region;
+    private FlowMeter knocks = new(KnocksPerSecond, burstSeconds: 3);
     private Timer? ticks;
 
     public UdpHost(GameServerOptions options, byte[] tokenKey, IReadOnlyDictionary<OnlineService, IHub> hubs)
@@ -78,6 +85,16 @@ internal sealed class UdpHost : INetEventListener
 
     void INetEventListener.OnConnectionRequest(ConnectionRequest request)
     {
+        bool isFlood;
+        lock (strangers)
+            isFlood = !knocks.Take(1);
+
+        if (isFlood)
+        {
+            request.RejectForce([(byte)DisconnectCause.ServerFull]);
+            return;
+        }
+
         try
         {
             var hello = Hello.Read(request.Data.GetRemainingBytesSpan());

@@ -167,6 +167,25 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public async Task A_full_server_lets_the_next_one_in_when_somebody_leaves()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(server.Folder, "small")).FullName;
+        File.Copy(Path.Combine(server.Folder, "server.key"), Path.Combine(folder, "server.key"));
+        await using var small = await GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0, MaxPlayers = 1 });
+
+        // One player's place is one connection to each of the three services.
+        using var first = new RoomPlayer(server, "full-a").Connect(by: small.Address);
+        using var second = new RoomPlayer(server, "full-b").Connect(by: small.Address);
+        using var third = new RoomPlayer(server, "full-c").Connect(by: small.Address);
+        using var next = new RoomPlayer(server, "full-d");
+        next.Client.Connect(new RoomConnection([small.Address], server.LogIn("full-d"), "1"));
+        Wait.For(1, () => Poll(first, second, third, next));
+        Assert.Equal(ClientState.Connecting, next.Client.State);
+        first.Client.Dispose();
+        Wait.Until(() => next.Client.IsReadyToJoin, next.Client.Poll, seconds: 3);
+    }
+
+    [Fact]
     public void Rooms_are_not_found_by_trying_names()
     {
         using var guesser = new RoomPlayer(server, "guesser").Connect();

@@ -29,6 +29,10 @@ internal sealed class UdpLink : ILink, INetEventListener
 
     private static readonly TimeSpan ProbeTime = TimeSpan.FromSeconds(1.5);
 
+    /// <summary>A server that is full for a moment is asked again this often, for so long.</summary>
+    private static readonly TimeSpan KnockInterval = TimeSpan.FromSeconds(0.2);
+    private static readonly TimeSpan KnockTime = TimeSpan.FromSeconds(5);
+
     private readonly Hello hello;
     private readonly RealtimeToken? token;
     private readonly NetManager manager;
@@ -37,6 +41,9 @@ internal sealed class UdpLink : ILink, INetEventListener
     private NetPeer? peer;
     private SecureChannel? channel;
     private long probeStart;
+    private IPEndPoint? door;
+    private long firstKnock;
+    private long lastKnock;
 
     public UdpLink(IEnumerable<ServerAddress> servers, Credentials credentials, OnlineService service, string appVersion, string region = "")
     {
@@ -88,8 +95,10 @@ internal sealed class UdpLink : ILink, INetEventListener
         if (State == LinkState.Closed)
             return;
 
-        if (peer is null)
+        if (door is null)
             FindServer();
+        else if (peer is null && Stopwatch.GetElapsedTime(lastKnock) > KnockInterval)
+            Knock(door);
 
         this.received = received;
         manager.PollEvents();
@@ -126,6 +135,12 @@ internal sealed class UdpLink : ILink, INetEventListener
     {
         var data = disconnectInfo.AdditionalData;
         var told = data is { AvailableBytes: > 0 } ? (DisconnectCause)data.GetByte() : DisconnectCause.None;
+        if (told == DisconnectCause.ServerFull && State == LinkState.Opening && Stopwatch.GetElapsedTime(firstKnock) < KnockTime)
+        {
+            this.peer = null;
+            return;
+        }
+
         End(disconnectInfo.Reason switch
         {
             _ when told is > DisconnectCause.Requested and <= DisconnectCause.Replaced => told,
@@ -157,7 +172,7 @@ internal sealed class UdpLink : ILink, INetEventListener
     /// <summary>The first server that answers the probe is the nearest; one with two addresses may be reached by either.</summary>
     void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
     {
-        if (peer is null && State == LinkState.Opening && places.IsCompletedSuccessfully && places.Result.Contains(remoteEndPoint)
+        if (door is null && State == LinkState.Opening && places.IsCompletedSuccessfully && places.Result.Contains(remoteEndPoint)
             && (hello.Region.Length == 0 || Encoding.UTF8.GetString(reader.GetRemainingBytesSpan()) == hello.Region))
             Knock(remoteEndPoint);
     }
@@ -217,6 +232,9 @@ internal sealed class UdpLink : ILink, INetEventListener
         var writer = new WireWriter();
         hello.Write(writer);
         peer = manager.Connect(place, writer.Written);
+        lastKnock = Stopwatch.GetTimestamp();
+        if (door is null)
+            (door, firstKnock) = (place, lastKnock);
     }
 
     /// <summary>Answers the server's draw with an own one and a first message, which only the token's owner can close.</summary>
