@@ -137,12 +137,17 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string tit
     private static void WriteRow(WireWriter answer, LeaderboardRow row) =>
         answer.Int(row.Position).Int(row.Value).String(row.PlayerId).Value(row.DisplayName).Value(row.AvatarUrl);
 
-    /// <summary>The operator edits the file while the server runs.</summary>
+    /// <summary>
+    /// What all players' games should know. The operator writes the file, also while the server runs; without a word of his, games older
+    /// than the server are asked to update.
+    /// </summary>
     private Dictionary<string, string> ReadTitleData()
     {
         try
         {
-            return File.Exists(titleFile) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(titleFile)) ?? [] : [];
+            var data = File.Exists(titleFile) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(titleFile)) ?? [] : [];
+            data.TryAdd("AppVersions", typeof(BackendApi).Assembly.GetName().Version!.ToString(3));
+            return data;
         }
         catch (Exception exception) when (exception is JsonException or IOException)
         {
