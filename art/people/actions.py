@@ -19,9 +19,9 @@ def shoot(base, back=0.035, rise=2.5, length=0.24, lean=1.0):
     return length, keyed((0, base), (length * 0.16, pulled), (length * 0.5, after), (length, base)), {'Use': 0.0}
 
 
-def reload(base, magazine, pouch, bolt, tilt=(12, 10, -22), shift=(-0.02, -0.03, 0.01), length=2.2, magazine_turn=(35, -25, -55), bolt_turn=(-8, -48, 55), look=1.0):
+def reload(base, magazine, pouch, bolt, tilt=(12, 10, -22), shift=(-0.02, -0.03, 0.01), length=2.2, magazine_turn=(35, -25, -55), bolt_turn=(4, -28, 26), look=1.0):
     """The left hand fetches a new magazine and lets the bolt go. magazine, bolt: in the item's space; pouch: in the chest's."""
-    grab = dict(curl_l=(50, 60, 40), index_l=(46, 56, 36), thumb_l=(0, 20))
+    grab = dict(curl_l=(50, 60, 40), index_l=(46, 56, 36), thumb_l=(52, 30))
     open_hand = dict(curl_l=(24, 24, 14), index_l=(16, 18, 12), thumb_l=(-10, 0))
     held = moved(base, item=shift, item_turn=tilt, head=(-9 * look, 5 * look, 0), neck=(-5 * look, 3 * look, 0))
     below = np.array(magazine) + [-0.05, -0.05, -0.075]

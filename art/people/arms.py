@@ -53,17 +53,17 @@ def hand_in_place(s):
 
 
 GRIP = dict(shrug_l=(0, 26), shrug_r=(0, 8), hold_r=1, curl_r=(58, 72, 48), index_r=(28, 42, 26), thumb_r=(75, 0), elbow_r=(0.9, -0.3, -0.9), elbow_l=(0.6, -0.1, -1))
-SUPPORT = dict(hold_l=1, curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(-8, 20))
+SUPPORT = dict(hold_l=1, curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(34, 26))
 
 IDLE = {
     'Pistol': pose(**GRIP, item=(0.07, 0.49, -0.15), item_turn=(1, 3, 0), hold_l=1, grip_l=(-0.012, 0.006, -0.022), grip_turn_l=(18, -32, 10),
                    curl_l=(52, 66, 44), index_l=(48, 60, 40), thumb_l=(16, 10)),
     'Rifle': pose(**GRIP, **SUPPORT, item=(0.12, 0.4, -0.185), item_turn=(1, 3, -2), grip_l=(0, 0.275, 0.042), grip_turn_l=(14, -34, -78)),
     'Heavy': pose(**GRIP, **SUPPORT, item=(0.17, 0.38, -0.225), item_turn=(2, 4, -3), grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6)),
-    'Knife': pose(**GRIP, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-64, 0, 0), reach_l=1, place_l=(-0.17, 0.41, -0.215),
-                  place_turn_l=(24, -34, 22), curl_l=(55, 60, 40), index_l=(50, 60, 40), thumb_l=(20, 30)),
-    'Grenade': pose(**GRIP, item=(0.14, 0.45, -0.165), item_turn=(20, 14, 6), reach_l=1, place_l=(-0.19, 0.41, -0.24), place_turn_l=(20, -30, 14),
-                    curl_l=(30, 34, 20), index_l=(22, 26, 16))}
+    'Knife': pose(**GRIP, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-64, 0, 0), reach_l=1, place_l=(-0.15, 0.42, -0.165),
+                  place_turn_l=(44, -38, 24), curl_l=(62, 72, 46), index_l=(58, 70, 44), thumb_l=(58, 34)),
+    'Grenade': pose(**GRIP, item=(0.14, 0.45, -0.165), item_turn=(20, 14, 6), reach_l=1, place_l=(-0.16, 0.42, -0.175), place_turn_l=(42, -34, 10),
+                    curl_l=(30, 34, 20), index_l=(22, 26, 16), thumb_l=(24, 14))}
 
 # The grip stands on the eye's own line; the game lifts the arms until the item's sight meets it.
 AIM = {'Pistol': dict(item=(0, 0.52, -0.095), item_turn=(0, 0, 0)), 'Rifle': dict(item=(0, 0.33, -0.148), item_turn=(0, 0, 0)),
@@ -115,9 +115,9 @@ def clips(skeleton):
             add(kind + 'Aim', 3.2, breathing(aimed, 3.2, 0.15), rate=15)
             add(kind + 'Shoot', *actions.shoot(base, back, rise, length, 0))
             add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.35, length, 0))
-    add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (0.0, 0.06, 0.085), tilt=(16, 12, -26), shift=(-0.02, 0.02, 0.05), look=0))
-    add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (0, -0.01, 0.07), tilt=(24, 12, -20), shift=(0, -0.07, 0.05), length=1.7, look=0))
-    add('HeavyReload', *actions.reload(IDLE['Heavy'], (0, 0.2, -0.08), POUCH, (-0.02, 0.1, 0.12), tilt=(10, 14, -24), shift=(0, 0, 0.06), length=3.0, look=0))
+    add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (-0.03, 0.1, 0.035), tilt=(16, 12, -26), shift=(-0.02, 0.02, 0.05), look=0))
+    add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(24, 12, -20), shift=(0, -0.07, 0.05), length=1.7, look=0))
+    add('HeavyReload', *actions.reload(IDLE['Heavy'], (0, 0.2, -0.08), POUCH, (-0.06, 0.14, 0.06), tilt=(10, 14, -24), shift=(0, 0, 0.06), length=3.0, look=0))
     add('KnifeStab', *actions.stab(IDLE['Knife'], (0.22, 0.34, -0.06), (-0.03, 0.56, -0.11), 0.55, 0, (14, 46, -62)))
     add('GrenadeThrow', *actions.throw(IDLE['Grenade'], (0.23, 0.3, 0.06), (0.1, 0.58, 0.02), (-0.08, 0.5, -0.26), 0.9, 0))
     return result

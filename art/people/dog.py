@@ -135,8 +135,7 @@ def build():
                 lines[side + name] = (p[side + name] - ([0, 0, 0.05] if i == 0 else [0, 0, 0]), end, 0, 0.055 - 0.01 * i)
                 limbs.append(side + name)
     low, high = (-0.21, -0.42, -0.01), (0.21, 0.42, 0.78)
-    fangs = union(*[cone((x, 0.511, 0.642), (x * 1.04, 0.5195, 0.686), 0.0085, 0.0026) for x in (-0.03, 0.03)],
-                  *[box((x, 0.517, 0.65), (0.0052, 0.004, 0.0068), 0.002) for x in (-0.018, -0.006, 0.006, 0.018)])
+    fangs = mirror(cone((0.03, 0.511, 0.642), (0.031, 0.5165, 0.668), 0.0075, 0.0026))
     ring = both(grow(chain([(0, 0.15, 0.50, 0.115), (0, 0.30, 0.655, 0.094)]), 0.012), collar_band(), k=0.004)
     eyes = mirror(ellipsoid((0.051, 0.4105, 0.744), (0.0215, 0.02, 0.022)))
     glint = union(*[sphere((x + 0.005, 0.4285, 0.7525), 0.0045) for x in (-0.051, 0.051)])
@@ -147,8 +146,8 @@ def build():
         (solid(skull(), head_low, head_high, 0.005, 1300, 'Fur', True, tint=face_coat), 'Head'),
         (solid(jaw(), head_low, head_high, 0.005, 260, 'Fur', True, tint=plain(CREAM)), 'Jaw'),
         (solid(box((0, 0.437, 0.6505), (0.037, 0.078, 0.006), 0.005), head_low, head_high, 0.003, 60, 'Mouth', True), 'Jaw'),
-        (solid(both(ellipsoid((0, 0.445, 0.654), (0.021, 0.056, 0.008)), plane((0, 0, 0.65), (0, 0, -1))), head_low, head_high, 0.003, 90, 'Tongue', True), 'Jaw'),
-        (solid(fangs, head_low, head_high, 0.0018, 260, 'Teeth'), 'Jaw'),
+        (solid(both(ellipsoid((0, 0.462, 0.656), (0.023, 0.066, 0.0095)), plane((0, 0, 0.65), (0, 0, -1))), head_low, head_high, 0.003, 90, 'Tongue', True), 'Jaw'),
+        (solid(fangs, head_low, head_high, 0.0018, 120, 'Teeth'), 'Jaw'),
         (solid(union(ellipsoid((0, 0.518, 0.71), (0.026, 0.018, 0.017)), ellipsoid((0, 0.522, 0.696), (0.011, 0.012, 0.017)), k=0.008), head_low, head_high, 0.003, 130, 'Nose', True), 'Head'),
         (solid(eyes, head_low, head_high, 0.003, 140, 'Eyes', True), 'Head'),
         (solid(glint, head_low, head_high, 0.0015, 40, 'Glint'), 'Head'),

@@ -2,6 +2,7 @@
 import numpy as np
 import hands
 import sdf
+from head import crop, enlarge, enlarged, face, head_pieces, neck, skull, tail, turn_z
 from mesh import bind, shade, solid
 from rig import HUMAN, biped
 from sdf import both, box, chain, cone, cut, ellipsoid, grow, loft, mirror, plane, sphere, union
@@ -16,122 +17,6 @@ MATERIALS = {
     'Mask': ('#2B3340', 0.8), 'MaskAccent': ('#C9CED8', 0.5),
     'Glasses': ('#1E222B', 0.4), 'Lens': ('#E08A2C', 0.12),
 }
-
-EYE = np.array([0.0395, 0.0805, 1.647])
-EYE_SIZE = np.array([0.0265, 0.0245, 0.0245])
-
-# The head is made at natural size, then enlarged about the neck.
-HEAD_FROM, HEAD_TO, HEAD_SCALE = np.array([0, 0, 1.52]), np.array([0, 0, 1.50]), 1.1
-
-
-def enlarge(pieces):
-    for piece in pieces:
-        piece.points = (piece.points - HEAD_FROM) * HEAD_SCALE + HEAD_TO
-    return pieces
-
-
-def enlarged(shape):
-    return lambda p: shape((p - HEAD_TO) / HEAD_SCALE + HEAD_FROM) * HEAD_SCALE
-
-
-def skull():
-    return union(
-        ellipsoid((0, -0.008, 1.685), (0.097, 0.117, 0.108)),
-        ellipsoid((0, 0.030, 1.592), (0.074, 0.077, 0.08)),
-        mirror(ellipsoid((0.046, 0.056, 1.607), (0.036, 0.036, 0.034))),
-        mirror(ellipsoid((0.034, 0.022, 1.56), (0.038, 0.06, 0.034))),
-        box((0, 0.082, 1.531), (0.026, 0.024, 0.02), 0.018), k=0.035)
-
-
-def face():
-    head = skull()
-    sockets = mirror(ellipsoid((0.041, 0.122, 1.648), (0.031, 0.026, 0.024)))
-    head = cut(head, sockets, k=0.018)
-    brow = mirror(chain([(0.016, 0.096, 1.686, 0.012), (0.045, 0.088, 1.692, 0.011), (0.066, 0.07, 1.684, 0.01)], k=0.005))
-    head = union(head, brow, k=0.014)
-    nose = union(cone((0, 0.103, 1.66), (0, 0.129, 1.612), 0.0095, 0.0145),
-                 mirror(ellipsoid((0.0145, 0.113, 1.607), (0.0095, 0.012, 0.0085))), k=0.008)
-    head = union(head, nose, k=0.011)
-    lips = chain([(-0.031, 0.085, 1.5705, 0.0045), (-0.013, 0.101, 1.562, 0.0074), (0, 0.104, 1.5605, 0.0074),
-                  (0.013, 0.101, 1.562, 0.0074), (0.031, 0.085, 1.5705, 0.0045)], k=0.004)
-    return union(head, lips, k=0.006)
-
-
-def ear():
-    outer = sdf.place(ellipsoid((0, 0, 0), (0.0125, 0.024, 0.034)), (0.1, -0.012, 1.635), turn_z(-22))
-    inner = sdf.place(ellipsoid((0, 0, 0), (0.009, 0.014, 0.022)), (0.11, -0.004, 1.639), turn_z(-22))
-    return cut(outer, inner, k=0.006)
-
-
-def turn_z(degrees):
-    c, s = np.cos(np.radians(degrees)), np.sin(np.radians(degrees))
-    return np.array([[c, -s, 0], [s, c, 0], [0, 0, 1.0]])
-
-
-def neck():
-    return cone((0, -0.02, 1.40), (0, -0.012, 1.56), 0.066, 0.058)
-
-
-def hair():
-    cap = grow(union(ellipsoid((0, -0.008, 1.685), (0.097, 0.117, 0.108)), ellipsoid((0, -0.03, 1.62), (0.086, 0.085, 0.08)), k=0.03), 0.0125)
-    front = ellipsoid((0, 0.125, 1.60), (0.098, 0.105, 0.128))
-    around_ear = mirror(ellipsoid((0.118, 0.004, 1.625), (0.055, 0.042, 0.048)))
-    cap = cut(cap, front, around_ear, k=0.008)
-    cap = both(cap, plane((0, -0.1, 1.56), (0, -0.2, -1)), k=0.01)
-    locks = union(
-        chain([(-0.055, -0.02, 1.775, 0.026), (-0.035, 0.06, 1.797, 0.027), (0.0, 0.112, 1.782, 0.014)], k=0.01),
-        chain([(-0.015, -0.04, 1.79, 0.026), (0.01, 0.05, 1.806, 0.028), (0.042, 0.105, 1.785, 0.014)], k=0.01),
-        chain([(0.035, -0.04, 1.782, 0.026), (0.055, 0.03, 1.788, 0.026), (0.078, 0.078, 1.762, 0.012)], k=0.01),
-        chain([(-0.05, 0.01, 1.778, 0.024), (-0.065, 0.06, 1.765, 0.02), (-0.062, 0.095, 1.742, 0.01)], k=0.01),
-        chain([(0.0, -0.09, 1.765, 0.03), (0.02, -0.03, 1.79, 0.03)], k=0.01),
-        *[chain([(x, -0.075, 1.765, 0.028), (x * 1.3, -0.125 + abs(x) * 0.35, 1.69, 0.026), (x * 1.15 + 0.012, -0.118 + abs(x) * 0.3, z, 0.009)], k=0.01)
-          for x, z in ((-0.05, 1.60), (0.0, 1.585), (0.048, 1.605))], k=0.006)
-    return union(cap, locks, k=0.008)
-
-
-def eyebrows():
-    return mirror(chain([(0.018, 0.108, 1.6975, 0.0055), (0.041, 0.1025, 1.7035, 0.0065), (0.067, 0.081, 1.691, 0.0035)], k=0.003))
-
-
-def head_pieces(triangles=2600):
-    part = triangles / 2600
-    shape = union(face(), mirror(ear()), neck(), k=0.012)
-
-    def blush(p):
-        c = np.ones((len(p), 3))
-        cheek = np.exp(-((np.abs(p[:, 0]) - 0.055) ** 2 + (p[:, 2] - 1.602) ** 2) / 0.02 ** 2) * (p[:, 1] > 0.03)
-        tip = np.exp(-(p[:, 0] ** 2 + (p[:, 1] - 0.14) ** 2 + (p[:, 2] - 1.61) ** 2) / 0.017 ** 2)
-        c -= np.clip(cheek * 0.8 + tip * 0.8, 0, 1)[:, None] * np.array([0.02, 0.17, 0.16])
-        return c
-    low, high = (-0.135, -0.145, 1.40), (0.135, 0.16, 1.81)
-    pieces = [
-        solid(shape, low, high, 0.0045, int(1500 * part), 'Skin', True, tint=blush),
-        solid(hair(), (-0.13, -0.16, 1.53), (0.13, 0.15, 1.85), 0.0055, int(620 * part), 'Hair'),
-        solid(eyebrows(), (-0.08, 0.06, 1.66), (0.08, 0.13, 1.71), 0.0022, int(90 * part), 'Hair', True)]
-    smile = chain([(-0.034, 0.085, 1.5715, 0.0022), (-0.014, 0.104, 1.5625, 0.004), (0, 0.108, 1.561, 0.0042), (0.014, 0.104, 1.5625, 0.004),
-                   (0.034, 0.085, 1.5715, 0.0022)], k=0.003)
-
-    def line(p):
-        flat = p.copy()
-        flat[:, 1] = np.interp(np.abs(p[:, 0]), (0, 0.014, 0.034), (0.108, 0.104, 0.085))
-        return smile(flat)
-    lips = both(grow(face(), 0.0011), line, k=0.001)
-    pieces.append(solid(lips, (-0.045, 0.06, 1.54), (0.045, 0.13, 1.585), 0.0016, int(130 * part), 'Lips', True))
-    ball = mirror(ellipsoid(EYE, EYE_SIZE))
-    pieces.append(solid(ball, (-0.07, 0.05, 1.61), (0.07, 0.12, 1.68), 0.0025, int(160 * part), 'Eyes', True))
-    lids = mirror(union(both(ellipsoid(EYE, EYE_SIZE + 0.0032), plane(EYE + [0, 0, 0.0155], (0.1, -0.2, -1)), k=0.0015),
-                        both(ellipsoid(EYE, EYE_SIZE + 0.0022), plane(EYE - [0, 0, 0.0175], (0, 0, 1)), k=0.0015)))
-    pieces.append(solid(lids, (-0.07, 0.05, 1.60), (0.07, 0.12, 1.69), 0.0018, int(200 * part), 'Skin', True))
-    look = mirror(both(ellipsoid(EYE, EYE_SIZE + 0.0008), cylinder_y((EYE[0] + 0.0015, EYE[2] + 0.0005), 0.0138), plane(EYE, (0, -1, 0))))
-    pieces.append(solid(look, (-0.07, 0.07, 1.61), (0.07, 0.12, 1.68), 0.0016, int(150 * part), 'Iris', True))
-    glint = union(*[sphere((x * (EYE[0] + 0.0015) + 0.005, EYE[1] + EYE_SIZE[1] - 0.0006, EYE[2] + 0.0055), 0.0036) for x in (-1, 1)])
-    pieces.append(solid(glint, (-0.07, 0.09, 1.61), (0.07, 0.12, 1.68), 0.0012, int(40 * part), 'Eyes'))
-    return enlarge(pieces)
-
-
-def cylinder_y(center, r):
-    return lambda p: np.hypot(p[:, 0] - center[0], p[:, 2] - center[1]) - r
-
 
 ARM = HUMAN['arm_angle']
 
@@ -291,7 +176,7 @@ def glasses_pieces():
         return both(grow(ellipsoid((0, -0.008, 1.655), (0.1, 0.128, 0.12)), grown), y, k=0.004)
     lens = band(mirror(box((0.04, 0.12, 1.648), (0.037, 0.06, 0.022), 0.013)), 0.0065)
     frame = cut(band(box((0, 0.12, 1.649), (0.086, 0.07, 0.029), 0.016), 0.0045), mirror(box((0.04, 0.15, 1.648), (0.033, 0.08, 0.018), 0.011)), k=0.002)
-    strap = both(grow(skull(), 0.019), cut(box((0, -0.02, 1.655), (0.2, 0.13, 0.011), 0.003), box((0, 0.12, 1.65), (0.08, 0.06, 0.1))), k=0.003)
+    strap = both(grow(skull(), 0.0165), cut(box((0, -0.02, 1.655), (0.2, 0.13, 0.011), 0.003), box((0, 0.12, 1.65), (0.08, 0.06, 0.1))), k=0.003)
     low, high = (-0.14, -0.17, 1.58), (0.14, 0.17, 1.72)
     return enlarge([solid(frame, low, high, 0.004, 420, 'Glasses', True),
             solid(lens, low, high, 0.004, 160, 'Lens', True),
@@ -375,7 +260,7 @@ def set_fingers(piece, s, side, local):
 
 
 # What a bare model doesn't show: the game puts it on.
-WARDROBE = ('Shirt_Hoodie', 'Gloves', 'Mask', 'Glasses')
+WARDROBE = ('Shirt_Hoodie', 'Gloves', 'Mask', 'Glasses', 'Face_Tail', 'Face_Crop')
 
 
 def build():
@@ -386,10 +271,11 @@ def build():
         objects[name] = [bind(piece, s, lines, bones, 0.014) for piece, bones in make()]
     for name, make in (('Mask', mask_pieces), ('Glasses', glasses_pieces)):
         objects[name] = [bind(piece, s, lines, 'Head') for piece in make()]
-    objects['Face'] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(head_pieces())]
+    for name, pieces in (('Face', head_pieces()), ('Face_Tail', head_pieces(tail, 900, womanly=True)), ('Face_Crop', head_pieces(crop, 520, bearded=True))):
+        objects[name] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(pieces)]
     objects['Hands'] = bind_hands(hands.both_hands(s, lambda: hands.skin_hand(700)), s, lines)
     objects['Gloves'] = bind_hands(hands.both_hands(s, lambda: hands.glove_hand(620)), s, lines)
     body = union(enlarged(union(skull(), neck())), jacket(), mirror(legs()), mirror(boot()[0]))
     for name, pieces in objects.items():
-        shade(pieces, body, 0.7 if name not in ('Face', 'Hands', 'Gloves') else 0.5)
+        shade(pieces, body, 0.7 if not name.startswith(('Face', 'Hands', 'Gloves')) else 0.5)
     return s, objects

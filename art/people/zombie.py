@@ -6,7 +6,8 @@ import human_clips
 import sdf
 from actions import moved
 from clips import RELAXED, Clip, gait, keyed
-from human import EYE, along_arm, ear, enlarge, enlarged, neck, turn_z
+from head import EYE, cylinder_y, ear, enlarge, enlarged, neck, turn_z
+from human import along_arm
 from mesh import bind, shade, solid
 from pose import Solver, pose
 from rig import HUMAN, biped
@@ -75,7 +76,7 @@ def head_pieces():
     cut_line = chain([(0.05, 0, 1.705, 0.003), (0.034, 0, 1.735, 0.0075), (0.014, 0, 1.765, 0.003)], k=0.003)
     gash = both(grow(gaunt_face(), 0.0016), lambda p: cut_line(p * [1, 0, 1]), plane((0, 0.03, 0), (0, -1, 0)), k=0.001)
     eye = mirror(ellipsoid(EYE + [0, -0.002, 0.001], (0.0215, 0.0205, 0.02)))
-    pupil = mirror(both(ellipsoid(EYE + [0, -0.002, 0.001], (0.0222, 0.0212, 0.0207)), human.cylinder_y((EYE[0], EYE[2] + 0.001), 0.0052), plane(EYE, (0, -1, 0))))
+    pupil = mirror(both(ellipsoid(EYE + [0, -0.002, 0.001], (0.0222, 0.0212, 0.0207)), cylinder_y((EYE[0], EYE[2] + 0.001), 0.0052), plane(EYE, (0, -1, 0))))
     return enlarge([
         solid(shape, low, high, 0.0045, 1500, 'Skin', True, tint=sallow),
         solid(ellipsoid((0, 0.07, 1.5555), (0.036, 0.034, 0.024)), (-0.05, 0.02, 1.52), (0.05, 0.12, 1.6), 0.004, 60, 'Mouth', True),

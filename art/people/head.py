@@ -1,0 +1,170 @@
+"""Heads: one skull and face, several ways to wear it."""
+import numpy as np
+import sdf
+from mesh import solid
+from sdf import both, box, chain, cone, cut, ellipsoid, grow, mirror, plane, sphere, union
+
+EYE = np.array([0.0395, 0.0805, 1.647])
+EYE_SIZE = np.array([0.0265, 0.0245, 0.0245])
+
+# The head is made at natural size, then enlarged about the neck.
+HEAD_FROM, HEAD_TO, HEAD_SCALE = np.array([0, 0, 1.52]), np.array([0, 0, 1.50]), 1.1
+
+
+def enlarge(pieces):
+    for piece in pieces:
+        piece.points = (piece.points - HEAD_FROM) * HEAD_SCALE + HEAD_TO
+    return pieces
+
+
+def enlarged(shape):
+    return lambda p: shape((p - HEAD_TO) / HEAD_SCALE + HEAD_FROM) * HEAD_SCALE
+
+
+def skull():
+    return union(
+        ellipsoid((0, -0.008, 1.685), (0.097, 0.117, 0.108)),
+        ellipsoid((0, 0.030, 1.592), (0.074, 0.077, 0.08)),
+        mirror(ellipsoid((0.046, 0.056, 1.607), (0.036, 0.036, 0.034))),
+        mirror(ellipsoid((0.034, 0.022, 1.56), (0.038, 0.06, 0.034))),
+        box((0, 0.082, 1.531), (0.026, 0.024, 0.02), 0.018), k=0.035)
+
+
+def face():
+    head = skull()
+    sockets = mirror(ellipsoid((0.041, 0.122, 1.648), (0.031, 0.026, 0.024)))
+    head = cut(head, sockets, k=0.018)
+    brow = mirror(chain([(0.016, 0.096, 1.686, 0.012), (0.045, 0.088, 1.692, 0.011), (0.066, 0.07, 1.684, 0.01)], k=0.005))
+    head = union(head, brow, k=0.014)
+    nose = union(cone((0, 0.103, 1.66), (0, 0.129, 1.612), 0.0095, 0.0145),
+                 mirror(ellipsoid((0.0145, 0.113, 1.607), (0.0095, 0.012, 0.0085))), k=0.008)
+    head = union(head, nose, k=0.011)
+    lips = chain([(-0.031, 0.085, 1.5705, 0.0045), (-0.013, 0.101, 1.562, 0.0074), (0, 0.104, 1.5605, 0.0074),
+                  (0.013, 0.101, 1.562, 0.0074), (0.031, 0.085, 1.5705, 0.0045)], k=0.004)
+    return union(head, lips, k=0.006)
+
+
+def ear():
+    outer = sdf.place(ellipsoid((0, 0, 0), (0.0125, 0.024, 0.034)), (0.1, -0.012, 1.635), turn_z(-22))
+    inner = sdf.place(ellipsoid((0, 0, 0), (0.009, 0.014, 0.022)), (0.11, -0.004, 1.639), turn_z(-22))
+    return cut(outer, inner, k=0.006)
+
+
+def turn_z(degrees):
+    c, s = np.cos(np.radians(degrees)), np.sin(np.radians(degrees))
+    return np.array([[c, -s, 0], [s, c, 0], [0, 0, 1.0]])
+
+
+def neck():
+    return cone((0, -0.02, 1.40), (0, -0.012, 1.56), 0.066, 0.058)
+
+
+def slender(shape):
+    """A narrower jaw and chin."""
+    def f(p):
+        q = p.copy()
+        q[:, 0] /= 1 - 0.13 * np.clip((1.635 - p[:, 2]) / 0.07, 0, 1) * np.clip((p[:, 2] - 1.50) / 0.03, 0, 1)
+        return shape(q)
+    return f
+
+
+def cap(grown, line=0.0, nape=1.56):
+    """Hair close to the skull, free of face and ears. line: how far the hairline moves up; nape: how low it reaches."""
+    whole = grow(union(ellipsoid((0, -0.008, 1.685), (0.097, 0.117, 0.108)), ellipsoid((0, -0.03, 1.62), (0.086, 0.085, 0.08)), k=0.03), grown)
+    front = ellipsoid((0, 0.125, 1.60 + line), (0.098, 0.105, 0.128))
+    around_ear = mirror(ellipsoid((0.118, 0.004, 1.625), (0.055, 0.042, 0.048)))
+    return both(cut(whole, front, around_ear, k=0.008), plane((0, -0.1, nape), (0, -0.2, -1)), k=0.01)
+
+
+def quiff():
+    locks = union(
+        chain([(-0.055, -0.02, 1.775, 0.026), (-0.035, 0.06, 1.797, 0.027), (0.0, 0.112, 1.782, 0.014)], k=0.01),
+        chain([(-0.015, -0.04, 1.79, 0.026), (0.01, 0.05, 1.806, 0.028), (0.042, 0.105, 1.785, 0.014)], k=0.01),
+        chain([(0.035, -0.04, 1.782, 0.026), (0.055, 0.03, 1.788, 0.026), (0.078, 0.078, 1.762, 0.012)], k=0.01),
+        chain([(-0.05, 0.01, 1.778, 0.024), (-0.065, 0.06, 1.765, 0.02), (-0.062, 0.095, 1.742, 0.01)], k=0.01),
+        chain([(0.0, -0.09, 1.765, 0.03), (0.02, -0.03, 1.79, 0.03)], k=0.01),
+        *[chain([(x, -0.075, 1.765, 0.028), (x * 1.3, -0.125 + abs(x) * 0.35, 1.69, 0.026), (x * 1.15 + 0.012, -0.118 + abs(x) * 0.3, z, 0.009)], k=0.01)
+          for x, z in ((-0.05, 1.60), (0.0, 1.585), (0.048, 1.605))], k=0.013)
+    return union(cap(0.0125), locks, k=0.014)
+
+
+def tail():
+    """Drawn back from a parting into a high tail."""
+    fringe = union(
+        chain([(0.025, 0.085, 1.785, 0.016), (-0.035, 0.104, 1.757, 0.021), (-0.083, 0.064, 1.712, 0.017), (-0.1, 0.036, 1.655, 0.008)], k=0.01),
+        chain([(0.025, 0.085, 1.785, 0.014), (0.062, 0.086, 1.757, 0.018), (0.093, 0.05, 1.71, 0.014), (0.101, 0.034, 1.645, 0.007)], k=0.01), k=0.01)
+    bunch = chain([(0, -0.115, 1.765, 0.026), (0, -0.165, 1.785, 0.036), (0.004, -0.205, 1.74, 0.043), (0.01, -0.208, 1.66, 0.038), (0.004, -0.19, 1.585, 0.024),
+                   (-0.006, -0.185, 1.54, 0.007)], k=0.02)
+    return union(cap(0.0135, 0.004, 1.592), fringe, bunch, k=0.012)
+
+
+def crop():
+    """Shorn at the sides, brushed up on top."""
+    top = both(grow(ellipsoid((0, -0.008, 1.685), (0.097, 0.117, 0.108)), 0.026), box((0, 0.0, 1.80), (0.072, 0.16, 0.062), 0.03), k=0.018)
+    return union(cap(0.009, 0.004, 1.575), top, k=0.012)
+
+
+def beard():
+    """From ear to ear around the mouth."""
+    cheek = mirror(ellipsoid((0.058, 0.088, 1.622), (0.043, 0.06, 0.043)))
+    mouth = ellipsoid((0, 0.11, 1.5625), (0.03, 0.05, 0.0085))
+    whole = both(grow(face(), 0.0085), plane((0, 0.1, 1.612), (0, 0.42, 1)), plane((0, 0.0, 1.60), (0, -1, 0.1)), k=0.008)
+    return cut(whole, cheek, mouth, ellipsoid((0, 0.125, 1.617), (0.024, 0.035, 0.027)), k=0.005)
+
+
+def eyebrows(thick=1.0):
+    return mirror(chain([(0.018, 0.108, 1.6975, 0.0055 * thick), (0.041, 0.1025, 1.7035, 0.0065 * thick), (0.067, 0.081, 1.691, 0.0035 * thick)], k=0.003))
+
+
+def lips(shape, full):
+    """A line laid on the face from one corner of the mouth to the other."""
+    xs = np.array([-0.034, -0.025, -0.013, 0, 0.013, 0.025, 0.034])
+    zs = 1.561 + 0.0105 * (np.abs(xs) / 0.034) ** 1.8
+    near, far = np.full(len(xs), 0.05), np.full(len(xs), 0.15)
+    for _ in range(24):
+        middle = (near + far) / 2
+        inside = shape(np.stack([xs, middle, zs], 1)) < 0
+        near, far = np.where(inside, middle, near), np.where(inside, far, middle)
+    sizes = np.interp(np.abs(xs), (0, 0.02, 0.034), (0.0048, 0.0042, 0.002)) * full
+    return chain([(x, y - r * 0.62, z, r) for x, y, z, r in zip(xs, near, zs, sizes)], k=0.003)
+
+
+def blush(p):
+    c = np.ones((len(p), 3))
+    cheek = np.exp(-((np.abs(p[:, 0]) - 0.055) ** 2 + (p[:, 2] - 1.602) ** 2) / 0.02 ** 2) * (p[:, 1] > 0.03)
+    tip = np.exp(-(p[:, 0] ** 2 + (p[:, 1] - 0.14) ** 2 + (p[:, 2] - 1.61) ** 2) / 0.017 ** 2)
+    return c - np.clip(cheek * 0.8 + tip * 0.8, 0, 1)[:, None] * np.array([0.02, 0.17, 0.16])
+
+
+def eyes(lashes):
+    ball = mirror(ellipsoid(EYE, EYE_SIZE))
+    lids = mirror(union(both(ellipsoid(EYE, EYE_SIZE + 0.0032), plane(EYE + [0, 0, 0.0155], (0.1, -0.2, -1)), k=0.0015),
+                        both(ellipsoid(EYE, EYE_SIZE + 0.0022), plane(EYE - [0, 0, 0.0175], (0, 0, 1)), k=0.0015)))
+    look = mirror(both(ellipsoid(EYE, EYE_SIZE + 0.0008), cylinder_y((EYE[0] + 0.0015, EYE[2] + 0.0005), 0.0138), plane(EYE, (0, -1, 0))))
+    glint = union(*[sphere((x * (EYE[0] + 0.0015) + 0.005, EYE[1] + EYE_SIZE[1] - 0.0006, EYE[2] + 0.0055), 0.0036) for x in (-1, 1)])
+    pieces = [
+        solid(ball, (-0.07, 0.05, 1.61), (0.07, 0.12, 1.68), 0.0025, 160, 'Eyes', True),
+        solid(lids, (-0.07, 0.05, 1.60), (0.07, 0.12, 1.69), 0.0018, 240, 'Skin', True),
+        solid(look, (-0.07, 0.07, 1.61), (0.07, 0.12, 1.68), 0.0016, 150, 'Iris', True),
+        solid(glint, (-0.07, 0.09, 1.61), (0.07, 0.12, 1.68), 0.0012, 40, 'Eyes')]
+    if lashes:
+        line = mirror(chain([(0.021, 0.1015, 1.6605, 0.0012), (0.0405, 0.1035, 1.6655, 0.0024), (0.06, 0.091, 1.6605, 0.0026), (0.0695, 0.0815, 1.6645, 0.0012)], k=0.002))
+        pieces.append(solid(line, (-0.08, 0.06, 1.65), (0.08, 0.12, 1.68), 0.0014, 100, 'Iris', True))
+    return pieces
+
+
+def head_pieces(hair=quiff, triangles=700, bearded=False, womanly=False):
+    shape = slender(face()) if womanly else face()
+    pieces = [
+        solid(union(shape, mirror(ear()), neck(), k=0.012), (-0.135, -0.145, 1.40), (0.135, 0.16, 1.81), 0.0045, 1500, 'Skin', True, tint=blush),
+        solid(hair(), (-0.13, -0.27, 1.52), (0.13, 0.15, 1.85), 0.0055, triangles, 'Hair'),
+        solid(eyebrows(0.72 if womanly else 1), (-0.08, 0.06, 1.66), (0.08, 0.13, 1.71), 0.0022, 90, 'Hair', True),
+        solid(lips(shape, 1.3 if womanly else 1), (-0.045, 0.06, 1.54), (0.045, 0.13, 1.585), 0.0013, 150, 'Lips', True),
+        *eyes(womanly)]
+    if bearded:
+        pieces.append(solid(beard(), (-0.13, -0.02, 1.48), (0.13, 0.15, 1.68), 0.004, 420, 'Hair', True))
+    return enlarge(pieces)
+
+
+def cylinder_y(center, r):
+    return lambda p: np.hypot(p[:, 0] - center[0], p[:, 2] - center[1]) - r
