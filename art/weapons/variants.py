@@ -18,7 +18,7 @@ VARIANTS = [
     ("Wren", "Pistol", pistol, dict(barrel=0.150), paint("#3A4A66")),
     ("Bulwark", "Shotgun", shotgun, dict(barrel=0.640, stock=0.330), paint("#A9473A", Wood=dict(colour="#A8683A", rough=0.55), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
     ("MP5", "MachineGun", sub_machine_gun, dict(handguard=0.335, barrel=0.030, stock=0.270), paint("#3E8C8A")),
-    ("Heron", "SniperRifle", sniper_rifle, dict(barrel=0.760, stock=0.320, scope=0.310), paint("#6F7F4B")),
+    ("Heron", "SniperRifle", sniper_rifle, dict(barrel=0.760, stock=0.320, scope=0.310), paint("#6F7F4B") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
     ("Talon", "Knife", knife, dict(blade=0.175), paint("#C2503F", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
     ("Hexad", "Heavy", heavy, dict(barrel=0.620), paint("#C98A2B", accent="#F2F5FA")),
     ("Ember", "Grenade", grenade, dict(radius=0.036), paint("#4E6B3C", accent="#FFB52E") | dict(Glow=dict(colour="#FF8A2E", rough=0.3, glow=0.9))),
