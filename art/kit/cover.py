@@ -2,6 +2,7 @@
 
 import math
 
+import bmesh
 from mathutils import Matrix
 
 from piece import UP
@@ -43,6 +44,27 @@ def drum(p):
     p.block((0, 0, 0.55), (0.58, 0.58, 1.1))
 
 
+def _bag(long, wide, high):
+    """A filled bag lying on its side, pinched at its ends."""
+    mesh = bmesh.new()
+    rings, sides = 7, 10
+    rows = []
+    for i in range(rings):
+        u = -1 + 2 * i / (rings - 1)
+        round_ = (1 - abs(u) ** 3.2) ** 0.5 * 0.86 + 0.14
+        row = []
+        for k in range(sides):
+            c, s = math.cos(k * math.tau / sides), math.sin(k * math.tau / sides)
+            row.append(mesh.verts.new((math.copysign(abs(c) ** 0.7, c) * wide * (0.55 + 0.45 * round_), u * long, math.copysign(abs(s) ** 0.75, s) * high * round_)))
+        rows.append(row)
+    for low, top in zip(rows, rows[1:]):
+        for k in range(sides):
+            mesh.faces.new((low[k], low[(k + 1) % sides], top[(k + 1) % sides], top[k]))
+    mesh.faces.new(rows[0])
+    mesh.faces.new(rows[-1])
+    return mesh
+
+
 def sacks(p):
     """A low wall of filled bags."""
     for row in range(4):
@@ -50,8 +72,7 @@ def sacks(p):
         for i in range(count):
             x = (i - (count - 1) / 2) * 0.52 + p.chance.uniform(-0.02, 0.02)
             turn = Matrix.Translation((x, 0, 0.14 + row * 0.268)) @ Matrix.Rotation(math.radians(p.chance.uniform(-5, 5)), 4, "Z")
-            p.body.loft("Rope", [(-0.27, 0.17, -0.07, 0.07, 0.05, 0.05), (-0.18, 0.26, -0.135, 0.135, 0.09, 0.09), (0.18, 0.26, -0.135, 0.135, 0.09, 0.09), (0.27, 0.17, -0.07, 0.07, 0.05, 0.05)],
-                        bevel=0, place=turn, shade=p.chance.uniform(0.86, 1.04))
+            p.body.solid("Rope", _bag(0.275, 0.255, 0.15), place=turn, shade=p.chance.uniform(0.86, 1.04))
     p.block((0, 0, 0.55), (2.0, 0.5, 1.1))
 
 

@@ -12,7 +12,7 @@ sys.path.insert(0, str(HERE))
 import bmesh
 import layout
 import shapes
-from mathutils import Matrix, Vector
+from mathutils import Matrix, Vector, noise
 from piece import Piece
 
 CONTENT = HERE.parents[1] / "content"
@@ -52,7 +52,7 @@ def build(scene):
     for i in range(count):
         for j in range(count):
             soil.faces.new((corners[i][j], corners[i + 1][j], corners[i + 1][j + 1], corners[i][j + 1]))
-    piece.body.solid("Ground", soil, sheet=True)
+    piece.body.solid("Ground", soil, shade=_worn, sheet=True)
     # Flags and lawns share one honeycomb; each cell has a shade of its own, and a joint runs between flags.
     size, joint = 0.62, 0.035
     cells = {}
@@ -68,8 +68,10 @@ def build(scene):
             if not paved and not lawn:
                 _litter(piece, x, y, chance)
                 continue
-            if not paved and chance.random() < 0.5:
+            if not paved and chance.random() < 0.6:
                 _tuft(piece, x, y, chance)
+            if not paved and noise.noise((x * 0.35, y * 0.35, 4)) > 0.12 and chance.random() < 0.6:
+                _flowers(piece, x, y, chance)
             kind = ("Paving", chance.choice((0.93, 0.97, 1.0, 1.03))) if paved else ("Grass", chance.choice((0.95, 1.0, 1.05)))
             mesh = cells.setdefault(kind, bmesh.new())
             radius, height = (size - joint, 0.012) if paved else (size, 0.006)
@@ -81,24 +83,46 @@ def build(scene):
 
 
 def _tuft(piece, x, y, chance):
-    """Three blades of grass."""
+    """A few blades of grass."""
     mesh = bmesh.new()
     x, y = x + chance.uniform(-0.3, 0.3), y + chance.uniform(-0.3, 0.3)
-    for i in range(3):
+    for i in range(-2, 3):
         a = chance.uniform(0, math.tau)
-        side, lean, tall = Vector((math.cos(a), math.sin(a), 0)) * 0.035, Vector((-math.sin(a), math.cos(a), 0)) * 0.09, chance.uniform(0.12, 0.24)
-        foot = Vector((x, y, 0)) + lean * 0.4 * (i - 1)
+        side, lean, tall = Vector((math.cos(a), math.sin(a), 0)) * 0.035, Vector((-math.sin(a), math.cos(a), 0)) * 0.09, chance.uniform(0.10, 0.24)
+        foot = Vector((x, y, 0)) + lean * 0.5 * i
         for turn in (1, -1):
             mesh.faces.new([mesh.verts.new(p) for p in (foot - side * turn, foot + side * turn, foot + lean + Vector((0, 0, tall)))])
     piece.body.solid("Leaf", mesh, shade=chance.uniform(0.9, 1.15), flat=True, sheet=True)
 
 
+def _flowers(piece, x, y, chance):
+    """A handful of one kind."""
+    heads, stalks = bmesh.new(), bmesh.new()
+    for _ in range(chance.randint(2, 4)):
+        top = Vector((x + chance.uniform(-0.4, 0.4), y + chance.uniform(-0.4, 0.4), chance.uniform(0.10, 0.18)))
+        ring = [heads.verts.new(top + Vector((math.cos(k * math.tau / 5), math.sin(k * math.tau / 5), 0)) * 0.036) for k in range(5)]
+        for tip, order in ((top + Vector((0, 0, 0.022)), 1), (top - Vector((0, 0, 0.016)), -1)):
+            point = heads.verts.new(tip)
+            for k in range(5):
+                heads.faces.new((ring[k], ring[(k + 1) % 5], point)[::order])
+        for side in (Vector((0.007, 0, 0)), Vector((0, 0.007, 0))):
+            for turn in (1, -1):
+                stalks.faces.new([stalks.verts.new(v) for v in (Vector((top.x, top.y, 0)) - side * turn, Vector((top.x, top.y, 0)) + side * turn, top)])
+    piece.body.solid(chance.choice(("Amber", "Cloth", "Cloth")), heads, flat=True, sheet=True)
+    piece.body.solid("Leaf", stalks, flat=True, sheet=True)
+
+
+def _worn(place):
+    """Bare soil is trodden lighter here and darker there."""
+    return 0.97 + 0.16 * noise.noise((place.x * 0.16, place.y * 0.16, 0)) + 0.09 * noise.noise((place.x * 0.5, place.y * 0.5, 7))
+
+
 def _litter(piece, x, y, chance):
-    """Here a pebble, there some grass, so that bare soil has a scale."""
+    """Here a pebble, there some grass, thicker where nobody walks, so that bare soil has a scale."""
     kind = chance.random()
-    if kind < 0.10:
+    if kind < 0.08 + 0.5 * max(0, noise.noise((x * 0.22, y * 0.22, 2))):
         _tuft(piece, x, y, chance)
-    elif kind < 0.24:
+    elif kind > 0.86:
         pebble = bmesh.new()
         bmesh.ops.create_icosphere(pebble, subdivisions=1, radius=chance.uniform(0.04, 0.11))
         bmesh.ops.delete(pebble, geom=[f for f in pebble.faces if f.calc_center_median().z < -0.01], context="FACES")

@@ -4,14 +4,14 @@ import math
 
 from mathutils import Matrix
 
-from piece import lump, shutter
+from piece import UP, lump, shutter
 
 
-def house(width, depth, storeys, gable=True, shop=False):
-    """The front looks along +Y."""
+def house(width, depth, storeys, gable=True, shop=False, wall="Plaster", balcony=False):
+    """The front looks along +Y. wall: the colour of its plaster."""
     def make(p):
         h = storeys * 3.0
-        p.body.box("Plaster", (0, 0, h / 2), (width, depth, h), bevel=0)
+        p.body.box(wall, (0, 0, h / 2), (width, depth, h), bevel=0)
         p.body.grid(1.5)
         front = depth / 2
         p.body.box("Plinth", (0, 0, 0.25), (width + 0.12, depth + 0.12, 0.5), bevel=0.04)
@@ -30,11 +30,13 @@ def house(width, depth, storeys, gable=True, shop=False):
                 else:
                     _front_window(p, x, front, low + 1.0, flowers=storey > 0 and (i + storey) % 2 == 0)
         if gable:
-            _tiles(p, width, depth, h)
+            _tiles(p, width, depth, h, wall)
         else:
-            p.body.box("Plaster", (0, front - 0.15, h + 0.35), (width, 0.3, 0.7), bevel=0.02)
+            p.body.box(wall, (0, front - 0.15, h + 0.35), (width, 0.3, 0.7), bevel=0.02)
             p.body.box("Teal", (0, front - 0.15, h + 0.72), (width + 0.14, 0.46, 0.14), bevel=0.03)
             p.body.box("Trim", (0, 0, h), (width + 0.24, depth + 0.24, 0.20), bevel=0.04)
+        if balcony:
+            _balcony(p, front, 3.0)
         p.block((0, 0, h / 2 + 0.4), (width, depth, h + 0.8))
     return make
 
@@ -69,12 +71,28 @@ def _shop_window(p, x, y):
     p.body.box("TealDark", (x, y + 0.10, 0.58), (1.50, 0.05, 0.38), bevel=0.015)
 
 
-def _tiles(p, width, depth, base):
+def _balcony(p, y, low):
+    """Over the door, with an iron rail and pots of flowers."""
+    p.body.box("Trim", (0, y + 0.45, low + 0.02), (3.4, 0.95, 0.16), bevel=0.03)
+    for x in (-1.3, 1.3):
+        p.body.prism("Trim", [(y, low - 0.55), (y + 0.12, low - 0.55), (y + 0.7, low - 0.06), (y, low - 0.06)], 0.08, bevel=0.015, x=x)
+    for z in (0.16, 1.0):
+        p.body.box("Iron", (0, y + 0.86, low + z), (3.3, 0.05, 0.05), bevel=0)
+        for side in (-1, 1):
+            p.body.box("Iron", (side * 1.64, y + 0.44, low + z), (0.05, 0.86, 0.05), bevel=0)
+    for i in range(12):
+        p.body.box("Iron", (-1.64 + i * 3.28 / 11, y + 0.86, low + 0.56), (0.03, 0.03, 0.9), bevel=0)
+    for x, mat in ((-1.3, "Amber"), (1.3, "Leaf")):
+        p.body.lathe("Brick", [(low + 0.1, 0.0), (low + 0.1, 0.11), (low + 0.36, 0.16), (low + 0.36, 0.0)], sides=8, place=Matrix.Translation((x, y + 0.62, 0)) @ UP)
+        lump(p, mat, (x, y + 0.62, low + 0.5), 0.22, detail=1, rough=0.1)
+
+
+def _tiles(p, width, depth, base, wall):
     """Houses stand in rows: their roofs end with the walls, and nobody sees the back."""
     rise = depth * 0.34
     over = 0.40
     half = depth / 2 + over
-    p.body.prism("Plaster", [(-depth / 2, base), (depth / 2, base), (0, base + rise - 0.15)], width / 2, bevel=0)
+    p.body.prism(wall, [(-depth / 2, base), (depth / 2, base), (0, base + rise - 0.15)], width / 2, bevel=0)
     slope, run = math.atan2(rise, half), math.hypot(rise, half)
     rows = round(run / 0.75)
     turn = Matrix.Translation((0, half, base - 0.06)) @ Matrix.Rotation(-slope, 4, "X")
@@ -83,5 +101,5 @@ def _tiles(p, width, depth, base):
         p.body.box("Teal", (0, 0, 0), (width, run / rows + 0.06, 0.11), bevel=0.025, place=turn @ tilt, shade=0.90 + 0.14 * (row % 2))
     p.body.prism("Teal", [(0, base + rise - 0.1), (0, base + rise + 0.02), (-half, base - 0.04), (-half, base - 0.16)], width / 2, bevel=0)
     p.body.prism("TealDark", [(-0.18, base + rise - 0.06), (0.18, base + rise - 0.06), (0.10, base + rise + 0.15), (-0.10, base + rise + 0.15)], width / 2, bevel=0.03)
-    p.body.box("Plaster", (width * 0.28, -depth * 0.12, base + rise + 0.1), (0.62, 0.62, 1.5), bevel=0.03)
+    p.body.box(wall, (width * 0.28, -depth * 0.12, base + rise + 0.1), (0.62, 0.62, 1.5), bevel=0.03)
     p.body.box("Trim", (width * 0.28, -depth * 0.12, base + rise + 0.86), (0.78, 0.78, 0.14), bevel=0.03)

@@ -3,7 +3,7 @@
 import math
 
 import bmesh
-from mathutils import Matrix
+from mathutils import Matrix, Vector
 
 from piece import UP, lump
 
@@ -46,21 +46,53 @@ def rock(radius, squash):
 
 
 def hills(p):
-    """What one sees over the roofs: two rings of hills around everything, the far one higher."""
-    for mat, shade, reach, high, count in (("LeafDark", 1.0, 95, 17, 30), ("Rock", 0.9, 165, 42, 26)):
-        ridge = bmesh.new()
+    """What one sees over the roofs: two rings of hills around everything, the far one higher. Woods grow on the near one."""
+    slopes = []
+    for mat, reach, high, count in (("Grass", 100, 17, 54), ("Rock", 165, 33, 44)):
         rows = []
-        for depth, rise in ((0.72, 0.0), (0.88, 0.55), (1.0, 1.0)):
+        for depth, rise in ((0.72, 0.0), (0.79, 0.30), (0.87, 0.62), (1.0, 1.0)):
             row = []
             for i in range(count):
                 a = (i + p.chance.uniform(-0.2, 0.2)) * math.tau / count
-                wave = 0.62 + 0.26 * math.sin(i * 1.9 + reach) + p.chance.uniform(0, 0.24)
-                r = reach * depth * p.chance.uniform(0.97, 1.03)
-                row.append(ridge.verts.new((math.cos(a) * r, math.sin(a) * r, high * rise * wave - 1.5 * (rise == 0))))
+                wave = 0.66 + 0.2 * math.sin(a * 5 + reach) + 0.12 * math.sin(a * 11 + 1) + p.chance.uniform(0, 0.16)
+                r = reach * depth * p.chance.uniform(0.975, 1.025)
+                row.append(Vector((math.cos(a) * r, math.sin(a) * r, high * rise * wave - 1.5 * (rise == 0))))
             rows.append(row)
+        faces = []
         for low, top in zip(rows, rows[1:]):
             for i in range(count):
                 j = (i + 1) % count
-                ridge.faces.new((low[j], low[i], top[i]))
-                ridge.faces.new((low[j], top[i], top[j]))
-        p.body.solid(mat, ridge, shade=shade, flat=True, sheet=True)
+                faces += [(low[j], low[i], top[i]), (low[j], top[i], top[j])]
+        slopes.append(faces)
+        p.chance.shuffle(faces)
+        for i, shade in enumerate((0.88, 0.96, 1.04)):
+            ridge = bmesh.new()
+            for face in faces[i::3]:
+                ridge.faces.new([ridge.verts.new(v) for v in face])
+            p.body.solid(mat, ridge, shade=shade, flat=True, sheet=True)
+    for _ in range(34):
+        a, b, c = p.chance.choice(slopes[0])
+        for _ in range(p.chance.randint(3, 8)):
+            u, v = sorted((p.chance.random(), p.chance.random()))
+            tall = p.chance.uniform(2.2, 4.2)
+            place = Matrix.Translation(a * u + b * (v - u) + c * (1 - v)) @ UP
+            p.body.lathe("LeafDark", [(-0.3, tall * 0.34), (tall, 0.0)], sides=5, place=place, shade=p.chance.uniform(0.85, 1.1), flat=True)
+
+
+def clouds(p):
+    """Heaps with flat feet, far behind the hills."""
+    for i in range(10):
+        a, far, high = (i + p.chance.uniform(-0.35, 0.35)) * math.tau / 10, p.chance.uniform(180, 205), p.chance.uniform(52, 88)
+        size, towards = p.chance.uniform(6.5, 11), Vector((math.cos(a), math.sin(a), 0))
+        # One large heap off the middle, smaller ones beside it.
+        for along, r in ((0.2, 1.5), (-1.35, 1.05), (1.65, 1.1), (-2.5, 0.7), (2.8, 0.62), (-0.55, 1.25)):
+            r *= size * p.chance.uniform(0.85, 1.12)
+            along *= size
+            mesh = bmesh.new()
+            bmesh.ops.create_icosphere(mesh, subdivisions=2, radius=r)
+            for v in mesh.verts:
+                v.co *= 1 + p.chance.uniform(-0.03, 0.03)
+                v.co.z *= 0.85 if v.co.z > 0 else 0.2
+            bmesh.ops.delete(mesh, geom=[f for f in mesh.faces if f.calc_center_median().dot(towards) > r * 0.3], context="FACES")
+            place = Matrix.Translation((towards.x * far - towards.y * along, towards.y * far + towards.x * along, high))
+            p.body.solid("Cloud", mesh, place=place, sheet=True)

@@ -11,11 +11,12 @@ import shapes
 # Two main colours, sand and teal; the rest stays quiet beside them.
 MATTE = dict(into="Matte", rough=0.85)
 PALETTE = {name: dict(MATTE, colour=colour) for name, colour in dict(
-    Plaster="#E6CB97", Plinth="#B5966A", Trim="#F3E5C6", Brick="#C99A63", Paving="#EAD9B4", Ground="#BFA273", Grass="#8FA35A",
+    Plaster="#E6CB97", Rose="#DDA07C", Chalk="#F0E4CE", Ochre="#DDAE63", Plinth="#B5966A", Trim="#F3E5C6", Brick="#C99A63", Paving="#EAD9B4", Ground="#BFA273", Grass="#8FA35A",
     Teal="#2E8C88", TealDark="#1F6468", TealLight="#56B3A8", Wood="#A8713F", WoodDark="#74492B", Rope="#D8BE8C", Iron="#46505F",
     Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A",
 ).items()}
 PALETTE["Steel"] = dict(colour="#8E99AA", metal=0.5, rough=0.4)
+PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.25)
 PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
 
 # Turns a drawing of (across, up) into a wall that is thick along Y.

@@ -8,7 +8,7 @@ Cover is 1.1 m or full height, steps are 0.25 m, doors 2.2 m, a storey 3 m.
 from cover import barrel, container, crate, drum, fence, railing, sacks
 from hideout import couch, lamp_string, mast, rug, target, workbench
 from houses import house
-from nature import cypress, hills, planter, rock, tree
+from nature import clouds, cypress, hills, planter, rock, tree
 from storeys import awning, door, floor, landing, parapet, roof_gable, stairs
 from street import bench, lamp, sign, stall, wall_lamp, well
 from tower import water_tower
@@ -20,6 +20,8 @@ PIECES = dict(
     Corner=corner(), CornerLow=corner(1.25), Floor4=floor(4.0, 4.0), Floor2=floor(2.0, 4.0), Stairs12=stairs(12), Stairs4=stairs(4), Landing=landing, RoofGable=roof_gable(4.0, 4.0),
     Parapet2=parapet(2.0), Parapet4=parapet(4.0), Awning=awning(4.0), Door=door, Crate=crate, Barrel=barrel, Drum=drum, Sacks=sacks, Container=container, Fence=fence,
     Railing=railing, Van=van, Cart=cart, Tree=tree, Cypress=cypress, Planter=planter, RockLarge=rock(1.2, 0.95), RockSmall=rock(0.5, 0.7), Lamp=lamp, WallLamp=wall_lamp,
-    Bench=bench, Sign=sign, Stall=stall, Well=well, WaterTower=water_tower, Hills=hills, HouseNarrow=house(6.0, 5.0, 2), HouseWide=house(10.0, 5.0, 2, shop=True), HouseFlat=house(8.0, 5.0, 2, gable=False),
+    Bench=bench, Sign=sign, Stall=stall, Well=well, WaterTower=water_tower, Hills=hills, Clouds=clouds,
+    HouseNarrow=house(6.0, 5.0, 2, wall="Rose"), HouseWide=house(10.0, 5.0, 2, shop=True), HouseFlat=house(8.0, 5.0, 2, gable=False, wall="Chalk"),
+    HouseTall=house(6.0, 5.0, 3, wall="Ochre", balcony=True),
     Workbench=workbench, LampString=lamp_string(6.0), Couch=couch, Mast=mast, Rug=rug, Target=target,
 )

@@ -96,7 +96,7 @@ class Node:
         index = self.model.slot(mat)
         for face in part.faces:
             face.material_index = index
-            face[layer] = shade
+            face[layer] = shade(face.calc_center_median()) if callable(shade) else shade
             face.smooth = not flat
         if place is not None:
             part.transform(place)
@@ -172,7 +172,8 @@ class Node:
         return self._take(part, mat, bevel, shade, place, segments)
 
     def solid(self, mat, part, bevel=0.0, shade=1.0, place=None, flat=False, sheet=False):
-        """Any bmesh, which is used up. `flat` shows every facet; a `sheet` has no inside and keeps the front it has."""
+        """Any bmesh, which is used up. `flat` shows every facet; a `sheet` has no inside and keeps the front it has.
+        `shade` may be a function of the place: large soft patches."""
         return self._take(part, mat, bevel, shade, place, flat=flat, sheet=sheet)
 
     def grid(self, size):

@@ -10,9 +10,9 @@ def floor(width, depth):
     def make(p):
         p.body.box("Paving", (0, 0, -0.06), (width, depth, 0.12), bevel=0.02)
         p.body.grid(1.0)
-        p.body.box("Wood", (0, 0, -0.16), (width - 0.06, depth - 0.06, 0.09), bevel=0.01, shade=0.9)
+        p.body.box("Wood", (0, 0, -0.16), (width, depth, 0.09), bevel=0, shade=0.9)
         for i in range(int(width)):
-            p.body.box("WoodDark", (-width / 2 + 0.5 + i, 0, -0.24), (0.16, depth - 0.1, 0.16), bevel=0.02)
+            p.body.box("WoodDark", (-width / 2 + 0.5 + i, 0, -0.24), (0.16, depth, 0.16), bevel=0.012)
         p.block((0, 0, -0.125), (width, depth, 0.25))
     return make
 

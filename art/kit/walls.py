@@ -24,7 +24,7 @@ def _courses(p, width, height, openings=(), patches=3):
                 left = u + column * 0.27 + (row % 2) * 0.13
                 low = v + row * 0.115
                 if free(left - 0.2, left + 0.45, low - 0.1, low + 0.2) and left + 0.25 < width / 2 and low < height - 0.3:
-                    p.body.box("Brick", (left + 0.125, side * THICK, low + 0.05), (0.25, 0.05, 0.10), bevel=0.012, shade=p.chance.uniform(0.88, 1.08))
+                    p.body.box("Brick", (left + 0.125, side * THICK, low + 0.05), (0.25, 0.03, 0.10), bevel=0.008, shade=p.chance.uniform(0.88, 1.08))
 
 
 def _gaps(width, openings):
@@ -38,7 +38,7 @@ def _gaps(width, openings):
 
 def wall(width, height=3.0, patches=3):
     def make(p):
-        p.body.box("Plaster", (0, 0, height / 2 - 0.02), (width - 0.01, THICK * 2, height - 0.04), bevel=0)
+        p.body.box("Plaster", (0, 0, height / 2 - 0.02), (width, THICK * 2, height - 0.04), bevel=0)
         p.body.grid(1.0)
         _courses(p, width, height, patches=patches)
         p.block((0, 0, height / 2), (width, THICK * 2, height))
@@ -48,7 +48,7 @@ def wall(width, height=3.0, patches=3):
 def wall_half(width):
     """Cover for one who stands or crouches behind it."""
     def make(p):
-        p.body.box("Plaster", (0, 0, 0.5), (width - 0.01, 0.32, 1.0), bevel=0)
+        p.body.box("Plaster", (0, 0, 0.5), (width, 0.32, 1.0), bevel=0)
         p.body.grid(1.0)
         p.body.box("Plinth", (0, 0, 0.14), (width, 0.42, 0.28), bevel=0.035)
         count = max(2, round(width / 0.5))
@@ -63,7 +63,8 @@ def wall_window(p):
     """An opening one can shoot through, with shutters folded back."""
     w, h, left, right, low, high = 2.0, 3.0, -0.55, 0.55, 1.1, 2.3
     for a, b, c, d in ((-w / 2, left, 0, h), (right, w / 2, 0, h), (left, right, 0, low), (left, right, high, h)):
-        p.body.box("Plaster", ((a + b) / 2 * 0.995, 0, (c + d) / 2 - 0.01), (b - a, THICK * 2, d - c - 0.02), bevel=0)
+        # Shut in between its neighbours, the middle would come out darker than them.
+        p.body.box("Plaster", ((a + b) / 2, 0, (c + d) / 2 - 0.01), (b - a, THICK * 2, d - c - 0.02), bevel=0, shade=1.14 if a == left else 1)
         p.block(((a + b) / 2, 0, (c + d) / 2), (b - a, THICK * 2, d - c))
     _courses(p, w, h, [(left, right, low, high)], patches=1)
     p.body.box("Trim", (0, 0, low - 0.04), (1.34, 0.50, 0.10), bevel=0.025)
@@ -75,7 +76,7 @@ def wall_window(p):
 
 def wall_door(p):
     w, h, half, top = 2.0, 3.0, 0.6, 2.25
-    edge = w / 2 - 0.005
+    edge = w / 2
     outline = [(-edge, 0), (-half, 0), (-half, top), (half, top), (half, 0), (edge, 0), (edge, h - 0.04), (-edge, h - 0.04)]
     p.face("Plaster", outline, THICK, bevel=0)
     _courses(p, w, h, [(-half, half, 0, top)], patches=1)
@@ -90,8 +91,7 @@ def wall_door(p):
 def wall_arch(p):
     """A gateway in a street wall, cut like a hexagon."""
     w, h, half = 4.0, 4.0, 1.3
-    outline = [(-w / 2, 0), (-half, 0), (-half, 2.2), (-0.65, 3.1), (0.65, 3.1), (half, 2.2), (half, 0), (w / 2 - 0.005, 0),
-               (w / 2 - 0.005, h - 0.04), (0.005 - w / 2, h - 0.04)]
+    outline = [(-w / 2, 0), (-half, 0), (-half, 2.2), (-0.65, 3.1), (0.65, 3.1), (half, 2.2), (half, 0), (w / 2, 0), (w / 2, h - 0.04), (-w / 2, h - 0.04)]
     p.face("Plaster", outline, 0.25, bevel=0)
     path = [(-half, 0), (-half, 2.2), (-0.65, 3.1), (0.65, 3.1), (half, 2.2), (half, 0)]
     p.body.band("Trim", path, 0.24, 0.32, bevel=0.035, place=FACE)
