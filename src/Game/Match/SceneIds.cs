@@ -17,6 +17,16 @@ public static class SceneIds
         Bank = 7,
     }
 
+    public enum BlueprintDeathmatchLevels
+    {
+        /// <summary>Any of the others.</summary>
+        Random = -2,
+        BlueprintA = 8,
+        BlueprintB = 9,
+        BlueprintD = 10,
+    }
+
+    /// <summary>Shares its place with a blueprint map: the room's mode tells which of the two is played.</summary>
     public enum ZombieGameLevels
     {
         Zombie = 8,
