@@ -4,4 +4,7 @@ namespace Sixfold.Game.Match;
 
 /// <inheritdoc cref="IGameService"/>
 [InjectionAlias(typeof(IGameService))]
-public sealed class GameService : Service, IGameService;
+public sealed class GameService : Service, IGameService
+{
+    public BaseGameMode? gameMode { get; set; }
+}

@@ -1,0 +1,58 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>
+/// Chooses the rules that a level is played by. The level holds the objects of all its modes, inactive; the one that the room
+/// asks for is switched on in the first frame, and with it the match begins.
+/// </summary>
+public sealed class GameModeManager : DIBehaviour
+{
+    [Authored] private BaseGameMode? deathmatch = null;
+    [Authored] private BaseGameMode? tutorial = null;
+
+    /// <summary>One for each time that the map can be played, each harder than the last.</summary>
+    [Authored] private List<BaseGameMode> zombies = [];
+
+    [Inject] private readonly GrindSettings grindSettings = null!;
+
+    private BaseGameMode? _currentGameMode;
+
+    public static GameModeManager? Instance { get; private set; }
+
+    /// <summary>The running match; null outside a level.</summary>
+    public static BaseGameMode? CurrentGameMode => Instance.Exists() ? Instance._currentGameMode : null;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (Instance.Exists())
+            Owner.Destroy();
+        else
+            Instance = this;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (Network.Client.CurrentRoom?.Properties is not { } room)
+            return;
+        _currentGameMode = (GameModes)(room.GetValueOrDefault("C1") as int? ?? 0) switch
+        {
+            GameModes.Zombie => ChooseZombies(room.GetValueOrDefault("C0") as int? ?? 0),
+            GameModes.Tutorial => tutorial,
+            _ => deathmatch,
+        };
+        if (_currentGameMode is null)
+        {
+            Log.Error($"{World.ActiveScene.Name} can't be played by the rules of its room.");
+            return;
+        }
+        Log.Info($"<color=green>currentGameMode</color>: {_currentGameMode}");
+        _currentGameMode.Owner.SetActive(true);
+    }
+
+    private BaseGameMode? ChooseZombies(int map) =>
+        zombies.Count == 0 ? null : zombies[Math.Min(grindSettings.GetPlayedMapCount(map), zombies.Count - 1)];
+}

@@ -1,0 +1,110 @@
+namespace Sixfold.Game.Match;
+
+/// <summary>How a record travels: 42 values whose order all clients share.</summary>
+public sealed partial class PlayerGameInfo
+{
+    private const int WireLength = 42;
+
+    /// <summary>Older records end before the looks and titles.</summary>
+    private const int ShortWireLength = 31;
+
+    /// <summary>Shows the kind of each value; texts are null in it.</summary>
+    private static readonly object?[] Pattern = new PlayerGameInfo().Serialize();
+
+    public object?[] Serialize() =>
+    [
+        name, team, vip, rank, photonViewId,
+        killCount, deathCount, assistKillCount, pointCaptureCount, id, headshotCount, playfabId, newId,
+        Pack(idWeaponUpgrades), Pack(idWeaponGrenadeUpgrades),
+        perLifeKillCount, doubleKillCount, tripleKillCount, quadKillCount, rampageKillCount, knifeKillCount, grenadeKillCount, firstKillCount,
+        avatarId,
+        Pack(killWeapons.Keys), Pack(killWeapons.Values),
+        Pack(weaponsCharmsDict.Keys), Pack(weaponsCharmsDict.Values),
+        Pack(weaponsSkinsDict.Keys), Pack(weaponsSkinsDict.Values),
+        BattleSeasonLevelUp,
+        TshirtSkinID, PantsSkinID, GlassesSkinID, GlovesSkinID, MaskSkinID,
+        firstBlood, BattleTitle, BattleTitleDescription, addLeagueOnWin, removeLeagueOnLoose, leagueScores,
+    ];
+
+    /// <summary>Takes everything over that is sent; the rest stays.</summary>
+    /// <returns>False when this is no record; nothing has changed then.</returns>
+    public bool Deserialize(object?[] data)
+    {
+        if (!IsRecord(data))
+            return false;
+
+        name = (string?)data[0];
+        team = Int(1);
+        vip = (bool)data[2]!;
+        rank = Int(3);
+        photonViewId = Int(4);
+        killCount = Int(5);
+        deathCount = Int(6);
+        assistKillCount = Int(7);
+        pointCaptureCount = Int(8);
+        id = Int(9);
+        headshotCount = Int(10);
+        playfabId = (string?)data[11];
+        newId = Int(12);
+        FillWeaponsFromObjects(List(13), List(14));
+        perLifeKillCount = Int(15);
+        doubleKillCount = Int(16);
+        tripleKillCount = Int(17);
+        quadKillCount = Int(18);
+        rampageKillCount = Int(19);
+        knifeKillCount = Int(20);
+        grenadeKillCount = Int(21);
+        firstKillCount = Int(22);
+        avatarId = Int(23);
+        Fill(killWeapons, 24);
+        Fill(weaponsCharmsDict, 26);
+        Fill(weaponsSkinsDict, 28);
+        BattleSeasonLevelUp = Int(30);
+        if (data.Length == ShortWireLength)
+            return true;
+
+        TshirtSkinID = Int(31);
+        PantsSkinID = Int(32);
+        GlassesSkinID = Int(33);
+        GlovesSkinID = Int(34);
+        MaskSkinID = Int(35);
+        firstBlood = (bool)data[36]!;
+        BattleTitle = (string?)data[37];
+        BattleTitleDescription = (string?)data[38];
+        addLeagueOnWin = Int(39);
+        removeLeagueOnLoose = Int(40);
+        leagueScores = Int(41);
+        return true;
+
+        int Int(int slot) => (int)data[slot]!;
+
+        IEnumerable<int> List(int slot) => ((object?[])data[slot]!).Cast<int>();
+
+        void Fill(Dictionary<int, int> map, int slot)
+        {
+            map.Clear();
+            foreach (var (key, value) in List(slot).Zip(List(slot + 1)))
+                map[key] = value;
+        }
+    }
+
+    private static object?[] Pack(IEnumerable<int> numbers) => [.. numbers.Cast<object?>()];
+
+    private static bool IsRecord(object?[] data)
+    {
+        if (data.Length is not (ShortWireLength or WireLength))
+            return false;
+        for (var i = 0; i < data.Length; i++)
+        {
+            var fits = Pattern[i] switch
+            {
+                null => data[i] is null or string,
+                object?[] => data[i] is object?[] list && Array.TrueForAll(list, static item => item is int),
+                var sample => data[i]?.GetType() == sample.GetType(),
+            };
+            if (!fits)
+                return false;
+        }
+        return true;
+    }
+}

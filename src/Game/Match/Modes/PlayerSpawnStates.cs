@@ -1,0 +1,10 @@
+namespace Sixfold.Game.Match;
+
+/// <summary>How far this client has come into the match.</summary>
+public enum PlayerSpawnStates
+{
+    /// <summary>The master hasn't answered yet.</summary>
+    SendReady = 0,
+    TeamRecived = 1,
+    Spawned = 2,
+}
