@@ -1,0 +1,114 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Lets its object behave as a <see cref="TreePlan"/> says, one step a frame. Switched on it starts at the root, switched off it
+/// stops.
+/// </summary>
+public sealed class BehaviorTree : Component
+{
+    public TreePlan? tree;
+
+    private readonly Dictionary<string, SharedVariable> variables = [];
+    private BehaviorManager? manager;
+    private TreeTask? root;
+
+    public bool IsRunning { get; private set; }
+
+    /// <summary>Seconds that the present step stands for.</summary>
+    public float Delta { get; private set; }
+
+    /// <summary>The action or condition that the last step ended in and that goes on in the next; null when none does.</summary>
+    public TreeTask? RunningTask
+    {
+        get
+        {
+            var at = root is { IsRunning: true } ? root : null;
+            while (at is TreeGroup group)
+                at = group.Tasks.Find(static task => task.IsRunning);
+            return at;
+        }
+    }
+
+    /// <summary>Starts at the root, unless it runs already.</summary>
+    public void StartBehavior()
+    {
+        if (IsRunning || tree is null)
+            return;
+        MakeTasks(tree);
+        IsRunning = true;
+    }
+
+    public void StopBehavior()
+    {
+        if (!IsRunning)
+            return;
+        IsRunning = false;
+        root!.Stop();
+        ForEach(root, static task => task.OnTreeComplete());
+    }
+
+    /// <summary>Stops it and gives all parameters and variables the values of the file.</summary>
+    public void ResetBehavior()
+    {
+        StopBehavior();
+        foreach (var variable in variables.Values)
+            variable.Reset();
+        if (root is not null)
+            ForEach(root, static task => task.OnReset());
+    }
+
+    /// <summary>One step by hand, worth so many seconds. The world makes one a frame.</summary>
+    public void Step(float seconds)
+    {
+        if (!IsRunning)
+            return;
+        Delta = seconds;
+        if (root!.Step() != TreeStatus.Running)
+            StopBehavior();
+    }
+
+    /// <summary>False when the tree has no such variable of this type.</summary>
+    public bool SetVariable<T>(string name, T value)
+    {
+        if (tree is not null)
+            MakeTasks(tree);
+        if (variables.GetValueOrDefault(name) is not SharedVariable<T> variable)
+            return false;
+        variable.Value = value;
+        return true;
+    }
+
+    /// <summary>Null when the tree has no such variable of this type.</summary>
+    public SharedVariable<T>? GetVariable<T>(string name) => variables.GetValueOrDefault(name) as SharedVariable<T>;
+
+    protected override void OnCreate() => manager = World.Module<BehaviorManager>();
+
+    protected override void OnEnable() => StartBehavior();
+
+    protected override void OnDisable() => StopBehavior();
+
+    protected override void OnFrame()
+    {
+        if (manager!.IsEnabled)
+            Step(World.Clock.Delta);
+    }
+
+    private void MakeTasks(TreePlan plan)
+    {
+        if (root is not null)
+            return;
+        root = plan.Make(variables);
+        ForEach(root, task => task.Join(this));
+        ForEach(root, static task => task.OnAwake());
+    }
+
+    private static void ForEach(TreeTask task, Action<TreeTask> action)
+    {
+        action(task);
+        if (task is TreeGroup group)
+            foreach (var inner in group.Tasks)
+                ForEach(inner, action);
+    }
+}
