@@ -67,11 +67,14 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
         App.Initialize();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
+    GameSettings.is_offline_mode = options.IsOffline;
+    var shortcut = options.Match is { } map ? new MatchShortcut(world, map) : null;
     var driver = options.IsDriven ? new Driver(world) : null;
     window.Run(world, () =>
     {
         if (window.FrameRate != display.FrameRate)
             window.FrameRate = display.FrameRate;
+        shortcut?.Step();
         driver?.Step();
     });
     return world.ExitCode;

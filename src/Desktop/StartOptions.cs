@@ -14,6 +14,9 @@ internal sealed record StartOptions
           --size WIDTHxHEIGHT     of the window
           --fullscreen
           --scene NAME            open a scene of its own, such as ArenaWalk or Gallery, instead of the game
+          --match MAP             straight into a match, alone after some seconds: Farm, Forest, Subwaystation, Bank,
+                                  BlueprintA, BlueprintB, BlueprintD, Zombie or Tutorial
+          --offline               matches alone, without a server
           --port NUMBER           of the own server (default: 27450)
           --drive                 take orders from standard input, one a line; "help" lists them
         """;
@@ -34,6 +37,11 @@ internal sealed record StartOptions
 
     public string? Scene { get; init; }
 
+    /// <summary>A map to play at once, instead of the lobby.</summary>
+    public string? Match { get; init; }
+
+    public bool IsOffline { get; init; }
+
     public bool IsDriven { get; init; }
 
     /// <summary>Null when something is not understood.</summary>
@@ -46,6 +54,9 @@ internal sealed record StartOptions
             {
                 case "--fullscreen":
                     options = options with { IsFullscreen = true };
+                    continue;
+                case "--offline":
+                    options = options with { IsOffline = true };
                     continue;
                 case "--drive":
                     options = options with { IsDriven = true };
@@ -69,6 +80,8 @@ internal sealed record StartOptions
                 return this with { DataFolder = Path.GetFullPath(value) };
             case "--scene":
                 return this with { Scene = value };
+            case "--match":
+                return MatchShortcut.FindMap(value) is null ? null : this with { Match = value };
             case "--server":
                 return ServerAddress.Parse(value) is { } server ? this with { Server = server } : null;
             case "--port":

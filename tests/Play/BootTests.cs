@@ -61,7 +61,7 @@ public sealed class BootTests
     /// <summary>In a place where progress is only written at the end.</summary>
     private static void EarnAndDie(PlayedGame game)
     {
-        game.Do("load LevelLoader");
+        game.Do("load Farm");
         game.Do("earn 250");
         game.Kill();
     }

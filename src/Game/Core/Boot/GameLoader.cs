@@ -137,7 +137,7 @@ public sealed class GameLoader : DIBehaviour
         if (World.Find<GameContainer>(evenInactive: true) is not { } former)
             yield break;
         former.Owner.Destroy();
-        Network.Client.Disconnect();
+        netService.CancelSearching();
         yield return null;
     }
 

@@ -1,0 +1,51 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Desktop;
+
+/// <summary>Takes whoever builds the game from the start command into a match, past the first fight and the lobby.</summary>
+internal sealed class MatchShortcut(World world, string map)
+{
+    /// <summary>For a second player to come.</summary>
+    private const float SecondsForOthers = 8;
+
+    private float secondsInRoom;
+    private bool isSearching;
+    private bool isDone;
+
+    public static (GameModes Mode, int Level)? FindMap(string name) =>
+        name == "Tutorial" ? (GameModes.Tutorial, 3)
+        : Enum.TryParse<SceneIds.TeamdeathMatchLevels>(name, out var level) && level > 0 ? (GameModes.Deathmatch, (int)level)
+        : Enum.TryParse<SceneIds.BlueprintDeathmatchLevels>(name, out var blueprint) && blueprint > 0 ? (GameModes.Blueprint, (int)blueprint)
+        : Enum.TryParse<SceneIds.ZombieGameLevels>(name, out var zombies) ? (GameModes.Zombie, (int)zombies)
+        : null;
+
+    /// <summary>Once a frame.</summary>
+    public void Step()
+    {
+        if (isDone)
+            return;
+        if (!isSearching)
+            Search();
+        else if (Network.Client.CurrentRoom is not null && (secondsInRoom += world.Clock.Delta) > SecondsForOthers)
+        {
+            isDone = true;
+            App.Instance.Get<INetService>()?.SetWaitingComplete();
+        }
+    }
+
+    private void Search()
+    {
+        // The boot would lead a new player into his first fight instead.
+        if (UserDBManager.WasInited)
+            UserDBManager.user.Current.isBattleTutorialFinished = true;
+        if (world.ActiveScene.Name != "Lobby" || world.Find("LoadingLogo") is not null)
+            return;
+        isSearching = true;
+        var (mode, level) = FindMap(map)!.Value;
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: new object[] { false, false, (int)mode, level }));
+    }
+}

@@ -1,0 +1,78 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Services;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>
+/// Stands in the scene between two others: closes what belonged to the last one and brings in the next, as
+/// <see cref="ILevelLoaderService"/> knows it. Another wish meanwhile replaces its scene, and with it all that it waits for.
+/// </summary>
+public sealed class LevelLoader : DIBehaviour
+{
+    private const ViewCreationOptions Lasting = ViewCreationOptions.DisplayWithoutAnimation | ViewCreationOptions.NoShroud | ViewCreationOptions.DontRemoveOnSceneChange;
+
+    [Inject] private readonly ILevelLoaderService _level_loader_service = null!;
+    [Inject] private readonly GameSettings _game_settings = null!;
+    [Inject] private readonly IAdvertisementService advertisement_service = null!;
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        foreach (var view in (ViewName[])[ViewName.GameScreen, ViewName.LobbyScreen, ViewName.TeamLobbyScreen])
+            Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(view, false));
+        Dispatch(NotificationType.CloseAllWidgets);
+
+        if (_level_loader_service.LevelForLoad != SceneIds.sceneLobby)
+        {
+            StartRoutine(LoadMatch());
+            return;
+        }
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.LoadingScreen, Lasting));
+        LoadLobby();
+    }
+
+    private IEnumerator LoadMatch()
+    {
+        if (_game_settings.IsUseBufferedLibraries)
+        {
+            yield return GlobalItemContainer.PreloadContainer();
+            yield return GlobalSkinContainer.PreloadContainer();
+        }
+        yield return Enter();
+    }
+
+    /// <summary>After a whole match, whoever has never paid sees an advertisement first, unless he has just watched one.</summary>
+    private void LoadLobby()
+    {
+        var seesAd = MainMenu.matchWasFinished && !MainMenu.doubleRewardWatched && !UserDBManager.user.Current.wasPayment;
+        MainMenu.matchWasFinished = MainMenu.doubleRewardWatched = false;
+        if (!seesAd || !advertisement_service.ShowVideoAd(AdvertisementType.MatchFinished, null, (_, _) => StartRoutine(EnterLobby())))
+            StartRoutine(EnterLobby());
+    }
+
+    private IEnumerator EnterLobby()
+    {
+        UserDBManager.Flush();
+        while (advertisement_service.CurrentVideoAd is { IsDone: false } ad)
+        {
+            App.Log("Wait for ads finished {0}", ad);
+            yield return null;
+        }
+        yield return Enter();
+    }
+
+    /// <summary>Reads the scene beside the running one, so that nothing stands still meanwhile.</summary>
+    private IEnumerator Enter()
+    {
+        var loading = World.LoadScene(_level_loader_service.LevelForLoad);
+        loading.AllowActivation = false;
+        while (loading.Progress < 0.9f)
+            yield return null;
+        loading.AllowActivation = true;
+    }
+}

@@ -1,0 +1,35 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+
+namespace Sixfold.Game.Match;
+
+/// <inheritdoc cref="ILevelLoaderService"/>
+[InjectionAlias(typeof(ILevelLoaderService))]
+public sealed class LevelLoaderService : Service, ILevelLoaderService
+{
+    private Routine? leaving;
+
+    public int LevelForLoad { get; private set; } = SceneIds.sceneLobby;
+
+    public void LoadLevel(int level, bool forceLoad)
+    {
+        if (!forceLoad && level == LevelForLoad)
+            return;
+        LobbyCharacterModelView.HideCharacter();
+        Network.Client.IsMessageQueueRunning = false;
+        LevelForLoad = level;
+        leaving?.Stop();
+        leaving = StartRoutine(LeaveScene());
+    }
+
+    /// <summary>The loader's scene goes on from here: see <see cref="LevelLoader"/>.</summary>
+    private IEnumerator LeaveScene()
+    {
+        UserDBManager.Flush();
+        yield return World.LoadScene(SceneIds.sceneLevelLoader);
+        World.Content.UnloadUnused();
+    }
+}

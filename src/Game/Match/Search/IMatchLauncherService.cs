@@ -1,0 +1,41 @@
+using System.Collections.ObjectModel;
+using R3;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>
+/// Runs the quick match that the lobby's play button starts: a search for a team deathmatch with a countdown, at whose end the
+/// match begins with whoever is there.
+/// </summary>
+public interface IMatchLauncherService : IService
+{
+    /// <summary>The match begins. The search can still fail after it, until its level loads.</summary>
+    event Action? OnPlayerSearchingComplete;
+
+    event Action? OnMatchSearchingFailed;
+
+    /// <summary>The player is in a room, whose name is also that of its chat channel.</summary>
+    event Action? OnJoinRoom;
+
+    /// <summary>Seconds left of the countdown.</summary>
+    ReadOnlyReactiveProperty<int> CurrentTimeout { get; }
+
+    /// <summary>Who is to be shown as found so far, at most a match's players; empty while there is no search.</summary>
+    ReadOnlyObservableCollection<MatchLauncherService.SimplePlayer> PlayersInRoom { get; }
+
+    bool IsActiveSearching { get; }
+
+    /// <summary>The last quick match came to its level, and the player has cancelled none since.</summary>
+    bool IsMatchStartedFromSearch { get; }
+
+    /// <summary>Somebody made up, for a bot of the match: first those that the search showed, in their order.</summary>
+    MatchLauncherService.SimplePlayer PopBotInfo();
+
+    void StartSearchDeathMatch();
+
+    void CancelSearching();
+
+    /// <summary>Raises <see cref="OnJoinRoom"/> again for whoever begins to listen only now.</summary>
+    void LobbyPanelInit();
+}

@@ -1,0 +1,71 @@
+using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>
+/// Searches for matches and holds the connection to the rooms. There is one search at a time: a new one takes the place of the
+/// last. Each ends by its level handler, by <see cref="OnConnectFailed"/>, or silently by <see cref="CancelSearching"/>.
+/// </summary>
+public interface INetService : IService
+{
+    /// <summary>A player is in the room that is searched with; the local one comes too.</summary>
+    event Action<Player>? OnPlayerConnected;
+
+    event Action<Player>? OnPlayerDisonnected;
+
+    /// <summary>Everybody in the room, after its master left.</summary>
+    event Action<IReadOnlyList<Player>>? OnChangeRoomPlayers;
+
+    /// <summary>The room's master loads the level; the level handler follows.</summary>
+    event Action? OnMatchStarted;
+
+    /// <summary>A search ended without a match. The player is told already.</summary>
+    event Action? OnConnectFailed;
+
+    /// <summary>The last match was left by a broken connection and may still be open. The next random search looks for it first.</summary>
+    bool HasToken { get; }
+
+    /// <summary>The next search opens a room instead of looking for one.</summary>
+    bool FirstCreate { get; set; }
+
+    /// <summary>Nobody else is waited for any longer.</summary>
+    void SetWaitingComplete();
+
+    void SetPlayerProperties();
+
+    /// <summary>Tells the room about other weapons or skins.</summary>
+    void ChangeCurrentPlayerStuff();
+
+    /// <param name="level">Scene index.</param>
+    /// <param name="gameMode">One of <see cref="GameModes"/>.</param>
+    /// <param name="loadRoomHandler">Called once, with the match's level, when it is time to load it. Null: it is loaded at once.</param>
+    void ConnectAndJoinRandomRoom(int level, int gameMode, Action<int>? loadRoomHandler);
+
+    /// <inheritdoc cref="ConnectAndJoinRandomRoom(int, int, Action{int}?)"/>
+    /// <returns>The level that is searched for; somebody else's room may have another.</returns>
+    int ConnectAndJoinRandomRoom(int gameMode, Action<int>? loadRoomHandler);
+
+    /// <param name="chosen">At least one.</param>
+    /// <inheritdoc cref="ConnectAndJoinRandomRoom(int, Action{int}?)"/>
+    int ConnectAndJoinRandomBlueprintRoom(int gameMode, SceneIds.BlueprintDeathmatchLevels[] chosen, Action<int>? loadRoomHandler);
+
+    /// <param name="region">Blank for any.</param>
+    /// <inheritdoc cref="ConnectAndJoinRandomRoom(int, Action{int}?)"/>
+    int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler);
+
+    /// <summary>Opens the room of the player's party.</summary>
+    /// <inheritdoc cref="ConnectAndJoinRandomRoom(int, Action{int}?)"/>
+    int CreateLobbyRoom(int level, int gameMode, bool isPrivate, Action<int>? loadRoomHandler);
+
+    /// <summary>Leaves the match for good. The lobby follows.</summary>
+    void LeaveRoom();
+
+    void CancelSearching();
+
+    /// <summary>Master only: no random search finds the room any more.</summary>
+    void CloseCurrentRoom();
+
+    /// <summary>Master only: nobody at all comes in any more.</summary>
+    void TotalCloseCurrentRoom();
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>One search for a match: what it looks for, how far it is, and the waits that must end with it.</summary>
+/// <param name="owner">Runs the waits.</param>
+internal sealed class MatchSearch(Component owner, GameModes mode, int level, Action<int>? levelHandler)
+{
+    private Action<int>? levelHandler = levelHandler;
+    private Routine? joining;
+    private Routine? patience;
+    private Routine? starting;
+
+    public GameModes Mode => mode;
+
+    public int Level => level;
+
+    /// <summary>Blank for any room.</summary>
+    public string RoomName { get; init; } = "";
+
+    /// <summary>Blank for the best.</summary>
+    public string Region { get; init; } = "";
+
+    public bool IsPartyRoom { get; init; }
+
+    public bool IsPrivate { get; init; }
+
+    public bool IsOffline { get; init; }
+
+    /// <summary>The match starts with whoever is there.</summary>
+    public bool IsWaitingComplete { get; set; }
+
+    /// <summary>The level loads. From here on the match takes over.</summary>
+    public bool IsLoading { get; set; }
+
+    public bool IsStarting => starting is { IsRunning: true };
+
+    public void WaitForRoom(IEnumerator steps) => patience = owner.StartRoutine(steps);
+
+    public void StopWaitingForRoom() => patience?.Stop();
+
+    public void Join(IEnumerator steps)
+    {
+        joining?.Stop();
+        joining = owner.StartRoutine(steps);
+    }
+
+    public void Start(IEnumerator steps) => starting = owner.StartRoutine(steps);
+
+    public void StopStarting() => starting?.Stop();
+
+    /// <summary>Hands out the handler once.</summary>
+    public Action<int>? TakeLevelHandler()
+    {
+        var handler = levelHandler;
+        levelHandler = null;
+        return handler;
+    }
+
+    public void End()
+    {
+        joining?.Stop();
+        patience?.Stop();
+        starting?.Stop();
+        levelHandler = null;
+    }
+}

@@ -1,0 +1,166 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+// Which room a search enters.
+public sealed partial class NetService
+{
+    private const float SecondsBeforeJoin = 2;
+    private const int RoomSize = 6;
+
+    private static readonly string[] LobbyProperties = ["C0", "C1", "C2", "C3", "C4", "C5", "C6", "C7"];
+
+    private readonly MapRotation deathmatchMaps = new(
+        (int)SceneIds.TeamdeathMatchLevels.Farm, (int)SceneIds.TeamdeathMatchLevels.Forest,
+        (int)SceneIds.TeamdeathMatchLevels.Subwaystation, (int)SceneIds.TeamdeathMatchLevels.Bank);
+
+    private readonly MapRotation blueprintMaps = new(
+        (int)SceneIds.BlueprintDeathmatchLevels.BlueprintA, (int)SceneIds.BlueprintDeathmatchLevels.BlueprintB, (int)SceneIds.BlueprintDeathmatchLevels.BlueprintD);
+
+    public bool FirstCreate { get; set; }
+
+    private static bool IsBattleTutorialFinished => UserDBManager.user.Current.isBattleTutorialFinished;
+
+    public void ConnectAndJoinRandomRoom(int level, int gameMode, Action<int>? loadRoomHandler) =>
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { IsOffline = GameSettings.is_offline_mode });
+
+    public int ConnectAndJoinRandomRoom(int gameMode, Action<int>? loadRoomHandler) =>
+        SearchAnywhere((GameModes)gameMode, static maps => maps.Next(), loadRoomHandler);
+
+    public int ConnectAndJoinRandomBlueprintRoom(int gameMode, SceneIds.BlueprintDeathmatchLevels[] chosen, Action<int>? loadRoomHandler)
+    {
+        Log("Blueprint maps count {0}", chosen.Length);
+        return SearchAnywhere((GameModes)gameMode, maps => maps == blueprintMaps ? maps.Next([.. chosen.Cast<int>()]) : maps.Next(), loadRoomHandler);
+    }
+
+    public int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler)
+    {
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { RoomName = roomName, Region = region, IsOffline = GameSettings.is_offline_mode });
+        return CountAsPlayed((GameModes)gameMode, level);
+    }
+
+    public int CreateLobbyRoom(int level, int gameMode, bool isPrivate, Action<int>? loadRoomHandler)
+    {
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { IsPartyRoom = true, IsPrivate = isPrivate, IsOffline = GameSettings.is_offline_mode });
+        return CountAsPlayed((GameModes)gameMode, level);
+    }
+
+    public override void OnJoinRandomFailed(JoinError error, string message)
+    {
+        if (search is not null)
+            CreateRoom(search);
+    }
+
+    // Waiting on would not help: the room is full, closed or gone.
+    public override void OnJoinRoomFailed(JoinError error, string message) => FailToEnter(error);
+
+    public override void OnCreateRoomFailed(JoinError error, string message) => FailToEnter(error);
+
+    /// <summary>Until he has fought his first fight, a player plays alone.</summary>
+    private int SearchAnywhere(GameModes mode, Func<MapRotation, int> choose, Action<int>? loadRoomHandler)
+    {
+        var level = mode switch
+        {
+            GameModes.Tutorial => _gameSettings.TutorialBattleLevelIndex,
+            _ => MapsOf(mode) is { } maps ? choose(maps) : 0,
+        };
+        var isOffline = GameSettings.is_offline_mode || !IsBattleTutorialFinished;
+        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { IsOffline = isOffline });
+        return level;
+    }
+
+    private int CountAsPlayed(GameModes mode, int level)
+    {
+        if (MapsOf(mode) is not { } maps)
+            return 0;
+        maps.Play(level);
+        return level;
+    }
+
+    private MapRotation? MapsOf(GameModes mode) => mode switch
+    {
+        GameModes.Deathmatch => deathmatchMaps,
+        GameModes.Blueprint => blueprintMaps,
+        _ => null,
+    };
+
+    private IEnumerator WaitAndJoinRandomRoom(MatchSearch search)
+    {
+        // Nobody else opens rooms there that would be worth a wait.
+        if (!search.IsOffline)
+            yield return Wait.Seconds(SecondsBeforeJoin);
+        while (!Client.IsReadyToJoin)
+            yield return null;
+        JoinRandomRoom(search);
+    }
+
+    private void JoinRandomRoom(MatchSearch search)
+    {
+        SetPlayerProperties();
+        var isAlone = search.IsOffline || search.Mode == GameModes.Zombie || !IsBattleTutorialFinished;
+        var ownsParty = search.IsPartyRoom && playerDataService.CurrentTeamLobby is { IsOwner: true };
+        if (isAlone || FirstCreate)
+        {
+            FirstCreate = false;
+            CreateRoom(search);
+        }
+        else if (ownsParty)
+        {
+            CreateRoom(search);
+        }
+        else if (string.IsNullOrWhiteSpace(search.RoomName))
+        {
+            Client.JoinRandomRoom(GetRoomSearchFilter(search.Mode), RoomSize);
+        }
+        else
+        {
+            Client.JoinRoom(search.RoomName);
+        }
+    }
+
+    /// <summary>Finds the match that the connection was lost to, once; otherwise any that still waits for players.</summary>
+    private string GetRoomSearchFilter(GameModes mode)
+    {
+        if (!HasToken)
+            return string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)mode} and C2 = 0 and C6 = 0 and C7 = {(int)GameState.Prepare}");
+        var token = _roomToken;
+        _roomToken = "";
+        return string.Create(CultureInfo.InvariantCulture, $"C3 = '{token}' and C7 = {(int)GameState.Play}");
+    }
+
+    private void CreateRoom(MatchSearch search)
+    {
+        var isClosed = search.Mode is GameModes.Tutorial or GameModes.Zombie || search.IsPartyRoom || search.IsPrivate;
+        Client.CreateRoom(new RoomOptions
+        {
+            MaxPlayers = RoomSize,
+            // Zombies come for one player only, however well he is known.
+            IsOpen = search.Mode != GameModes.Zombie,
+            LobbyProperties = LobbyProperties,
+            Properties = new Dictionary<string, object?>
+            {
+                ["C0"] = search.Level,
+                ["C1"] = (int)search.Mode,
+                ["C2"] = isClosed ? 1 : 0,
+                ["C3"] = Guid.NewGuid().ToString(),
+                ["C4"] = (int)PlayerProperties.GetRoomRank(UserDBManager.user.Current.playerRank),
+                ["C5"] = 0,
+                ["C6"] = 0f,
+                ["C7"] = (int)GameState.Prepare,
+            },
+        });
+    }
+
+    private void FailToEnter(JoinError error)
+    {
+        if (search is null)
+            return;
+        LogError("The room can't be entered: {0}.", error);
+        BreakSearchMatchByBadConnection();
+    }
+}

@@ -1,0 +1,106 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+// When everybody in the room loads the level.
+public sealed partial class NetService
+{
+    private static bool MayStart => State is GameState.Prepare or GameState.Loading or GameState.Play;
+
+    public void SetWaitingComplete()
+    {
+        if (search is null)
+            return;
+        search.IsWaitingComplete = true;
+        TryStartFight();
+    }
+
+    public override void OnEvent(byte code, object? content, Player sender)
+    {
+        if (search is not { IsLoading: false } || !sender.IsMaster)
+            return;
+        switch ((PhotonNetEvents)code)
+        {
+            case PhotonNetEvents.START_LOAD:
+                if (!search.IsStarting)
+                    search.Start(StartLoadMatchWithPause(search));
+                OnMatchStarted?.Invoke();
+                break;
+            case PhotonNetEvents.CANCEL_LOAD:
+                search.StopStarting();
+                break;
+        }
+    }
+
+    private void TryStartFight()
+    {
+        if (search is not { IsLoading: false, IsStarting: false } || Client.CurrentRoom is not { } room)
+            return;
+        if (!MayStart)
+            LogError("Can't start match searching while running another [{0}]", _roomToken);
+        else if (StartsAtOnce(search))
+            StartLoadMatch(search);
+        else if (CanStartLoadFight(search, room))
+            search.Start(StartLoadMatchWithPause(search));
+    }
+
+    /// <summary>
+    /// Nobody else is waited for. The lobby's tutorial would make a player start alone too; as long as there is none, it counts as
+    /// finished.
+    /// </summary>
+    private static bool StartsAtOnce(MatchSearch search) =>
+        search.Mode is GameModes.Blueprint or GameModes.Tutorial or GameModes.Zombie
+        || search.IsPartyRoom || search.IsOffline || !IsBattleTutorialFinished || State == GameState.Play;
+
+    private bool CanStartLoadFight(MatchSearch search, Room room)
+    {
+        // The former master may have left while he loaded.
+        var takesOver = State == GameState.Loading;
+        var isComplete = takesOver || room.PlayerCount == _gameSettings.MinPlayersForStartFight;
+        return (Client.IsMasterClient && isComplete) || search.RoomName.Length > 0 || search.IsWaitingComplete;
+    }
+
+    private void StartLoadMatch(MatchSearch search)
+    {
+        if (Client.IsMasterClient)
+            SetLoading();
+        LoadMatch(search);
+        Client.IsMessageQueueRunning = false;
+    }
+
+    private IEnumerator StartLoadMatchWithPause(MatchSearch search)
+    {
+        if (Client.IsMasterClient)
+            SetLoading();
+        else
+            Client.IsMessageQueueRunning = false;
+        yield return Wait.Seconds(_gameSettings.StartLoadingFightDelay);
+        if (Client.CurrentRoom is null)
+            BreakSearchMatchByBadConnection();
+        else
+            LoadMatch(search);
+    }
+
+    private void LoadMatch(MatchSearch search)
+    {
+        search.IsLoading = true;
+        var level = Client.CurrentRoom!.Properties.GetValueOrDefault("C0") as int? ?? search.Level;
+        if (Client.IsMasterClient)
+            Client.RaiseEvent((byte)PhotonNetEvents.START_LOAD);
+        chatService.SetOnlineStatus(StatusPlaying);
+        if (search.TakeLevelHandler() is { } handler)
+            handler(level);
+        else
+            _levelLoaderService.LoadLevel(level, false);
+    }
+
+    /// <summary>A match that runs already stays as it is.</summary>
+    private static void SetLoading()
+    {
+        if (State == GameState.Prepare)
+            Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = (int)GameState.Loading });
+    }
+}

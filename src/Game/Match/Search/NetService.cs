@@ -1,0 +1,223 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+/// <inheritdoc cref="INetService"/>
+[InjectionAlias(typeof(INetService))]
+public sealed partial class NetService : Service, INetService
+{
+    private const string LobbyScene = "Lobby";
+
+    // What friends see.
+    private const int StatusOnline = 2;
+    private const int StatusInParty = 5;
+    private const int StatusPlaying = 6;
+
+    [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPlayFabService playFabService = null!;
+    [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly GameSettings _gameSettings = null!;
+    [Inject] private readonly ApplicationSettings applicationSettings = null!;
+
+    /// <summary>The last one stays here while its match runs.</summary>
+    private MatchSearch? search;
+
+    /// <summary>Names the match that the player is in, or has lost the connection to. Blank when there is none to return to.</summary>
+    private string _roomToken = "";
+
+    /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
+    private bool isEndExpected;
+
+    public event Action<Player>? OnPlayerConnected;
+
+    public event Action<Player>? OnPlayerDisonnected;
+
+    public event Action<IReadOnlyList<Player>>? OnChangeRoomPlayers;
+
+    public event Action? OnMatchStarted;
+
+    public event Action? OnConnectFailed;
+
+    public bool HasToken => _roomToken.Length > 0;
+
+    private static RoomClient Client => Network.Client;
+
+    /// <summary>The state of the match in the current room.</summary>
+    private static GameState State => (GameState)(Client.CurrentRoom?.Properties.GetValueOrDefault("C7") as int? ?? 0);
+
+    public void LeaveRoom()
+    {
+        EndSearch();
+        _roomToken = "";
+        isEndExpected = false;
+        // Without a connection no report of its end will bring the player back.
+        if (Client.State == ClientState.Disconnected)
+            ReturnToLobby();
+        else
+            Client.Disconnect();
+    }
+
+    public void CancelSearching()
+    {
+        EndSearch();
+        _roomToken = "";
+        DisconnectSilently();
+    }
+
+    public void CloseCurrentRoom()
+    {
+        if (!Client.OfflineMode && Client.IsMasterClient && Client.CurrentRoom is { } room && room.Properties.GetValueOrDefault("C2") is not 1)
+            Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = 1 });
+    }
+
+    public void TotalCloseCurrentRoom()
+    {
+        if (Client.OfflineMode || !Client.IsMasterClient)
+            return;
+        Client.SetRoomOpen(false);
+        Client.SetRoomVisible(false);
+    }
+
+    public void SetPlayerProperties() => Client.SetPlayerProperties(PlayerProperties.All());
+
+    public void ChangeCurrentPlayerStuff() => Client.SetPlayerProperties(PlayerProperties.Loadout());
+
+    public override void OnConnectedToMaster() => search?.Join(WaitAndJoinRandomRoom(search));
+
+    public override void OnJoinedRoom()
+    {
+        if (search is null)
+            return;
+        _roomToken = Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "";
+        search.StopWaitingForRoom();
+        foreach (var player in Client.CurrentRoom.Players.ToArray())
+            OnPlayerConnected?.Invoke(player);
+        TryStartFight();
+    }
+
+    public override void OnPlayerEntered(Player player)
+    {
+        if (search is null || State != GameState.Prepare)
+            return;
+        OnPlayerConnected?.Invoke(player);
+        TryStartFight();
+    }
+
+    public override void OnPlayerLeft(Player player)
+    {
+        if (search is not null && State == GameState.Prepare)
+            OnPlayerDisonnected?.Invoke(player);
+    }
+
+    public override void OnMasterSwitched(Player newMaster)
+    {
+        if (search is not { IsLoading: false } || State is not (GameState.Prepare or GameState.Loading))
+            return;
+        Log("The room's master left.");
+        OnChangeRoomPlayers?.Invoke([.. Client.CurrentRoom!.Players]);
+        TryStartFight();
+    }
+
+    public override void OnLeftRoom()
+    {
+        if (playerDataService.CurrentTeamLobby is { } party)
+            party.EndGame(disconnect: HasToken, forcedExit: false);
+        chatService.SetOnlineStatus(playerDataService.CurrentTeamLobby is null ? StatusOnline : StatusInParty);
+    }
+
+    public override void OnDisconnected(DisconnectCause cause)
+    {
+        if (isEndExpected)
+            isEndExpected = false;
+        else if (cause.IsFailureToOpen() || search is { IsLoading: false } || (search is not null && World.ActiveScene.Name == LobbyScene))
+            BreakSearchMatchByBadConnection();
+        else if (World.ActiveScene.Name != LobbyScene)
+            ReturnToLobby();
+    }
+
+    /// <summary>Makes this the only search, whatever the last one was doing.</summary>
+    private void Begin(MatchSearch next)
+    {
+        search?.End();
+        search = next;
+        DisconnectSilently();
+        if (next.IsOffline)
+        {
+            Client.OfflineMode = true;
+            return;
+        }
+        next.WaitForRoom(TimeOutConnection());
+        if (playFabService is { PlayFabId: { } id, PhotonAuthToken: { } token })
+            Client.Connect(new RoomConnection([PlayerBackend.Address], new Credentials(id, token), applicationSettings.appVersionPUN, next.Region));
+        else
+            next.Join(FailLater());
+    }
+
+    private IEnumerator TimeOutConnection()
+    {
+        yield return Wait.Seconds(_gameSettings.SearchMatchTimeOut);
+        BreakSearchMatchByBadConnection();
+    }
+
+    private IEnumerator FailLater()
+    {
+        yield return null;
+        LogError("Without a login there are no matches with others.");
+        BreakSearchMatchByBadConnection();
+    }
+
+    private void EndSearch()
+    {
+        search?.End();
+        search = null;
+    }
+
+    private void DisconnectSilently()
+    {
+        isEndExpected = Client.State != ClientState.Disconnected;
+        Client.Disconnect();
+    }
+
+    private void ReturnToLobby()
+    {
+        EndSearch();
+        CloseSearchViews();
+        _levelLoaderService.LoadLevel(SceneIds.sceneLobby, true);
+    }
+
+    /// <summary>Every search that fails ends here.</summary>
+    private void BreakSearchMatchByBadConnection()
+    {
+        EndSearch();
+        DisconnectSilently();
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
+        CloseSearchViews();
+        // Also when the level was about to load.
+        _levelLoaderService.LoadLevel(SceneIds.sceneLobby, false);
+        if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
+            party.WaitPlayersInRoom = false;
+        OnConnectFailed?.Invoke();
+        Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+        {
+            AlertType = AlertDialogType.Ok,
+            Title = localeService.GetString("ids_alert_check_internet_label"),
+            Body = localeService.GetString("ids_alert_check_internet_text"),
+            PositiveButtonText = localeService.GetString("ids_alert_ok"),
+        });
+    }
+
+    private void CloseSearchViews()
+    {
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SearchMatchDialog, false));
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.ZombieMatchDialog, false));
+    }
+}

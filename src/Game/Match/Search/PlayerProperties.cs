@@ -1,0 +1,57 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>What the other members of a room know about the local player.</summary>
+internal static class PlayerProperties
+{
+    private const int WeaponSlots = 8;
+
+    /// <summary>The user record has a slot less than the others' clients expect.</summary>
+    private const int OwnWeaponSlots = 7;
+
+    private const int GrenadeSlots = 2;
+
+    public static Dictionary<string, object?> All()
+    {
+        var user = UserDBManager.user.Current;
+        var all = Loadout();
+        all["TM"] = -1;
+        all["PLFB"] = PlayFabService.TryGetPlayFabId(out var id) ? id : null;
+        all["RN"] = user.playerRank;
+        all["NN"] = user.playerName ?? "";
+        all["VIP"] = false;
+        all["LS"] = user.playerLigue;
+        all["AVA"] = user.playerAvatarID;
+        return all;
+    }
+
+    /// <summary>Weapons and grenades by slot, charms by weapon upgrade, looks by weapon.</summary>
+    public static Dictionary<string, object?> Loadout()
+    {
+        var user = UserDBManager.user.Current;
+        var weapons = new int[WeaponSlots];
+        var charms = new Dictionary<int, int>();
+        var skins = new Dictionary<int, int>();
+        for (var slot = 0; slot < OwnWeaponSlots; slot++)
+        {
+            var upgrade = weapons[slot] = user.GetIdWeaponUpgradeBySlot(slot);
+            if (upgrade <= 0 || DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(upgrade) is not { } level)
+                continue;
+            var own = UserDBManager.userWeapons.GetRecordByWeaponId(level.idWeapon);
+            charms.TryAdd(upgrade, own?.charmId ?? 0);
+            skins.TryAdd(level.idWeapon, own?.skinId ?? 0);
+        }
+        return new Dictionary<string, object?>
+        {
+            ["WU"] = weapons,
+            ["CHRMS"] = charms,
+            ["WS"] = skins,
+            ["WGU"] = Enumerable.Range(0, GrenadeSlots).Select(user.GetIdWeaponGrenadeBySlot).ToArray(),
+        };
+    }
+
+    /// <summary>The band that the player's rank falls into.</summary>
+    public static RoomRank GetRoomRank(int playerRank) =>
+        Enum.GetValues<RoomRank>().Where(rank => (int)rank <= playerRank).DefaultIfEmpty(RoomRank.Newbie).Max();
+}

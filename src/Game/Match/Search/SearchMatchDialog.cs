@@ -1,0 +1,234 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>
+/// Searches for a match, shows the map that was found and loads it. It stays on the screen until the match begins. A search that
+/// fails closes it.
+/// </summary>
+public sealed class SearchMatchDialog : BaseViewController
+{
+    private const float SecondsWithMap = 1;
+
+    public SceneObject? default_bg;
+    public SceneObject? blueprint_bg;
+
+    /// <summary>Pictures named like their maps.</summary>
+    public List<SceneObject> map_screens = [];
+
+    /// <inheritdoc cref="map_screens"/>
+    public List<SceneObject> _blueprint_map_screens = [];
+
+    public SceneObject? lookingFrame;
+    public SceneObject? mapFrame;
+    public SceneObject? foundFrame;
+
+    /// <summary>Moves while the search lasts.</summary>
+    public SceneObject? globeAnim;
+
+    public SceneObject? darkerFrame;
+    public CanvasGroup? darkerFrameCanvasGroup;
+    public CanvasGroup? _mapPlacer;
+    public CanvasGroup? _blueprint_map_placer;
+    public Label? timerText;
+    public Label? mapName;
+    public Label? regionField;
+    public Label? playersReadyText;
+
+    /// <summary>Faces of those found, lit one by one when they are ready.</summary>
+    public List<Image> playersReadyIcons = [];
+
+    public Image? _mapIcon;
+    public SceneObject? readyPlayersMainObject;
+
+    [Inject] private readonly INetService _netService = null!;
+    [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
+    [Inject] private readonly IMatchLauncherService matchLauncher = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
+
+    private GameModes _gameMode;
+    private Routine? roulette;
+    private Routine? found;
+
+    private List<SceneObject> Screens => _gameMode == GameModes.Blueprint ? _blueprint_map_screens : map_screens;
+
+    private CanvasGroup? Placer => _gameMode == GameModes.Blueprint ? _blueprint_map_placer : _mapPlacer;
+
+    public override void InitWithData(object? data)
+    {
+        if (data is not object?[] array)
+        {
+            Show(GameModes.Deathmatch);
+            _netService.ConnectAndJoinRandomRoom(
+                (int)(UserDBManager.user.Current.isBattleTutorialFinished ? GameModes.Deathmatch : GameModes.Tutorial), LevelLoadHandler);
+            return;
+        }
+
+        var request = new SearchRequest(array);
+        Show(request.Mode);
+        if (request.LoadsAtOnce)
+        {
+            LevelLoadHandler(request.Level);
+            return;
+        }
+        if (request.OpensRoom)
+            _netService.FirstCreate = true;
+        if (_gameMode == GameModes.Blueprint && request.Blueprints is { Length: > 0 } blueprints)
+            _netService.ConnectAndJoinRandomBlueprintRoom((int)_gameMode, blueprints, LevelLoadHandler);
+        else if (!string.IsNullOrWhiteSpace(request.RoomName))
+            _netService.ConnectAndJoinRoom(request.Region, request.RoomName, request.Level, (int)_gameMode, LevelLoadHandler);
+        else if (request.IsParty)
+            _netService.CreateLobbyRoom(request.Level, (int)_gameMode, request.IsPrivate, LevelLoadHandler);
+        else
+            _netService.ConnectAndJoinRandomRoom(request.Level, (int)_gameMode, LevelLoadHandler);
+    }
+
+    /// <summary>The match is found: shows its map and loads it.</summary>
+    public void LevelLoadHandler(int level)
+    {
+        // A search that ended in this frame may have asked before.
+        if (this.Exists())
+            found = StartRoutine(ShowMapAndLoad(level));
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        lookingFrame.SafeSetActive(true);
+        mapFrame.SafeSetActive(false);
+        foundFrame.SafeSetActive(false);
+        darkerFrame.SafeSetActive(false);
+        globeAnim.SafeSetActive(true);
+        Cache.LoadFolder<Sprite>("Textures/Weapons/WeaponSolid");
+        StartRoutine(CountSeconds());
+        if (regionField.Exists())
+            StartRoutine(ShowRegion());
+        Subscribe(NotificationType.OnGameStart, (_, _) => StartRoutine(ShowPlayersReady()));
+        onClosingBegin += _ =>
+        {
+            roulette?.Stop();
+            found?.Stop();
+        };
+    }
+
+    private static string NameOf(GameModes mode, int level) => mode == GameModes.Blueprint
+        ? ((SceneIds.BlueprintDeathmatchLevels)level).ToString()
+        : ((SceneIds.TeamdeathMatchLevels)level).ToString();
+
+    private void Show(GameModes mode)
+    {
+        _gameMode = mode;
+        var isBlueprint = mode == GameModes.Blueprint;
+        default_bg.SafeSetActive(!isBlueprint);
+        blueprint_bg.SafeSetActive(isBlueprint);
+        _mapPlacer.SafeGetSceneObject().SafeSetActive(!isBlueprint);
+        _blueprint_map_placer.SafeGetSceneObject().SafeSetActive(isBlueprint);
+        roulette = StartRoutine(SpinMaps());
+    }
+
+    private IEnumerator SpinMaps()
+    {
+        Log.Info($"Roulette map count {Screens.Count}");
+        for (var i = 0; Screens.Count > 0; i = (i + 1) % Screens.Count)
+        {
+            ShowOnly(Screens[i].Name);
+            PlaySound(UISoundType.ListRouletteTick, GameSoundsData.Instance.matchmakingRoulette);
+            for (var alpha = 0.3f; alpha < 1; alpha += 3 * Time.Delta)
+            {
+                SetAlpha(Placer, alpha);
+                yield return null;
+            }
+        }
+    }
+
+    private IEnumerator ShowMapAndLoad(int level)
+    {
+        roulette?.Stop();
+        ShowOnly(NameOf(_gameMode, level));
+        SetAlpha(Placer, 1);
+        PlaySound(UISoundType.SearchMatchMapFound);
+
+        readyPlayersMainObject.SafeSetActive(UserDBManager.user.Current.isBattleTutorialFinished);
+        mapName.Write(localeService.GetString((_gameMode == GameModes.Blueprint ? "ids_blueprint_mapname_" : "ids_mapname_") + level.ToString(CultureInfo.InvariantCulture)));
+        ShowFaces();
+        WriteReady(0);
+        lookingFrame.SafeSetActive(false);
+        globeAnim.SafeSetActive(false);
+        mapFrame.SafeSetActive(true);
+        foundFrame.SafeSetActive(true);
+        darkerFrame.SafeSetActive(true);
+        SetAlpha(darkerFrameCanvasGroup, 0);
+        darkerFrameCanvasGroup?.TweenAlpha(1, 0.33f);
+        if (_mapIcon.Exists())
+            _mapIcon.Sprite = World.Content.Load<Sprite>("Textures/MapIcon/Map" + NameOf(_gameMode, level));
+        yield return Wait.Seconds(SecondsWithMap);
+        _levelLoaderService.LoadLevel(level, false);
+    }
+
+    /// <summary>The match has begun behind the dialog.</summary>
+    private IEnumerator ShowPlayersReady()
+    {
+        var dark = playersReadyIcons.ToArray();
+        Random.Shared.Shuffle(dark);
+        for (var i = 0; i < dark.Length; i++)
+        {
+            dark[i].Color = Color.White;
+            WriteReady(i + 1);
+            PlaySound(UISoundType.SearchMatchPlayerFound);
+            yield return null;
+        }
+        PlaySound(UISoundType.CompleteSearchMatch);
+        CloseItself();
+    }
+
+    private IEnumerator CountSeconds()
+    {
+        for (var seconds = 0; ; seconds++)
+        {
+            timerText.Write(string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:D2}:{seconds % 60:D2}"));
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    private IEnumerator ShowRegion()
+    {
+        while (true)
+        {
+            regionField.Write(Network.Client.Region);
+            yield return null;
+        }
+    }
+
+    private void ShowOnly(string name)
+    {
+        foreach (var screen in Screens)
+            screen.SetActive(screen.Name == name);
+    }
+
+    /// <summary>As the search showed them. Places that a bot takes later keep their sign.</summary>
+    private void ShowFaces()
+    {
+        var avatars = matchLauncher.PlayersInRoom.Select(player => player.avatar).ToList();
+        if (avatars.Count == 0 && Network.Client.CurrentRoom is { } room)
+            avatars.AddRange(room.Players.Select(player => player.Properties.GetValueOrDefault("AVA") as int? ?? 0));
+        foreach (var (icon, avatar) in playersReadyIcons.Zip(avatars))
+            icon.Sprite = AvatarsData.Instance.GetAvatarById(avatar).icon ?? icon.Sprite;
+    }
+
+    private void WriteReady(int count) =>
+        playersReadyText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_players_ready"), count, playersReadyIcons.Count));
+
+    private void PlaySound(UISoundType type, object? extraData = null) =>
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(type, extraData));
+
+    private static void SetAlpha(CanvasGroup? group, float alpha)
+    {
+        if (group.Exists())
+            group.Alpha = alpha;
+    }
+}

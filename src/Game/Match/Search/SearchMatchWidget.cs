@@ -1,0 +1,71 @@
+using System.Globalization;
+using R3;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>Counts down to the quick match while the player does something else.</summary>
+public sealed class SearchMatchWidget : BaseViewController
+{
+    public ClipPlayer? searching_panel;
+    public Label? searching_txt;
+    public SceneObject? match_ready_panel;
+
+    [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
+    [Inject] private readonly ILocaleService locale_service = null!;
+
+    private IDisposable? searching_stream;
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        match_launcher_service.OnPlayerSearchingComplete += Ready;
+        match_launcher_service.OnMatchSearchingFailed += Fail;
+        searching_stream = match_launcher_service.CurrentTimeout.Subscribe(ShowSeconds);
+    }
+
+    protected override void onClosedInternal()
+    {
+        StopWatching();
+        base.onClosedInternal();
+    }
+
+    protected override void OnDestroy()
+    {
+        StopWatching();
+        base.OnDestroy();
+    }
+
+    private void ShowSeconds(int seconds)
+    {
+        searching_txt.Write(string.Format(
+            CultureInfo.InvariantCulture, locale_service.GetString("ids_looking_match"), string.Create(CultureInfo.InvariantCulture, $"00:{seconds:00}")));
+        if (seconds <= 0)
+            Ready();
+    }
+
+    private void Ready()
+    {
+        // Until the level loads the match can still be lost, so failures are heard on.
+        match_launcher_service.OnPlayerSearchingComplete -= Ready;
+        searching_stream?.Dispose();
+        searching_panel.SafeGetSceneObject().SafeSetActive(false);
+        match_ready_panel.SafeSetActive(true);
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.MatchSearchingComplete));
+    }
+
+    private void Fail()
+    {
+        StopWatching();
+        CloseItself();
+    }
+
+    private void StopWatching()
+    {
+        match_launcher_service.OnPlayerSearchingComplete -= Ready;
+        match_launcher_service.OnMatchSearchingFailed -= Fail;
+        searching_stream?.Dispose();
+    }
+}
