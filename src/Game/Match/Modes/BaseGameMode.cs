@@ -2,6 +2,8 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
@@ -12,16 +14,17 @@ namespace Sixfold.Game.Match;
 /// </summary>
 public abstract partial class BaseGameMode : DIPhotonBehaviour
 {
+    /// <summary>What the level began in its first frames is done by then.</summary>
+    private const int FramesUntilReady = 10;
+
     private static readonly int[] NoPoints = [0, 0];
 
-    /// <summary>Template of the players' character.</summary>
-    [Authored] protected string playerPrefab = "Characters/Match/Player";
+    /// <summary>Sounds of the level itself, heard while the match runs.</summary>
+    [Authored] private List<AudioSource> mapsSounds = [];
 
-    /// <summary>Template of a bot.</summary>
-    [Authored] protected string botPrefab = "Characters/Match/Bot";
-
-    [Inject] private readonly IGameService gameService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
+    [Inject] private readonly IGameService gameService = null!;
+    [Inject] private readonly IVoiceService voiceService = null!;
 
     /// <summary>Length of a match in seconds.</summary>
     private float _gamePlayDuration;
@@ -29,7 +32,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>On the room's clock; 0 until the match has begun.</summary>
     private float _timeStartGame;
 
-    public PlayerSpawnStates playerSpawnState { get; protected set; }
+    private bool hasEnded;
+
+    public PlayerSpawnStates playerSpawnState { get; private set; }
 
     /// <summary>Everyone in the match, in no order.</summary>
     public List<PlayerGameInfo> playerGameInfos { get; } = [];
@@ -58,79 +63,172 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     protected static Room? Room => Network.Client.CurrentRoom;
 
-    public PlayerGameInfo? GetPlayerGameInfoById(int id) => playerGameInfos.Find(info => info.id == id);
+    protected static bool IsMaster => Network.Client.IsMasterClient;
 
-    public PlayerGameInfo? GetPlayerGameInfoByPlayfabId(string? playfabId) =>
-        string.IsNullOrEmpty(playfabId) ? null : playerGameInfos.Find(info => info.playfabId == playfabId);
-
-    /// <summary>The local player's record; null before he has a team.</summary>
-    public PlayerGameInfo? GetOwnerPlayer() => GetPlayerGameInfoById(Network.Client.LocalPlayer.ActorNumber);
-
-    /// <param name="team">-1 for both.</param>
-    public int GetBotCount(int team) => playerGameInfos.Count(info => info.IsBot && (team < 0 || info.team == team));
-
-    /// <inheritdoc cref="GetBotCount"/>
-    public int GetTeamMemberCount(int team) => playerGameInfos.Count(info => team < 0 || info.team == team);
-
-    public PlayerGameInfo[] GetTeamMembers(int team) => [.. playerGameInfos.Where(info => info.team == team)];
-
-    /// <summary>Members of team 0 and team 1.</summary>
-    public int[] GetTeamsCount() => [GetTeamMemberCount(0), GetTeamMemberCount(1)];
-
-    /// <summary>This client changes and sends the record: the local player's own, on the master also every bot's.</summary>
-    public bool IsUnderOurControl(PlayerGameInfo? info) =>
-        info != null && (info.id == Network.Client.LocalPlayer.ActorNumber || (info.IsBot && Network.Client.IsMasterClient));
-
-    /// <summary>Sends a record that this client changed.</summary>
-    /// <param name="info">One of <see cref="playerGameInfos"/>.</param>
-    /// <param name="player">Null for everyone.</param>
-    public void SyncGameInfo(PlayerGameInfo info, Player? player = null) => throw new NotImplementedException("Records are not sent yet.");
-
-    /// <summary>Shows a reaction to everyone in the match.</summary>
-    /// <param name="fromActorId">Record id of who reacts.</param>
-    /// <param name="toActorId">Record id of who is meant.</param>
-    /// <param name="reactionType">What <paramref name="reactionId"/> names.</param>
-    /// <param name="reactionId">A text or an emoticon.</param>
-    /// <param name="delay">Seconds until it is sent.</param>
-    public void SendReaction(int fromActorId, int toActorId, ReactionType reactionType, string reactionId, float delay) =>
-        throw new NotImplementedException("Reactions are not sent yet.");
+    /// <summary>Everyone in the room has heard, or is about to hear, that time is up: nothing that happens from now on counts.</summary>
+    protected bool IsOver { get; private set; }
 
     /// <summary>Ends the match for everyone. Only the master can.</summary>
-    public void GameEnd() => throw new NotImplementedException("Matches do not end yet.");
+    public void GameEnd()
+    {
+        if (!IsMaster || CurrentGameState == GameState.Finish)
+            return;
+        // Goes once around through the server. Whatever others did before they heard of it reaches this client first, and still counts.
+        CurrentGameState = GameState.Finish;
+        Network.Client.SetRoomOpen(false);
+        Network.Client.SetRoomVisible(false);
+    }
+
+    public override void OnRoomPropertiesChanged(IReadOnlyDictionary<string, object?> changed)
+    {
+        if (!changed.ContainsKey("C7"))
+            return;
+        IsOver |= CurrentGameState == GameState.Finish;
+        if (CurrentGameState is GameState.Play or GameState.Finish)
+            Lead();
+    }
+
+    public override void OnMasterSwitched(Player newMaster)
+    {
+        if (playerSpawnState == PlayerSpawnStates.SendReady)
+            SendReady();
+        if (newMaster.IsLocal)
+            TakeOverPoints();
+        Lead();
+    }
+
+    protected virtual void OnGameStart() { }
+
+    /// <summary>Once, on every client. The records and points are final.</summary>
+    protected abstract void OnGameEnd();
+
+    /// <summary>The master may have changed: points that the last one didn't get to count are added now.</summary>
+    protected virtual void TakeOverPoints() { }
+
+    /// <summary>Runs each frame.</summary>
+    protected virtual void CustomUpdate() { }
 
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
         gameService.gameMode = this;
         _gamePlayDuration = _gameSettings.GamePlayDuration;
-        StartRoutine(WaitForStartTime());
+        Subscribe(NotificationType.OnReactionChanged, OnReactionChanged);
     }
 
-    /// <summary>Runs each frame.</summary>
-    protected virtual void CustomUpdate() { }
+    protected override void OnFirstFrame()
+    {
+        StartRoutine(EnterMatch());
+        StartRoutine(WaitForStartTime());
+        CallLater(FillPlaces, 1, 1);
+    }
 
     protected override void OnFrame() => CustomUpdate();
 
     protected override void OnDestroy()
     {
+        voiceService.Disconnect();
         if (gameService.gameMode == this)
             gameService.gameMode = null;
         base.OnDestroy();
     }
 
-    /// <summary>The master writes it once, when he lets the match begin.</summary>
+    private static void SetRoomProperty(string key, object value)
+    {
+        if (IsMaster)
+            Network.Client.SetRoomProperties(new Dictionary<string, object?> { [key] = value });
+    }
+
+    private IEnumerator EnterMatch()
+    {
+        for (var i = 0; i < FramesUntilReady; i++)
+            yield return null;
+        Network.Client.IsMessageQueueRunning = true;
+        SendReady();
+        GameStart();
+    }
+
+    private void SendReady() => View?.Call(nameof(PlayerReadyRPC), CallTarget.Master);
+
+    [RemoteCall]
+    private void PlayerReadyRPC(Player sender)
+    {
+        if (IsMaster)
+            OnPlayerReady(sender);
+    }
+
+    private void GameStart()
+    {
+        foreach (var sound in mapsSounds)
+            sound.Play();
+        StartMusic();
+        Lead();
+        Dispatch(NotificationType.OnGameStart);
+        OnGameStart();
+    }
+
+    /// <summary>Takes the match to its next step where that is this client's task. What is done already isn't done again.</summary>
+    private void Lead()
+    {
+        if (!IsMaster)
+            return;
+        switch (CurrentGameState)
+        {
+            case GameState.Prepare or GameState.Loading:
+                TeamPoints = [0, 0];
+                CurrentGameState = GameState.Play;
+                break;
+            case GameState.Play when Room?.Properties.GetValueOrDefault("C6") is not > 0f:
+                SetRoomProperty("C6", (float)Network.Client.Time);
+                break;
+            case GameState.Finish:
+                StartRoutine(TellEnd());
+                break;
+        }
+    }
+
+    private void StartMusic()
+    {
+        var level = Room?.Properties.GetValueOrDefault("C0") as int? ?? 0;
+        var mode = (GameModes)(Room?.Properties.GetValueOrDefault("C1") as int? ?? 0);
+        var (music, place) = mode switch
+        {
+            GameModes.Zombie => (UIMusicType.ZombieGameLevel, (object)(SceneIds.ZombieGameLevels)level),
+            GameModes.Blueprint => (UIMusicType.BlueprintLevelMusic, (SceneIds.BlueprintDeathmatchLevels)level),
+            GameModes.Tutorial => (UIMusicType.BattleTutorialMusic, null!),
+            _ => (UIMusicType.TeamdeathMatchLevel, (SceneIds.TeamdeathMatchLevels)level),
+        };
+        if (mode != GameModes.Tutorial || !UserDBManager.user.Current.isBattleTutorialFinished)
+            Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(music, 1, place));
+    }
+
     private IEnumerator WaitForStartTime()
     {
-        while (Room is { } room && _timeStartGame <= 0)
+        while (Room is { } room && !IsClockRunning)
         {
             _timeStartGame = room.Properties.GetValueOrDefault("C6") as float? ?? 0;
             yield return null;
         }
     }
 
-    private static void SetRoomProperty(string key, object value)
+    private IEnumerator TellEnd()
     {
-        if (Network.Client.IsMasterClient)
-            Network.Client.SetRoomProperties(new Dictionary<string, object?> { [key] = value });
+        // The last kills are booked in the frame after them.
+        yield return null;
+        yield return null;
+        if (!hasEnded)
+            View?.Call(nameof(GameEndRPC), CallTarget.All);
+    }
+
+    [RemoteCall]
+    private void GameEndRPC(Player sender)
+    {
+        if (!sender.IsMaster || hasEnded)
+            return;
+        hasEnded = true;
+        foreach (var sound in mapsSounds)
+            sound.Stop();
+        OnGameEnd();
+        Dispatch(NotificationType.ChangeCameraRenderMaterial, new NotificationParams());
     }
 }

@@ -1,15 +1,99 @@
+using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
 /// <summary>Two teams, one point for each kill, a fixed time.</summary>
-public sealed class TeamDeathmatchGameMode : BaseGameMode
+public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 {
-    /// <summary>To be called on every client when somebody dies.</summary>
-    /// <param name="killer">Null when nobody else had a hand in it.</param>
-    /// <param name="attackers">Who else hurt him lately, without the killer.</param>
-    /// <param name="target">Who died.</param>
-    /// <param name="idWeaponUpgrade">What killed him.</param>
-    /// <param name="isHeadshot">Whether the last hit was to the head.</param>
-    public void KillReport(SceneObject? killer, IReadOnlyList<SceneObject?>? attackers, SceneObject target, int idWeaponUpgrade, bool isHeadshot) { }
+    [Inject] private readonly GameSettings gameSettings = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+
+    /// <summary>Nobody new finds the match any more.</summary>
+    public bool WasClosed { get; private set; }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.GameScreen, ViewCreationOptions.DisplayWithoutAnimation));
+    }
+
+    protected override int ChooseTeam(Player player) => playerDataService.CurrentTeamLobby is { } lobby
+        ? GetLobbyTeam(player.Properties.GetValueOrDefault("PLFB") as string, lobby)
+        : GenerateTeam();
+
+    protected override void OnTeamReceived()
+    {
+        Array.Copy(TeamPoints, pointsSeen, pointsSeen.Length);
+        if (playerDataService.CurrentTeamLobby is not { } lobby)
+            return;
+        lobby.StartGame();
+        if (lobby.WaitPlayersInRoom)
+            StartRoutine(WaitForParty(lobby));
+    }
+
+    protected override void CustomUpdate()
+    {
+        if (!IsMaster || !IsClockRunning || CurrentGameState != GameState.Play)
+            return;
+        if (GameTimeLeft <= 0)
+            GameEnd();
+        if (WasClosed || GameTimeLeft > gameSettings.CloseRoomTime)
+            return;
+        Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = 1 });
+        WasClosed = true;
+    }
+
+    protected override void OnGameEnd()
+    {
+        LeagueChange.Enter(playerGameInfos, TeamPoints);
+        if (GetOwnerPlayer() is { } own)
+        {
+            AddToLeague(own);
+            (own.BattleTitle, own.BattleTitleDescription) = BattleStatsWatcher.GetAnyCompleted().GetTitle();
+            SyncGameInfo(own);
+        }
+        // Until his own choice arrives, another player has one of those that anybody may get.
+        foreach (var info in playerGameInfos)
+        {
+            if (string.IsNullOrEmpty(info.BattleTitle))
+                (info.BattleTitle, info.BattleTitleDescription) = BattleStatsWatcher.GetRandom(info).GetTitle();
+            DestroyCharacter(info);
+        }
+        var result = new TeamDeathMatchModeResult { TeamPoints = TeamPoints, PlayersInfos = playerGameInfos };
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+    }
+
+    private void AddToLeague(PlayerGameInfo own)
+    {
+        var leagues = LeaguesSettings.Instance;
+        var isNew = leagues.GetLeague(own.leagueScores) != leagues.GetLeague(own.leagueScores + own.addLeagueOnWin);
+        playerDataService.AddLigueScore(own.addLeagueOnWin);
+        if (isNew)
+            World.Preferences.SetInt("LB_NewLeague", 1);
+    }
+
+    /// <summary>A party's room opens to strangers once its members are there, or have been waited for.</summary>
+    private IEnumerator WaitForParty(TeamLobby lobby)
+    {
+        while (!WasClosed && !lobby.IsPrivate && Room is { } room && playerDataService.CurrentTeamLobby == lobby && lobby.WaitPlayersInRoom)
+        {
+            var isLate = CurrentGameState == GameState.Play && IsClockRunning && GameTime >= gameSettings.WaitLobbyPlayersTime;
+            if (room.PlayerCount >= lobby.MembersCount || isLate)
+            {
+                if (room.Properties.GetValueOrDefault("C2") is 1)
+                    Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = 0 });
+                break;
+            }
+            yield return Wait.Seconds(1);
+        }
+        if (!lobby.IsPrivate)
+            lobby.WaitPlayersInRoom = false;
+    }
 }

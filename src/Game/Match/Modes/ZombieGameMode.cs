@@ -12,4 +12,6 @@ public sealed class ZombieGameMode : BaseGameMode
 
     /// <summary>To be called when somebody dies.</summary>
     public void KillReport(bool isHeadshot, SceneObject? killer, SceneObject target) { }
+
+    protected override void OnGameEnd() { }
 }

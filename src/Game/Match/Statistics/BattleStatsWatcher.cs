@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Match;
@@ -5,8 +6,61 @@ namespace Sixfold.Game.Match;
 /// <summary>Follows what the local player does in a match, for his title at the end.</summary>
 public sealed class BattleStatsWatcher : DIBehaviour
 {
+    private static BattleStatsWatcher? instance;
+
+    private readonly List<BattleStatsSession> sessions = [];
+
+    public static bool IsWatching => instance.Exists();
+
     /// <summary>Tells what the local player did. Outside a match nobody listens.</summary>
     /// <param name="action">See there for what goes with it.</param>
     /// <param name="data">Null where the action needs none.</param>
-    public static void RecieveAction(BattleTitleAction action, object? data = null) { }
+    public static void RecieveAction(BattleTitleAction action, object? data = null)
+    {
+        if (!instance.Exists())
+            return;
+        foreach (var session in instance!.sessions)
+            if (session.NeverRests || !session.IsCompleted)
+                session.Recieve(action, data);
+    }
+
+    /// <summary>A title that the local player has earned; one that anybody may get if there is none.</summary>
+    public static BattleStatsSession GetAnyCompleted()
+    {
+        var earned = instance.Exists() ? instance!.sessions.FindAll(session => session.IsCompleted) : [];
+        return earned.Count > 0 ? Pick(earned) : Pick(GetAdditive());
+    }
+
+    /// <summary>A title for somebody whose deeds nobody followed: a bot may get any of them, a player those that anybody may get.</summary>
+    public static BattleStatsSession GetRandom(PlayerGameInfo info) => Pick(info.IsBot ? [.. GetEarned(info), .. GetAdditive()] : GetAdditive());
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        instance = this;
+        sessions.AddRange(BattleStatsSettings.Instance.GetBattleTitles.Select(static title => new BattleStatsSession(title)));
+        Subscribe(NotificationType.OnGameResult, OnGameResult);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (instance == this)
+            instance = null;
+        base.OnDestroy();
+    }
+
+    private static List<BattleStatsSession> GetAdditive() =>
+        [.. BattleStatsSettings.Instance.GetAdditiveBattleTitles.Select(static title => new BattleStatsSession(title))];
+
+    private static IEnumerable<BattleStatsSession> GetEarned(PlayerGameInfo bot) =>
+        BattleStatsSettings.Instance.GetBattleTitles.Select(title =>
+            new BattleStatsSession(title, title.count, bot.killCount > 0 ? bot.killCount * 5 : URandom.gameplay.Range(5, 30)));
+
+    private static BattleStatsSession Pick(List<BattleStatsSession> from) => from[URandom.gameplay.Range(0, from.Count)];
+
+    private void OnGameResult(NotificationType type, NotificationParams? sent)
+    {
+        Unsubscribe(type, OnGameResult);
+        Log.Info($"Have {sessions.Count}\n{string.Join('\n', sessions)}");
+    }
 }

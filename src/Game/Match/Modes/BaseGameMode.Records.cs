@@ -1,0 +1,109 @@
+using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>The records of all participants, in step on every client.</summary>
+public abstract partial class BaseGameMode
+{
+    public PlayerGameInfo? GetPlayerGameInfoById(int id) => playerGameInfos.Find(info => info.id == id);
+
+    public PlayerGameInfo? GetPlayerGameInfoByPlayfabId(string? playfabId) =>
+        string.IsNullOrEmpty(playfabId) ? null : playerGameInfos.Find(info => info.playfabId == playfabId);
+
+    /// <summary>The local player's record; null before he has a team.</summary>
+    public PlayerGameInfo? GetOwnerPlayer() => GetPlayerGameInfoById(Network.Client.LocalPlayer.ActorNumber);
+
+    /// <param name="team">-1 for both.</param>
+    public int GetBotCount(int team) => playerGameInfos.Count(info => info.IsBot && (team < 0 || info.team == team));
+
+    /// <inheritdoc cref="GetBotCount"/>
+    public int GetTeamMemberCount(int team) => playerGameInfos.Count(info => team < 0 || info.team == team);
+
+    public PlayerGameInfo[] GetTeamMembers(int team) => [.. playerGameInfos.Where(info => info.team == team)];
+
+    /// <summary>Members of team 0 and team 1.</summary>
+    public int[] GetTeamsCount() => [GetTeamMemberCount(0), GetTeamMemberCount(1)];
+
+    /// <summary>This client changes and sends the record: the local player's own, on the master also every bot's.</summary>
+    public bool IsUnderOurControl(PlayerGameInfo? info) =>
+        info != null && (info.id == Network.Client.LocalPlayer.ActorNumber || (info.IsBot && IsMaster));
+
+    /// <summary>Sends a record that this client changed.</summary>
+    /// <param name="info">One of <see cref="playerGameInfos"/>.</param>
+    /// <param name="player">Null for everyone.</param>
+    public void SyncGameInfo(PlayerGameInfo info, Player? player = null)
+    {
+        if (player is null)
+            View?.Call(nameof(SyncGameInfoRPC), CallTarget.Others, info.Serialize());
+        else
+            View?.Call(nameof(SyncGameInfoRPC), player, info.Serialize());
+        Renumber(info);
+        Tell(info);
+    }
+
+    /// <summary>Takes a participant out of the match, on every client. Only the master can.</summary>
+    public void RemoveGameInfo(int id)
+    {
+        if (!IsMaster)
+            return;
+        View?.Call(nameof(RemoveGameInfoRPC), CallTarget.Others, id);
+        Remove(id);
+    }
+
+    private static void Renumber(PlayerGameInfo info)
+    {
+        if (info.newId != 0)
+            (info.id, info.newId) = (info.newId, 0);
+    }
+
+    private void Tell(PlayerGameInfo info) =>
+        Dispatch(NotificationType.OnPlayerGameInfoUpdate, new PlayerGameInfoUpdateNotificationParams(info));
+
+    [RemoteCall]
+    private void SyncGameInfoRPC(object?[] data, Player sender)
+    {
+        var sent = new PlayerGameInfo();
+        if (!sent.Deserialize(data) || sent.team is not (0 or 1))
+            return;
+        var known = GetPlayerGameInfoById(sent.id);
+        // What the local player does, this client knows best: the master's copy may be older.
+        if (known is not null && IsUnderOurControl(known))
+            return;
+        if (!sender.IsMaster && !IsOwnNews(sent, known, sender))
+            return;
+        if (known is null)
+            playerGameInfos.Add(known = sent);
+        else
+            known.Deserialize(data);
+        Renumber(known);
+        Tell(known);
+    }
+
+    /// <summary>A player speaks for his own record, but who he is and where he belongs is the master's to say.</summary>
+    private static bool IsOwnNews(PlayerGameInfo sent, PlayerGameInfo? known, Player sender) =>
+        known is not null && sent.id == sender.ActorNumber && sent.newId == 0 && sent.team == known.team && sent.playfabId == known.playfabId;
+
+    [RemoteCall]
+    private void RemoveGameInfoRPC(int id, Player sender)
+    {
+        if (sender.IsMaster)
+            Remove(id);
+    }
+
+    private void Remove(int id)
+    {
+        if (GetPlayerGameInfoById(id) is not { } info)
+            return;
+        playerGameInfos.Remove(info);
+        DestroyCharacter(info);
+        Dispatch(NotificationType.OnPlayerGameInfoDelete, new PlayerGameInfoDeleteNotificationParams(id));
+    }
+
+    /// <summary>Where this client controls it.</summary>
+    protected static void DestroyCharacter(PlayerGameInfo info)
+    {
+        if (info.GetPhotonView() is { IsMine: true } view)
+            Network.Destroy(view.Owner);
+    }
+}

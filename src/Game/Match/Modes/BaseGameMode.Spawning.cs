@@ -1,0 +1,160 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>Brings players and bots onto the map, and lets players leave and come back.</summary>
+public abstract partial class BaseGameMode
+{
+    /// <summary>Seconds into a match in which bots leave places free for players who are still loading.</summary>
+    private const float PatienceWithLoaders = 15;
+
+    /// <summary>Template of the players' character.</summary>
+    [Authored] protected string playerPrefab = "Characters/Match/Player";
+
+    /// <summary>Template of a bot.</summary>
+    [Authored] protected string botPrefab = "Characters/Match/Bot";
+
+    [Inject] private readonly RandomNamesSettings randomNames = null!;
+
+    /// <summary>Actor numbers of those whom this client, as master, has given their team.</summary>
+    private readonly HashSet<int> answered = [];
+
+    public override void OnPlayerLeft(Player player)
+    {
+        if (!IsMaster)
+            return;
+        if (GetPlayerGameInfoById(player.ActorNumber) is { } info)
+        {
+            // A bot plays on with his record. His backend id stays in it, by which he is known when he returns.
+            info.newId = NextBotId();
+            info.photonViewId = 0;
+            SyncGameInfo(info);
+        }
+        FillPlaces();
+    }
+
+    /// <summary>Gives the player his team and tells him of everyone else, once.</summary>
+    protected virtual void OnPlayerReady(Player player)
+    {
+        if (player.Properties.GetValueOrDefault("TM") is >= 0 || !answered.Add(player.ActorNumber))
+            return;
+        // The master before may have got no further than his record.
+        var info = GetPlayerGameInfoById(player.ActorNumber);
+        if (info is not null)
+            SyncGameInfo(info, player);
+        info ??= TakeBack(player) ?? Welcome(player);
+        View?.Call(nameof(SendTeamRPC), player, info?.team ?? -1);
+        if (info is null)
+            return;
+        foreach (var other in playerGameInfos)
+            if (other != info && !player.IsLocal)
+                SyncGameInfo(other, player);
+    }
+
+    /// <summary>-1 when there is no room.</summary>
+    protected virtual int ChooseTeam(Player player) => GenerateTeam();
+
+    protected virtual PlayerGameInfo MakeRecord(Player player, int team) => MatchRecords.OfPlayer(player, team);
+
+    /// <summary>Makes the local player's character.</summary>
+    /// <returns>His record; null when there is none, or no free place to stand: then it is tried again.</returns>
+    protected virtual PlayerGameInfo? SpawnLocalPlayer()
+    {
+        if (GetOwnerPlayer() is not { } info)
+        {
+            Log.Error("Player not found for spawn");
+            return null;
+        }
+        if (Spawn(playerPrefab, SpawnGroup(info), info, Network.Create) is not { } view)
+            return null;
+        view.Owner.Tag = "Player";
+        playerSpawnState = PlayerSpawnStates.Spawned;
+        return info;
+    }
+
+    protected virtual int SpawnGroup(PlayerGameInfo info) => info.team;
+
+    /// <summary>On the master: bots for the places that nobody takes, and a body for every bot that has none.</summary>
+    protected virtual void SpawnBots()
+    {
+        if (Room is not { } room || IsOver)
+            return;
+        var awaited = IsClockRunning && GameTime > PatienceWithLoaders
+            ? 0
+            : room.Players.Count(player => GetPlayerGameInfoById(player.ActorNumber) is null);
+        while (playerGameInfos.Count < room.MaxPlayers - awaited)
+            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), randomNames.GetRandomBotName(), AvatarsData.Instance.GetRandomAvatarPos(), GenerateTeam(), room));
+        foreach (var info in playerGameInfos)
+            if (info.IsBot && info.GetPhotonView() is null)
+                Spawn(botPrefab, info.team, info, Network.CreateRoomObject);
+    }
+
+    private delegate PhotonView? Creation(string template, System.Numerics.Vector3 position, System.Numerics.Quaternion rotation, params object?[] data);
+
+    /// <summary>Null while no place is free.</summary>
+    private PhotonView? Spawn(string template, int group, PlayerGameInfo info, Creation create)
+    {
+        if (!SpawnPoint.TryGetPlacement(null, group, out var position, out var rotation)
+            || create(template, position, rotation, info.id) is not { } view)
+            return null;
+        info.photonViewId = view.ViewID;
+        SyncGameInfo(info);
+        return view;
+    }
+
+    private int NextBotId() => Math.Min(playerGameInfos.Select(info => info.id).DefaultIfEmpty().Min(), 0) - 1;
+
+    /// <summary>A player who was here before gets his record again, with all that he did.</summary>
+    private PlayerGameInfo? TakeBack(Player player)
+    {
+        if (GetPlayerGameInfoByPlayfabId(player.Properties.GetValueOrDefault("PLFB") as string) is not { } info)
+            return null;
+        DestroyCharacter(info);
+        info.photonViewId = 0;
+        info.newId = player.ActorNumber;
+        SyncGameInfo(info);
+        return info;
+    }
+
+    private PlayerGameInfo? Welcome(Player player)
+    {
+        var team = ChooseTeam(player);
+        if (team < 0)
+            return null;
+        var info = MakeRecord(player, team);
+        playerGameInfos.Add(info);
+        SyncGameInfo(info);
+        return info;
+    }
+
+    [RemoteCall]
+    private void SendTeamRPC(int team, Player sender)
+    {
+        if (!sender.IsMaster || playerSpawnState != PlayerSpawnStates.SendReady)
+            return;
+        playerSpawnState = PlayerSpawnStates.TeamRecived;
+        Network.Client.SetPlayerProperties(new Dictionary<string, object?> { ["TM"] = team });
+        SpawnLocalPlayer();
+        FillPlaces();
+        if (team < 0)
+            return;
+        if (UserDBManager.user.Current.isBattleTutorialFinished)
+            voiceService.ConnectNow($"{Room?.Name}_{team}");
+        OnTeamReceived();
+    }
+
+    /// <summary>The local player belongs to a team now.</summary>
+    protected virtual void OnTeamReceived() { }
+
+    /// <summary>Each second, and when somebody comes or goes.</summary>
+    private void FillPlaces()
+    {
+        if (playerSpawnState == PlayerSpawnStates.TeamRecived && GetOwnerPlayer() is not null)
+            SpawnLocalPlayer();
+        if (IsMaster && playerSpawnState != PlayerSpawnStates.SendReady)
+            SpawnBots();
+    }
+}

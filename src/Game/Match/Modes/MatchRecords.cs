@@ -1,0 +1,95 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>Makes the records with which players and bots enter a match.</summary>
+internal static class MatchRecords
+{
+    private const float VipShare = 0.2f;
+    private const float BareShare = 0.5f;
+    private const float CostumeShare = 0.05f;
+
+    /// <summary>From what he tells about himself.</summary>
+    public static PlayerGameInfo OfPlayer(Player player, int team)
+    {
+        var info = new PlayerGameInfo
+        {
+            id = player.ActorNumber,
+            name = player.Properties.GetValueOrDefault("NN") as string,
+            team = team,
+            playfabId = player.Properties.GetValueOrDefault("PLFB") as string,
+            rank = Number("RN"),
+            vip = player.Properties.GetValueOrDefault("VIP") is true,
+            leagueScores = Number("LS"),
+            avatarId = Number("AVA"),
+            startPlayTime = (float)Time.RealNow,
+        };
+        info.FillWeaponsFromObjects(List("WU"), List("WGU"));
+        Fill(info.weaponsCharmsDict, "CHRMS");
+        Fill(info.weaponsSkinsDict, "WS");
+        return info;
+
+        int Number(string key) => player.Properties.GetValueOrDefault(key) as int? ?? 0;
+
+        int[] List(string key) => player.Properties.GetValueOrDefault(key) as int[] ?? [];
+
+        void Fill(Dictionary<int, int> map, string key)
+        {
+            foreach (var (from, to) in player.Properties.GetValueOrDefault(key) as Dictionary<int, int> ?? [])
+                map[from] = to;
+        }
+    }
+
+    /// <summary>Armed and dressed at random, as far as the room's rank allows.</summary>
+    public static PlayerGameInfo OfBot(int id, string name, int avatarId, int team, Room room)
+    {
+        var random = URandom.core;
+        var (lowest, end) = GetRanks(room.Properties.GetValueOrDefault("C4") as int? ?? 0);
+        var info = new PlayerGameInfo
+        {
+            id = id,
+            name = name,
+            team = team,
+            avatarId = avatarId,
+            rank = random.Range(lowest, end),
+            vip = random.value < VipShare,
+            leagueScores = Math.Max(0, UserDBManager.user.Current.playerLigue + random.Range(-300, 300)),
+            TshirtSkinID = Skin(SkinClass.Tshirts),
+            PantsSkinID = Skin(SkinClass.Pants),
+            GlovesSkinID = Skin(SkinClass.Gloves),
+            GlassesSkinID = random.value < BareShare ? 0 : Skin(SkinClass.Glasses),
+            MaskSkinID = random.value < BareShare ? 0 : Skin(SkinClass.Masks),
+            CostumeID = random.value < CostumeShare ? Skin(SkinClass.Costumes) : 0,
+        };
+        Arm(info, DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(lowest, end));
+        return info;
+
+        static int Skin(SkinClass kind) => DBManager.skinTable.GetRandomSkinByClass(kind)?.id ?? 0;
+    }
+
+    private static void Arm(PlayerGameInfo info, int upgrade)
+    {
+        info.FillWeaponsFromObjects([upgrade], Network.Client.LocalPlayer.Properties.GetValueOrDefault("WGU") as int[] ?? []);
+        if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(upgrade) is not { } level)
+            return;
+        info.weaponsCharmsDict[upgrade] =
+            WeaponTable.GetWeaponDefaultAccessoriesByType(level.idWeapon, WeaponAccessoriesType.Charms) is null
+                ? 0
+                : DBManager.weaponAccessoriesTable.GetRandomRecordByType(WeaponAccessoriesType.Charms)?.id ?? 0;
+        var skins = DBManager.weaponSkinsTable.GetRecordsByWeaponId(level.idWeapon);
+        info.weaponsSkinsDict[level.idWeapon] = skins.Length > 0 ? skins[URandom.core.Range(0, skins.Length)].id : 0;
+    }
+
+    /// <summary>From the first to, but without, the second.</summary>
+    private static (int Lowest, int End) GetRanks(int band)
+    {
+        band = Math.Max(band, (int)RoomRank.Newbie);
+        foreach (var next in Enum.GetValues<RoomRank>())
+            if ((int)next > band)
+                return (band, (int)next);
+        return (band, DBManager.playerRankTable.Max(rank => rank.id) + 1);
+    }
+}

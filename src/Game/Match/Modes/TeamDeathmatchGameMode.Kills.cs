@@ -1,0 +1,151 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>Books every death: the points on the master, the rest on the clients whose participants had a part in it.</summary>
+public sealed partial class TeamDeathmatchGameMode
+{
+    private const float ReactionShare = 0.4f;
+
+    [Inject] private readonly ILocaleService _localeService = null!;
+
+    /// <summary>Of both teams, from the deaths that this client saw: a master may vanish before he has counted the last ones.</summary>
+    private readonly int[] pointsSeen = [0, 0];
+
+    /// <summary>The first kill of the match has been booked here.</summary>
+    private bool m_firstBlood;
+
+    /// <summary>To be called on every client when somebody dies.</summary>
+    /// <param name="killer">Null when nobody else had a hand in it.</param>
+    /// <param name="attackers">Who else hurt him lately, without the killer.</param>
+    /// <param name="target">Who died.</param>
+    /// <param name="idWeaponUpgrade">What killed him.</param>
+    /// <param name="isHeadshot">Whether the last hit was to the head.</param>
+    public void KillReport(SceneObject? killer, IReadOnlyList<SceneObject?>? attackers, SceneObject target, int idWeaponUpgrade, bool isHeadshot)
+    {
+        if (IsOver || FindRecord(target) is not { } victim)
+            return;
+        // Looked up now, because whoever leaves until the next frame had his part in it all the same.
+        var by = FindRecord(killer);
+        if (by?.team == victim.team)
+            by = null;
+        List<SceneObject> helpers = [.. (attackers ?? []).OfType<SceneObject>().Where(helper => FindRecord(helper) is { } info && info.team != victim.team)];
+        if (by is not null)
+            pointsSeen[by.team]++;
+        StartRoutine(Book(new Death(victim, by, [.. helpers.Select(helper => FindRecord(helper)!)], idWeaponUpgrade, isHeadshot), target, killer, helpers));
+    }
+
+    protected override void OnGameStart() => m_firstBlood = false;
+
+    protected override void TakeOverPoints()
+    {
+        var known = TeamPoints;
+        TeamPoints = [Math.Max(known[0], pointsSeen[0]), Math.Max(known[1], pointsSeen[1])];
+    }
+
+    private PlayerGameInfo? FindRecord(SceneObject? character) =>
+        character?.Get<PhotonView>()?.ViewID is > 0 and var view ? playerGameInfos.Find(info => info.photonViewId == view) : null;
+
+    /// <summary>A frame later, because the badges of this kill still count from the kills before it.</summary>
+    private IEnumerator Book(Death death, SceneObject target, SceneObject? killer, List<SceneObject> helpers)
+    {
+        yield return null;
+        if (death.Killer is { } by)
+            BookKill(by, death);
+        foreach (var helper in death.Helpers)
+            if (IsUnderOurControl(helper))
+                BookAssist(helper);
+        if (IsUnderOurControl(death.Victim))
+            BookDeath(death);
+        if (death.Killer is null)
+            yield break;
+        NamedEvents.Execute(NamedEvents.Global, "OnKillReport", killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
+        if (death.Victim.IsBot && IsMaster && URandom.gameplay.value < ReactionShare)
+            SendRandomReactionFromBot(death.Victim.id, death.Killer.id, URandom.gameplay.Range(2.5f, 4));
+    }
+
+    private void BookKill(PlayerGameInfo by, Death death)
+    {
+        var wasFirst = !m_firstBlood;
+        m_firstBlood = true;
+        if (IsMaster)
+        {
+            int[] points = [.. TeamPoints];
+            points[by.team]++;
+            TeamPoints = points;
+        }
+        if (!IsUnderOurControl(by))
+            return;
+        by.firstBlood |= by.IsBot && wasFirst;
+        by.AddKill(death.Weapon);
+        if (death.IsHeadshot)
+            by.AddHeadshotKill();
+        SyncGameInfo(by);
+        if (by.IsBot)
+            return;
+        playerDataService.AddSeasonKill();
+        BattleStatsWatcher.RecieveAction(BattleTitleAction.Kill, new object[] { !wasFirst, death.Weapon, death.IsHeadshot });
+        if (Room?.FindPlayer(death.Victim.id) is { } player && WeaponOf(death.Weapon) is { } weapon)
+            View?.Call(nameof(SetKillerStatTrakRPC), player, playerDataService.WeaponsKills.GetValueOrDefault(weapon.id, 1), GetStatTrack(weapon));
+    }
+
+    private void BookAssist(PlayerGameInfo helper)
+    {
+        helper.AddAssistKillCount();
+        SyncGameInfo(helper);
+        if (!helper.IsBot)
+            BattleStatsWatcher.RecieveAction(BattleTitleAction.Assist);
+    }
+
+    private void BookDeath(Death death)
+    {
+        death.Victim.AddDeath();
+        SyncGameInfo(death.Victim);
+        if (death.Victim.IsBot)
+            return;
+        BattleStatsWatcher.RecieveAction(BattleTitleAction.Death);
+        if (death.Killer is { IsBot: true } && WeaponOf(death.Weapon) is { } weapon)
+            ShowKillerStatTrack(URandom.gameplay.Range(1, 1000), HasStatTrack(weapon) ? GetRandomStatTrack() : 0);
+    }
+
+    private static WeaponRecord? WeaponOf(int upgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(upgrade)?.weaponRecord;
+
+    private static bool HasStatTrack(WeaponRecord weapon) => weapon.WeaponClass is not (WeaponClass.Knife or WeaponClass.Grenade);
+
+    /// <summary>The item of the counter on the local player's weapon; 0 for none.</summary>
+    private static int GetStatTrack(WeaponRecord weapon) =>
+        HasStatTrack(weapon) ? UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.equipStatTrackId ?? 0 : 0;
+
+    private static int GetRandomStatTrack() =>
+        WeaponStatTracksData.Instance.GetStatTracks is { Length: > 0 } all ? all[URandom.gameplay.Range(0, all.Length)].Item?.id ?? 0 : 0;
+
+    [RemoteCall]
+    private void SetKillerStatTrakRPC(int totalKills, int statTrakId) => ShowKillerStatTrack(totalKills, statTrakId);
+
+    private void ShowKillerStatTrack(int kills, int statTrack) =>
+        Dispatch(NotificationType.SetKillerStatTrak, new NotificationParams(new object[] { kills, statTrack }));
+
+    private void SendRandomReactionFromBot(int fromActorId, int toActorId, float delay)
+    {
+        const string message = "ids_reaction_message_";
+        if (URandom.gameplay.value > 0.5f && _localeService.GetStrings(message).Length is > 1 and var count)
+        {
+            SendReaction(fromActorId, toActorId, ReactionType.Message, FormattableString.Invariant($"{message}{URandom.gameplay.Range(1, count)}"), delay);
+            return;
+        }
+        var emoticons = EmoticonsData.Instance.GetAllEmoticons;
+        SendReaction(fromActorId, toActorId, ReactionType.Emoticon, FormattableString.Invariant($"{emoticons[URandom.gameplay.Range(0, emoticons.Length)].id}"), delay);
+    }
+
+    /// <param name="Victim">Who died.</param>
+    /// <param name="Killer">Null when nobody earns anything for it.</param>
+    /// <param name="Helpers">Enemies who hurt the victim shortly before.</param>
+    /// <param name="Weapon">Its upgrade's id.</param>
+    /// <param name="IsHeadshot">Whether the last hit was to the head.</param>
+    private sealed record Death(PlayerGameInfo Victim, PlayerGameInfo? Killer, PlayerGameInfo[] Helpers, int Weapon, bool IsHeadshot);
+}

@@ -1,0 +1,111 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>Follows one title through a match.</summary>
+/// <param name="title">What is to be earned.</param>
+/// <param name="currentCount">How much of it is there already.</param>
+/// <param name="shots">How often the player has fired.</param>
+public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, int shots = 0)
+{
+    private int killsInRow;
+    private float lastDeath = Time.Now;
+
+    private BattleTitleType Type => title.titleType;
+
+    public bool IsCompleted => Type switch
+    {
+        BattleTitleType.Headshots => HeadshotShare > 0.5f,
+        BattleTitleType.TimeAlive => Alive.Seconds >= title.count,
+        BattleTitleType.LessInventoryPrice or BattleTitleType.FootstepsCountL => currentCount < title.count,
+        _ => currentCount >= title.count,
+    };
+
+    /// <summary>Goes on counting once earned: the text shows a share or an amount that may still change.</summary>
+    public bool NeverRests => Type is BattleTitleType.Headshots or BattleTitleType.AvgDamage;
+
+    private float HeadshotShare => shots > 0 ? (float)currentCount / shots : 0;
+
+    private TimeSpan Alive => TimeSpan.FromSeconds(Time.Now - lastDeath);
+
+    /// <summary>In the player's language.</summary>
+    public (string Title, string Description) GetTitle()
+    {
+        var locale = LocaleService.Current!;
+        var description = locale.GetString(title.idsDescriptionString);
+        return (locale.GetString(title.idsTitleString), string.Format(CultureInfo.InvariantCulture, description, Type switch
+        {
+            BattleTitleType.TimeAlive => Alive.ToString(@"\:mm\:ss", CultureInfo.InvariantCulture),
+            BattleTitleType.Headshots => MathF.Round(HeadshotShare * 100),
+            _ => currentCount,
+        }));
+    }
+
+    public void Recieve(BattleTitleAction action, object? data)
+    {
+        switch (action)
+        {
+            case BattleTitleAction.Shot:
+                shots++;
+                break;
+            case BattleTitleAction.Headshot when Type == BattleTitleType.Headshots:
+            case BattleTitleAction.Death when Type == BattleTitleType.Deathes:
+            case BattleTitleAction.Assist when Type == BattleTitleType.Assist:
+            case BattleTitleAction.Footstep when Type is BattleTitleType.FootstepsCountG or BattleTitleType.FootstepsCountL:
+                currentCount++;
+                break;
+            case BattleTitleAction.Kill:
+                CountKill(data as object[]);
+                break;
+            case BattleTitleAction.Death when title.titlePeriod == BattleTitlePeriod.PerLife:
+                Reset();
+                break;
+            case BattleTitleAction.Damage when Type == BattleTitleType.AvgDamage:
+            case BattleTitleAction.UtilityDamage when Type == BattleTitleType.UtilityDamage:
+            case BattleTitleAction.Exp when Type == BattleTitleType.Experience:
+                currentCount += data as int? ?? 0;
+                break;
+            case BattleTitleAction.InvPrice when Type is BattleTitleType.LessInventoryPrice or BattleTitleType.GrossInventoryPrice:
+            case BattleTitleAction.SetRating when Type == BattleTitleType.Rating:
+                currentCount = data as int? ?? currentCount;
+                break;
+        }
+    }
+
+    public override string ToString() => FormattableString.Invariant(
+        $"<color='blue'>{title.idsTitleString}</color>: {IsCompleted} ({currentCount}/{title.count}) {(float)currentCount / title.count}");
+
+    private void Reset() => (currentCount, shots, killsInRow, lastDeath) = (0, 0, 0, Time.Now);
+
+    private void CountKill(object[]? data)
+    {
+        switch (Type)
+        {
+            case BattleTitleType.Kills:
+            case BattleTitleType.HeadshotKills when data is [_, _, true]:
+            case BattleTitleType.FirstBlood when data is [false, ..]:
+            case BattleTitleType.ClassKills when data is [_, int weapon, ..] && ClassOf(weapon) == title.targetTypeClass:
+                currentCount++;
+                break;
+            case BattleTitleType.MostFourKill:
+                CountInRow(4);
+                break;
+            case BattleTitleType.Aces:
+                CountInRow(5);
+                break;
+        }
+    }
+
+    private void CountInRow(int length)
+    {
+        killsInRow = (killsInRow + 1) % length;
+        if (killsInRow == 0)
+            currentCount++;
+    }
+
+    private static WeaponClass? ClassOf(int upgrade) =>
+        DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(upgrade)?.weaponRecord?.WeaponClass;
+}
