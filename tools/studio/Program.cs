@@ -63,6 +63,10 @@ catch (Exception error) when (error is ContentException or ArgumentException)
 }
 if (world.Find<SceneLight>() is null)
     Studio.Light();
+if (request.Plan > 0)
+    Plan.Draw(request.Plan);
+else if (request.Eye is { } eye)
+    Studio.Stand(eye, request.Look ?? eye - System.Numerics.Vector3.UnitZ);
 for (var time = 0f; time < request.Time; time += step)
     window.Step(world, step);
 var things = world.FindAll<Renderer>();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Sixfold.Shot;
 
@@ -6,10 +7,12 @@ namespace Sixfold.Shot;
 internal sealed record ShotRequest(string Path, string Output)
 {
     public const string Usage = """
-        shot PATH OUT.png [--size WxH] [--time SECONDS] [--turn DEGREES]
+        shot PATH OUT.png [--size WxH] [--time SECONDS] [--turn DEGREES] [--eye X,Y,Z --look X,Y,Z] [--plan METRES]
           PATH    a model, template, view or scene: its path below content/, or a file
           --time  lets it live so long before the picture is taken
           --turn  looks from another side
+          --eye   stands there and looks at the other place, or straight ahead
+          --plan  a level from straight above, so many metres across, with what players and bots look for in it
         """;
 
     public int Width { get; private init; } = 1280;
@@ -19,6 +22,14 @@ internal sealed record ShotRequest(string Path, string Output)
     public float Time { get; private init; } = 0.1f;
 
     public float Turn { get; private init; }
+
+    /// <summary>Where the camera stands; null leaves it to the scene.</summary>
+    public Vector3? Eye { get; private init; }
+
+    public Vector3? Look { get; private init; }
+
+    /// <summary>Metres across a plan from above; 0 for an ordinary picture.</summary>
+    public float Plan { get; private init; }
 
     /// <summary>Null when the words make no sense.</summary>
     public static ShotRequest? Parse(string[] words)
@@ -35,11 +46,20 @@ internal sealed record ShotRequest(string Path, string Output)
                 request = request with { Time = time };
             else if (words[i] == "--turn" && Number(words[i + 1]) is { } turn)
                 request = request with { Turn = turn };
+            else if (words[i] == "--eye" && Place(words[i + 1]) is { } eye)
+                request = request with { Eye = eye };
+            else if (words[i] == "--look" && Place(words[i + 1]) is { } look)
+                request = request with { Look = look };
+            else if (words[i] == "--plan" && Number(words[i + 1]) is { } plan and > 0)
+                request = request with { Plan = plan };
             else
                 return null;
         }
         return request;
     }
+
+    private static Vector3? Place(string word) =>
+        word.Split(',') is [var x, var y, var z] && Number(x) is { } right && Number(y) is { } up && Number(z) is { } back ? new Vector3(right, up, back) : null;
 
     private static float? Number(string word) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : null;

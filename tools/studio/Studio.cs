@@ -15,6 +15,19 @@ internal static class Studio
         sun.Transform.LookAt(new Vector3(0.75f, -0.85f, 0.62f));
     }
 
+    /// <summary>Sees what a player would who stands there.</summary>
+    public static Camera Stand(Vector3 eye, Vector3 look)
+    {
+        foreach (var other in World.Current.FindAll<Camera>())
+            if (other.target is null)
+                other.Enabled = false;
+        var camera = new SceneObject("Eye").Add<Camera>();
+        camera.Owner.Add<CameraEffects>();
+        camera.Transform.Position = eye;
+        camera.Transform.LookAt(look);
+        return camera;
+    }
+
     /// <summary>Looks at the whole thing from its front, a little from above.</summary>
     public static void Frame(Bounds bounds, float turn, float aspect)
     {
