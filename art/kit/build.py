@@ -1,31 +1,41 @@
 """Makes the kit's models, content/Models/Kit/*.glb, and their templates with colliders, content/Kit/*.xml.
-Run: blender -b --python art/kit/build.py [-- NAME...]"""
+Run: blender -b --python art/kit/build.py [-- NAME...]
+Farm/Crate is the crate in the farm's colours, Farm every piece of it that scenes use and that isn't there yet."""
 
 import pathlib
+import re
 import sys
 
 HERE = pathlib.Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE))
 
 import shapes
-from piece import Piece
+from piece import THEMES, Piece
 from pieces import PIECES
 
 CONTENT = HERE.parents[1] / "content"
 
 # Pieces that hang or lie above the ground, which then must not darken their foot.
-LIFTED = {"Floor4", "Floor2", "RoofGable", "Parapet2", "Parapet4", "WallLamp", "LampString", "Hills", "Clouds"}
+LIFTED = {"Floor4", "Floor2", "RoofGable", "Parapet2", "Parapet4", "WallLamp", "LampString", "Hills", "Clouds", "Sails"}
 
 
-def build(name):
-    piece = Piece(name)
+def build(name, theme=None):
+    piece = Piece(name, theme)
     PIECES[name](piece)
     return piece, piece.finish(reach=0.9, strength=0.8, floor=None if name in LIFTED else 0.0, rays=32, hollow=name != "Door")
 
 
-def template(piece):
+def coloured():
+    """Theme/Piece of everything that scenes use in a map's colours."""
+    found = set()
+    for scene in (CONTENT / "Scenes").glob("*.xml"):
+        found.update(re.findall(r'template="Kit/(\w+/\w+)"', scene.read_text(encoding="utf-8")))
+    return sorted(name for name in found if name.split("/")[0] in THEMES and name.split("/")[1] in PIECES)
+
+
+def template(piece, path):
     """Upright boxes sit on the piece itself, turned ones on objects of their own."""
-    lines = [f'<Object name="{piece.name}" layer="Map">', f'  <ModelRenderer model="Models/Kit/{piece.name}"/>']
+    lines = [f'<Object name="{piece.name}" layer="Map">', f'  <ModelRenderer model="Models/Kit/{path}"/>']
     for centre, size, turn, tilt in piece.colliders:
         place, extent = numbers(centre[0], centre[2], -centre[1]), numbers(size[0], size[2], size[1])
         if turn or tilt:
@@ -40,14 +50,24 @@ def numbers(*values):
     return " ".join(f"{round(v, 3) + 0.0:g}" for v in values)
 
 
-if __name__ == "__main__":
-    wanted = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
+def main(wanted):
     models, templates = CONTENT / "Models" / "Kit", CONTENT / "Kit"
-    models.mkdir(parents=True, exist_ok=True)
-    templates.mkdir(exist_ok=True)
-    for name in wanted or PIECES:
+    names = []
+    for name in wanted:
+        names += [n for n in coloured() if n.startswith(name + "/") and not (templates / f"{n}.xml").exists()] if name in THEMES else [name]
+    for path in names if wanted else [*PIECES, *coloured()]:
+        theme, _, name = path.rpartition("/")
         shapes.clear()
-        piece, things = build(name)
-        shapes.export(models / f"{name}.glb", things)
-        (templates / f"{name}.xml").write_text(template(piece), encoding="utf-8", newline="\n")
-        print("PIECE", name, shapes.triangles(things), "triangles")
+        piece, things = build(name, theme)
+        for folder, text in ((models, None), (templates, template(piece, path))):
+            file = folder / f"{path}.{'xml' if text else 'glb'}"
+            file.parent.mkdir(parents=True, exist_ok=True)
+            if text:
+                file.write_text(text, encoding="utf-8", newline="\n")
+            else:
+                shapes.export(file, things)
+        print("PIECE", path, shapes.triangles(things), "triangles")
+
+
+if __name__ == "__main__":
+    main(sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else [])

@@ -17,9 +17,11 @@ from piece import Piece
 
 CONTENT = HERE.parents[1] / "content"
 
-# (x, z) in the scene's axes. A path is a line with a width; a place is a centre with a radius.
+# (x, z) in the scene's axes. A path is a line with a width; a place is a centre with a radius. `theme` gives the map's colours,
+# `joint` the gap between flags (0 for trodden earth), `beyond` lays fields around the ground for those who look over its edge.
 GROUNDS = dict(
     Arena=dict(
+        scene="../Arena/Square",
         half=21.0,
         paths=[([(-2, -20.5), (-1, -9), (0, 0), (1, 10), (2, 20.5)], 4.2), ([(-8, -3), (0, 0), (9, 3.4), (11, 9), (2, 15)], 3.2), ([(0, 0), (9, -8.5)], 3.6),
                ([(-11, 4), (-11, 7), (-2, 11)], 2.6), ([(-16, 1), (-18.4, 2), (-18, 8), (-13, 17), (1, 17.4)], 2.2), ([(-1, -14), (-12, -17), (-18.5, -13)], 2.2), ([(-12, -3.9), (-12, 3.9)], 7.6)],
@@ -31,6 +33,12 @@ GROUNDS = dict(
         paths=[([(-10, 2.2), (10, 2.2)], 6.4)] + [([(x, 0), (x, -17.6)], 2.1) for x in (-6.8, -3.4, 0, 3.4, 6.8)],
         places=[((0, -18), 3.0)],
         lawns=[((-9, -17.5), 3.4), ((9.4, -17), 2.8), ((0, -30), 10.5), ((-16, -12), 5.5), ((16, -12), 5.5)]),
+    Farm=dict(
+        theme="Farm", half=25.0, joint=0.0, beyond=("Leaf", "Rope", "Ground", "Grass", "Ochre"),
+        paths=[([(-1, 23), (0, 12), (1, 0), (0, -12), (1, -23)], 4.6), ([(-15.5, 19), (-15.6, 0), (-15.5, -19)], 2.4), ([(15, 19), (15.6, 0), (15, -19)], 2.6),
+               ([(-15, 9.5), (0, 9.5), (15.5, 10)], 2.6), ([(-15, -10), (0, -10), (15.5, -10)], 2.6), ([(-4, 2), (7, 1)], 2.4), ([(-14, 20), (14, 20)], 3.2), ([(-14, -20), (14, -20)], 3.2)],
+        places=[((10, 0), 4.6), ((-8, 8), 2.8), ((-5.5, -8), 2.6)],
+        lawns=[((-12, 14), 3.4), ((8.5, 14.5), 3.6), ((-9, -14.5), 3.4), ((9, -14.5), 3.4), ((17, 0), 2.0), ((-17.5, 8), 2.4), ((5, 6.6), 1.6), ((5, -6), 1.6)]),
 )
 
 
@@ -46,7 +54,7 @@ def near(point, path, width):
 
 def build(scene):
     plan = GROUNDS[scene]
-    piece, chance, half = Piece(scene + "Ground"), random.Random(3), plan["half"]
+    piece, chance, half = Piece(scene + "Ground", plan.get("theme")), random.Random(3), plan["half"]
     soil, count = bmesh.new(), int(half * 2)
     corners = [[soil.verts.new((i - half, j - half, 0)) for j in range(count + 1)] for i in range(count + 1)]
     for i in range(count):
@@ -54,7 +62,7 @@ def build(scene):
             soil.faces.new((corners[i][j], corners[i + 1][j], corners[i + 1][j + 1], corners[i][j + 1]))
     piece.body.solid("Ground", soil, shade=_worn, sheet=True)
     # Flags and lawns share one honeycomb; each cell has a shade of its own, and a joint runs between flags.
-    size, joint = 0.62, 0.035
+    size, joint = 0.62, plan.get("joint", 0.035)
     cells = {}
     for row in range(int(half * 2 / (size * 1.5)) + 1):
         for column in range(int(half * 2 / (size * math.sqrt(3))) + 1):
@@ -79,7 +87,28 @@ def build(scene):
                             for a in [math.pi / 6 + k * math.pi / 3 for k in range(6)]])
     for (mat, shade), mesh in cells.items():
         piece.body.solid(mat, mesh, shade=shade, sheet=True)
+    if "beyond" in plan:
+        _fields(piece, half, plan["beyond"], chance)
     return piece.finish(reach=2.6, strength=0.95, rays=40, around=layout.boxes(CONTENT / "Scenes" / f"{plan.get('scene', scene)}.xml"))
+
+
+def _fields(piece, half, crops, chance):
+    """Strips of crops around the ground, out to the hills."""
+    far, wide = 96.0, 9.5
+    rows = round(far * 2 / wide)
+    for i in range(rows):
+        y = -far + (i + 0.5) * far * 2 / rows
+        reach = math.sqrt(max(0, far * far - y * y)) + wide
+        spans = [(-reach, -half), (half, reach)] if abs(y) < half + wide / 2 else [(-reach, reach)]
+        for start, end in spans:
+            x = start
+            while x < end - 0.5:
+                stop = min(end, x + chance.uniform(14, 34))
+                strip = bmesh.new()
+                low, high = y - far / rows, y + far / rows
+                strip.faces.new([strip.verts.new(v) for v in ((x, low, -0.04), (stop, low, -0.04), (stop, high, -0.04), (x, high, -0.04))])
+                piece.body.solid(chance.choice(crops), strip, shade=chance.uniform(0.86, 1.04), sheet=True)
+                x = stop
 
 
 def _tuft(piece, x, y, chance):

@@ -14,11 +14,12 @@ def placed(path):
     """(piece name, matrix) of everything a scene takes from Kit/."""
     for use in xml.parse(path).getroot().iter("Use"):
         template = use.get("template", "")
-        if not template.startswith("Kit/") or template[4:] not in PIECES:
+        name = template.split("/")[-1]
+        if not template.startswith("Kit/") or name not in PIECES:
             continue
         x, y, z = (float(n) for n in use.get("position", "0 0 0").split())
         yaw = float(use.get("rotation", "0 0 0").split()[1])
-        yield template[4:], Matrix.Translation((x, -z, y)) @ Matrix.Rotation(math.radians(yaw), 4, "Z")
+        yield name, Matrix.Translation((x, -z, y)) @ Matrix.Rotation(math.radians(yaw), 4, "Z")
 
 
 def boxes(path):

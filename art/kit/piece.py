@@ -13,11 +13,17 @@ MATTE = dict(into="Matte", rough=0.85)
 PALETTE = {name: dict(MATTE, colour=colour) for name, colour in dict(
     Plaster="#E6CB97", Rose="#DDA07C", Chalk="#F0E4CE", Ochre="#DDAE63", Plinth="#B5966A", Trim="#F3E5C6", Brick="#C99A63", Paving="#EAD9B4", Ground="#BFA273", Grass="#8FA35A",
     Teal="#2E8C88", TealDark="#1F6468", TealLight="#56B3A8", Wood="#A8713F", WoodDark="#74492B", Rope="#D8BE8C", Iron="#46505F",
-    Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A",
+    Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A", Pumpkin="#E07A2C",
 ).items()}
 PALETTE["Steel"] = dict(colour="#8E99AA", metal=0.5, rough=0.4)
 PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.25)
 PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
+
+# Maps have colours of their own: "Kit/Farm/Crate" is the crate in those of the farm. Teal stands for a map's first colour.
+THEMES = dict(
+    Farm=dict(Teal="#B2402E", TealDark="#7E2A20", TealLight="#CF6B4A", Plaster="#EBD9B4", Ochre="#DD9C3C", Rose="#D98E62", Plinth="#A8875C", Ground="#A98453", Paving="#E2C88E",
+              Grass="#A9A648", Leaf="#8FA042", LeafDark="#66803A", Rope="#EBB95C", Rock="#A79A80"),
+)
 
 # Turns a drawing of (across, up) into a wall that is thick along Y.
 FACE = Matrix.Rotation(math.radians(-90), 4, "Z")
@@ -25,8 +31,9 @@ UP = Matrix.Rotation(math.radians(90), 4, "X")
 
 
 class Piece(shapes.Model):
-    def __init__(self, name):
-        super().__init__(PALETTE)
+    def __init__(self, name, theme=None):
+        colours = THEMES.get(theme, {})
+        super().__init__({key: dict(entry, colour=colours.get(key, entry["colour"])) for key, entry in PALETTE.items()})
         self.name, self.colliders, self.chance = name, [], random.Random(name)
 
     @property

@@ -6,6 +6,7 @@ Cover is 1.1 m or full height, steps are 0.25 m, doors 2.2 m, a storey 3 m.
 """
 
 from cover import barrel, container, crate, drum, fence, railing, sacks
+from farm import barn, corn, hay_bale, hay_stack, hay_wall, log_pile, pumpkins, sails, scarecrow, shed, silo, tractor, windmill, wood_stairs
 from hideout import couch, lamp_string, mast, rug, target, workbench
 from houses import house
 from nature import clouds, cypress, hills, planter, rock, tree
@@ -24,4 +25,6 @@ PIECES = dict(
     HouseNarrow=house(6.0, 5.0, 2, wall="Rose"), HouseWide=house(10.0, 5.0, 2, shop=True), HouseFlat=house(8.0, 5.0, 2, gable=False, wall="Chalk"),
     HouseTall=house(6.0, 5.0, 3, wall="Ochre", balcony=True),
     Workbench=workbench, LampString=lamp_string(6.0), Couch=couch, Mast=mast, Rug=rug, Target=target,
+    Barn=barn, Windmill=windmill, Sails=sails, Silo=silo, HayBale=hay_bale, HayWall=hay_wall, HayStack=hay_stack, Corn=corn, Tractor=tractor, LogPile=log_pile, Scarecrow=scarecrow,
+    Shed=shed, Pumpkins=pumpkins, WoodStairs12=wood_stairs,
 )

@@ -6,11 +6,12 @@ import bmesh
 from mathutils import Matrix
 
 
-def _wheel(p, x, y, r=0.36):
+def wheel(p, x, y, r=0.36, half=0.12):
+    """Upright at (x, y), its hub away from the middle."""
     side = 1 if x > 0 else -1
     place = Matrix.Translation((x, y, r)) @ Matrix.Rotation(math.radians(-90 * side), 4, "Z")
-    p.body.lathe("Rubber", [(-0.12, 0.0), (-0.12, r - 0.05), (-0.09, r), (0.09, r), (0.12, r - 0.05), (0.12, r * 0.62), (0.09, r * 0.58), (0.09, 0)], sides=12, place=place)
-    p.body.lathe("Trim", [(0.08, 0.0), (0.08, r * 0.56), (0.11, r * 0.50), (0.125, r * 0.20), (0.125, 0.0)], sides=6, place=place)
+    p.body.lathe("Rubber", [(-half, 0.0), (-half, r - 0.05), (0.03 - half, r), (half - 0.03, r), (half, r - 0.05), (half, r * 0.62), (half - 0.03, r * 0.58), (half - 0.03, 0)], sides=12, place=place)
+    p.body.lathe("Trim", [(half - 0.04, 0.0), (half - 0.04, r * 0.56), (half - 0.01, r * 0.50), (half + 0.005, r * 0.20), (half + 0.005, 0.0)], sides=6, place=place)
 
 
 def van(p):
@@ -25,7 +26,7 @@ def van(p):
         p.body.prism("Rubber", arch, w + 0.022, bevel=0, shade=0.6)
         p.body.band("TealDark", arch, 0.06, w + 0.04, bevel=0.01)
         for x in (-1, 1):
-            _wheel(p, x * (w - 0.08), y)
+            wheel(p, x * (w - 0.08), y)
     p.body.prism("Night", [(0.42, 1.32), (1.44, 1.32), (1.02, 2.00), (0.42, 2.00)], w + 0.008, bevel=0.004)
     p.body.prism("Cloth", [(0.78, 1.30), (0.84, 1.30), (0.84, 2.02), (0.78, 2.02)], w + 0.014, bevel=0)
     glass = Matrix.Translation((0, 1.345, 1.69)) @ Matrix.Rotation(math.atan2(0.86, -0.56), 4, "X")

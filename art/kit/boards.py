@@ -1,0 +1,55 @@
+"""Walls of upright boards with openings cut into them."""
+
+from mathutils import Matrix
+
+from piece import FACE
+
+
+def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18, solid=True):
+    """A wall along "x" or "y" that stands at the other coordinate. `top` is a height or a function of the place along it;
+    openings are (start, end, low, high) and should end at whole steps."""
+    height = top if callable(top) else lambda u: top
+    count = round((end - start) / step)
+    for i in range(count):
+        a, b = start + i * step, start + (i + 1) * step
+        for low, high in _free((a + b) / 2, openings):
+            outline = [(a, low), (b, low), (b, min(high, height(b))), (a, min(high, height(a)))]
+            if min(outline[2][1], outline[3][1]) <= low + 0.01:
+                continue
+            half, shade = thick / 2 - 0.012 * (i % 2), 0.93 + 0.09 * ((i * 7) % 3) / 2
+            if along == "y":
+                p.body.prism(mat, outline, half, bevel=0, x=at, shade=shade)
+            else:
+                p.body.prism(mat, outline, half, bevel=0, place=Matrix.Translation((0, at, 0)) @ FACE, shade=shade)
+    if not solid:
+        return
+    edges = sorted({start, end, *(e for o in openings for e in o[:2])})
+    for a, b in zip(edges, edges[1:]):
+        for low, high in _free((a + b) / 2, openings):
+            high = min(high, height((a + b) / 2))
+            if high - low > 0.05:
+                middle, size = ((a + b) / 2, at, (low + high) / 2), (b - a, thick, high - low)
+                p.block(middle if along == "x" else (middle[1], middle[0], middle[2]), size if along == "x" else (size[1], size[0], size[2]))
+
+
+def frame(p, mat, along, at, start, end, low, high, wide=0.16, thick=0.30):
+    """Around an opening; one that begins at the ground has no sill."""
+    def piece(u, v, across, up):
+        centre, size = (u, at, v), (across, thick, up)
+        p.body.box(mat, centre if along == "x" else (at, u, v), size if along == "x" else (thick, across, up), bevel=0.015)
+
+    piece((start + end) / 2, high + wide / 2, end - start + 2 * wide, wide)
+    if low > 0.05:
+        piece((start + end) / 2, low - wide / 2, end - start + 2 * wide, wide)
+    for u in (start - wide / 2, end + wide / 2):
+        piece(u, (low + high) / 2, wide, high - low)
+
+
+def _free(u, openings):
+    spans, low = [], 0.0
+    for start, end, bottom, high in sorted(openings, key=lambda o: o[2]):
+        if start < u < end:
+            if bottom > low:
+                spans.append((low, bottom))
+            low = high
+    return spans + [(low, 99.0)]

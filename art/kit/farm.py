@@ -1,0 +1,316 @@
+"""What belongs to a farm: the barn and the mill, hay, corn and machines."""
+
+import math
+
+import bmesh
+from mathutils import Matrix, Vector
+
+from boards import boards, frame
+from piece import UP, lump
+from tower import beam
+from vehicles import wheel
+
+# Half the barn's width and length, the height of its eaves, and its roof's outline from there to the ridge.
+BARN_WIDE, BARN_LONG, EAVES = 5.0, 6.0, 5.4
+ROOF = [(5.0, 5.4), (3.3, 7.5), (0.0, 8.8)]
+LOFT = 3.05
+
+
+def barn(p):
+    """Ten by twelve metres with doors on all four sides. The loft over its +Y half is reached from within at x -3.8, and from
+    outside through the door at x -2.75; both want stairs of their own."""
+    def gable(u):
+        u = abs(u)
+        for (x0, z0), (x1, z1) in zip(ROOF, ROOF[1:]):
+            if u >= x1:
+                return z1 + (z0 - z1) * (u - x1) / (x0 - x1) - 0.06
+        return ROOF[-1][1]
+
+    front = [(-1.5, 1.5, 0, 3.0)]
+    back = [(1.0, 4.0, 0, 3.0), (-3.5, -2.0, LOFT, 5.3)]
+    east = [(-3.0, -1.5, 0, 2.5), (-5.0, -4.0, 1.1, 2.2), (2.0, 4.0, LOFT + 1.1, 5.2)]
+    west = [(-5.5, -4.0, 0, 2.5), (1.0, 2.5, 1.1, 2.2)]
+    boards(p, "Teal", "x", -BARN_LONG, -BARN_WIDE, BARN_WIDE, gable, front)
+    boards(p, "Teal", "x", BARN_LONG, -BARN_WIDE, BARN_WIDE, gable, back)
+    boards(p, "Teal", "y", BARN_WIDE, -BARN_LONG, BARN_LONG, EAVES, east)
+    boards(p, "Teal", "y", -BARN_WIDE, -BARN_LONG, BARN_LONG, EAVES, west)
+    for along, at, openings in (("x", -BARN_LONG, front), ("x", BARN_LONG, back), ("y", BARN_WIDE, east), ("y", -BARN_WIDE, west)):
+        for opening in openings:
+            frame(p, "Trim", along, at, *opening)
+    for x in (-1, 1):
+        for y in (-1, 1):
+            p.body.box("Trim", (x * BARN_WIDE, y * BARN_LONG, EAVES / 2), (0.34, 0.34, EAVES), bevel=0.03)
+    # A shut hatch under each gable, with the cross that barns wear.
+    for y, side in ((-BARN_LONG, -1), (BARN_LONG, 1)):
+        at = 0 if side < 0 else 1.6
+        if side < 0:
+            p.body.box("Trim", (at, y + side * 0.11, 5.2), (2.3, 0.06, 2.0), bevel=0.012)
+            p.body.box("TealDark", (at, y + side * 0.14, 5.2), (2.0, 0.06, 1.7), bevel=0)
+            for turn in (-40.4, 40.4):
+                place = Matrix.Translation((at, y + side * 0.18, 5.2)) @ Matrix.Rotation(math.radians(turn), 4, "Y")
+                p.body.box("Trim", (0, 0, 0), (2.5, 0.04, 0.14), bevel=0, place=place)
+        p.body.band("Trim", [(-u, v + 0.02) for u, v in ROOF] + [(u, v + 0.02) for u, v in reversed(ROOF[:-1])], 0.26, 0.07, bevel=0.015,
+                    place=Matrix.Translation((0, y + side * 0.42, 0)) @ Matrix.Rotation(math.radians(-90), 4, "Z"))
+    # The big doors stand open against the wall.
+    for x in (-2.42, 2.42):
+        _leaf(p, x, -BARN_LONG - 0.17)
+    _roof(p)
+    # The loft, what carries it, and a rail at its edge.
+    for i in range(12):
+        p.body.box("Wood", (0, 0.25 + i * 0.5, LOFT - 0.05), (2 * BARN_WIDE - 0.2, 0.5, 0.10), bevel=0, shade=0.92 + 0.08 * (i % 2))
+    p.block((0, 3.0, LOFT - 0.1), (2 * BARN_WIDE, 6.0, 0.2))
+    for y in (0.12, 3.0):
+        p.body.box("WoodDark", (0, y, LOFT - 0.22), (2 * BARN_WIDE - 0.2, 0.2, 0.24), bevel=0.02)
+        for x in (-2.3, 2.3):
+            p.body.box("WoodDark", (x, y, (LOFT - 0.3) / 2), (0.24, 0.24, LOFT - 0.3), bevel=0.025)
+            p.block((x, y, LOFT / 2), (0.24, 0.24, LOFT - 0.1))
+    for i in range(3):
+        p.body.box("Wood", (1.1, 0.08, LOFT + 0.22 + i * 0.38), (7.6, 0.07, 0.24), bevel=0.012, shade=0.94 + 0.06 * (i % 2))
+    for x in (-2.6, 0.0, 2.4, 4.7):
+        p.body.box("WoodDark", (x, 0.16, LOFT + 0.55), (0.12, 0.10, 1.1), bevel=0.012)
+    p.block((1.1, 0.08, LOFT + 0.55), (7.6, 0.10, 1.1))
+    for y in (-3.0, 0.1, 3.0):
+        for side in (-1, 1):
+            for a, b in zip(ROOF, ROOF[1:]):
+                beam(p, "WoodDark", (side * (a[0] - 0.08), y, a[1] - 0.14), (side * b[0], y, b[1] - 0.16), 0.08)
+        beam(p, "WoodDark", (-4.9, y, EAVES - 0.1), (4.9, y, EAVES - 0.1), 0.08)
+
+
+def _leaf(p, x, y):
+    p.body.box("Teal", (x, y, 1.48), (1.5, 0.08, 2.9), bevel=0.01, shade=0.9)
+    for z in (0.12, 2.84):
+        p.body.box("Trim", (x, y - 0.05, z), (1.5, 0.05, 0.16), bevel=0)
+    for turn in (-62.5, 62.5):
+        p.body.box("Trim", (0, 0, 0), (2.9, 0.04, 0.13), bevel=0, place=Matrix.Translation((x, y - 0.05, 1.48)) @ Matrix.Rotation(math.radians(turn), 4, "Y"))
+
+
+def _roof(p):
+    length = 2 * BARN_LONG + 1.0
+    for side in (-1, 1):
+        for (x0, z0), (x1, z1) in zip([(5.35, 4.97), *ROOF[1:]], ROOF[1:]):
+            run, slope = math.hypot(x0 - x1, z1 - z0), math.atan2(z1 - z0, x0 - x1)
+            rows = round(run / 0.7)
+            for row in range(rows):
+                t = (row + 0.5) / rows
+                place = Matrix.Translation((side * (x0 + (x1 - x0) * t), 0, z0 + (z1 - z0) * t + 0.08)) @ Matrix.Rotation(side * (slope - math.radians(5)), 4, "Y")
+                p.body.box("Ochre", (0, 0, 0), (run / rows + 0.07, length, 0.10), bevel=0.02, place=place, shade=0.90 + 0.12 * (row % 2))
+            p.block((side * (x0 + x1) / 2, 0, (z0 + z1) / 2), (length, run, 0.16), turn=90, tilt=side * math.degrees(slope))
+    p.body.box("Trim", (0, 0, ROOF[-1][1] + 0.12), (0.5, length, 0.14), bevel=0.03)
+
+
+def wood_stairs(p):
+    """Open treads between two cheeks: three metres up along +Y, over four."""
+    steps, tread = 12, 1 / 3
+    for i in range(steps):
+        p.body.box("Wood", (0, -2 + (i + 0.5) * tread, i * 0.25 + 0.21), (1.62, tread + 0.02, 0.08), bevel=0.012, shade=0.92 + 0.09 * (i % 2))
+    for side in (-1, 1):
+        p.body.prism("WoodDark", [(-2.12, 0), (-1.84, 0), (2.0, 2.86), (2.0, 3.08), (-2.12, 0.02)], 0.05, bevel=0.01, x=side * 0.86)
+        for y, z in ((-1.7, 0.25), (0.0, 1.5), (1.8, 2.9)):
+            p.body.box("WoodDark", (side * 0.86, y, z + 0.45), (0.09, 0.09, 1.0), bevel=0.01)
+        beam(p, "Wood", (side * 0.86, -1.8, 1.12), (side * 0.86, 1.95, 3.94), 0.045)
+    p.ramp((-2.25, 0.0), (1.75, 3.0), 1.8)
+    p.block((0, 1.875, 2.875), (1.8, 0.25, 0.25))
+
+
+def windmill(p):
+    """The landmark of the farm. Its sails are a piece of their own; their hub sits at (0, 2.55, 9.1)."""
+    p.body.lathe("Plinth", [(0.0, 0.0), (0.0, 2.75), (1.05, 2.68), (1.2, 2.55), (1.2, 0.0)], sides=8, place=UP, bevel=0.03)
+    for i in range(6):
+        low, high = 1.15 + i * 1.25, 1.15 + (i + 1) * 1.25
+        r0, r1 = 2.5 - i * 0.14, 2.5 - (i + 1) * 0.14
+        p.body.lathe("Teal" if i == 5 else "Trim", [(low, 0.0), (low, r0), (high, r1), (high, 0.0)], sides=8, place=UP, shade=0.97 + 0.03 * (i % 2))
+    p.body.lathe("Wood", [(3.55, 0.0), (3.55, 3.15), (3.70, 3.15), (3.70, 0.0)], sides=8, place=UP, bevel=0.02)
+    for i in range(8):
+        a, b = (i + 0.5) * math.tau / 8, (i + 1.5) * math.tau / 8
+        p0, p1 = Vector((math.cos(a) * 3.05, math.sin(a) * 3.05, 0)), Vector((math.cos(b) * 3.05, math.sin(b) * 3.05, 0))
+        beam(p, "WoodDark", (*p0.xy * 0.76, 2.7), (*p0.xy, 3.6), 0.06)
+        beam(p, "WoodDark", (*p0.xy, 3.65), (*p0.xy, 4.55), 0.05)
+        for z in (4.1, 4.55):
+            beam(p, "Wood", (*p0.xy, z), (*p1.xy, z), 0.04)
+    p.body.lathe("WoodDark", [(8.6, 0.0), (8.6, 2.05), (8.78, 2.05), (8.78, 0.0)], sides=8, place=UP, bevel=0.02)
+    p.body.lathe("Teal", [(8.75, 0.0), (8.75, 1.85), (9.5, 1.75), (10.5, 1.05), (11.0, 0.0)], sides=8, place=UP, flat=True)
+    p.body.lathe("Amber", [(10.9, 0.0), (10.9, 0.14), (11.25, 0.18), (11.6, 0.0)], sides=6, place=UP)
+    beam(p, "WoodDark", (0, 0.5, 9.1), (0, 2.5, 9.1), 0.2)
+    # A door, windows up the tower, and a step.
+    p.body.box("Trim", (0, 2.38, 1.25), (1.5, 0.40, 2.5), bevel=0.03)
+    p.body.box("TealDark", (0, 2.56, 1.15), (1.1, 0.10, 2.2), bevel=0.01)
+    for i in range(4):
+        p.body.box("Teal", (-0.39 + i * 0.26, 2.62, 1.12), (0.23, 0.04, 2.04), bevel=0.01)
+    for side, z in ((0, 4.4), (2, 5.6), (4, 4.4), (6, 5.6), (0, 7.0)):
+        r = (2.5 - (z - 1.15) / 1.25 * 0.14) * math.cos(math.pi / 8)
+        place = Matrix.Rotation(side * math.pi / 4, 4, "Z") @ Matrix.Translation((0, r, z))
+        p.body.box("Trim", (0, 0, 0), (0.84, 0.16, 1.14), bevel=0.02, place=place)
+        p.body.box("Night", (0, 0.06, 0), (0.60, 0.10, 0.90), bevel=0, place=place)
+        p.body.box("Trim", (0, 0.08, 0), (0.06, 0.10, 0.90), bevel=0, place=place)
+    for turn in range(4):
+        p.block((0, 0, 4.3), (5.0, 2.1, 8.6), turn=turn * 45)
+
+
+def sails(p):
+    """Four sails around the origin, seen from +Y."""
+    p.body.lathe("Amber", [(-0.12, 0.0), (-0.12, 0.34), (0.16, 0.30), (0.30, 0.0)], sides=6, bevel=0.02)
+    for turn in range(4):
+        place = Matrix.Rotation(turn * math.pi / 2 + 0.3, 4, "Y")
+        p.body.box("WoodDark", (0, 0, 2.6), (0.16, 0.12, 5.2), bevel=0, place=place)
+        for i in range(6):
+            p.body.box("Teal" if i == 5 else "Cloth", (0.52, 0.03, 1.35 + i * 0.65), (0.86, 0.035, 0.62), bevel=0, place=place)
+        p.body.box("WoodDark", (0.97, 0, 2.97), (0.07, 0.08, 4.0), bevel=0, place=place)
+
+
+def silo(p):
+    rings = []
+    for i in range(7):
+        rings += [(i * 1.0, 1.60), (i * 1.0 + 0.06, 1.66), (i * 1.0 + 0.14, 1.66), (i * 1.0 + 0.20, 1.60)]
+    p.body.lathe("Chalk", [(0.0, 0.0), *rings, (7.0, 1.60), (7.0, 0.0)], sides=14, place=UP)
+    p.body.lathe("Teal", [(6.95, 0.0), (6.95, 1.74), (7.15, 1.74), (7.9, 1.2), (8.3, 0.4), (8.35, 0.0)], sides=14, place=UP, bevel=0.02)
+    for x in (-0.22, 0.22):
+        p.body.box("Iron", (x, 1.72, 3.6), (0.05, 0.05, 6.8), bevel=0)
+    for i in range(16):
+        p.body.box("Iron", (0, 1.72, 0.5 + i * 0.42), (0.42, 0.035, 0.035), bevel=0)
+    for turn in range(3):
+        p.block((0, 0, 4.0), (3.1, 1.75, 8.0), turn=turn * 60)
+
+
+def hay_bale(p):
+    """A rolled bale, chest high."""
+    p.body.lathe("Rope", [(-0.62, 0.0), (-0.60, 0.50), (-0.55, 0.55), (0.55, 0.55), (0.60, 0.50), (0.62, 0.0)], sides=14, place=Matrix.Translation((0, 0, 0.55)) @ Matrix.Rotation(math.radians(90), 4, "Z"), flat=True)
+    for x in (-0.3, 0.3):
+        p.body.lathe("Wood", [(x - 0.02, 0.0), (x - 0.02, 0.562), (x + 0.02, 0.562), (x + 0.02, 0.0)], sides=14, place=Matrix.Translation((0, 0, 0.55)) @ Matrix.Rotation(math.radians(-90), 4, "Z"))
+    for side in (-1, 1):
+        for r in (0.40, 0.22):
+            p.body.lathe("Ochre", [(0.0, r - 0.05), (0.02, r), (0.0, r + 0.05)], sides=10, place=Matrix.Translation((side * 0.615, 0, 0.55)) @ Matrix.Rotation(math.radians(-90 * side), 4, "Z"))
+    p.block((0, 0, 0.55), (1.24, 1.0, 1.1))
+
+
+def _stack(layers):
+    def make(p):
+        for layer in range(layers):
+            for i in range(2):
+                for j in range(2):
+                    # Every second layer lies across.
+                    x, y = (i - 0.5) * 1.1, (j - 0.5) * 0.55
+                    size = (1.08, 0.54, 0.54)
+                    if layer % 2:
+                        x, y, size = (i * 2 + j - 1.5) * 0.55, 0, (0.54, 1.08, 0.54)
+                    centre = (x + p.chance.uniform(-0.02, 0.02), y + p.chance.uniform(-0.02, 0.02), layer * 0.55 + 0.275)
+                    p.body.box("Rope", centre, size, bevel=0.035, shade=p.chance.uniform(0.88, 1.06))
+                    for side in (-1, 1):
+                        strap = (0.03, size[1] + 0.012, size[2] + 0.012) if not layer % 2 else (size[0] + 0.012, 0.03, size[2] + 0.012)
+                        shift = (side * 0.3, 0, 0) if not layer % 2 else (0, side * 0.3, 0)
+                        p.body.box("Wood", tuple(c + s for c, s in zip(centre, shift)), strap, bevel=0)
+        p.block((0, 0, layers * 0.275), (2.2, 1.1, layers * 0.55))
+    return make
+
+
+hay_wall, hay_stack = _stack(2), _stack(4)
+
+
+def corn(p):
+    """Four metres of tall corn: the edge of a map, not a place to hide."""
+    leaves, stalks, cobs = bmesh.new(), bmesh.new(), bmesh.new()
+    for row in range(3):
+        for i in range(9):
+            x, y = -1.8 + i * 0.45 + p.chance.uniform(-0.12, 0.12), (row - 1) * 0.5 + p.chance.uniform(-0.1, 0.1)
+            tall = p.chance.uniform(2.1, 2.75)
+            foot = Vector((x, y, 0))
+            for k in range(3):
+                a = k * math.tau / 3
+                b = a + math.tau / 3
+                stalks.faces.new([stalks.verts.new(foot + Vector((math.cos(t) * r, math.sin(t) * r, z))) for t, r, z in ((a, 0.035, 0), (b, 0.035, 0), (b, 0.02, tall), (a, 0.02, tall))])
+            for k in range(5):
+                a, low = k * 2.4 + x * 3, 0.35 + k * (tall - 0.8) / 5
+                out, side = Vector((math.cos(a), math.sin(a), 0)), Vector((-math.sin(a), math.cos(a), 0)) * 0.10
+                root, bend, tip = foot + Vector((0, 0, low)), foot + out * 0.26 + Vector((0, 0, low + 0.42)), foot + out * 0.58 + Vector((0, 0, low + 0.26))
+                for order in (1, -1):
+                    leaves.faces.new([leaves.verts.new(v) for v in (root, bend - side, bend + side)[::order]])
+                    leaves.faces.new([leaves.verts.new(v) for v in (bend - side, tip, bend + side)[::order]])
+            if row == 1 or i % 2:
+                top = foot + Vector((0, 0, tall))
+                for k in range(3):
+                    a, b = k * math.tau / 3, (k + 1) * math.tau / 3
+                    cobs.faces.new([cobs.verts.new(v) for v in (top + Vector((math.cos(a), math.sin(a), -1)) * 0.06, top + Vector((math.cos(b), math.sin(b), -1)) * 0.06, top + Vector((0, 0, 0.32)))])
+    p.body.solid("Leaf", leaves, shade=lambda at: 0.72 + 0.16 * at.z, flat=True, sheet=True)
+    p.body.solid("LeafDark", stalks, flat=True, sheet=True)
+    p.body.solid("Rope", cobs, flat=True, sheet=True)
+    p.block((0, 0, 1.5), (4.0, 1.0, 3.0))
+
+
+def tractor(p):
+    """Its nose to +Y: chest high ahead, full height at the cab."""
+    p.body.loft("Teal", [(-0.1, 0.36, 0.62, 1.22, 0.05, 0.08), (1.45, 0.33, 0.66, 1.16, 0.05, 0.10), (1.62, 0.30, 0.70, 1.08, 0.05, 0.08)], bevel=0.02)
+    p.body.box("Iron", (0, 1.63, 0.90), (0.46, 0.06, 0.34), bevel=0.015)
+    p.body.box("Iron", (0, 0.5, 0.52), (0.42, 2.4, 0.24), bevel=0.03)
+    for x in (-1, 1):
+        p.body.box("Lamp", (x * 0.22, 1.665, 0.98), (0.13, 0.05, 0.11), bevel=0.015)
+        wheel(p, x * 0.78, -0.75, 0.72, 0.22)
+        wheel(p, x * 0.62, 1.05, 0.42, 0.14)
+        p.body.band("Teal", [(-1.55, 0.95), (-1.35, 1.38), (-0.75, 1.58), (-0.2, 1.38), (0.02, 1.0)], 0.06, 0.20, bevel=0.012, x=x * 0.72)
+        for y in (-1.10, -0.05):
+            beam(p, "TealDark", (x * 0.50, y, 1.0), (x * 0.48, y + 0.06, 2.22), 0.04)
+        p.body.box("Night", (x * 0.49, -0.56, 1.78), (0.03, 0.94, 0.78), bevel=0)
+    for y in (-1.07, 0.0):
+        p.body.box("Night", (0, y, 1.78), (0.92, 0.03, 0.78), bevel=0)
+    p.body.box("Teal", (0, -0.54, 1.18), (1.0, 1.12, 0.40), bevel=0.02)
+    p.body.box("Trim", (0, -0.52, 2.28), (1.24, 1.36, 0.12), bevel=0.035)
+    p.body.lathe("Iron", [(1.15, 0.0), (1.15, 0.05), (1.85, 0.04), (1.95, 0.06), (1.95, 0.0)], sides=8, place=Matrix.Translation((0.16, 1.1, 0)) @ UP)
+    p.block((0, 0.9, 0.62), (1.5, 1.5, 1.24))
+    p.block((0, -0.7, 1.17), (1.9, 1.7, 2.34))
+
+
+def log_pile(p):
+    """Split for the winter, chest high."""
+    for row in range(4):
+        for i in range(7 - row % 2):
+            x, z = (i - (6 - row % 2) / 2) * 0.29, 0.145 + row * 0.262
+            place = Matrix.Translation((x, 0, z))
+            p.body.lathe("WoodDark", [(-0.5, 0.0), (-0.5, 0.145), (0.5, 0.145), (0.5, 0.0)], sides=7, place=place, shade=p.chance.uniform(0.85, 1.1))
+            for side in (-1, 1):
+                p.body.lathe("Rope", [(side * 0.495, 0.0), (side * 0.495, 0.115), (side * 0.51, 0.115), (side * 0.51, 0.0)], sides=7, place=place, shade=p.chance.uniform(0.9, 1.05))
+    for x in (-1.08, 1.08):
+        for y in (-0.36, 0.36):
+            p.body.box("Wood", (x, y, 0.56), (0.08, 0.08, 1.12), bevel=0.01)
+    p.block((0, 0, 0.55), (2.2, 1.0, 1.1))
+
+
+def scarecrow(p):
+    p.body.box("WoodDark", (0, 0, 0.9), (0.08, 0.08, 1.8), bevel=0.01)
+    p.body.box("WoodDark", (0, 0, 1.32), (1.6, 0.06, 0.06), bevel=0.01)
+    p.body.loft("Teal", [(-0.10, 0.30, 0.72, 1.42, 0.04, 0.08), (0.10, 0.30, 0.72, 1.42, 0.04, 0.08)], bevel=0.02)
+    for x in (-1, 1):
+        p.body.box("Teal", (x * 0.50, 0, 1.31), (0.48, 0.15, 0.17), bevel=0.03)
+        for i in range(3):
+            p.body.box("Rope", (x * 0.80, (i - 1) * 0.04, 1.31 + (i - 1) * 0.04), (0.18, 0.03, 0.03), bevel=0)
+    lump(p, "Cloth", (0, 0, 1.62), 0.17, detail=1, rough=0.04)
+    p.body.lathe("Ochre", [(1.70, 0.0), (1.70, 0.36), (1.73, 0.36), (1.76, 0.19), (1.98, 0.12), (2.0, 0.0)], sides=9, place=UP)
+    p.block((0, 0, 0.9), (0.3, 0.2, 1.8))
+
+
+def pumpkins(p):
+    for x, y, r in ((0, 0, 0.30), (0.52, 0.18, 0.24), (-0.42, 0.26, 0.22), (0.16, 0.52, 0.19)):
+        for k in range(7):
+            a = k * math.tau / 7
+            lump(p, "Pumpkin", (x + math.cos(a) * r * 0.42, y + math.sin(a) * r * 0.42, r * 0.72), r * 0.62, squash=1.15, detail=1, rough=0.02, shade=0.95 + 0.08 * (k % 2))
+        p.body.box("LeafDark", (x, y, r * 1.45), (0.05, 0.05, 0.16), bevel=0)
+    p.block((0.05, 0.2, 0.22), (1.2, 0.8, 0.44))
+
+
+def shed(p):
+    """For tools: full cover, three metres wide. Its door looks along +Y."""
+    for y in (-1.1, 1.1):
+        boards(p, "Teal", "x", y, -1.5, 1.5, lambda u: 2.35 + (1.5 - abs(u)) * 0.55, step=0.375, thick=0.10, solid=False)
+    for x in (-1.5, 1.5):
+        boards(p, "Teal", "y", x, -1.1, 1.1, 2.35, step=0.44, thick=0.10, solid=False)
+    for x in (-1, 1):
+        for y in (-1, 1):
+            p.body.box("Trim", (x * 1.5, y * 1.1, 1.18), (0.16, 0.16, 2.36), bevel=0.015)
+        for row in range(3):
+            t, slope = (row + 0.5) / 3, math.atan(0.55)
+            place = Matrix.Translation((x * (1.8 - 1.8 * t), 0, 2.24 + 0.99 * t)) @ Matrix.Rotation(x * (slope - 0.08), 4, "Y")
+            p.body.box("Ochre", (0, 0, 0), (0.74, 2.7, 0.07), bevel=0.012, place=place, shade=0.9 + 0.1 * (row % 2))
+    p.body.box("Trim", (0, 0, 3.25), (0.26, 2.7, 0.08), bevel=0.015)
+    frame(p, "Trim", "x", 1.12, -0.95, 0.05, 0, 2.0, wide=0.10, thick=0.14)
+    p.body.box("TealDark", (-0.45, 1.14, 1.0), (1.0, 0.08, 2.0), bevel=0)
+    p.body.box("Amber", (-0.08, 1.20, 1.0), (0.05, 0.06, 0.14), bevel=0)
+    frame(p, "Trim", "x", 1.12, 0.45, 1.05, 1.2, 1.8, wide=0.08, thick=0.14)
+    p.body.box("Night", (0.75, 1.14, 1.5), (0.6, 0.08, 0.6), bevel=0)
+    p.block((0, 0, 1.4), (3.1, 2.3, 2.8))
