@@ -1,0 +1,54 @@
+using System.Diagnostics;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Bench;
+
+/// <summary>
+/// Every level of matches with six moving fighters, at the lowest options, seen from all its spawn points in turn: the median
+/// frame on a machine without a graphics card. Needs a display; a virtual one serves.
+/// </summary>
+public sealed class LevelFigures : IFigure
+{
+    private static readonly string[] Levels = ["Farm", "Forest", "Subwaystation", "Bank", "BlueprintA", "BlueprintB", "BlueprintD"];
+
+    public string Name => "levels";
+
+    public IEnumerable<Measure> Run()
+    {
+        foreach (var level in Levels)
+        {
+            using var window = new GameWindow(new WindowOptions { Title = "bench", IsHidden = true });
+            using var world = new World(new WorldOptions { IsHeadless = false });
+            world.LoadScene(level);
+            window.Step(world, 1 / 60f);
+            window.Step(world, 1 / 60f);
+            var options = world.Module<RenderModule>().Options;
+            (options.ShaderDetail, options.EffectDetail, options.TextureDetail, options.ModelDetail) = (Detail.Lowest, Detail.Lowest, Detail.Lowest, Detail.Lowest);
+            (options.HasLiveLight, options.RenderScale) = (false, 0.5f);
+
+            var walker = world.Content.Load<SceneObject>("Bench/Walker")!;
+            var camera = new SceneObject("Eye").Add<Camera>();
+            camera.Owner.Add<CameraEffects>();
+            var fighters = Enumerable.Range(0, 6).Select(i => walker.Copy()).ToList();
+            var frames = new List<double>();
+            foreach (var point in world.FindAll<SpawnPoint>())
+            {
+                var place = point.Transform;
+                camera.Transform.SetPlace(place.Position + new Vector3(0, 1.6f, 0), place.Rotation);
+                for (var i = 0; i < fighters.Count; i++)
+                    fighters[i].Transform.Position = place.ToWorld(new Vector3(i * 1.2f - 3, 0, -5 - i % 3 * 2));
+                for (var i = 0; i < 12; i++)
+                {
+                    var clock = Stopwatch.StartNew();
+                    window.Step(world, 1 / 60f);
+                    if (i > 1)
+                        frames.Add(clock.Elapsed.TotalMilliseconds);
+                }
+            }
+            frames.Sort();
+            yield return new Measure($"level {level}: median frame at the lowest options", frames[frames.Count / 2], 40, "ms", 1);
+        }
+    }
+}
