@@ -1,4 +1,3 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Lobby;
@@ -6,7 +5,5 @@ namespace Sixfold.Game.Lobby;
 /// <summary>Tips that pass by in the lobby.</summary>
 public sealed class LobbyTipsWidget : DIBehaviour
 {
-    private static readonly PerWorld<bool> areTipsShown = new();
-
-    public static ref bool showTips => ref areTipsShown.Value;
+    public static bool showTips;
 }

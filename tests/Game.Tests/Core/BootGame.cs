@@ -19,8 +19,10 @@ public sealed class BootGame : IDisposable
     public BootGame(string folder, ServerAddress server, (string Path, string Text)? broken = null)
     {
         content = new TestFolder(broken is { } file ? [file] : []);
-        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
+        GameLoader.GameReloaded = false;
+        BootLogin.current_playfab_connection_try = 0;
         PlayerBackend.Address = server;
+        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
         App.Initialize();
     }
 
@@ -48,6 +50,8 @@ public sealed class BootGame : IDisposable
     public void Dispose()
     {
         World.Dispose();
+        // A boot that ended with a message leaves it set.
+        UserDBManager.checkingUserProfileOnServer = GameLoader.GameReloaded = false;
         log.Dispose();
         content.Dispose();
     }

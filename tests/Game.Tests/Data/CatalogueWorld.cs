@@ -31,6 +31,7 @@ public sealed class CatalogueWorld : IDisposable
 
     public void Dispose()
     {
+        UserDBManager.Shutdown();
         World.Dispose();
         log.Dispose();
         data.Dispose();

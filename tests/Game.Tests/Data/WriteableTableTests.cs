@@ -1,5 +1,4 @@
 using Microsoft.Data.Sqlite;
-using Sixfold.Engine;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Tests.Data;
@@ -8,11 +7,11 @@ public sealed class WriteableTableTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
     private readonly SqliteConnection database;
-    private readonly World world;
+    private readonly Func<string> sceneName = WriteableDBRecord.ActiveSceneName;
 
     public WriteableTableTests()
     {
-        world = new World(new WorldOptions { DataFolder = folder });
+        UserDBManager.Shutdown();
         database = new SqliteConnection($"Data Source={Path.Combine(folder, "user.db")};Pooling=False");
         database.Open();
         UserDBManager.database = database;
@@ -22,7 +21,12 @@ public sealed class WriteableTableTests : IDisposable
 
     public void Dispose()
     {
-        world.Dispose();
+        DBManager.initedTables.RemoveAll(table => table is PlayerTable);
+        UserDBManager.initedTables.Clear();
+        UserDBManager.database = null;
+        UserDBManager.wasCheated = false;
+        WriteableDBRecord.ActiveSceneName = sceneName;
+        database.Dispose();
         Directory.Delete(folder, true);
     }
 

@@ -17,12 +17,13 @@ public sealed class PlayerGame : IDisposable
 
     private readonly TestFolder content;
     private readonly TestLog log = new();
+    private readonly Func<string> sceneName = WriteableDBRecord.ActiveSceneName;
 
     public PlayerGame(string folder, ServerAddress? server = null)
     {
         content = new TestFolder(("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object/>"));
-        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
         PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
+        World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
         App.Initialize();
         Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);
         DBManager.Init(null, false).MoveNext();
@@ -85,7 +86,9 @@ public sealed class PlayerGame : IDisposable
 
     public void Dispose()
     {
+        WriteableDBRecord.ActiveSceneName = sceneName;
         World.Dispose();
+        UserDBManager.Shutdown();
         log.Dispose();
         content.Dispose();
     }

@@ -25,6 +25,7 @@ public sealed class PurchaseTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
+        Platforms.Store = new LocalStore();
         Directory.Delete(folder, true);
     }
 

@@ -9,7 +9,7 @@ public sealed class SettingsContainer : Component
     /// <summary>The same assets that the static <c>Instance</c> of their classes gives.</summary>
     public List<DataAsset>? allSettings;
 
-    private static readonly PerWorld<SettingsContainer?> current = new();
+    private static SettingsContainer? current;
 
     /// <summary>In the order in which they are registered for injection.</summary>
     public IReadOnlyList<ISettings> ActiveSettings { get; private set; } = [];
@@ -42,19 +42,19 @@ public sealed class SettingsContainer : Component
 
     protected override void OnCreate()
     {
-        if (current.Value.Exists())
+        if (current.Exists())
         {
             Owner.DestroyNow();
             return;
         }
-        current.Value = this;
+        current = this;
         World.Keep(Owner);
     }
 
     protected override void OnDestroy()
     {
-        if (current.Value == this)
-            current.Value = null;
+        if (current == this)
+            current = null;
     }
 
     private void Choose(List<DataAsset> authored)

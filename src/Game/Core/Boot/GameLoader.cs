@@ -21,7 +21,8 @@ public sealed class GameLoader : DIBehaviour
     private const int TutorialMode = 2;
     private const double SecondsForRoom = 30;
 
-    private static readonly PerWorld<bool> gameReloaded = new();
+    /// <summary>The game was started over from inside; never cleared.</summary>
+    public static bool GameReloaded;
 
     public GameContainer? gameContainerPrefab;
     public ViewsContainer? viewsContainerPrefab;
@@ -46,9 +47,6 @@ public sealed class GameLoader : DIBehaviour
     private Scene firstScene = null!;
     private SceneLoading loadNextSceneOperation = null!;
     private bool hasTutorialRoom;
-
-    /// <summary>The game was started over from inside; never cleared.</summary>
-    public static ref bool GameReloaded => ref gameReloaded.Value;
 
     /// <summary>Profiles from before this date are accepted once more as they are.</summary>
     public static DateTime CheckDate =>

@@ -1,5 +1,3 @@
-using Sixfold.Engine;
-
 namespace Sixfold.Game.Core;
 
 public delegate DateTime GetTimeMethod();
@@ -9,17 +7,13 @@ public static class TimeUtils
 {
     public static readonly DateTime Epoch = DateTime.UnixEpoch;
 
-    private static readonly PerWorld<TimeSpan> serverDelta = new();
-    private static readonly PerWorld<int> delta = new();
-    private static readonly PerWorld<GetTimeMethod> getTime = new(static () => GetNow);
-
     /// <summary>How far the server's clock is ahead.</summary>
-    public static ref TimeSpan ServerDeltaTime => ref serverDelta.Value;
+    public static TimeSpan ServerDeltaTime;
 
     /// <summary>Seconds added to every timestamp.</summary>
-    public static ref int DeltaTime => ref delta.Value;
+    public static int DeltaTime;
 
-    public static ref GetTimeMethod CurrentGetTimeMethod => ref getTime.Value;
+    public static GetTimeMethod CurrentGetTimeMethod = GetNow;
 
     public static DateTime GetNow() => DateTime.UtcNow;
 

@@ -8,7 +8,8 @@ public sealed class PlayerStartedItems : DataAsset
 {
     private const string AssetPath = "Settings/DataSets/PlayerStartedItemsData";
 
-    private static readonly PerWorld<float> progress = new();
+    /// <summary>0 to 1 while it preloads.</summary>
+    public static float loadingProgress;
 
     public int rating = 100;
     public List<ResourcePack> resources = [];
@@ -20,9 +21,6 @@ public sealed class PlayerStartedItems : DataAsset
     public List<DefaultWeaponEquip> defaultWeaponEquip = [];
     public ItemPack? defaultMedKit;
     public ItemPack? defaultAdrenalin;
-
-    /// <summary>0 to 1 while it preloads.</summary>
-    public static float loadingProgress => progress.Value;
 
     public static PlayerStartedItems Instance => DataSet.Load<PlayerStartedItems>(AssetPath);
 
@@ -45,7 +43,7 @@ public sealed class PlayerStartedItems : DataAsset
         .. defaultWeaponEquip.Where(equip => equip.weapon != null).Select(equip => new ItemPack(equip.weapon!.item, 1)),
     ];
 
-    public static IEnumerator PreloadInstance() => DataSet.Preload<PlayerStartedItems>(AssetPath, static value => progress.Value = value);
+    public static IEnumerator PreloadInstance() => DataSet.Preload<PlayerStartedItems>(AssetPath, progress => loadingProgress = progress);
 
     /// <summary>The pack of an item that every player starts with, or null.</summary>
     public ItemPack? GetItemRecordByItemId(int itemId) =>

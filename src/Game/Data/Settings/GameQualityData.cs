@@ -8,7 +8,8 @@ public sealed class GameQualityData : DataAsset
 {
     private const string AssetPath = "Settings/DataSets/GameQualityData";
 
-    private static readonly PerWorld<float> progress = new();
+    /// <summary>0 to 1 while it preloads.</summary>
+    public static float loadingProgress;
 
     /// <summary>Materials with these shaders keep them at every quality.</summary>
     public List<string> dontTouchShaders = [];
@@ -16,10 +17,7 @@ public sealed class GameQualityData : DataAsset
     /// <summary>One per <see cref="BackgroundDesign"/>.</summary>
     public List<BackgroundImage> backgroundImages = [];
 
-    /// <summary>0 to 1 while it preloads.</summary>
-    public static float loadingProgress => progress.Value;
-
     public static GameQualityData Instance => DataSet.Load<GameQualityData>(AssetPath);
 
-    public static IEnumerator PreloadInstance() => DataSet.Preload<GameQualityData>(AssetPath, static value => progress.Value = value);
+    public static IEnumerator PreloadInstance() => DataSet.Preload<GameQualityData>(AssetPath, progress => loadingProgress = progress);
 }

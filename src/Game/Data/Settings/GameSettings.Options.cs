@@ -11,7 +11,8 @@ public sealed partial class GameSettings
     /// <summary>Where no graphics card draws, every pixel costs: these are half as many.</summary>
     private const float SlowMachineResolution = 0.75f;
 
-    private static readonly PerWorld<PlayerPrefsDataCache?> playerPrefsData = new();
+    private static PlayerPrefsDataCache? playerPrefsData;
+    private static Preferences? playerPrefsSource;
 
     [Authored] private bool music = true;
     [Authored] private bool sound = true;
@@ -41,7 +42,15 @@ public sealed partial class GameSettings
     public event Action? OnBackgroundDesignChanged;
 
     /// <summary>The options of this run, read from the preferences when first asked for.</summary>
-    public PlayerPrefsDataCache PlayerPrefsData => playerPrefsData.Value ??= ReadOptions(World.Current.Module<DisplayModule>().IsMachineSlow);
+    public PlayerPrefsDataCache PlayerPrefsData
+    {
+        get
+        {
+            if (playerPrefsData == null || playerPrefsSource != Store)
+                (playerPrefsData, playerPrefsSource) = (ReadOptions(World.Current.Module<DisplayModule>().IsMachineSlow), Store);
+            return playerPrefsData;
+        }
+    }
 
     /// <summary>Factor on <see cref="DefaultLookSensitivity"/>.</summary>
     public float Sensitivity

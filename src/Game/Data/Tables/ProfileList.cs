@@ -11,7 +11,8 @@ internal sealed class ProfileList<T>(Func<UserRecord, string?> textOf) where T :
 {
     private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
-    private readonly PerWorld<(string? Source, T Value)> last = new(static () => (null, new T()));
+    private string? source;
+    private T value = new();
 
     /// <summary>Changes to it count at once and last when the caller stores <see cref="ToJson"/> in the record.</summary>
     public T Value
@@ -19,19 +20,18 @@ internal sealed class ProfileList<T>(Func<UserRecord, string?> textOf) where T :
         get
         {
             var text = (UserDBManager.user is { } table ? textOf(table.Current) : null) ?? "";
-            if (text != last.Value.Source)
-                last.Value = (text, Parse(text));
-            return last.Value.Value;
+            if (text != source)
+            {
+                source = text;
+                value = Parse(text);
+            }
+
+            return value;
         }
     }
 
     /// <summary>The list as the caller stores it in the record next.</summary>
-    public string ToJson()
-    {
-        var text = JsonSerializer.Serialize(Value, Json);
-        last.Value.Source = text;
-        return text;
-    }
+    public string ToJson() => source = JsonSerializer.Serialize(Value, Json);
 
     private static T Parse(string text)
     {

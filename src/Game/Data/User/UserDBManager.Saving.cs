@@ -6,14 +6,10 @@ namespace Sixfold.Game.Data;
 // How changes reach the file, and what happens when the disk takes none.
 public static partial class UserDBManager
 {
-    /// <summary>The disk refused a write. The player has what the file lacks, and each save tries to write all of it.</summary>
-    public static bool IsBehind
-    {
-        get => own.Value.IsBehind;
-        private set => own.Value.IsBehind = value;
-    }
+    private static bool isTogether;
 
-    private static ref bool isTogether => ref own.Value.IsTogether;
+    /// <summary>The disk refused a write. The player has what the file lacks, and each save tries to write all of it.</summary>
+    public static bool IsBehind { get; private set; }
 
     /// <summary>Writes the saves that wait for the end of a match, or for room on the disk.</summary>
     public static void Flush()

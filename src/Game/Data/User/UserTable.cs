@@ -1,5 +1,3 @@
-using Sixfold.Engine;
-
 namespace Sixfold.Game.Data;
 
 /// <summary>
@@ -10,32 +8,20 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
 {
     internal const int PlayerRecordId = 1;
 
-    private static readonly PerWorld<Listeners> listeners = new(static () => new Listeners());
-
-    private UserRecord? _currentUser;
-
     /// <summary>A purchase fails for want of this currency.</summary>
-    public static ref Action? onNotEnoughSoftCurrency => ref listeners.Value.NotEnoughSoftCurrency;
+    public static Action? onNotEnoughSoftCurrency, onNotEnoughHardCurrency, onNotEnoughKeysCurrency;
 
-    /// <inheritdoc cref="onNotEnoughSoftCurrency"/>
-    public static ref Action? onNotEnoughHardCurrency => ref listeners.Value.NotEnoughHardCurrency;
+    public static Action? onPlayerDataChanged;
 
-    /// <inheritdoc cref="onNotEnoughSoftCurrency"/>
-    public static ref Action? onNotEnoughKeysCurrency => ref listeners.Value.NotEnoughKeysCurrency;
-
-    public static ref Action? onPlayerDataChanged => ref listeners.Value.PlayerDataChanged;
-
-    public static ref Action<int>? onRatingUpdate => ref listeners.Value.RatingUpdate;
-
-    public static ref Action<int>? onRankUpdate => ref listeners.Value.RankUpdate;
-
-    public static ref Action<int>? onLigueUpdate => ref listeners.Value.LigueUpdate;
+    public static Action<int>? onRatingUpdate, onRankUpdate, onLigueUpdate;
 
     /// <summary>Item, price, number.</summary>
-    public static ref Action<int, int, int>? onPlayerAddItem => ref listeners.Value.PlayerAddItem;
+    public static Action<int, int, int>? onPlayerAddItem;
 
     /// <summary>Currency, change (below 0 when spent), new balance.</summary>
-    public static ref Action<MoneyType, int, int>? onPlayerCurrencyChanged => ref listeners.Value.PlayerCurrencyChanged;
+    public static Action<MoneyType, int, int>? onPlayerCurrencyChanged;
+
+    private UserRecord? _currentUser;
 
     public UserRecord Current => _currentUser ??= GetRecordById<UserRecord>(PlayerRecordId) ?? MakeCurrent();
 
@@ -257,13 +243,5 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
             default:
                 throw new ArgumentOutOfRangeException(nameof(type), type, "There is no such currency.");
         }
-    }
-
-    private sealed class Listeners
-    {
-        public Action? NotEnoughSoftCurrency, NotEnoughHardCurrency, NotEnoughKeysCurrency, PlayerDataChanged;
-        public Action<int>? RatingUpdate, RankUpdate, LigueUpdate;
-        public Action<int, int, int>? PlayerAddItem;
-        public Action<MoneyType, int, int>? PlayerCurrencyChanged;
     }
 }

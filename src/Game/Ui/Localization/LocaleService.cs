@@ -11,14 +11,12 @@ public sealed class LocaleService : Service, ILocaleService
 {
     public const string DefaultLanguage = "English";
 
-    private static readonly PerWorld<LocaleService?> current = new();
-
     // In the order in which ids were first added, which families of numbered texts rely on.
     private OrderedDictionary<string, LocaleData> _locales = [];
     private OrderedDictionary<string, LocaleData> _defaultLocales = [];
 
     /// <summary>For code that isn't injected; null before the service runs.</summary>
-    public static LocaleService? Current => current.Value;
+    public static LocaleService? Current { get; private set; }
 
     public OrderedDictionary<string, string> SupportedLanguages { get; set; } = [];
 
@@ -29,7 +27,7 @@ public sealed class LocaleService : Service, ILocaleService
     public override void Run()
     {
         base.Run();
-        current.Value = this;
+        Current = this;
         (_locales, _defaultLocales, LocalizedFieldAction) = ([], [], []);
         SupportedLanguages = new OrderedDictionary<string, string>
         {
@@ -113,7 +111,7 @@ public sealed class LocaleService : Service, ILocaleService
     {
         base.OnDestroy();
         if (Current == this)
-            current.Value = null;
+            Current = null;
     }
 
     private void ForgetGoneFields() => LocalizedFieldAction.RemoveAll(pair => !pair.First.Exists());

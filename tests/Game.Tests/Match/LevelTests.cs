@@ -1,0 +1,70 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Tests.Match;
+
+/// <summary>What a level owes to those who fight in it, whatever it looks like.</summary>
+public sealed class LevelTests
+{
+    private const float Eyes = 1.6f;
+
+    /// <summary>Metres a second at a walk.</summary>
+    private const float Walk = 4;
+
+    [Theory]
+    [InlineData("Farm", 10, 12)]
+    public void Teams_begin_unseen_and_reach_each_other_and_every_fight(string level, float shortest, float longest)
+    {
+        using var world = new World();
+        world.LoadScene(level);
+        for (var i = 0; i < 5; i++)
+            world.Step(0.02f);
+        var faults = new List<string>();
+        var points = world.FindAll<SpawnPoint>();
+        var (south, north) = (points.FindAll(p => p.Grouping == 0), points.FindAll(p => p.Grouping == 1));
+        var zones = world.FindAll<Transform>().FindAll(t => t.Owner.Tag == "BattleZone");
+        Check(south.Count >= 6 && north.Count >= 6, $"{south.Count} and {north.Count} places to come in");
+        Check(zones.Count >= 4, $"{zones.Count} battle zones");
+
+        var home = south[0].Transform.Position;
+        foreach (var place in points.Select(p => p.Transform).Concat(zones))
+        {
+            Check(Navigation.Nearest(place.Position, 0.5f, out _), $"{place.Owner} at {place.Position} stands on no ground");
+            Check(Navigation.IsReachable(home, place.Position), $"no way to {place.Owner} at {place.Position}");
+        }
+        foreach (var one in south)
+            foreach (var other in north)
+                Check(!Sees(one.Transform.Position, other.Transform.Position), $"who comes in at {one.Transform.Position} sees who comes in at {other.Transform.Position}");
+
+        var ways = south.SelectMany(one => north.Select(other => Length(one.Transform.Position, other.Transform.Position) / Walk)).Order().ToList();
+        Check(ways[ways.Count / 2] >= shortest && ways[ways.Count / 2] <= longest, $"{ways[ways.Count / 2]:0.0} s from side to side");
+
+        // Who jumps over a fence or falls off a roof finds his way back.
+        for (var x = -30f; x <= 30; x++)
+            for (var z = -30f; z <= 30; z++)
+                if (Navigation.Nearest(new Vector3(x, 0, z), 0.3f, out var ground) && ground.Y < 0.5f)
+                    Check(Navigation.IsReachable(ground, home), $"no way out at {ground}");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        void Check(bool isWell, string fault)
+        {
+            if (!isWell)
+                faults.Add(fault);
+        }
+    }
+
+    private static bool Sees(Vector3 from, Vector3 to) => !Physics.LineCast(from + new Vector3(0, Eyes, 0), to + new Vector3(0, Eyes, 0), out _);
+
+    private static float Length(Vector3 from, Vector3 to)
+    {
+        var (way, length) = (new List<Vector3>(), 0f);
+        Navigation.FindPath(from, to, way);
+        foreach (var bend in way)
+        {
+            length += Vector3.Distance(from, bend);
+            from = bend;
+        }
+        return length;
+    }
+}
