@@ -11,10 +11,15 @@ public sealed class World : IDisposable
     [ThreadStatic]
     private static World? current;
 
+    private static int places;
+
     private readonly Dictionary<Type, WorldModule> modulesByType = [];
     private readonly Scene kept = new("Kept", -1);
     private readonly SceneLoader loader;
     private bool isShutDown;
+
+    /// <summary>Of each <see cref="PerWorld{T}"/>, at its place.</summary>
+    private IDisposable?[] values = [];
 
     /// <summary>Replaced when one is added, which may happen while they are called.</summary>
     private WorldModule[] modules = [];
@@ -220,10 +225,23 @@ public sealed class World : IDisposable
                 root.Destroy();
             Lifecycle.RunLastHooks();
         }
+        foreach (var value in values.ToArray())
+            Guard(value, static v => v?.Dispose());
         for (var i = modules.Length - 1; i >= 0; i--)
             Guard(modules[i], static m => m.OnShutdown());
         Preferences.Save();
         current = before is { isShutDown: false } ? before : null;
+    }
+
+    internal static int NextPlace() => Interlocked.Increment(ref places) - 1;
+
+    internal IDisposable? GetValue(int place) => place < values.Length ? values[place] : null;
+
+    internal void SetValue(int place, IDisposable value)
+    {
+        if (place >= values.Length)
+            Array.Resize(ref values, Math.Max(place + 1, places));
+        values[place] = value;
     }
 
     private WorldModule Add(WorldModule module)
@@ -268,15 +286,15 @@ public sealed class World : IDisposable
         }
     }
 
-    private static void Guard(WorldModule module, Action<WorldModule> hook)
+    private static void Guard<T>(T part, Action<T> hook)
     {
         try
         {
-            hook(module);
+            hook(part);
         }
         catch (Exception error)
         {
-            Log.Exception(error, module.GetType().Name);
+            Log.Exception(error, part?.GetType().Name ?? "");
         }
     }
 

@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Lobby;
@@ -5,5 +6,7 @@ namespace Sixfold.Game.Lobby;
 /// <summary>Tips that pass by in the lobby.</summary>
 public sealed class LobbyTipsWidget : DIBehaviour
 {
-    public static bool showTips;
+    private static readonly PerWorld<bool> areTipsShown = new();
+
+    public static ref bool showTips => ref areTipsShown.Value;
 }

@@ -19,10 +19,8 @@ public sealed class BootGame : IDisposable
     public BootGame(string folder, ServerAddress server, (string Path, string Text)? broken = null)
     {
         content = new TestFolder(broken is { } file ? [file] : []);
-        GameLoader.GameReloaded = false;
-        BootLogin.current_playfab_connection_try = 0;
-        PlayerBackend.Address = server;
         World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
+        PlayerBackend.Address = server;
         App.Initialize();
     }
 
@@ -50,8 +48,6 @@ public sealed class BootGame : IDisposable
     public void Dispose()
     {
         World.Dispose();
-        // A boot that ended with a message leaves it set.
-        UserDBManager.checkingUserProfileOnServer = GameLoader.GameReloaded = false;
         log.Dispose();
         content.Dispose();
     }

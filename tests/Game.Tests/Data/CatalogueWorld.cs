@@ -31,7 +31,6 @@ public sealed class CatalogueWorld : IDisposable
 
     public void Dispose()
     {
-        UserDBManager.Shutdown();
         World.Dispose();
         log.Dispose();
         data.Dispose();

@@ -1,4 +1,5 @@
 using Microsoft.Data.Sqlite;
+using Sixfold.Engine;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Tests.Data;
@@ -7,11 +8,11 @@ public sealed class WriteableTableTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
     private readonly SqliteConnection database;
-    private readonly Func<string> sceneName = WriteableDBRecord.ActiveSceneName;
+    private readonly World world;
 
     public WriteableTableTests()
     {
-        UserDBManager.Shutdown();
+        world = new World(new WorldOptions { DataFolder = folder });
         database = new SqliteConnection($"Data Source={Path.Combine(folder, "user.db")};Pooling=False");
         database.Open();
         UserDBManager.database = database;
@@ -21,12 +22,7 @@ public sealed class WriteableTableTests : IDisposable
 
     public void Dispose()
     {
-        DBManager.initedTables.RemoveAll(table => table is PlayerTable);
-        UserDBManager.initedTables.Clear();
-        UserDBManager.database = null;
-        UserDBManager.wasCheated = false;
-        WriteableDBRecord.ActiveSceneName = sceneName;
-        database.Dispose();
+        world.Dispose();
         Directory.Delete(folder, true);
     }
 

@@ -17,13 +17,12 @@ public sealed class PlayerGame : IDisposable
 
     private readonly TestFolder content;
     private readonly TestLog log = new();
-    private readonly Func<string> sceneName = WriteableDBRecord.ActiveSceneName;
 
     public PlayerGame(string folder, ServerAddress? server = null)
     {
         content = new TestFolder(("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object/>"));
-        PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
         World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
+        PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
         App.Initialize();
         Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);
         DBManager.Init(null, false).MoveNext();
@@ -86,9 +85,7 @@ public sealed class PlayerGame : IDisposable
 
     public void Dispose()
     {
-        WriteableDBRecord.ActiveSceneName = sceneName;
         World.Dispose();
-        UserDBManager.Shutdown();
         log.Dispose();
         content.Dispose();
     }

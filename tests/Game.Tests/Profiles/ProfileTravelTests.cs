@@ -156,10 +156,10 @@ public sealed class ProfileTravelTests : IAsyncLifetime
     public void A_device_that_moves_to_another_account_leaves_its_profile_behind()
     {
         var (first, second) = (NewFolder(), NewFolder());
-        SignInAs("anna");
         string rich;
         using (var game = Play(first))
         {
+            SignInAs("anna");
             game.LogIn();
             game.Data.AddCurrency(MoneyType.HardCurrency, 900);
             Assert.NotNull(Link(game));
@@ -170,6 +170,7 @@ public sealed class ProfileTravelTests : IAsyncLifetime
         string halfway, left;
         using (var game = Play(second))
         {
+            SignInAs("anna");
             game.LogIn();
             game.Data.AddCurrency(MoneyType.HardCurrency, 3);
             // Another account has this link, so the player is asked which one to keep.

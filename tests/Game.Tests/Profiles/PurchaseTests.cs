@@ -25,7 +25,6 @@ public sealed class PurchaseTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        Platforms.Store = new LocalStore();
         Directory.Delete(folder, true);
     }
 

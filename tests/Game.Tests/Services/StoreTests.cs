@@ -20,11 +20,7 @@ public sealed class StoreTests : IDisposable
         game.Frames(2);
     }
 
-    public void Dispose()
-    {
-        Platforms.Store = new LocalStore();
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     [Fact]
     public void A_purchase_answers_once_and_later()

@@ -5,12 +5,14 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Core;
 
 /// <summary>
-/// The root of the running game: the service groups, what is injected, and the notification bus. One exists from
-/// <see cref="Initialize"/> to the end of the process.
+/// The root of the running game: the service groups, what is injected, and the notification bus. Each world has one from
+/// <see cref="Initialize"/> to its end.
 /// </summary>
 public sealed class App : Component, INotificationDispatcher
 {
-    private static App? instance;
+    private static readonly PerWorld<App?> current = new();
+    private static readonly PerWorld<Injector> injector = new(static () => new Injector(GetInjectionBinding));
+    private static readonly PerWorld<string> deviceId = new(static () => "");
 
     private Routine? initializing;
     private readonly Dictionary<Type, object> _injectionMap = [];
@@ -19,17 +21,17 @@ public sealed class App : Component, INotificationDispatcher
     private SettingsContainer? _settingsContainer;
     private bool _boots;
 
-    public static App Instance => instance ?? throw new InvalidOperationException("App.Initialize has not run.");
+    public static App Instance => current.Value ?? throw new InvalidOperationException("App.Initialize has not run.");
 
-    public static bool HasInstance => instance.Exists();
+    public static bool HasInstance => World.HasCurrent && current.Value.Exists();
 
-    public static Injector Injector { get; } = new(GetInjectionBinding);
+    public static Injector Injector => injector.Value;
 
     /// <summary>The player's key to his account: never shown, sent in a mail or logged.</summary>
-    public static string DeviceId { get; set; } = "";
+    public static ref string DeviceId => ref deviceId.Value;
 
     /// <summary>The shared bus; null before the app exists.</summary>
-    public static INotificationDispatcher? SharedNotificationDispatcher => instance;
+    public static INotificationDispatcher? SharedNotificationDispatcher => current.Value;
 
     /// <summary>Runs once, before the first scene. Makes the app with all services and goes to scene 0.</summary>
     /// <param name="boots">False only brings up the services, for a scene that shows parts of the game alone.</param>
@@ -42,8 +44,9 @@ public sealed class App : Component, INotificationDispatcher
 
         var root = new SceneObject("App");
         world.Keep(root);
-        instance = root.Add<App>();
-        instance._boots = boots;
+        var app = root.Add<App>();
+        app._boots = boots;
+        current.Value = app;
         if (boots && world.ActiveScene.Index != 0)
             world.LoadScene(0);
 
@@ -60,7 +63,7 @@ public sealed class App : Component, INotificationDispatcher
     public static void AddSubsystem<T>() where T : Component, ISubsystem, new() => Instance._subsystems.Add(Instance.Owner.Add<T>());
 
     /// <summary>For code that can't be injected. Null until the services start.</summary>
-    public static SettingsContainer? GetSettings() => instance?._settingsContainer;
+    public static SettingsContainer? GetSettings() => current.Value?._settingsContainer;
 
     public static void Inject(object instance)
     {
@@ -107,7 +110,7 @@ public sealed class App : Component, INotificationDispatcher
 
     protected override void OnAppPause(bool isPaused) => StartRoutine(isPaused ? PauseSystem() : ResumeSystem());
 
-    protected override void OnDestroy() => instance = null;
+    protected override void OnDestroy() => current.Value = null;
 
     /// <summary>Empty when it can't be read or kept: with another one the player would be somebody else.</summary>
     private static string ReadDeviceId(string? folder)
@@ -123,7 +126,7 @@ public sealed class App : Component, INotificationDispatcher
         }
     }
 
-    private static object? GetInjectionBinding(Type type) => instance?._injectionMap.GetValueOrDefault(type);
+    private static object? GetInjectionBinding(Type type) => current.Value?._injectionMap.GetValueOrDefault(type);
 
     /// <summary>Takes all groups together from state to state, then hands over to the boot loader.</summary>
     private IEnumerator InitializeSystem()

@@ -9,7 +9,7 @@ public sealed class SettingsContainer : Component
     /// <summary>The same assets that the static <c>Instance</c> of their classes gives.</summary>
     public List<DataAsset>? allSettings;
 
-    private static SettingsContainer? current;
+    private static readonly PerWorld<SettingsContainer?> current = new();
 
     /// <summary>In the order in which they are registered for injection.</summary>
     public IReadOnlyList<ISettings> ActiveSettings { get; private set; } = [];
@@ -42,19 +42,19 @@ public sealed class SettingsContainer : Component
 
     protected override void OnCreate()
     {
-        if (current.Exists())
+        if (current.Value.Exists())
         {
             Owner.DestroyNow();
             return;
         }
-        current = this;
+        current.Value = this;
         World.Keep(Owner);
     }
 
     protected override void OnDestroy()
     {
-        if (current == this)
-            current = null;
+        if (current.Value == this)
+            current.Value = null;
     }
 
     private void Choose(List<DataAsset> authored)

@@ -14,8 +14,10 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
     // A server that takes calls and answers none would otherwise keep the player waiting for minutes.
     private const double SecondsUntilAlert = 20;
 
+    private static readonly PerWorld<int> tries = new();
+
     /// <summary>Attempts since the last one that worked, also those before a reload.</summary>
-    internal static int current_playfab_connection_try;
+    internal static ref int current_playfab_connection_try => ref tries.Value;
 
     /// <summary>The backend knows nothing of this player, so he gets what everybody starts with.</summary>
     public bool IsFirstLoad { get; private set; }

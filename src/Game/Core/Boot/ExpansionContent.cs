@@ -9,22 +9,24 @@ public static class ExpansionContent
     /// <summary>An asset that can be loaded only when the content is there.</summary>
     public const string Marker = "MirrowenResourceAvailableChecker";
 
+    private static readonly PerWorld<IExpansionDownloader?> downloader = new();
+
     /// <summary>Null where nothing is installed apart.</summary>
-    public static IExpansionDownloader? Downloader { get; set; }
+    public static ref IExpansionDownloader? Downloader => ref downloader.Value;
 
     public static bool IsThere => World.Current.Content.Has(Marker);
 
     /// <summary>Asks for what is missing. False when the device knows no such files.</summary>
     public static bool FetchMissing()
     {
-        if (Downloader is not { IsAvailable: true } downloader || downloader.GetExpansionFolder() is not { } folder)
+        if (Downloader is not { IsAvailable: true } source || source.GetExpansionFolder() is not { } folder)
             return false;
-        var main = downloader.GetMainPath(folder);
-        var patch = downloader.GetPatchPath(folder);
+        var main = source.GetMainPath(folder);
+        var patch = source.GetPatchPath(folder);
         Log.Info("Main = ..." + Shorten(main, folder));
         Log.Info("Patch = ..." + Shorten(patch, folder));
         if (main is null || patch is null)
-            downloader.Fetch();
+            source.Fetch();
         return true;
     }
 

@@ -21,8 +21,7 @@ public sealed class GameLoader : DIBehaviour
     private const int TutorialMode = 2;
     private const double SecondsForRoom = 30;
 
-    /// <summary>The game was started over from inside; never cleared.</summary>
-    public static bool GameReloaded;
+    private static readonly PerWorld<bool> gameReloaded = new();
 
     public GameContainer? gameContainerPrefab;
     public ViewsContainer? viewsContainerPrefab;
@@ -47,6 +46,9 @@ public sealed class GameLoader : DIBehaviour
     private Scene firstScene = null!;
     private SceneLoading loadNextSceneOperation = null!;
     private bool hasTutorialRoom;
+
+    /// <summary>The game was started over from inside; never cleared.</summary>
+    public static ref bool GameReloaded => ref gameReloaded.Value;
 
     /// <summary>Profiles from before this date are accepted once more as they are.</summary>
     public static DateTime CheckDate =>

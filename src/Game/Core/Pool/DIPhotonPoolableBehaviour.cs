@@ -6,7 +6,8 @@ namespace Sixfold.Game.Core;
 
 /// <summary>
 /// A <see cref="DIPhotonBehaviour"/> that serves many lives in a pool: it is injected, set up and made to hear of the rooms at
-/// every hand-out. With <see cref="is_pool_execute"/> off it lives like any other component and starts on its first frame.
+/// every hand-out. With <see cref="is_pool_execute"/> off it lives like any other component: it starts on its first frame, and the
+/// per-frame hooks are the component's own.
 /// </summary>
 public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBehaviour
 {
@@ -37,6 +38,24 @@ public abstract class DIPhotonPoolableBehaviour : DIPhotonBehaviour, IPoolableBe
     {
         if (!is_pool_execute)
             PoolStart();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!is_pool_execute)
+            PoolUpdate();
+    }
+
+    protected override void OnFixedFrame()
+    {
+        if (!is_pool_execute)
+            PoolFixedUpdate();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!is_pool_execute)
+            PoolLateUpdate();
     }
 
     /// <inheritdoc cref="PoolableBehaviour.OnEnable"/>

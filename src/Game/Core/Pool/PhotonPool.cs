@@ -14,8 +14,8 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
 {
     private const string Template = "Characters/PhotonPool";
 
-    private static PhotonPool? instance;
-    private static bool _is_paused;
+    private static readonly PerWorld<PhotonPool?> instance = new();
+    private static readonly PerWorld<bool> _is_paused = new();
 
     /// <summary>The game and its sound stand still while the window is minimised.</summary>
     public bool usePauseOverride;
@@ -36,7 +36,7 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
         Log.Error(pause ? "Pause game while ad is shown." : "Resume game after ad is closed.");
         World.Current.Module<AudioModule>().Volume = pause ? 0 : 1;
         Time.Scale = pause ? 0 : 1;
-        _is_paused = pause;
+        _is_paused.Value = pause;
     }
 
     public void ReinitPool()
@@ -120,7 +120,7 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
 
     protected override void OnAppPause(bool isPaused)
     {
-        if (!usePauseOverride || isPaused == _is_paused)
+        if (!usePauseOverride || isPaused == _is_paused.Value)
             return;
         Log.Error(isPaused ? "App was paused." : "App was resumed.");
         PauseOverride(isPaused);
@@ -130,12 +130,12 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
     {
         base.OnDestroy();
         update_stream?.Dispose();
-        if (instance == this)
-            instance = null;
-        _is_paused = false;
+        if (instance.Value == this)
+            instance.Value = null;
+        _is_paused.Value = false;
     }
 
-    private static PhotonPool? GetOrMake() => instance ??= World.Current.Content.Load<PhotonPool>(Template)?.Copy();
+    private static PhotonPool? GetOrMake() => instance.Value ??= World.Current.Content.Load<PhotonPool>(Template)?.Copy();
 
     private IEnumerator ReinitLater()
     {

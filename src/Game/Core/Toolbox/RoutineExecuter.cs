@@ -6,7 +6,7 @@ namespace Sixfold.Game.Core;
 /// <inheritdoc cref="IRoutineExecuter"/>
 public sealed class RoutineExecuter : IRoutineExecuter
 {
-    private static ExecuterGo? host;
+    private static readonly PerWorld<ExecuterGo?> instance = new();
 
     private readonly List<Action> _tasks = [];
 
@@ -16,9 +16,9 @@ public sealed class RoutineExecuter : IRoutineExecuter
     {
         get
         {
-            if (host.Exists())
-                return host;
-            host = new SceneObject("RoutineExecuter").Add<ExecuterGo>();
+            if (instance.Value.Exists())
+                return instance.Value;
+            var host = instance.Value = new SceneObject("RoutineExecuter").Add<ExecuterGo>();
             host.World.Keep(host.Owner);
             return host;
         }

@@ -5,7 +5,9 @@ namespace Sixfold.Game.Core;
 /// <summary>Assets found by their own name, wherever they lie. The first of a name keeps it.</summary>
 public static class Cache
 {
-    private static readonly Dictionary<string, Asset> s_Objects = [];
+    private static readonly PerWorld<Dictionary<string, Asset>> objects = new(static () => []);
+
+    private static Dictionary<string, Asset> s_Objects => objects.Value;
 
     /// <summary>The assets of the type at these very paths.</summary>
     public static void Load<T>(params string[] paths) where T : Asset

@@ -5,8 +5,10 @@ namespace Sixfold.Game.Core;
 
 public static class ResolutionUtils
 {
+    private static readonly PerWorld<float> scale = new(static () => 1);
+
     /// <summary>Factor on the screen points given here.</summary>
-    public static float ResolutionScale = 1;
+    public static ref float ResolutionScale => ref scale.Value;
 
     /// <summary>The third number is the distance from the camera.</summary>
     public static Vector3 WorldToScreenPoint(Camera camera, Vector3 worldPosition) => camera.WorldToScreen(worldPosition) * ResolutionScale;

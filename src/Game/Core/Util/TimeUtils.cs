@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Core;
 
 public delegate DateTime GetTimeMethod();
@@ -7,13 +9,17 @@ public static class TimeUtils
 {
     public static readonly DateTime Epoch = DateTime.UnixEpoch;
 
+    private static readonly PerWorld<TimeSpan> serverDelta = new();
+    private static readonly PerWorld<int> delta = new();
+    private static readonly PerWorld<GetTimeMethod> getTime = new(static () => GetNow);
+
     /// <summary>How far the server's clock is ahead.</summary>
-    public static TimeSpan ServerDeltaTime;
+    public static ref TimeSpan ServerDeltaTime => ref serverDelta.Value;
 
     /// <summary>Seconds added to every timestamp.</summary>
-    public static int DeltaTime;
+    public static ref int DeltaTime => ref delta.Value;
 
-    public static GetTimeMethod CurrentGetTimeMethod = GetNow;
+    public static ref GetTimeMethod CurrentGetTimeMethod => ref getTime.Value;
 
     public static DateTime GetNow() => DateTime.UtcNow;
 

@@ -1,27 +1,34 @@
 using System.Numerics;
+using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
 /// <summary>The game's shared streams of random numbers. None disturbs another.</summary>
 public static class URandom
 {
-    public static readonly MyRandom core = new();
-    public static readonly MyRandom gameplay = new();
-    public static readonly MyRandom weapon = new();
-    public static readonly MyRandom visual = new();
-    public static readonly MyRandom audio = new();
+    private static readonly PerWorld<Streams> streams = new(static () => new Streams());
+
+    public static MyRandom core => streams.Value.Core;
+
+    public static MyRandom gameplay => streams.Value.Gameplay;
+
+    public static MyRandom weapon => streams.Value.Weapon;
+
+    public static MyRandom visual => streams.Value.Visual;
+
+    public static MyRandom audio => streams.Value.Audio;
 
     /// <summary>From 0 to 65535, by the clock.</summary>
     public static int randomSeed => (int)(DateTime.Now.Ticks & 0xFFFF);
 
     /// <summary>For whatever needs no stream of its own.</summary>
-    internal static Random Global { get; private set; } = new();
+    internal static Random Global => streams.Value.Global;
 
     public static void Init() => Init(randomSeed);
 
     public static void Init(int seed)
     {
-        Global = new Random(seed);
+        streams.Value.Global = new Random(seed);
         core.seed = seed;
     }
 
@@ -35,5 +42,12 @@ public static class URandom
         var radius = float.Lerp(widest * excludeRadiusPercents, widest, Global.NextSingle());
         var (sin, cos) = MathF.SinCos(Global.NextSingle() * MathF.Tau);
         return Vector3.Normalize(Vector3.Transform(new Vector3(radius * cos, radius * sin, -1), initialRotation));
+    }
+
+    private sealed class Streams
+    {
+        public readonly MyRandom Core = new(), Gameplay = new(), Weapon = new(), Visual = new(), Audio = new();
+
+        public Random Global = new();
     }
 }

@@ -7,10 +7,12 @@ namespace Sixfold.Game.Data;
 /// <summary>The game's one connection to the player backend, and whose profile this device holds.</summary>
 public sealed class PlayerBackend : WorldModule
 {
+    private static readonly PerWorld<ServerAddress> address = new(static () => new ServerAddress("127.0.0.1"));
+
     private BackendClient? client;
 
     /// <summary>Where the backend is. The program sets it before the app starts; otherwise it is on this machine.</summary>
-    public static ServerAddress Address { get; set; } = new("127.0.0.1");
+    public static ref ServerAddress Address => ref address.Value;
 
     /// <summary>Connects to <see cref="Address"/> when first asked for.</summary>
     public BackendClient Client => client ??= Connect();

@@ -14,29 +14,7 @@ public static class DBManager
     // Catalogues up to this version are from before the game had a tutorial.
     private const ulong LastVersionWithoutTutorial = 54;
 
-    /// <summary>Every table of either database, in construction order; links are resolved through it.</summary>
-    public static readonly List<DBTable> initedTables = [];
-
-    /// <summary>Open only while the catalogue loads.</summary>
-    public static SqliteConnection? database;
-
-    /// <summary>0 to 1.</summary>
-    public static float loadingProgress;
-
-    public static ItemTable itemTable = null!;
-    public static WeaponTable weaponTable = null!;
-    public static WeaponUpgradeTable weaponUpgradeTable = null!;
-    public static PlayerRankTable playerRankTable = null!;
-    public static WeaponAccessoriesTable weaponAccessoriesTable = null!;
-    public static WeaponSkinsTable weaponSkinsTable = null!;
-    public static ArmorTable armorsTable = null!;
-    public static ArmorUpgradeTable armorUpgradeTable = null!;
-    public static ConsumableTable consumableTable = null!;
-    public static ChestTable chestTable = null!;
-    public static SkinTable skinTable = null!;
-    public static CollectionsTable collectionsTable = null!;
-
-    private static readonly List<WriteableDBTable> readOnlyTables = [];
+    private static readonly PerWorld<Catalogue> own = new(static () => new Catalogue());
 
     private static readonly Func<WriteableDBTable>[] builders =
     [
@@ -54,22 +32,73 @@ public static class DBManager
         () => collectionsTable = new CollectionsTable(true, false),
     ];
 
-    // The last fifth of the way belongs to the player's own database.
-    private static int LoadingSteps => builders.Length + 3;
+    /// <summary>Every table of either database, in construction order; links are resolved through it.</summary>
+    public static List<DBTable> initedTables => own.Value.AllTables;
 
-    public static bool WasInited { get; private set; }
+    /// <summary>Open only while the catalogue loads.</summary>
+    public static ref SqliteConnection? database => ref own.Value.Database;
+
+    /// <summary>0 to 1.</summary>
+    public static ref float loadingProgress => ref own.Value.LoadingProgress;
+
+    public static ref ItemTable itemTable => ref own.Value.ItemTable;
+
+    public static ref WeaponTable weaponTable => ref own.Value.WeaponTable;
+
+    public static ref WeaponUpgradeTable weaponUpgradeTable => ref own.Value.WeaponUpgradeTable;
+
+    public static ref PlayerRankTable playerRankTable => ref own.Value.PlayerRankTable;
+
+    public static ref WeaponAccessoriesTable weaponAccessoriesTable => ref own.Value.WeaponAccessoriesTable;
+
+    public static ref WeaponSkinsTable weaponSkinsTable => ref own.Value.WeaponSkinsTable;
+
+    public static ref ArmorTable armorsTable => ref own.Value.ArmorsTable;
+
+    public static ref ArmorUpgradeTable armorUpgradeTable => ref own.Value.ArmorUpgradeTable;
+
+    public static ref ConsumableTable consumableTable => ref own.Value.ConsumableTable;
+
+    public static ref ChestTable chestTable => ref own.Value.ChestTable;
+
+    public static ref SkinTable skinTable => ref own.Value.SkinTable;
+
+    public static ref CollectionsTable collectionsTable => ref own.Value.CollectionsTable;
+
+    public static bool WasInited
+    {
+        get => own.Value.WasInited;
+        private set => own.Value.WasInited = value;
+    }
 
     /// <summary>The catalogue or the player's database can't be read, so the game can't start.</summary>
-    public static bool HasFailed { get; private set; }
+    public static bool HasFailed
+    {
+        get => own.Value.HasFailed;
+        private set => own.Value.HasFailed = value;
+    }
 
     /// <summary>Whether the start before this one already had a catalogue with a tutorial.</summary>
-    public static bool NeedTutorial { get; set; }
+    public static ref bool NeedTutorial => ref own.Value.NeedTutorial;
 
     /// <summary>Version of this build's catalogue.</summary>
-    public static ulong CurrentVersion { get; private set; }
+    public static ulong CurrentVersion
+    {
+        get => own.Value.CurrentVersion;
+        private set => own.Value.CurrentVersion = value;
+    }
 
     /// <summary>Version at the start before this one; 0 when there was none.</summary>
-    public static ulong LastVersion { get; private set; }
+    public static ulong LastVersion
+    {
+        get => own.Value.LastVersion;
+        private set => own.Value.LastVersion = value;
+    }
+
+    private static List<WriteableDBTable> readOnlyTables => own.Value.ReadOnlyTables;
+
+    // The last fifth of the way belongs to the player's own database.
+    private static int LoadingSteps => builders.Length + 3;
 
     private static string WorkingCopy => Path.Combine(DataFolders.Cache, "game.db");
 
@@ -222,5 +251,28 @@ public static class DBManager
     {
         database?.Dispose();
         database = null;
+    }
+
+    private sealed class Catalogue
+    {
+        public readonly List<DBTable> AllTables = [];
+        public readonly List<WriteableDBTable> ReadOnlyTables = [];
+        public SqliteConnection? Database;
+        public float LoadingProgress;
+        public bool WasInited, HasFailed, NeedTutorial;
+        public ulong CurrentVersion, LastVersion;
+
+        public ItemTable ItemTable = null!;
+        public WeaponTable WeaponTable = null!;
+        public WeaponUpgradeTable WeaponUpgradeTable = null!;
+        public PlayerRankTable PlayerRankTable = null!;
+        public WeaponAccessoriesTable WeaponAccessoriesTable = null!;
+        public WeaponSkinsTable WeaponSkinsTable = null!;
+        public ArmorTable ArmorsTable = null!;
+        public ArmorUpgradeTable ArmorUpgradeTable = null!;
+        public ConsumableTable ConsumableTable = null!;
+        public ChestTable ChestTable = null!;
+        public SkinTable SkinTable = null!;
+        public CollectionsTable CollectionsTable = null!;
     }
 }

@@ -6,10 +6,10 @@ namespace Sixfold.Game.Data;
 /// <summary>A data asset that is in memory only from its preload to its flush.</summary>
 internal sealed class HeldDataSet<T>(string path) where T : DataAsset
 {
-    private T? asset;
+    private readonly PerWorld<T?> asset = new();
 
     /// <summary>Null until it is preloaded.</summary>
-    public T? Asset => asset.Exists() ? asset : null;
+    public T? Asset => asset.Value.Exists() ? asset.Value : null;
 
     public IEnumerator Preload()
     {
@@ -18,13 +18,13 @@ internal sealed class HeldDataSet<T>(string path) where T : DataAsset
         var loading = World.Current.Content.LoadLater<T>(path);
         while (!loading.IsDone)
             yield return null;
-        asset = loading.Asset;
+        asset.Value = loading.Asset;
     }
 
     public void Flush()
     {
         if (Asset is { } loaded)
             World.Current.Content.Unload(loaded);
-        asset = null;
+        asset.Value = null;
     }
 }

@@ -8,8 +8,7 @@ public sealed class PlayerStartedItems : DataAsset
 {
     private const string AssetPath = "Settings/DataSets/PlayerStartedItemsData";
 
-    /// <summary>0 to 1 while it preloads.</summary>
-    public static float loadingProgress;
+    private static readonly PerWorld<float> progress = new();
 
     public int rating = 100;
     public List<ResourcePack> resources = [];
@@ -21,6 +20,9 @@ public sealed class PlayerStartedItems : DataAsset
     public List<DefaultWeaponEquip> defaultWeaponEquip = [];
     public ItemPack? defaultMedKit;
     public ItemPack? defaultAdrenalin;
+
+    /// <summary>0 to 1 while it preloads.</summary>
+    public static float loadingProgress => progress.Value;
 
     public static PlayerStartedItems Instance => DataSet.Load<PlayerStartedItems>(AssetPath);
 
@@ -43,7 +45,7 @@ public sealed class PlayerStartedItems : DataAsset
         .. defaultWeaponEquip.Where(equip => equip.weapon != null).Select(equip => new ItemPack(equip.weapon!.item, 1)),
     ];
 
-    public static IEnumerator PreloadInstance() => DataSet.Preload<PlayerStartedItems>(AssetPath, progress => loadingProgress = progress);
+    public static IEnumerator PreloadInstance() => DataSet.Preload<PlayerStartedItems>(AssetPath, static value => progress.Value = value);
 
     /// <summary>The pack of an item that every player starts with, or null.</summary>
     public ItemPack? GetItemRecordByItemId(int itemId) =>

@@ -8,8 +8,7 @@ public sealed class GameQualityData : DataAsset
 {
     private const string AssetPath = "Settings/DataSets/GameQualityData";
 
-    /// <summary>0 to 1 while it preloads.</summary>
-    public static float loadingProgress;
+    private static readonly PerWorld<float> progress = new();
 
     /// <summary>Materials with these shaders keep them at every quality.</summary>
     public List<string> dontTouchShaders = [];
@@ -17,7 +16,10 @@ public sealed class GameQualityData : DataAsset
     /// <summary>One per <see cref="BackgroundDesign"/>.</summary>
     public List<BackgroundImage> backgroundImages = [];
 
+    /// <summary>0 to 1 while it preloads.</summary>
+    public static float loadingProgress => progress.Value;
+
     public static GameQualityData Instance => DataSet.Load<GameQualityData>(AssetPath);
 
-    public static IEnumerator PreloadInstance() => DataSet.Preload<GameQualityData>(AssetPath, progress => loadingProgress = progress);
+    public static IEnumerator PreloadInstance() => DataSet.Preload<GameQualityData>(AssetPath, static value => progress.Value = value);
 }

@@ -11,8 +11,7 @@ public sealed partial class GameSettings
     /// <summary>Where no graphics card draws, every pixel costs: these are half as many.</summary>
     private const float SlowMachineResolution = 0.75f;
 
-    private static PlayerPrefsDataCache? playerPrefsData;
-    private static Preferences? playerPrefsSource;
+    private static readonly PerWorld<PlayerPrefsDataCache?> playerPrefsData = new();
 
     [Authored] private bool music = true;
     [Authored] private bool sound = true;
@@ -42,15 +41,7 @@ public sealed partial class GameSettings
     public event Action? OnBackgroundDesignChanged;
 
     /// <summary>The options of this run, read from the preferences when first asked for.</summary>
-    public PlayerPrefsDataCache PlayerPrefsData
-    {
-        get
-        {
-            if (playerPrefsData == null || playerPrefsSource != Store)
-                (playerPrefsData, playerPrefsSource) = (ReadOptions(World.Current.Module<DisplayModule>().IsMachineSlow), Store);
-            return playerPrefsData;
-        }
-    }
+    public PlayerPrefsDataCache PlayerPrefsData => playerPrefsData.Value ??= ReadOptions(World.Current.Module<DisplayModule>().IsMachineSlow);
 
     /// <summary>Factor on <see cref="DefaultLookSensitivity"/>.</summary>
     public float Sensitivity

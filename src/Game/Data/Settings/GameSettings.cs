@@ -12,8 +12,7 @@ public sealed partial class GameSettings : DataAsset, ISettings
 {
     public const string SETTINGS_ASSET_PATH = "Settings/GameSettings";
 
-    /// <summary>While true, matches run without a server, voice and chat.</summary>
-    public static bool is_offline_mode;
+    private static readonly PerWorld<bool> isOfflineMode = new();
 
     /// <summary>Seconds before a character may come back.</summary>
     public int RespawnTime = 3;
@@ -51,6 +50,9 @@ public sealed partial class GameSettings : DataAsset, ISettings
 
     /// <summary>Notices may show now.</summary>
     [NotAuthored] public bool canGetLocalNotification;
+
+    /// <summary>While true, matches run without a server, voice and chat.</summary>
+    public static ref bool is_offline_mode => ref isOfflineMode.Value;
 
     public static GameSettings Instance => DataSet.Load<GameSettings>(SETTINGS_ASSET_PATH);
 

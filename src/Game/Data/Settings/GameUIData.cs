@@ -8,8 +8,7 @@ public sealed class GameUIData : DataAsset
 {
     private const string AssetPath = "Settings/DataSets/GameUIData";
 
-    /// <summary>0 to 1 while it preloads.</summary>
-    public static float loadingProgress;
+    private static readonly PerWorld<float> progress = new();
 
     /// <summary>Darkens what lies behind a dialog.</summary>
     public SceneObject? shroudPrefab;
@@ -20,7 +19,10 @@ public sealed class GameUIData : DataAsset
     /// <summary>When a name comes twice, the later one holds.</summary>
     public List<ViewTemplate> views = [];
 
+    /// <summary>0 to 1 while it preloads.</summary>
+    public static float loadingProgress => progress.Value;
+
     public static GameUIData Instance => DataSet.Load<GameUIData>(AssetPath);
 
-    public static IEnumerator PreloadInstance() => DataSet.Preload<GameUIData>(AssetPath, progress => loadingProgress = progress);
+    public static IEnumerator PreloadInstance() => DataSet.Preload<GameUIData>(AssetPath, static value => progress.Value = value);
 }

@@ -11,8 +11,7 @@ internal sealed class ProfileList<T>(Func<UserRecord, string?> textOf) where T :
 {
     private static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 
-    private string? source;
-    private T value = new();
+    private readonly PerWorld<(string? Source, T Value)> last = new(static () => (null, new T()));
 
     /// <summary>Changes to it count at once and last when the caller stores <see cref="ToJson"/> in the record.</summary>
     public T Value
@@ -20,18 +19,19 @@ internal sealed class ProfileList<T>(Func<UserRecord, string?> textOf) where T :
         get
         {
             var text = (UserDBManager.user is { } table ? textOf(table.Current) : null) ?? "";
-            if (text != source)
-            {
-                source = text;
-                value = Parse(text);
-            }
-
-            return value;
+            if (text != last.Value.Source)
+                last.Value = (text, Parse(text));
+            return last.Value.Value;
         }
     }
 
     /// <summary>The list as the caller stores it in the record next.</summary>
-    public string ToJson() => source = JsonSerializer.Serialize(Value, Json);
+    public string ToJson()
+    {
+        var text = JsonSerializer.Serialize(Value, Json);
+        last.Value.Source = text;
+        return text;
+    }
 
     private static T Parse(string text)
     {

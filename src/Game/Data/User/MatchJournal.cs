@@ -12,8 +12,12 @@ namespace Sixfold.Game.Data;
 /// </summary>
 internal static class MatchJournal
 {
-    private static readonly Dictionary<(string Table, int Id), string> lastLines = [];
-    private static FileStream? file;
+    private static readonly PerWorld<Dictionary<(string Table, int Id), string>> written = new(static () => []);
+    private static readonly PerWorld<FileStream?> stream = new();
+
+    private static Dictionary<(string Table, int Id), string> lastLines => written.Value;
+
+    private static ref FileStream? file => ref stream.Value;
 
     private static string FilePath => Path.Combine(UserDBManager.Folder, "user.journal");
 

@@ -124,6 +124,6 @@ public static partial class UserDBManager
 
         NeedSaveToServer = isRevisionRaised = false;
         user.ApplyFirstInit();
-        ProfileReplaced?.Invoke();
+        own.Value.TellReplaced();
     }
 }

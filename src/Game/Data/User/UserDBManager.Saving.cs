@@ -6,10 +6,14 @@ namespace Sixfold.Game.Data;
 // How changes reach the file, and what happens when the disk takes none.
 public static partial class UserDBManager
 {
-    private static bool isTogether;
-
     /// <summary>The disk refused a write. The player has what the file lacks, and each save tries to write all of it.</summary>
-    public static bool IsBehind { get; private set; }
+    public static bool IsBehind
+    {
+        get => own.Value.IsBehind;
+        private set => own.Value.IsBehind = value;
+    }
+
+    private static ref bool isTogether => ref own.Value.IsTogether;
 
     /// <summary>Writes the saves that wait for the end of a match, or for room on the disk.</summary>
     public static void Flush()

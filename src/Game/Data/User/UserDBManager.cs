@@ -22,54 +22,82 @@ public static partial class UserDBManager
     /// <inheritdoc cref="PROFILE_KEY"/>
     public const string FROM_ADMIN_KEY = "UpdateProfile";
 
-    public static SqliteConnection? database;
-
-    /// <summary>Every table built on this database, in build order.</summary>
-    public static List<WriteableDBTable> initedTables = [];
-
-    public static UserDeviceTable userDevice = null!;
-    public static UserTable user = null!;
-    public static UserInventoryTable userInventory = null!;
-    public static UserWeaponsTable userWeapons = null!;
-    public static UserPlayersRaitingTable userPlayersRaiting = null!;
-    public static UserFriendsTable userFriends = null!;
-    public static UserItemsDurabilitiesTable userItemsDurabilitiesTable = null!;
-
-    /// <summary>A protected value was not believed when it was loaded.</summary>
-    public static bool wasCheated;
-
-    /// <summary>Something other than the game changed the tables before this start.</summary>
-    public static bool isCheckChangeData;
-
-    /// <summary>The tables are loaded; the catalogue may link to them.</summary>
-    public static bool readyForLink;
-
-    /// <summary>While the login decides which copy of the profile holds, writes don't ask for an upload.</summary>
-    public static bool checkingUserProfileOnServer;
-
-    public static bool NeedSaveToServer;
-
-    // The changes since the last export have their revision.
-    private static bool isRevisionRaised;
-
-    private static bool isReplacing;
+    private static readonly PerWorld<Holder> own = new(static () => new Holder());
 
     /// <summary>The profile was replaced: what was read from it before no longer holds.</summary>
-    public static event Action? ProfileReplaced;
+    public static event Action? ProfileReplaced
+    {
+        add => own.Value.ProfileReplaced += value;
+        remove => own.Value.ProfileReplaced -= value;
+    }
+
+    public static ref SqliteConnection? database => ref own.Value.Database;
+
+    /// <summary>Every table built on this database, in build order.</summary>
+    public static ref List<WriteableDBTable> initedTables => ref own.Value.Tables;
+
+    public static ref UserDeviceTable userDevice => ref own.Value.UserDevice;
+
+    public static ref UserTable user => ref own.Value.User;
+
+    public static ref UserInventoryTable userInventory => ref own.Value.UserInventory;
+
+    public static ref UserWeaponsTable userWeapons => ref own.Value.UserWeapons;
+
+    public static ref UserPlayersRaitingTable userPlayersRaiting => ref own.Value.UserPlayersRaiting;
+
+    public static ref UserFriendsTable userFriends => ref own.Value.UserFriends;
+
+    public static ref UserItemsDurabilitiesTable userItemsDurabilitiesTable => ref own.Value.UserItemsDurabilitiesTable;
+
+    /// <summary>A protected value was not believed when it was loaded.</summary>
+    public static ref bool wasCheated => ref own.Value.WasCheated;
+
+    /// <summary>Something other than the game changed the tables before this start.</summary>
+    public static ref bool isCheckChangeData => ref own.Value.WasChangedOutside;
+
+    /// <summary>The tables are loaded; the catalogue may link to them.</summary>
+    public static ref bool readyForLink => ref own.Value.IsReadyForLink;
+
+    /// <summary>While the login decides which copy of the profile holds, writes don't ask for an upload.</summary>
+    public static ref bool checkingUserProfileOnServer => ref own.Value.IsLoggingIn;
+
+    public static ref bool NeedSaveToServer => ref own.Value.NeedsUpload;
 
     /// <summary>0 while the database opens, 1 when it is ready.</summary>
-    public static float LoadingProgress { get; private set; }
+    public static float LoadingProgress
+    {
+        get => own.Value.LoadingProgress;
+        private set => own.Value.LoadingProgress = value;
+    }
 
-    public static bool WasInited { get; private set; }
+    public static bool WasInited
+    {
+        get => own.Value.WasInited;
+        private set => own.Value.WasInited = value;
+    }
 
     /// <summary>The database can't be opened, so the game can't start.</summary>
-    public static bool HasFailed { get; private set; }
+    public static bool HasFailed
+    {
+        get => own.Value.HasFailed;
+        private set => own.Value.HasFailed = value;
+    }
 
     /// <summary>The profile was damaged when this start found it, on this device or on the backend. What holds now is the last good one.</summary>
-    public static bool WasDamaged { get; internal set; }
+    public static bool WasDamaged
+    {
+        get => own.Value.WasDamaged;
+        internal set => own.Value.WasDamaged = value;
+    }
 
-    /// <summary>Of the database that is open or was last; the world that named it may be gone when it closes.</summary>
-    internal static string Folder { get; set; } = "";
+    /// <summary>Of the database that is open or was last.</summary>
+    internal static ref string Folder => ref own.Value.Folder;
+
+    // The changes since the last export have their revision.
+    private static ref bool isRevisionRaised => ref own.Value.IsRevisionRaised;
+
+    private static ref bool isReplacing => ref own.Value.IsReplacing;
 
     private static string FilePath => Path.Combine(Folder, UserDBFilename);
 
@@ -146,7 +174,7 @@ public static partial class UserDBManager
         readyForLink = true;
         LoadingProgress = 1;
         WasInited = true;
-        ProfileReplaced?.Invoke();
+        own.Value.TellReplaced();
     }
 
     /// <summary>Loads the tables from an opened file. Throws when the file isn't sound.</summary>
@@ -218,5 +246,30 @@ public static partial class UserDBManager
         userItemsDurabilitiesTable = null!;
         database?.Dispose();
         database = null;
+    }
+
+    /// <summary>The player's database of one world, which closes with it.</summary>
+    private sealed class Holder : IDisposable
+    {
+        public SqliteConnection? Database;
+        public List<WriteableDBTable> Tables = [];
+        public string Folder = "";
+        public float LoadingProgress;
+        public bool WasInited, HasFailed, WasDamaged, WasCheated, WasChangedOutside, IsReadyForLink, IsLoggingIn, NeedsUpload;
+        public bool IsRevisionRaised, IsReplacing, IsTogether, IsBehind;
+
+        public UserDeviceTable UserDevice = null!;
+        public UserTable User = null!;
+        public UserInventoryTable UserInventory = null!;
+        public UserWeaponsTable UserWeapons = null!;
+        public UserPlayersRaitingTable UserPlayersRaiting = null!;
+        public UserFriendsTable UserFriends = null!;
+        public UserItemsDurabilitiesTable UserItemsDurabilitiesTable = null!;
+
+        public event Action? ProfileReplaced;
+
+        public void TellReplaced() => ProfileReplaced?.Invoke();
+
+        public void Dispose() => Shutdown();
     }
 }

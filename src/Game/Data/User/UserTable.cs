@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Data;
 
 /// <summary>
@@ -8,20 +10,32 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
 {
     internal const int PlayerRecordId = 1;
 
-    /// <summary>A purchase fails for want of this currency.</summary>
-    public static Action? onNotEnoughSoftCurrency, onNotEnoughHardCurrency, onNotEnoughKeysCurrency;
-
-    public static Action? onPlayerDataChanged;
-
-    public static Action<int>? onRatingUpdate, onRankUpdate, onLigueUpdate;
-
-    /// <summary>Item, price, number.</summary>
-    public static Action<int, int, int>? onPlayerAddItem;
-
-    /// <summary>Currency, change (below 0 when spent), new balance.</summary>
-    public static Action<MoneyType, int, int>? onPlayerCurrencyChanged;
+    private static readonly PerWorld<Listeners> listeners = new(static () => new Listeners());
 
     private UserRecord? _currentUser;
+
+    /// <summary>A purchase fails for want of this currency.</summary>
+    public static ref Action? onNotEnoughSoftCurrency => ref listeners.Value.NotEnoughSoftCurrency;
+
+    /// <inheritdoc cref="onNotEnoughSoftCurrency"/>
+    public static ref Action? onNotEnoughHardCurrency => ref listeners.Value.NotEnoughHardCurrency;
+
+    /// <inheritdoc cref="onNotEnoughSoftCurrency"/>
+    public static ref Action? onNotEnoughKeysCurrency => ref listeners.Value.NotEnoughKeysCurrency;
+
+    public static ref Action? onPlayerDataChanged => ref listeners.Value.PlayerDataChanged;
+
+    public static ref Action<int>? onRatingUpdate => ref listeners.Value.RatingUpdate;
+
+    public static ref Action<int>? onRankUpdate => ref listeners.Value.RankUpdate;
+
+    public static ref Action<int>? onLigueUpdate => ref listeners.Value.LigueUpdate;
+
+    /// <summary>Item, price, number.</summary>
+    public static ref Action<int, int, int>? onPlayerAddItem => ref listeners.Value.PlayerAddItem;
+
+    /// <summary>Currency, change (below 0 when spent), new balance.</summary>
+    public static ref Action<MoneyType, int, int>? onPlayerCurrencyChanged => ref listeners.Value.PlayerCurrencyChanged;
 
     public UserRecord Current => _currentUser ??= GetRecordById<UserRecord>(PlayerRecordId) ?? MakeCurrent();
 
@@ -243,5 +257,13 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
             default:
                 throw new ArgumentOutOfRangeException(nameof(type), type, "There is no such currency.");
         }
+    }
+
+    private sealed class Listeners
+    {
+        public Action? NotEnoughSoftCurrency, NotEnoughHardCurrency, NotEnoughKeysCurrency, PlayerDataChanged;
+        public Action<int>? RatingUpdate, RankUpdate, LigueUpdate;
+        public Action<int, int, int>? PlayerAddItem;
+        public Action<MoneyType, int, int>? PlayerCurrencyChanged;
     }
 }

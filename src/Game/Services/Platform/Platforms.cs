@@ -1,17 +1,26 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Services;
 
 /// <summary>What the device and other companies offer. Each has a local stand-in, so the game needs none of them.</summary>
 public static class Platforms
 {
-    public static IStorePlatform Store { get; set; } = new LocalStore();
+    private static readonly PerWorld<IStorePlatform> store = new(static () => new LocalStore());
+    private static readonly PerWorld<IAdsPlatform> ads = new(static () => new LocalAds());
+    private static readonly PerWorld<IAnalyticsPlatform> analytics = new(static () => new LocalAnalytics());
+    private static readonly PerWorld<IPushPlatform> push = new(static () => new BackendPush());
+    private static readonly PerWorld<ISignIn> signIn = new(static () => new BackendSignIn());
+    private static readonly PerWorld<IMicrophoneAccess> microphone = new(static () => new LocalMicrophoneAccess());
 
-    public static IAdsPlatform Ads { get; set; } = new LocalAds();
+    public static ref IStorePlatform Store => ref store.Value;
 
-    public static IAnalyticsPlatform Analytics { get; set; } = new LocalAnalytics();
+    public static ref IAdsPlatform Ads => ref ads.Value;
 
-    public static IPushPlatform Push { get; set; } = new BackendPush();
+    public static ref IAnalyticsPlatform Analytics => ref analytics.Value;
 
-    public static ISignIn SignIn { get; set; } = new BackendSignIn();
+    public static ref IPushPlatform Push => ref push.Value;
 
-    public static IMicrophoneAccess Microphone { get; set; } = new LocalMicrophoneAccess();
+    public static ref ISignIn SignIn => ref signIn.Value;
+
+    public static ref IMicrophoneAccess Microphone => ref microphone.Value;
 }

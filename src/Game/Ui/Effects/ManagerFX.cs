@@ -10,11 +10,11 @@ namespace Sixfold.Game.Ui;
 /// </summary>
 public sealed class ManagerFX : DIPhotonBehaviour
 {
-    private static ManagerFX? _instance;
+    private static readonly PerWorld<ManagerFX?> _instance = new();
 
     public EffectSpawn explosionEffect = new();
 
-    public static ManagerFX Instance => _instance.Exists() ? _instance : _instance = new SceneObject("ManagerFX").Add<ManagerFX>();
+    public static ManagerFX Instance => _instance.Value.Exists() ? _instance.Value : _instance.Value = new SceneObject("ManagerFX").Add<ManagerFX>();
 
     /// <summary>The thrower sees his own: this one is for all others, and harms nobody.</summary>
     /// <param name="position">In the world.</param>
@@ -35,7 +35,7 @@ public sealed class ManagerFX : DIPhotonBehaviour
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (!_instance.Exists())
-            _instance = this;
+        if (!_instance.Value.Exists())
+            _instance.Value = this;
     }
 }

@@ -11,12 +11,14 @@ public sealed class LocaleService : Service, ILocaleService
 {
     public const string DefaultLanguage = "English";
 
+    private static readonly PerWorld<LocaleService?> current = new();
+
     // In the order in which ids were first added, which families of numbered texts rely on.
     private OrderedDictionary<string, LocaleData> _locales = [];
     private OrderedDictionary<string, LocaleData> _defaultLocales = [];
 
     /// <summary>For code that isn't injected; null before the service runs.</summary>
-    public static LocaleService? Current { get; private set; }
+    public static LocaleService? Current => current.Value;
 
     public OrderedDictionary<string, string> SupportedLanguages { get; set; } = [];
 
@@ -27,7 +29,7 @@ public sealed class LocaleService : Service, ILocaleService
     public override void Run()
     {
         base.Run();
-        Current = this;
+        current.Value = this;
         (_locales, _defaultLocales, LocalizedFieldAction) = ([], [], []);
         SupportedLanguages = new OrderedDictionary<string, string>
         {
@@ -111,7 +113,7 @@ public sealed class LocaleService : Service, ILocaleService
     {
         base.OnDestroy();
         if (Current == this)
-            Current = null;
+            current.Value = null;
     }
 
     private void ForgetGoneFields() => LocalizedFieldAction.RemoveAll(pair => !pair.First.Exists());

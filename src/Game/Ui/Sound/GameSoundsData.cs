@@ -9,15 +9,17 @@ public sealed partial class GameSoundsData : DataAsset
 {
     private const string AssetPath = "Settings/DataSets/GameSoundsData";
 
-    /// <summary>0 to 1 while it preloads.</summary>
-    public static float loadingProgress;
+    private static readonly PerWorld<float> progress = new();
 
     public List<WeaponSounds> WeaponsSounds = [];
     public List<PlayerPlayingEventSound> PlayerPlayingEventSounds = [];
 
+    /// <summary>0 to 1 while it preloads.</summary>
+    public static float loadingProgress => progress.Value;
+
     public static GameSoundsData Instance => DataSet.Load<GameSoundsData>(AssetPath);
 
-    public static IEnumerator PreloadInstance() => DataSet.Preload<GameSoundsData>(AssetPath, progress => loadingProgress = progress);
+    public static IEnumerator PreloadInstance() => DataSet.Preload<GameSoundsData>(AssetPath, static value => progress.Value = value);
 
     /// <param name="weaponName">The name of the weapon's template.</param>
     /// <param name="sounds">Without any clip when there is no such weapon.</param>

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Steers the character of the player at this client by the controls on the screen, which keyboard and mouse work too. Without
+/// controls, while it is switched off and while the character is dead, he stands still.
+/// </summary>
+public sealed class PlayerInput : StateBehavior
+{
+    public const string Horizontal = "Horizontal";
+    public const string Vertical = "Vertical";
+    public const string MouseX = "Mouse X";
+    public const string MouseY = "Mouse Y";
+
+    /// <summary>A press that comes a moment too early, such as a jump just before the landing, still counts.</summary>
+    private const float PressMemory = 0.12f;
+
+    private readonly Dictionary<Ability, float> presses = [];
+    private CharacterLocomotion? character;
+    private VirtualControlsManager? controls;
+    private bool isGameplayEnabled = true;
+    private bool hasFingerRested = true;
+    private long takenFrame = -1;
+
+    /// <summary>Degrees for one unit of the look axes.</summary>
+    public Vector2 LookSensitivity { get; set; } = new(3, 3);
+
+    /// <summary>Off while something else turns the view.</summary>
+    public bool AllowLookVector { get; set; } = true;
+
+    /// <summary>How far this frame turned the view, in degrees: x to the right, y up.</summary>
+    public Vector2 LookVector { get; private set; }
+
+    /// <summary>The player's controls move the character.</summary>
+    public bool IsSteering => IsActiveAndEnabled && isGameplayEnabled && controls is not null && character is { IsDead: false };
+
+    public bool GetButton(string name, ButtonAction action) => controls.Exists() && controls.GetButton(name, action);
+
+    public float GetAxis(string name) => controls.Exists() ? controls.GetAxis(name) : 0;
+
+    /// <summary>From now on these controls are asked.</summary>
+    public bool RegisterVirtualControlsManager(VirtualControlsManager manager)
+    {
+        controls = manager;
+        return true;
+    }
+
+    public void UnregisterVirtualControlsManager(VirtualControlsManager manager)
+    {
+        if (controls == manager)
+            controls = null;
+    }
+
+    public override void PoolDispose()
+    {
+        NamedEvents.Unregister(Owner, CharacterEvents.EnableGameplayInput, OnEnableGameplayInput);
+        (controls, isGameplayEnabled, AllowLookVector, LookVector) = (null, true, true, Vector2.Zero);
+        presses.Clear();
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        character = Get<CharacterLocomotion>();
+        NamedEvents.Register(Owner, CharacterEvents.EnableGameplayInput, OnEnableGameplayInput);
+    }
+
+    /// <summary>Once a frame, as early in it as the character needs it.</summary>
+    internal void Take()
+    {
+        if (takenFrame == Time.FrameCount || character is null || !IsActiveAndEnabled)
+            return;
+        takenFrame = Time.FrameCount;
+        if (!IsSteering)
+        {
+            (character.InputVector, LookVector) = (Vector2.Zero, Vector2.Zero);
+            return;
+        }
+        TakeLook(character);
+        // On a walk along given places nobody else says where to go.
+        if (!character.IsActive<RailMovement>())
+            character.InputVector = new Vector2(GetAxis(Horizontal), GetAxis(Vertical));
+        foreach (var ability in character.Abilities)
+            if (ability.InputName.Length > 0)
+                TakeAbility(ability);
+    }
+
+    private void TakeLook(CharacterLocomotion character)
+    {
+        var finger = new Vector2(GetAxis(MouseX), GetAxis(MouseY));
+        // Between two touches the finger jumps; only from its second movement on it means a way.
+        var isFirst = hasFingerRested && finger != Vector2.Zero;
+        hasFingerRested = finger == Vector2.Zero;
+        if (isFirst)
+            finger = Vector2.Zero;
+        LookVector = AllowLookVector ? (finger + controls!.MouseLook) * LookSensitivity : Vector2.Zero;
+        if (LookVector != Vector2.Zero)
+            character.Camera?.Turn(LookVector);
+    }
+
+    private void TakeAbility(Ability ability)
+    {
+        if (ability.Input == AbilityInput.Hold)
+        {
+            if (GetButton(ability.InputName, ButtonAction.Held) == ability.IsActive)
+                return;
+            if (ability.IsActive)
+                ability.Stop();
+            else
+                ability.Start();
+            return;
+        }
+        if (GetButton(ability.InputName, ButtonAction.Pressed))
+            presses[ability] = Time.Now + PressMemory;
+        if (presses.TryGetValue(ability, out var end) && (ability.Start() || Time.Now >= end))
+            presses.Remove(ability);
+    }
+
+    private void OnEnableGameplayInput(bool isEnabled) => isGameplayEnabled = isEnabled;
+}
