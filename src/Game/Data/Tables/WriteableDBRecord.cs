@@ -6,10 +6,13 @@ namespace Sixfold.Game.Data;
 public abstract class WriteableDBRecord : DBRecord
 {
     // Ordered: the flush writes in the order in which the records asked.
-    private static readonly OrderedDictionary<WriteableDBRecord, SavingInfo> savingInfos = [];
+    private static readonly PerWorld<OrderedDictionary<WriteableDBRecord, SavingInfo>> waiting = new(static () => []);
+    private static readonly PerWorld<Func<string>> activeSceneName = new(static () => static () => World.Current.ActiveScene.Name);
 
     /// <summary>Decides whether a record is written at once or queued.</summary>
-    public static Func<string> ActiveSceneName { get; set; } = () => World.HasCurrent ? World.Current.ActiveScene.Name : "";
+    public static ref Func<string> ActiveSceneName => ref activeSceneName.Value;
+
+    private static OrderedDictionary<WriteableDBRecord, SavingInfo> savingInfos => waiting.Value;
 
     private WriteableDBTable Table => (WriteableDBTable)_parentTable;
 
