@@ -71,3 +71,24 @@ public sealed class GameEvent<T1, T2, T3> : BoundEvent
             Guard(() => listener(first, second, third));
     }
 }
+
+/// <inheritdoc cref="GameEvent"/>
+public sealed class GameEvent<T1, T2, T3, T4> : BoundEvent
+{
+    private Action<T1, T2, T3, T4>[] listeners = [];
+
+    public void Add(Action<T1, T2, T3, T4> listener) => listeners = [.. listeners, listener];
+
+    public void Remove(Action<T1, T2, T3, T4> listener) => listeners = Listeners.Without(listeners, listener);
+
+    /// <inheritdoc cref="GameEvent.RemoveAll"/>
+    public void RemoveAll() => listeners = [];
+
+    public void Invoke(T1 first, T2 second, T3 third, T4 fourth)
+    {
+        if (HasBoundCalls)
+            InvokeBound(first, second, third, fourth);
+        foreach (var listener in listeners)
+            Guard(() => listener(first, second, third, fourth));
+    }
+}
