@@ -170,7 +170,9 @@ internal sealed class UdpHost : INetEventListener
     {
     }
 
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => (peer.Tag as UdpSession)?.Pace.Learn(peer, latency);
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
+    {
+    }
 
     private static void Receive(UdpSession session, ReadOnlySpan<byte> message)
     {

@@ -37,7 +37,6 @@ internal sealed class UdpLink : ILink, INetEventListener
     private readonly RealtimeToken? token;
     private readonly NetManager manager;
     private readonly Task<IPEndPoint[]> places;
-    private readonly ResendPace pace = new();
     private MessageHandler? received;
     private NetPeer? peer;
     private SecureChannel? channel;
@@ -66,7 +65,7 @@ internal sealed class UdpLink : ILink, INetEventListener
 
     public string Region { get; private set; } = "";
 
-    public int RoundTripTime => pace.RoundTripTime;
+    public int RoundTripTime => peer?.RoundTripTime ?? 0;
 
     /// <summary>What both ends of a link have in common.</summary>
     public static NetManager MakeManager(INetEventListener listener)
@@ -78,7 +77,6 @@ internal sealed class UdpLink : ILink, INetEventListener
             IPv6Enabled = Socket.OSSupportsIPv6,
             DisconnectTimeout = SilenceLimit,
             UpdateTime = SendInterval,
-            PingInterval = ResendPace.PingInterval,
             MaxFragmentsCount = MaxFragments,
             UnconnectedMessagesEnabled = true,
         };
@@ -183,7 +181,9 @@ internal sealed class UdpLink : ILink, INetEventListener
     {
     }
 
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => pace.Learn(peer, latency);
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
+    {
+    }
 
     void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
 

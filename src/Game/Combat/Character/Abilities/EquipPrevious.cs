@@ -1,6 +1,10 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
 namespace Sixfold.Game.Combat;
 
-/// <summary>Goes back to the item set from before the last change.</summary>
+/// <summary>Goes back to the item set from before the last change. A thrown grenade is no set to go back to.</summary>
 public sealed class EquipPrevious : ItemAbility
 {
     public int CurrentItemSetIndex { get; private set; } = -1;
@@ -10,5 +14,26 @@ public sealed class EquipPrevious : ItemAbility
     /// <summary>The first battle begins as if rifle and pistol had been in hand.</summary>
     public void SetTutorialValues() => (CurrentItemSetIndex, PreviousItemSetIndex) = (0, 1);
 
-    public override bool CanStartAbility() => false;
+    protected internal override void OnCreate() => NamedEvents.Register(Owner, CharacterEvents.UpdateItemSet, OnUpdateItemSet);
+
+    protected internal override void AbilityStarted()
+    {
+        Stop();
+        var sets = Owner.Get<ItemSetManager>();
+        // With a grenade in hand the current set is what he held before.
+        var target = sets?.ActiveItemSetIndex[0] == CurrentItemSetIndex ? PreviousItemSetIndex : CurrentItemSetIndex;
+        if (Locomotion.GetAbility<EquipUnequip>() is not { } equip)
+            return;
+        if (!equip.StartEquipUnequip(target, force: true) && Owner.Get<Inventory>()?.AllItems.FirstOrDefault(item => item.weaponClass != WeaponClass.Grenade) is { } other)
+            equip.StartEquipUnequip(sets!.GetItemSetIndex(other), force: true);
+    }
+
+    protected internal override void Reset() => (CurrentItemSetIndex, PreviousItemSetIndex) = (-1, -1);
+
+    private void OnUpdateItemSet(int category, int set)
+    {
+        if (set < 0 || set == CurrentItemSetIndex || Owner.Get<ItemSetManager>()?.GetItemTypeByIndex(set) is null or { WeaponClass: WeaponClass.Grenade })
+            return;
+        (PreviousItemSetIndex, CurrentItemSetIndex) = (CurrentItemSetIndex, set);
+    }
 }

@@ -1,12 +1,77 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
 namespace Sixfold.Game.Combat;
 
-/// <summary>Puts one item away and takes another.</summary>
+/// <summary>Puts one item away and takes another. It lasts until the new one can be used.</summary>
 public sealed class EquipUnequip : ItemAbility
 {
-    public override bool CanStartAbility() => false;
+    /// <summary>Seconds from a gun's last shot until the hand goes to the pistol.</summary>
+    private const float FallBackDelay = 0.05f;
+
+    private Item? wanted;
+    private float end;
+
+    private Inventory? Inventory => Owner.Get<Inventory>();
+
+    private ItemSetManager? Sets => Owner.Get<ItemSetManager>();
+
+    public override bool CanStartAbility() => wanted.Exists();
+
+    public override bool ShouldBlockAbilityStart(Ability starting) => starting is ItemAbility and not EquipPrevious;
 
     /// <summary>Switches to an item set; one that is active, none (-1), or whose item is missing is passed over.</summary>
     /// <param name="setIndex">Of the first category.</param>
-    /// <param name="force">Also while another ability would rather not.</param>
-    public void StartEquipUnequip(int setIndex, bool force) { }
+    /// <param name="force">Also while another change is under way.</param>
+    /// <returns>Whether the change has begun.</returns>
+    public bool StartEquipUnequip(int setIndex, bool force)
+    {
+        if (Sets is not { } sets || sets.ActiveItemSetIndex[0] == setIndex || sets.GetItemTypeByIndex(setIndex) is not { } type
+            || Inventory?.GetItem(0, type) is not { } item || (IsActive && !force))
+            return false;
+        Stop(force: true);
+        wanted = item;
+        var hasStarted = Start();
+        wanted = null;
+        return hasStarted;
+    }
+
+    /// <summary>A gun that runs dry makes room for the pistol.</summary>
+    internal void FallBackToPistol(UsableItem dry) => Scheduler.After(FallBackDelay, () =>
+    {
+        if (Inventory is not { } inventory || Sets is not { } sets || inventory.Held?.Action != dry)
+            return;
+        Locomotion.GetAbility<Aim>()?.Stop(force: true);
+        StartEquipUnequip(sets.GetItemSetIndexByWeaponClass(WeaponClass.Pistol, 0), force: true);
+    });
+
+    protected internal override void AbilityStarted()
+    {
+        var before = Sets!.GetCurrentActiveItemType(0);
+        end = Time.Now + wanted!.equipTime;
+        Inventory!.Equip(wanted);
+        if (before is not null && before.WeaponClass != WeaponClass.Grenade && Owner.Get<LocalPlayer>() is not null)
+            Announce(wanted);
+    }
+
+    protected internal override void Update()
+    {
+        if (Time.Now < end)
+            return;
+        Stop();
+        // A grenade is only taken out to be thrown.
+        if (Inventory?.Held?.Action is GrenadeItem)
+            Locomotion.GetAbility<Use>()?.Start();
+    }
+
+    private static void Announce(Item item)
+    {
+        if (item.Action is not (ShootableWeapon or MeleeWeapon) || item.Get<WeaponSettings>()?.WeaponUpgradeRecord is not { itemRecord: { } record })
+            return;
+        var color = RarityColors.Instance.GetColorByType(record.ItemRarity);
+        if (LocaleService.Current is { } words)
+            NamedEvents.Execute(NamedEvents.Global, "AnnouncerSays", $"<color={color.ToString()[..7]}>{string.Format(words.GetString("ids_equipped1"), words.GetItemName(record))}", 1f);
+    }
 }

@@ -1,8 +1,59 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
 namespace Sixfold.Game.Combat;
 
+/// <summary>
+/// Fills the magazine. It is full as soon as it sits in the gun, so who is quick changes the weapon from then on. A shotgun takes its
+/// shells one by one, and a shot ends that.
+/// </summary>
 public sealed class Reload : ItemAbility
 {
+    /// <summary>When the magazine is in, as a share of the whole time.</summary>
+    private const float AttachMoment = 0.62f;
+
+    private ShootableWeapon? weapon;
+    private float start, duration;
+    private int shells;
+    private bool isFilled;
+
     public override string InputName => "Reload";
 
-    public override bool CanStartAbility() => false;
+    private ShootableWeapon? InHand => Owner.Get<Inventory>()?.Held?.Action as ShootableWeapon;
+
+    public override bool CanStartAbility() => InHand is { CanReload: true };
+
+    public override bool ShouldStopActiveAbility(Ability starting) => starting is EquipUnequip or Use;
+
+    public override bool ShouldBlockAbilityStart(Ability starting) => starting is Aim;
+
+    protected internal override void AbilityStarted()
+    {
+        weapon = InHand!;
+        (start, duration, shells, isFilled) = (Time.Now, weapon.ReloadDuration, 0, false);
+        weapon.ShowReload();
+        weapon.Item.Inventory?.TellHands(HandSign.Reload);
+    }
+
+    protected internal override void Update()
+    {
+        var share = (Time.Now - start) / duration;
+        if (weapon is not { } gun)
+            return;
+        if (gun.LoadsSingly)
+        {
+            for (var due = (int)(share * gun.ClipSize); shells < due; shells++)
+                gun.FillClip(1);
+        }
+        else if (share >= AttachMoment && !isFilled)
+        {
+            isFilled = true;
+            gun.FillClip(gun.ClipSize);
+        }
+        if (share >= 1 || (gun.LoadsSingly && !gun.CanReload))
+            Stop();
+    }
+
+    protected internal override void AbilityStopped(bool force) => weapon?.StopShowingReload();
 }

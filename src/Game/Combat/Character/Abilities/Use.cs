@@ -1,7 +1,29 @@
 namespace Sixfold.Game.Combat;
 
-/// <summary>Fires, stabs or throws what lies in the hand: one start is one use.</summary>
+/// <summary>Fires, stabs or throws what lies in the hand: one start is one use. Whoever wants to go on starts it again when it is over.</summary>
 public sealed class Use : ItemAbility
 {
-    public override bool CanStartAbility() => false;
+    private UsableItem? used;
+
+    private UsableItem? InHand => Owner.Get<Inventory>()?.Held?.Action;
+
+    public override bool CanStartAbility() => InHand is { IsReady: true } item && item.CanUse();
+
+    public override bool ShouldStopActiveAbility(Ability starting) => starting is EquipUnequip;
+
+    protected internal override void AbilityStarted()
+    {
+        used = InHand;
+        used?.UseAsDue();
+    }
+
+    protected internal override void Update()
+    {
+        if (used is not { IsReady: true })
+            return;
+        if (used.IsUnfinished && used.CanUse())
+            used.UseAsDue();
+        else
+            Stop();
+    }
 }

@@ -1,0 +1,123 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// The numbers of a character: health, shield and premium shield. Whoever controls the character knows what they begin with and
+/// tells the others.
+/// </summary>
+public sealed class AttributeManager : DIPhotonPoolableBehaviour
+{
+    public const string Health = "Health";
+    public const string Shield = "Shield";
+    public const string PremiumShield = "PremiumShield";
+
+    [Authored] private List<AttributeSetting> attributes = [];
+
+    /// <summary>Anew in each match.</summary>
+    public IReadOnlyList<Attribute> Attributes { get; private set; } = [];
+
+    /// <summary>Null when the character has none of this name. Of several, the last counts.</summary>
+    public Attribute? GetAttribute(string name) => Attributes.LastOrDefault(attribute => attribute.Name == name);
+
+    public override void PoolDispose()
+    {
+        foreach (var attribute in Attributes)
+            attribute.CancelAutoUpdate();
+        Attributes = [];
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Attributes = attributes.ConvertAll(setting => new Attribute(Owner, setting));
+        var isOwn = View is { IsOwnedByLocalPlayer: true };
+        if (isOwn)
+        {
+            Subscribe(NotificationType.OnPlayerRespawn, OnPlayerRespawn);
+            PutOnArmour();
+            TrainHealth();
+        }
+        foreach (var attribute in Attributes)
+            attribute.ResetValue();
+        if (View is not { RoomView: not null } view)
+            return;
+        if (view.IsMine)
+            SendValues();
+        else
+            foreach (var name in (ReadOnlySpan<string>)[nameof(GetShieldValueRPC), nameof(GetHealthValueRPC), nameof(GetPremiumShieldValueRPC)])
+                view.Call(name, CallTarget.Others);
+    }
+
+    protected override void OnDestroy()
+    {
+        foreach (var attribute in Attributes)
+            attribute.CancelAutoUpdate();
+        base.OnDestroy();
+    }
+
+    private void OnPlayerRespawn(NotificationType type, NotificationParams? data)
+    {
+        PutOnArmour();
+        GetAttribute(Shield)?.ResetValue();
+        SendValues();
+    }
+
+    private void PutOnArmour()
+    {
+        if (GetAttribute(Shield) is not { } shield)
+            return;
+        var start = shield.TemplateStartValue + Armour.Protection;
+        shield.Begin(start, start, shield.MaxValue);
+    }
+
+    private void TrainHealth()
+    {
+        if (GetAttribute(Health) is not { } health || !UserDBManager.WasInited)
+            return;
+        var most = health.TemplateMaxValue * (App.GetSettings()?.PlayerSkillsSettings.PlayerHealthMultiplier ?? 1);
+        health.Begin(most, most, most);
+    }
+
+    private void SendValues()
+    {
+        SendValue(Shield, nameof(SendShieldValueRPC));
+        SendValue(Health, nameof(SendHealthValueRPC));
+        SendValue(PremiumShield, nameof(SendPremiumShieldValueRPC));
+    }
+
+    private void SendValue(string name, string call)
+    {
+        if (View is { IsMine: true } view && GetAttribute(name) is { } attribute)
+            view.Call(call, CallTarget.Others, attribute.StartValue, attribute.Value, attribute.MaxValue);
+    }
+
+    [RemoteCall]
+    private void GetShieldValueRPC() => SendValue(Shield, nameof(SendShieldValueRPC));
+
+    [RemoteCall]
+    private void GetHealthValueRPC() => SendValue(Health, nameof(SendHealthValueRPC));
+
+    [RemoteCall]
+    private void GetPremiumShieldValueRPC() => SendValue(PremiumShield, nameof(SendPremiumShieldValueRPC));
+
+    [RemoteCall]
+    private void SendShieldValueRPC(float startValue, float value, float maxValue, Player sender) => TakeValue(Shield, startValue, value, maxValue, sender);
+
+    [RemoteCall]
+    private void SendHealthValueRPC(float startValue, float value, float maxValue, Player sender) => TakeValue(Health, startValue, value, maxValue, sender);
+
+    [RemoteCall]
+    private void SendPremiumShieldValueRPC(float startValue, float value, float maxValue, Player sender) =>
+        TakeValue(PremiumShield, startValue, value, maxValue, sender);
+
+    private void TakeValue(string name, float startValue, float value, float maxValue, Player sender)
+    {
+        if (sender == View?.RoomView?.Controller && float.IsFinite(startValue) && float.IsFinite(value) && float.IsFinite(maxValue))
+            GetAttribute(name)?.Begin(startValue, value, maxValue);
+    }
+}

@@ -1,0 +1,22 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Sounds for one thing that happens often: one of them is played each time.</summary>
+public sealed class AudioClipSet
+{
+    public List<AudioClip> clips = [];
+
+    public AudioClipSet() { }
+
+    /// <param name="clips">Missing ones are left out.</param>
+    public AudioClipSet(params IEnumerable<AudioClip?> clips) => this.clips = [.. clips.OfType<AudioClip>()];
+
+    /// <summary>Plays at the object and moves with it. An empty set is silent.</summary>
+    public void Play(SceneObject on, float volume = 1)
+    {
+        if (clips.Count > 0)
+            AudioManager.Play(on, clips[clips.Count == 1 ? 0 : URandom.audio.Range(0, clips.Count)], volume);
+    }
+}

@@ -1,0 +1,72 @@
+using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Tells those who join late whether the character is there and when it comes back, and lets a new master bring back the bots that
+/// the last one left lying.
+/// </summary>
+public sealed class CharacterRespawner : Respawner
+{
+    private bool m_Active = true;
+
+    /// <summary>Seconds until the character comes back by itself; 0 when it doesn't.</summary>
+    public float TimeToRespawn => RespawnEndTime > 0 ? Math.Max(0, RespawnEndTime - Engine.Time.Now) : 0;
+
+    public override void OnMasterSwitched(Player newMaster)
+    {
+        if (View is { IsMine: true })
+            CheckRespawnTime();
+    }
+
+    public override void PoolStart()
+    {
+        base.PoolStart();
+        if (View is { RoomView: not null, IsMine: false } view)
+            view.Call(nameof(GetActiveState), CallTarget.All);
+    }
+
+    public override void PoolDispose()
+    {
+        NamedEvents.Unregister(Owner, CharacterEvents.Activate, OnActivate);
+        m_Active = true;
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        NamedEvents.Register(Owner, CharacterEvents.Activate, OnActivate);
+    }
+
+    private void OnActivate(bool isActive) => m_Active = isActive;
+
+    [RemoteCall]
+    private void GetActiveState(Player sender)
+    {
+        // The clients' clocks differ: what is left is the same for all.
+        if (View is { IsMine: true } view)
+            view.Call(nameof(SendActiveState), sender, m_Active, RespawnEndTime > 0 ? TimeToRespawn : -1);
+    }
+
+    [RemoteCall]
+    private void SendActiveState(bool active, float secondsToRespawn, Player sender)
+    {
+        if (sender != View?.RoomView?.Controller)
+            return;
+        if (secondsToRespawn >= 0)
+            Expect(secondsToRespawn);
+        Get<CharacterLocomotion>()?.Activate(active);
+    }
+
+    private void CheckRespawnTime()
+    {
+        if (RespawnEndTime <= 0)
+            return;
+        if (TimeToRespawn > 0)
+            Schedule(TimeToRespawn);
+        else
+            Respawn();
+    }
+}

@@ -1,0 +1,160 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>What each client does with the news of hits, deaths and help.</summary>
+public partial class Health
+{
+    private readonly List<(SceneObject Thing, int Layer)> layersInLife = [];
+
+    [RemoteCall]
+    private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender) =>
+        TakeDamage(amount, isHeadShot, idWeaponUpgrade, FindAttacker(attackerViewId, sender));
+
+    [RemoteCall]
+    private void DieRPC(Vector3 position, Vector3 force, int idWeaponUpgrade, int attackerViewId, bool isHeadShot, Player sender)
+    {
+        if (IsFromController(sender))
+            PlayDeath(position, force, idWeaponUpgrade, Network.FindView(attackerViewId)?.Owner, isHeadShot);
+    }
+
+    [RemoteCall]
+    private void HealRPC(float amount, Player sender)
+    {
+        if (IsFromController(sender))
+            TakeHealth(amount);
+    }
+
+    [RemoteCall]
+    private void TakeShieldRPC(float amount, Player sender)
+    {
+        if (IsFromController(sender))
+            TakeShieldValue(amount);
+    }
+
+    [RemoteCall]
+    private void TakePremiumShieldRPC(float amount, Player sender)
+    {
+        if (IsFromController(sender))
+            TakePremiumShieldValue(amount);
+    }
+
+    /// <summary>The numbers fall, first those that stand before the others.</summary>
+    protected void TakeDamage(float amount, bool isHeadShot, int idWeaponUpgrade, SceneObject? attacker)
+    {
+        if (Invincible || !IsAlive() || !(amount > 0) || IsTimerInvincible)
+            return;
+        var isShieldHit = Absorb(PremiumShieldAttribute, ref amount, isHeadShot, attacker) | Absorb(ShieldAttribute, ref amount, isHeadShot, attacker);
+        if (amount > 0 && HealthAttribute is { Left: > 0 } health)
+        {
+            health.Value -= Math.Min(amount, health.Left);
+            NamedEvents.Execute(Owner, CharacterEvents.HealthDamage, amount, Vector3.Zero, Vector3.Zero, attacker);
+            TellAttacker(attacker, amount, hitShield: false, isHeadShot);
+            isShieldHit = false;
+        }
+        NamedEvents.Execute(Owner, CharacterEvents.Damage, amount, Vector3.Zero, Vector3.Zero, attacker);
+        if (isHeadShot)
+            NamedEvents.Execute(Owner, CharacterEvents.HeadDamage, amount, Vector3.Zero, Vector3.Zero, attacker);
+        OnDamageEvent.Invoke(amount, Vector3.Zero, Vector3.Zero, attacker);
+        if (IsAlive())
+            (isShieldHit ? TakeShieldDamageAudioClipSet : TakeDamageAudioClipSet).Play(Owner);
+        else
+            Die(Vector3.Zero, Vector3.Zero, idWeaponUpgrade, attacker, isHeadShot);
+    }
+
+    /// <summary>Runs once for each death, on every client.</summary>
+    protected virtual void PlayDeath(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
+    {
+        var deathLayer = World.Content.LayerOf(DeathLayer);
+        if (Owner.Layer == deathLayer)
+            return;
+        if (View is { IsOwnedByLocalPlayer: true } && LocalPlayerDeathObject is not null)
+        {
+            Armour.Wear();
+            ObjectPool.Take(LocalPlayerDeathObject, Transform.Position, Transform.Rotation).Get<LocalPlayerDeathObject>()
+                ?.StartDeath(Owner, attacker == Owner ? null : attacker, isHeadShot, idWeaponUpgrade);
+        }
+        foreach (var template in SpawnedObjectsOnDeath)
+            EffectSpawner.Play(template, Transform.Position, Transform.Rotation)?.Get<Explosion>()?.Explode(Owner);
+        foreach (var thing in DestroyedObjectsOnDeath)
+            ObjectPool.Return(thing);
+        if (deathLayer is not null)
+            MoveToDeathLayer(deathLayer.Value);
+        DeathAudioClipSet.Play(Owner);
+        foreach (var attribute in (ReadOnlySpan<Attribute?>)[PremiumShieldAttribute, ShieldAttribute, HealthAttribute])
+        {
+            attribute?.CancelAutoUpdate();
+            attribute?.Value = attribute.MinValue;
+        }
+        NamedEvents.Execute(Owner, CharacterEvents.DeathExtended, position, force, isHeadShot, idWeaponUpgrade, attacker);
+        NamedEvents.Execute(Owner, CharacterEvents.Death, position, force, attacker);
+        OnDeathEvent.Invoke(isHeadShot, idWeaponUpgrade, attacker);
+    }
+
+    private bool Absorb(Attribute? shield, ref float amount, bool isHeadShot, SceneObject? attacker)
+    {
+        if (shield is not { Left: > 0 } || amount <= 0)
+            return false;
+        var absorbed = Math.Min(amount, shield.Left);
+        shield.Value -= absorbed;
+        amount -= absorbed;
+        NamedEvents.Execute(Owner, CharacterEvents.ShieldDamage, amount, Vector3.Zero, Vector3.Zero, attacker);
+        TellAttacker(attacker, absorbed, hitShield: true, isHeadShot);
+        return true;
+    }
+
+    private void TellAttacker(SceneObject? attacker, float amount, bool hitShield, bool isHeadShot)
+    {
+        if (attacker.Exists())
+            NamedEvents.Execute(attacker, CharacterEvents.DealDamage, amount, hitShield, isHeadShot, Owner);
+    }
+
+    private void TakeHealth(float amount) => Fill(HealthAttribute, amount, HealAudioClipSet, CharacterEvents.HealthHeal, OnHealEvent);
+
+    private void TakeShieldValue(float amount) => Fill(ShieldAttribute, amount, ShieldAudioClipSet, CharacterEvents.TakeShield, OnTakeShieldEvent);
+
+    private void TakePremiumShieldValue(float amount) =>
+        Fill(PremiumShieldAttribute, amount, ShieldAudioClipSet, CharacterEvents.TakePremiumShield, OnTakeShieldEvent);
+
+    private void Fill(Attribute? attribute, float amount, AudioClipSet sound, string news, GameEvent<float> bound)
+    {
+        if (attribute is null || !(amount > 0) || attribute.Value >= attribute.MaxValue)
+            return;
+        attribute.Value = Math.Min(attribute.MaxValue, attribute.Value + amount);
+        sound.Play(Owner);
+        NamedEvents.Execute(Owner, news, amount);
+        bound.Invoke(amount);
+    }
+
+    private void MoveToDeathLayer(int layer)
+    {
+        RememberAndMove(Owner);
+        foreach (var collider in Owner.GetAllInChildren<Collider>(evenInactive: true))
+            RememberAndMove(collider.Owner);
+
+        void RememberAndMove(SceneObject thing)
+        {
+            if (thing.Layer == layer)
+                return;
+            layersInLife.Add((thing, thing.Layer));
+            thing.Layer = layer;
+        }
+    }
+
+    private void RestoreLayers()
+    {
+        foreach (var (thing, layer) in layersInLife)
+            if (thing.Exists())
+                thing.Layer = layer;
+        layersInLife.Clear();
+    }
+
+    /// <summary>Nobody speaks for a character that he doesn't control.</summary>
+    private bool IsFromController(Player sender) => View?.RoomView?.Controller == sender;
+
+    private static SceneObject? FindAttacker(int viewId, Player sender) =>
+        Network.FindView(viewId) is { } view && view.RoomView?.Controller == sender ? view.Owner : null;
+}

@@ -1,0 +1,201 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Takes harm and dies. Whoever hits tells all clients, and each lowers its own copy of the numbers: first the premium shield, then
+/// the shield, then the health. Only the client that controls the character declares its death.
+/// </summary>
+public partial class Health : StateBehavior
+{
+    /// <summary>Nothing harms it.</summary>
+    public bool Invincible;
+
+    /// <summary>Seconds without harm after each respawn.</summary>
+    public float TimeInvincibleAfterSpawn;
+
+    public string HealthAttributeName = AttributeManager.Health;
+    public string ShieldAttributeName = AttributeManager.Shield;
+    public string PremiumShieldAttributeName = AttributeManager.PremiumShield;
+
+    /// <summary>Parts of the body with factors of their own. Whoever changes the body replaces them.</summary>
+    public List<Hitbox> Hitboxes = [];
+
+    /// <summary>Shown to the player who died; see <see cref="Combat.LocalPlayerDeathObject"/>.</summary>
+    public SceneObject? LocalPlayerDeathObject;
+
+    /// <summary>Effects at the body. One with an <see cref="Explosion"/> explodes.</summary>
+    public List<SceneObject> SpawnedObjectsOnDeath = [];
+
+    public List<SceneObject> DestroyedObjectsOnDeath = [];
+
+    /// <summary>Name of the layer while dead: nothing aims at it. Blank keeps the layer.</summary>
+    public string DeathLayer = "Ragdoll";
+
+    public AudioClipSet TakeDamageAudioClipSet = new();
+    public AudioClipSet TakeShieldDamageAudioClipSet = new();
+    public AudioClipSet HealAudioClipSet = new();
+    public AudioClipSet ShieldAudioClipSet = new();
+    public AudioClipSet DeathAudioClipSet = new();
+
+    /// <summary>Amount behind the shields, position, force, attacker.</summary>
+    public GameEvent<float, Vector3, Vector3, SceneObject?> OnDamageEvent { get; } = new();
+
+    public GameEvent<float> OnHealEvent { get; } = new();
+
+    public GameEvent<float> OnTakeShieldEvent { get; } = new();
+
+    /// <summary>Whether it was a head shot, the weapon upgrade, the attacker.</summary>
+    public GameEvent<bool, int, SceneObject?> OnDeathEvent { get; } = new();
+
+    private AttributeManager? attributes;
+
+    /// <summary>0 until the first respawn: who appears for the first time has no protection.</summary>
+    private float spawnTime;
+
+    public Attribute? HealthAttribute => Find(HealthAttributeName);
+
+    public Attribute? ShieldAttribute => Find(ShieldAttributeName);
+
+    public Attribute? PremiumShieldAttribute => Find(PremiumShieldAttributeName);
+
+    public float HealthValue => HealthAttribute?.Value ?? 0;
+
+    public float ShieldValue => ShieldAttribute?.Value ?? 0;
+
+    public float PremiumShieldValue => PremiumShieldAttribute?.Value ?? 0;
+
+    public float MaxHealthValue => HealthAttribute?.MaxValue ?? 0;
+
+    public float MaxShieldValue => ShieldAttribute?.MaxValue ?? 0;
+
+    public float MaxPremiumShieldValue => PremiumShieldAttribute?.MaxValue ?? 0;
+
+    /// <summary>Health and both shields together.</summary>
+    public float Value => HealthValue + ShieldValue + PremiumShieldValue;
+
+    public float MaxValue => MaxHealthValue + MaxShieldValue + MaxPremiumShieldValue;
+
+    /// <summary>Under the protection that follows a respawn.</summary>
+    public bool IsTimerInvincible => spawnTime > 0 && spawnTime + TimeInvincibleAfterSpawn > Time.Now;
+
+    /// <summary>This client decides for it. Also true where there is no room.</summary>
+    protected bool IsOurs => View is not { RoomView: not null } view || view.IsMine;
+
+    /// <summary>False between the death and the next life.</summary>
+    public virtual bool IsAlive() => HealthAttribute is { Left: > 0 } || ShieldAttribute is { Left: > 0 } || PremiumShieldAttribute is { Left: > 0 };
+
+    /// <summary>Harm by nobody, anywhere.</summary>
+    public void Damage(float amount) => Damage(amount, 1, Transform.Position, Vector3.Zero, 1, 0, 0, 0, null, null);
+
+    public void Damage(float amount, Vector3 position, Vector3 direction, float forceMagnitude) =>
+        Damage(amount, 1, position, direction, forceMagnitude, 1, 0, 0, null, null);
+
+    public void Damage(float amount, Vector3 position, Vector3 direction, float forceMagnitude, float radius) =>
+        Damage(amount, 1, position, direction, forceMagnitude, 1, radius, 0, null, null);
+
+    public void Damage(float amount, Vector3 position, Vector3 direction, float forceMagnitude, SceneObject? attacker) =>
+        Damage(amount, 1, position, direction, forceMagnitude, 1, 0, 0, attacker, null);
+
+    public void Damage(float amount, Vector3 position, Vector3 direction, float forceMagnitude, int frames, float radius, int idWeaponUpgrade, SceneObject? attacker) =>
+        Damage(amount, 1, position, direction, forceMagnitude, frames, radius, idWeaponUpgrade, attacker, null);
+
+    /// <summary>Harms it on every client. To be called on the one that noticed the hit.</summary>
+    /// <param name="amount">Before the factors of the head and of the part that is hit.</param>
+    /// <param name="headDamageMultiplier">The weapon's factor for a head shot.</param>
+    /// <param name="positionDamage">Where it was hit.</param>
+    /// <param name="direction">Where the shot flies; zero when it comes from nowhere.</param>
+    /// <param name="forceMagnitude">How hard it pushes.</param>
+    /// <param name="frames">How many steps it pushes for.</param>
+    /// <param name="radius">Above 0 for an explosion, which hits no single part.</param>
+    /// <param name="idWeaponUpgrade">0 when no weapon did it.</param>
+    /// <param name="attacker">Who did it; null when nobody did.</param>
+    /// <param name="hitCollider">What was hit.</param>
+    public virtual void Damage(float amount, float headDamageMultiplier, Vector3 positionDamage, Vector3 direction, float forceMagnitude, int frames,
+        float radius, int idWeaponUpgrade, SceneObject? attacker, Collider? hitCollider)
+    {
+        var hitbox = radius == 0 && direction != Vector3.Zero && hitCollider is not null ? FindHitbox(hitCollider, positionDamage, direction) : null;
+        var isHeadShot = hitbox is { _isHead: true };
+        if (hitbox is not null)
+            amount *= (isHeadShot ? headDamageMultiplier : 1) * hitbox.DamageMultiplier;
+        var attackerId = (attacker ?? Owner).Get<PhotonView>()?.ViewID ?? 0;
+        if (View?.Call(nameof(DamageRPC), CallTarget.All, amount, isHeadShot, idWeaponUpgrade, attackerId) is not true)
+            TakeDamage(amount, isHeadShot, idWeaponUpgrade, attacker ?? Owner);
+    }
+
+    /// <summary>Takes all it has, without a weapon.</summary>
+    public void ImmediateDeath() => ImmediateDeath(Transform.Position, Vector3.Zero, 1);
+
+    public void ImmediateDeath(Vector3 position, Vector3 direction, float forceMagnitude) => Damage(Value, position, direction, forceMagnitude);
+
+    /// <summary>Declares the death on every client. Only whoever controls the character can.</summary>
+    public virtual void Die(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
+    {
+        if (!IsOurs || !Owner.IsActive)
+            return;
+        if (View?.Call(nameof(DieRPC), CallTarget.All, position, force, idWeaponUpgrade, attacker?.Get<PhotonView>()?.ViewID ?? 0, isHeadShot) is not true)
+            PlayDeath(position, force, idWeaponUpgrade, attacker, isHeadShot);
+    }
+
+    /// <summary>Gives health back. Only whoever controls the character can; the dead stay dead.</summary>
+    public virtual void Heal(float amount) => Give(amount, nameof(HealRPC), TakeHealth);
+
+    /// <inheritdoc cref="Heal"/>
+    public virtual void TakeShield(float amount) => Give(amount, nameof(TakeShieldRPC), TakeShieldValue);
+
+    /// <inheritdoc cref="Heal"/>
+    public virtual void TakePremiumShield(float amount) => Give(amount, nameof(TakePremiumShieldRPC), TakePremiumShieldValue);
+
+    /// <summary>The next life begins.</summary>
+    public virtual void OnRespawn()
+    {
+        foreach (var attribute in attributes?.Attributes ?? [])
+            attribute.ResetValue();
+        RestoreLayers();
+        Owner.SetActive(true);
+        spawnTime = Time.Now;
+    }
+
+    public override void PoolDispose()
+    {
+        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, OnRespawn);
+        RestoreLayers();
+        spawnTime = 0;
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        attributes = Get<AttributeManager>();
+        NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
+    }
+
+    private Attribute? Find(string name) => (attributes ??= Get<AttributeManager>())?.GetAttribute(name);
+
+    /// <summary>A hit on the hull around the body counts for the part behind it.</summary>
+    private Hitbox? FindHitbox(Collider hit, Vector3 position, Vector3 direction)
+    {
+        if (Hitboxes.Count == 0)
+            return null;
+        if (Hitboxes.Find(box => box.Collider == hit) is { } known)
+            return known;
+        var depth = hit switch { CapsuleCollider capsule => capsule.Radius, SphereCollider ball => ball.Radius, _ => 0.2f };
+        Span<RayHit> behind = new RayHit[10];
+        var count = Physics.RayCastAll(position, direction, behind, depth);
+        foreach (var next in behind[..count])
+            if (Hitboxes.Find(box => box.Collider == next.Collider) is { } part)
+                return part;
+        return null;
+    }
+
+    private void Give(float amount, string call, Action<float> take)
+    {
+        if (amount > 0 && IsOurs && IsAlive() && View?.Call(call, CallTarget.All, amount) is not true)
+            take(amount);
+    }
+}

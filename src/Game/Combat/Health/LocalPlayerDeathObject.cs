@@ -1,0 +1,143 @@
+using System.Collections;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// What a player sees of his own death: his body falls, the view backs away from it, then follows whoever defeated him. It ends with
+/// the next life or the match.
+/// </summary>
+public sealed class LocalPlayerDeathObject : DIBehaviour
+{
+    /// <summary>From somebody's feet to where the view looks at him.</summary>
+    private static readonly Vector3 HeadHeight = new(0, 1.7f, 0);
+
+    [Inject] private readonly IDelayedCallService _delayedCallService = null!;
+    [Authored] private Animator? _animator = null;
+
+    /// <summary>Where the view backs away to.</summary>
+    [Authored] private SceneObject? _backPos = null;
+
+    /// <summary>Seconds.</summary>
+    [Authored] private float _reverseTime = 1;
+
+    /// <summary>How closely the view follows the killer, a second.</summary>
+    [Authored] private float _forwardSpeed = 8;
+
+    /// <summary>Seconds until the death is announced.</summary>
+    [Authored] private float _lookAtTargetTime = 3;
+
+    private Transform? _camera;
+    private SceneObject? killer;
+    private PlayerDeathParams? _deathParams;
+    private bool _lookTarget;
+    private Vector3 _camPos, _camRot;
+
+    /// <param name="player">Who died.</param>
+    /// <param name="killer">Null when nobody else had a hand in it.</param>
+    /// <param name="isHeadShot">Whether it was one.</param>
+    /// <param name="idWeaponUpgrade">What did it; 0 for no weapon.</param>
+    public void StartDeath(SceneObject player, SceneObject? killer, bool isHeadShot, int idWeaponUpgrade)
+    {
+        _deathParams = PlayerDeathParams.Get(player, killer, idWeaponUpgrade);
+        this.killer = killer;
+        _lookTarget = false;
+        _camera = player.Get<CharacterLocomotion>()?.Camera?.Transform;
+        if (killer is not null)
+            Face(killer.Transform.Position);
+        if (_camera is null)
+            return;
+        _animator?.Owner.SetActive(true);
+        _animator?.SetBool("Dead", true);
+        _animator?.HasRootMotion = true;
+        StartRoutine(StopAtWall());
+        StartRoutine(BackAway(_camera));
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.OnPlayerRespawn, OnPlayerRespawn);
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish })
+        {
+            Owner.Destroy();
+            return;
+        }
+        if (!_lookTarget || !killer.Exists() || _camera is null)
+            return;
+        var target = killer.Transform;
+        var behind = target.Position - 2 * target.Forward + HeadHeight;
+        _camPos = Vector3.Lerp(_camPos, FreeWay(target.Position + HeadHeight, behind), Math.Min(1, Time.Delta * _forwardSpeed));
+        _camRot = Vector3.Lerp(_camRot, target.Position + HeadHeight, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f));
+        Show(_camera, _camPos, _camRot);
+    }
+
+    /// <summary>The view doesn't go through walls.</summary>
+    private Vector3 FreeWay(Vector3 from, Vector3 to) =>
+        Physics.LineCast(from, to, out var wall, World.Content.LayerMask("Default", "Map")) ? Vector3.Lerp(from, wall.Point, 0.9f) : to;
+
+    private void Face(Vector3 point)
+    {
+        var way = point - Transform.Position;
+        way.Y = 0;
+        if (way.LengthSquared() > 0.01f)
+            Transform.Rotation = Angles.LookRotation(way, Vector3.UnitY);
+    }
+
+    /// <summary>The body falls backwards, but not into the wall behind it.</summary>
+    private IEnumerator StopAtWall()
+    {
+        var start = Transform.Position;
+        if (_animator is null || !Physics.RayCast(start + new Vector3(0, 0.5f, 0), -Transform.Forward, out var wall, 3.5f, World.Content.LayerMask("Default", "Map", "Props")))
+            yield break;
+        var stop = wall.Point with { Y = start.Y };
+        while (Vector3.Distance(_animator.Transform.Position, stop) > 1.2f)
+            yield return null;
+        _animator.HasRootMotion = false;
+    }
+
+    private IEnumerator BackAway(Transform camera)
+    {
+        var start = camera.Position;
+        var way = FreeWay(start, _backPos?.Transform.Position ?? start) - start;
+        var seen = killer is null ? start + camera.Forward : default;
+        for (var t = 0f; t < _reverseTime; t += Time.Delta)
+        {
+            if (killer.Exists())
+                seen = killer.Transform.Position + HeadHeight;
+            Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), killer is null ? Transform.Position : seen);
+            yield return null;
+        }
+        (_lookTarget, _camPos, _camRot) = (true, camera.Position, seen);
+        var announced = _deathParams;
+        _delayedCallService.DelayedCall(_lookAtTargetTime, () =>
+        {
+            // The next life may have begun, or even ended, before.
+            if (announced == _deathParams && this.Exists())
+                Dispatch(NotificationType.OnPlayerDeath, announced);
+        });
+    }
+
+    private static void Show(Transform camera, Vector3 position, Vector3 seen)
+    {
+        if (Vector3.DistanceSquared(position, seen) > 1e-4f)
+            camera.SetPlace(position, Angles.LookRotation(seen - position, Vector3.UnitY));
+    }
+
+    private void OnPlayerRespawn(NotificationType type, NotificationParams? data)
+    {
+        if (_deathParams is null)
+            return;
+        (_deathParams, _lookTarget, killer) = (null, false, null);
+        _animator?.SetBool("Dead", false);
+        _animator?.Transform.LocalPosition = Vector3.Zero;
+        ObjectPool.Return(Owner);
+    }
+}

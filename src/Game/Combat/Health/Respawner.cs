@@ -1,0 +1,149 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Gives a dead character his next life. Only the client that controls him does; the others follow.</summary>
+public class Respawner : StateBehavior
+{
+    public PositioningMode PositioningMode = PositioningMode.StartLocation;
+
+    /// <inheritdoc cref="SpawnPoint.Grouping"/>
+    public int Grouping;
+
+    /// <summary>Seconds from the death; each time one between the two.</summary>
+    public float MinRespawnTime = 2;
+
+    public float MaxRespawnTime = 3;
+
+    /// <summary>Off for who is asked first, as players are.</summary>
+    public bool ScheduleRespawnOnDeath = true;
+
+    public bool ScheduleRespawnOnDisable;
+    public AudioClipSet RespawnAudioClipSet = new();
+
+    private Routine? scheduled;
+    private Vector3 startPosition;
+    private Quaternion startRotation = Quaternion.Identity;
+
+    /// <summary>On the client that controls him, once he stands again.</summary>
+    public GameEvent OnRespawnEvent { get; } = new();
+
+    /// <summary>When he comes back by himself, on this client's clock; -1 for not at all.</summary>
+    protected float RespawnEndTime { get; private set; } = -1;
+
+    private bool IsOurs => View is not { RoomView: not null } view || view.IsMine;
+
+    /// <summary>Now. Where all places are taken, a little later.</summary>
+    public void Respawn()
+    {
+        Cancel();
+        if (!IsOurs || !IsObjectActive)
+            return;
+        var (position, rotation) = (Transform.Position, Transform.Rotation);
+        if (PositioningMode == PositioningMode.SpawnPoint && !SpawnPoint.TryGetPlacement(Owner, Grouping, out position, out rotation))
+        {
+            Schedule(SomeTime());
+            return;
+        }
+        NamedEvents.Execute(Owner, CharacterEvents.WillRespawn);
+        if (PositioningMode == PositioningMode.StartLocation)
+            (position, rotation) = (startPosition, startRotation);
+        if (PositioningMode != PositioningMode.None)
+            Move(position, rotation);
+        if (View?.Call(nameof(RespawnRPC), CallTarget.All) is not true)
+            BeginLife();
+        OnRespawnEvent.Invoke();
+    }
+
+    public override void PoolDispose()
+    {
+        Cancel();
+        RespawnEndTime = -1;
+        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        (startPosition, startRotation) = (Transform.Position, Transform.Rotation);
+        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (ScheduleRespawnOnDisable && scheduled is null && IsObjectActive && !IsDestroyed)
+            Schedule(SomeTime());
+    }
+
+    protected override void OnDestroy()
+    {
+        Cancel();
+        base.OnDestroy();
+    }
+
+    protected void Schedule(float seconds)
+    {
+        Cancel();
+        scheduled = Scheduler.After(seconds, () =>
+        {
+            if (this.Exists())
+                Respawn();
+        });
+    }
+
+    /// <summary>This client learns when the character comes back.</summary>
+    protected void Expect(float seconds) => RespawnEndTime = Time.Now + seconds;
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        if (!IsOurs || !ScheduleRespawnOnDeath)
+            return;
+        var delay = SomeTime();
+        Schedule(delay);
+        if (View?.Call(nameof(OnDeathRPC), CallTarget.All, delay) is not true)
+            Expect(delay);
+    }
+
+    [RemoteCall]
+    private void OnDeathRPC(float respawnDelay, Player sender)
+    {
+        if (sender == View?.RoomView?.Controller)
+            Expect(respawnDelay);
+    }
+
+    [RemoteCall]
+    private void RespawnRPC(Player sender)
+    {
+        if (sender == View?.RoomView?.Controller && IsObjectActive)
+            BeginLife();
+    }
+
+    private void BeginLife()
+    {
+        NamedEvents.Execute(Owner, CharacterEvents.Respawn);
+        Owner.SetActive(true);
+        RespawnEndTime = -1;
+        RespawnAudioClipSet.Play(Owner);
+    }
+
+    private void Move(Vector3 position, Quaternion rotation)
+    {
+        if (Get<CharacterLocomotion>() is { } locomotion)
+            locomotion.Teleport(position, rotation);
+        else
+            Transform.SetPlace(position, rotation);
+    }
+
+    private float SomeTime() => URandom.gameplay.Range(MinRespawnTime, MaxRespawnTime);
+
+    private void Cancel()
+    {
+        scheduled?.Stop();
+        scheduled = null;
+    }
+}

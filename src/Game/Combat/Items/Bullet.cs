@@ -1,0 +1,29 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>The way of a bullet, which takes no time.</summary>
+internal static class Bullet
+{
+    private const float Range = 300;
+
+    private static readonly PerWorld<RayHit[]> Hits = new(static () => new RayHit[32]);
+
+    /// <summary>What a bullet meets first, besides who fires it.</summary>
+    public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range)
+    {
+        var hits = Hits.Value;
+        var count = Physics.RayCastAll(from, direction, hits, range, ~World.Current.Content.LayerMask("IgnoreRays", "Overlay", "Ragdoll", "Ui", "Effects"));
+        for (var i = 0; i < count; i++)
+        {
+            if (shooter is not null && hits[i].Object.Transform.IsBelow(shooter.Transform))
+                continue;
+            hit = hits[i];
+            return true;
+        }
+        hit = default;
+        return false;
+    }
+}

@@ -1,0 +1,19 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>What a crosshair is drawn of.</summary>
+public sealed class CrosshairData : DataAsset
+{
+    public Vector2 LocalScale = Vector2.One;
+
+    /// <summary>Degrees that all parts are turned by.</summary>
+    public float AngleOffset;
+
+    public Texture? CenterCrosshair;
+    public Color DefaultColor = Color.White;
+
+    /// <summary>Around the middle: above first, then on clockwise.</summary>
+    public List<Texture> Crosshairs = [];
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// A grenade that flies, bounces and explodes: when its time is up, or at once where it hits an enemy. Only the client that threw it
+/// decides and harms; the others see it fly and burst.
+/// </summary>
+public sealed class Grenade : DIPhotonBehaviour, IContactListener
+{
+    /// <summary>Where the model goes.</summary>
+    public SceneObject? look;
+
+    /// <summary>An effect with an <see cref="Explosion"/>.</summary>
+    public SceneObject? explosion;
+
+    public AudioClipSet bounceSound = new();
+
+    /// <summary>How hard it pushes.</summary>
+    public float impactForce = 8;
+
+    private (float Damage, float Radius, int WeaponUpgrade) power;
+    private SceneObject? thrower;
+    private float burstTime = float.PositiveInfinity;
+    private float lastBounce;
+
+    public void Throw(Vector3 velocity, GrenadeItem item, SceneObject thrower)
+    {
+        this.thrower = thrower;
+        power = (item.DamageAmount, item.radius, item.Get<WeaponSettings>()?.WeaponUpgradeRecord?.id ?? 0);
+        burstTime = Time.Now + item.fuse;
+        if (Get<RigidBody>() is not { } body)
+            return;
+        body.Velocity = velocity;
+        body.AngularVelocity = new Vector3(-500, 120, 60);
+    }
+
+    public void OnContact(in Contact contact)
+    {
+        if (Time.Now - lastBounce > 0.15f)
+            bounceSound.Play(Owner);
+        lastBounce = Time.Now;
+        if (thrower is null || contact.Object.GetInParents<UserInfoTraker>() is not { } hit || hit.Owner == thrower)
+            return;
+        if (!hit.IsTeamate(thrower.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam))
+            Burst();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        // Every client puts the model on that the thrower's weapon has.
+        if (look is null || View?.InstantiationData is not [int weapon, ..])
+            return;
+        if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weapon)?.weaponRecord is { } record)
+            ItemTemplates.ModelOf(record)?.Copy(look.Transform);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Time.Now >= burstTime)
+            Burst();
+    }
+
+    private void Burst()
+    {
+        if (float.IsPositiveInfinity(burstTime))
+            return;
+        burstTime = float.PositiveInfinity;
+        var position = Transform.Position;
+        if (EffectSpawner.Play(explosion, position, Angles.LookRotation(Vector3.UnitY, Vector3.UnitX), 4)?.Get<Explosion>() is { } effect)
+            effect.Explode(power.Damage, power.Radius, impactForce, 1, power.WeaponUpgrade, thrower);
+        if (Network.Client.CurrentRoom is not null)
+            ManagerFX.Instance.PlayExplosionEffect(position, Vector3.UnitY, -Vector3.UnitY);
+        Network.Destroy(Owner);
+    }
+}

@@ -1,0 +1,8 @@
+namespace Sixfold.Game.Combat;
+
+/// <summary>What other clients are told of a character's hands.</summary>
+internal enum HandSign
+{
+    Use = 0,
+    Reload = 1,
+}

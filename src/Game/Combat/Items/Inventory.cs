@@ -1,0 +1,210 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// What a character carries: weapons as objects, ammunition as numbers. Every client keeps it for every character; what lies in the
+/// hand is told by the client that controls him.
+/// </summary>
+public sealed class Inventory : DIPhotonPoolableBehaviour
+{
+    private readonly List<Item> items = [];
+    private readonly Dictionary<ItemType, float> counts = [];
+    private ItemSetManager? itemSets;
+    private AnimatorMonitor? animator;
+
+    /// <summary>What lay in the hand when he died.</summary>
+    private Item? lastHeld;
+
+    /// <summary>An item came into the hand: the item and its slot. On every client.</summary>
+    public event Action<Item, int>? OnEquipItem;
+
+    /// <summary>Given anew at each respawn. A copy: write it back to change it.</summary>
+    public List<ItemAmount> DefaultLoadout { get => [.. field]; set; } = [];
+
+    public IReadOnlyList<Item> AllItems => items;
+
+    /// <summary>What lies in the right hand.</summary>
+    public Item? Held { get; private set; }
+
+    /// <summary>The player at this client sees these items in his own hands.</summary>
+    internal bool IsSeenFromWithin => animator is { arms: not null } && View is null or { RoomView: null } or { IsOwnedByLocalPlayer: true };
+
+    /// <summary>What lies in a hand; there is one slot, 0.</summary>
+    public Item? GetItem(int slot) => slot == 0 ? Held : null;
+
+    /// <summary>A carried item, in hand or not.</summary>
+    public Item? GetItem(int slot, ItemType type) => slot is 0 or -1 ? items.Find(item => item.Type == type) : null;
+
+    /// <summary>Carries something of the template's kind.</summary>
+    public bool HasItem(SceneObject template) => template.Get<Item>() is { } wanted && GetItem(0, wanted.Type) is not null;
+
+    /// <summary>How many: weapons, or rounds beside those in the weapon.</summary>
+    public float GetCount(ItemType type) => counts.GetValueOrDefault(type);
+
+    /// <param name="item">An object below the character's <see cref="ItemPlacement"/>.</param>
+    public void AddItem(Item item)
+    {
+        if (items.Contains(item))
+            return;
+        items.Add(item);
+        item.HangOn(animator, IsSeenFromWithin);
+        NamedEvents.Execute(Owner, CharacterEvents.InventoryAddItem, item);
+    }
+
+    /// <summary>Adds to what he has.</summary>
+    /// <param name="type">A weapon's needs its object to be added before.</param>
+    /// <param name="count">Infinity never runs out.</param>
+    /// <param name="slot">Where to hold it; -1 for wherever it belongs.</param>
+    /// <param name="immediate">Without drawing it first.</param>
+    /// <param name="forceEquip">Takes it into the hand.</param>
+    public void PickupItemType(ItemType type, float count, int slot, bool immediate, bool forceEquip)
+    {
+        if (!(count > 0))
+            return;
+        counts[type] = type.IsAmmunition ? GetCount(type) + count : count;
+        if (type.IsAmmunition)
+            (GetItem(0, ItemType.Of(type.WeaponClass))?.Action as ShootableWeapon)?.LoadFirstClip();
+        if (!forceEquip || type.IsAmmunition || GetItem(0, type) is not { } item)
+            return;
+        if (immediate || Get<CharacterLocomotion>() is not { IsControlledHere: true } character || itemSets is null
+            || !character.GetAbility<EquipUnequip>()!.StartEquipUnequip(itemSets.GetItemSetIndex(item), force: true))
+            Equip(item);
+    }
+
+    /// <summary>Takes something else into the hand at once; null empties it.</summary>
+    public void Equip(Item? item)
+    {
+        if (item == Held)
+            return;
+        if (item is not null)
+            NamedEvents.Execute(Owner, CharacterEvents.WillEquipItem, item, 0);
+        var old = Held;
+        old?.PutAway();
+        Held = item;
+        item?.TakeInHand();
+        animator?.Draw(item?.weaponClass);
+        if (item is not null)
+            OnEquipItem?.Invoke(item, 0);
+        itemSets?.Activate(item is null ? -1 : itemSets.GetItemSetIndex(item));
+        NamedEvents.Execute(Owner, CharacterEvents.EquipUnequipItems, old, item);
+    }
+
+    /// <summary>Takes an item away for good, with all its ammunition.</summary>
+    public void DropItem(Item item)
+    {
+        if (item == Held)
+            Equip(null);
+        if (item == lastHeld)
+            lastHeld = null;
+        items.Remove(item);
+        counts.Remove(item.Type);
+        if (item.Type.Ammunition is { } ammunition)
+            counts.Remove(ammunition);
+        item.Owner.Destroy();
+    }
+
+    /// <summary>Takes up to so many rounds out.</summary>
+    /// <returns>How many there were.</returns>
+    public int TakeOut(ItemType type, int wanted)
+    {
+        var taken = (int)Math.Min(wanted, GetCount(type));
+        counts[type] = GetCount(type) - taken;
+        return taken;
+    }
+
+    /// <summary>Where the items hang, after the character got another body.</summary>
+    public void HangItemsAnew()
+    {
+        foreach (var item in items)
+            item.HangOn(animator, IsSeenFromWithin);
+        animator?.Draw(Held?.weaponClass);
+    }
+
+    /// <summary>Shows the others a shot of the local player or, on the master, of a bot.</summary>
+    /// <param name="hitPoints">One for each bullet; zero for one that hit nothing.</param>
+    /// <param name="aiming">Whether he looks over the sights.</param>
+    /// <param name="premium">Whether it does double damage.</param>
+    public void ApplyRemoteHitscanFire(Vector3[] hitPoints, bool aiming, bool premium)
+    {
+        if (View is not { IsMine: true } view)
+            return;
+        view.Call(nameof(ApplyFireEffectRPC), CallTarget.Others, hitPoints, aiming, premium);
+        Network.Client.Flush();
+    }
+
+    /// <summary>Shows the others what his hands do, besides shots.</summary>
+    internal void TellHands(HandSign sign)
+    {
+        if (View is { IsMine: true } view)
+            view.Call(nameof(ShowHandsRPC), CallTarget.Others, (int)sign);
+    }
+
+    public override void PoolStart()
+    {
+        base.PoolStart();
+        LoadDefaultLoadout();
+    }
+
+    public override void PoolDispose()
+    {
+        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, OnRespawn);
+        OnEquipItem = null;
+        while (items.Count > 0)
+            DropItem(items[^1]);
+        counts.Clear();
+        DefaultLoadout = [];
+        lastHeld = null;
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        (itemSets, animator) = (Get<ItemSetManager>(), Get<AnimatorMonitor>());
+        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
+    }
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        if (Held is { weaponClass: not WeaponClass.Grenade } held)
+            lastHeld = held;
+        Equip(null);
+    }
+
+    private void OnRespawn()
+    {
+        LoadDefaultLoadout();
+        if (Held is null && (lastHeld ?? items.FirstOrDefault()) is { } item)
+            Equip(item);
+    }
+
+    private void LoadDefaultLoadout()
+    {
+        counts.Clear();
+        foreach (var item in items)
+            (item.Action as ShootableWeapon)?.EmptyClip();
+        foreach (var (type, count) in DefaultLoadout)
+            PickupItemType(type, count, -1, immediate: true, forceEquip: false);
+    }
+
+    [RemoteCall]
+    private void ApplyFireEffectRPC(Vector3[] hitPoints, bool aiming, bool premium, Player sender)
+    {
+        if (sender == View?.RoomView?.Controller && !sender.IsLocal)
+            (Held?.Action as ShootableWeapon)?.ShowRemoteFire(hitPoints, aiming, premium);
+    }
+
+    [RemoteCall]
+    private void ShowHandsRPC(int sign, Player sender)
+    {
+        if (sender == View?.RoomView?.Controller && !sender.IsLocal)
+            Held?.Action?.ShowRemote((HandSign)sign);
+    }
+}

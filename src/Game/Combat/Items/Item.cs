@@ -1,0 +1,105 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Something a character can hold. It has two looks: one in the player's own hands, and one in the hand of the body that the others
+/// see.
+/// </summary>
+public sealed class Item : StateBehavior
+{
+    public WeaponClass weaponClass;
+
+    /// <summary>Seen by who holds it.</summary>
+    public SceneObject? firstPersonObject;
+
+    /// <summary>Seen by all others.</summary>
+    public SceneObject? thirdPersonObject;
+
+    /// <summary>Seconds from the moment it is wanted until it can be used.</summary>
+    public float equipTime = 0.3f;
+
+    public AudioClipSet equipSound = new();
+
+    /// <summary>The crosshair and the weapon monitor show this one.</summary>
+    public bool IsDominantItem = true;
+
+    public int UIMonitorID;
+
+    /// <summary>Null for none.</summary>
+    public CrosshairData? crosshair;
+
+    /// <summary>Reference pixels from the middle to each part of the crosshair.</summary>
+    public float quadrantOffset = 14;
+
+    /// <summary>How far shots and running drive the parts apart, in reference pixels.</summary>
+    public float maxQuadrantSpread = 40;
+
+    /// <summary>How fast the parts follow, a second.</summary>
+    public float quadrantSpreadDamping = 12;
+
+    public bool showCrosshairsOnAim;
+
+    public ItemType Type => ItemType.Of(weaponClass);
+
+    /// <summary>What it does when it is used.</summary>
+    public UsableItem? Action => Get<UsableItem>();
+
+    /// <summary>Who carries it; null for an item on show.</summary>
+    public Inventory? Inventory => Owner.GetInParents<Inventory>();
+
+    /// <summary>In hand.</summary>
+    public bool IsEquipped { get; private set; }
+
+    /// <summary>The look that is seen on this client.</summary>
+    public SceneObject? VisibleObject => isSeenFromWithin ? firstPersonObject : thirdPersonObject;
+
+    private bool isSeenFromWithin;
+
+    /// <summary>Puts both looks into the hands of the bodies they belong to.</summary>
+    internal void HangOn(AnimatorMonitor? bodies, bool isSeenFromWithin)
+    {
+        this.isSeenFromWithin = isSeenFromWithin;
+        Hang(firstPersonObject, isSeenFromWithin ? bodies?.arms : null);
+        Hang(thirdPersonObject, bodies?.body);
+        Show();
+    }
+
+    internal void TakeInHand()
+    {
+        IsEquipped = true;
+        Show();
+        if (Inventory is { } inventory)
+            equipSound.Play(inventory.Owner);
+    }
+
+    internal void PutAway()
+    {
+        IsEquipped = false;
+        Show();
+    }
+
+    protected override void OnDestroy()
+    {
+        // They hang on other objects than the item.
+        firstPersonObject?.Destroy();
+        thirdPersonObject?.Destroy();
+        base.OnDestroy();
+    }
+
+    private void Show()
+    {
+        firstPersonObject?.SetActive(IsEquipped && isSeenFromWithin);
+        thirdPersonObject?.SetActive(IsEquipped && !isSeenFromWithin);
+    }
+
+    private static void Hang(SceneObject? look, Animator? body)
+    {
+        if (look is null || !body.Exists() || body.Owner.GetAllInChildren<ItemSlot>(evenInactive: true).Find(static slot => slot.ID == 0) is not { } hand)
+            return;
+        look.Transform.SetParent(hand.Transform, keepWorldPlace: false);
+        look.MoveToLayer(hand.Owner.Layer);
+    }
+}

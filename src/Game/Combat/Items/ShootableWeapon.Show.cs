@@ -1,0 +1,144 @@
+using System.Collections;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>What a gun shows and sounds like, to who fires it and to all others.</summary>
+public sealed partial class ShootableWeapon
+{
+    public SceneObject? muzzleFlash;
+
+    /// <summary>Of a bought bullet.</summary>
+    public SceneObject? premiumMuzzleFlash;
+
+    public SceneObject? tracer;
+    public SceneObject? premiumTracer;
+    public SceneObject? shell;
+    public AudioClipSet ReloadShutterOnAudioClipSet = new();
+    public AudioClipSet ReloadDetachClipAudioClipSet = new();
+    public AudioClipSet ReloadAttachClipAudioClipSet = new();
+    public AudioClipSet ReloadShutterOffAudioClipSet = new();
+    public AudioClipSet AimOnAudioClipSet = new();
+    public AudioClipSet AimOffAudioClipSet = new();
+
+    private Routine? reloading;
+
+    private ShootableWeaponProperties? Places => Item.VisibleObject?.Get<ShootableWeaponProperties>();
+
+    /// <summary>Another client's shot: all that is seen and heard of it, and no harm.</summary>
+    internal void ShowRemoteFire(Vector3[] hitPoints, bool aiming, bool premium)
+    {
+        if (Places?.FirePointLocation?.Transform.Position is { } muzzle)
+        {
+            foreach (var point in hitPoints)
+            {
+                if (point == Vector3.Zero)
+                    continue;
+                ShowTracer(point, premium);
+                var distance = Vector3.Distance(muzzle, point);
+                if (distance > 0.01f && distance <= (aiming ? FiringDistanceOnAim : FiringDistance)
+                    && Bullet.TryHit(muzzle, Vector3.Normalize(point - muzzle), Character, out var hit, distance + 0.5f))
+                    SurfaceEffects.Show(hit);
+            }
+        }
+        ShowFire(premium);
+    }
+
+    internal override void ShowRemote(HandSign sign)
+    {
+        base.ShowRemote(sign);
+        if (sign == HandSign.Reload)
+            ShowReload();
+    }
+
+    /// <summary>Hands and body reload, and the weapon is heard at the moments of it.</summary>
+    internal void ShowReload()
+    {
+        StopShowingReload();
+        Character?.Get<AnimatorMonitor>()?.Reload(reloadTime / ReloadDuration);
+        reloading = StartRoutine(PlayReload());
+    }
+
+    internal void StopShowingReload()
+    {
+        reloading?.Stop();
+        reloading = null;
+    }
+
+    /// <summary>The moments lie where the movement of the hands has them.</summary>
+    private IEnumerator PlayReload()
+    {
+        (float Share, string Event, AudioClipSet Sound)[] moments =
+        [
+            (0.09f, ItemEvents.ReloadShutterOn, ReloadShutterOnAudioClipSet),
+            (0.19f, ItemEvents.ReloadDetachClip, ReloadDetachClipAudioClipSet),
+            (0.62f, ItemEvents.ReloadAttachClip, ReloadAttachClipAudioClipSet),
+            (0.84f, ItemEvents.ReloadShutterOff, ReloadShutterOffAudioClipSet),
+        ];
+        var passed = 0f;
+        foreach (var moment in moments)
+        {
+            yield return Wait.Seconds((moment.Share - passed) * ReloadDuration);
+            passed = moment.Share;
+            if (Character is not { } owner)
+                yield break;
+            moment.Sound.Play(owner);
+            NamedEvents.Execute(owner, moment.Event);
+        }
+    }
+
+    protected override void ApplySounds(in WeaponSounds sounds)
+    {
+        base.ApplySounds(sounds);
+        Set(ref ReloadShutterOnAudioClipSet, sounds.ShutterOn);
+        Set(ref ReloadDetachClipAudioClipSet, sounds.DetachClip);
+        Set(ref ReloadAttachClipAudioClipSet, sounds.AttachClip);
+        Set(ref ReloadShutterOffAudioClipSet, sounds.ShutterOff);
+        Set(ref AimOnAudioClipSet, sounds.AimOn);
+        Set(ref AimOffAudioClipSet, sounds.AimOff);
+
+        static void Set(ref AudioClipSet set, AudioClip? clip)
+        {
+            if (clip is not null)
+                set = new AudioClipSet(clip);
+        }
+    }
+
+    private void ShowFire(bool isPremium)
+    {
+        ShowUse();
+        if (Places is not { } places)
+            return;
+        PlayAt(places.MuzzleFlashLocation, isPremium ? premiumMuzzleFlash ?? muzzleFlash : muzzleFlash, 0.12f);
+        PlayAt(places.ShellEjectLocation, shell, 1.5f);
+    }
+
+    private static void PlayAt(SceneObject? place, SceneObject? template, float seconds)
+    {
+        if (place is null)
+            return;
+        var effect = EffectSpawner.Play(template, place.Transform.Position, place.Transform.Rotation, seconds, place.Transform);
+        effect?.MoveToLayer(place.Layer);
+    }
+
+    private void ShowTracer(Vector3 end, bool isPremium)
+    {
+        if (Places?.FirePointLocation is { } muzzle)
+            Tracer.Show(isPremium ? premiumTracer ?? tracer : tracer, muzzle.Transform.Position, end);
+    }
+
+    /// <summary>The first shot after a pause leaves the view where it is.</summary>
+    private void KickBack()
+    {
+        if (Character is not { } shooter)
+            return;
+        var (kick, strength) = recoil.Next();
+        NamedEvents.Execute(shooter, CharacterEvents.AddSecondaryForce,
+            new Vector3(0, 0.002f, 0.012f) * strength, new Vector3(1.1f, URandom.visual.Range(-0.5f, 0.5f), URandom.visual.Range(-1.2f, 1.2f)) * strength);
+        NamedEvents.Execute(shooter, CharacterEvents.AddSecondaryCameraForce, kick, IsAiming ? 0.35f : 0.5f);
+        NamedEvents.Execute(shooter, ItemEvents.AddCrosshairsSpread, true, true);
+    }
+}

@@ -1,0 +1,28 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>What flies off and is heard where a bullet hits, by what is hit.</summary>
+public sealed class SurfaceEffects : DataAsset
+{
+    private const string AssetPath = "Settings/DataSets/SurfaceEffects";
+
+    public List<SurfaceEffect> effects = [];
+
+    /// <summary>At a hit, on this client.</summary>
+    public static void Show(in RayHit hit) => Show(SurfaceIdentifier.Of(hit.Object), hit.Point, hit.Normal);
+
+    public static void Show(SurfaceType surface, Vector3 point, Vector3 normal)
+    {
+        if (surface == SurfaceType.Flesh && !GameSettings.Instance.IsBloodEnabled)
+            surface = SurfaceType.Armour;
+        if (DataSet.Load<SurfaceEffects>(AssetPath).effects.Find(effect => effect.surface == surface) is not { } known)
+            return;
+        var effect = EffectSpawner.Play(known.template, point + normal * 0.01f, Angles.LookRotation(normal, Vector3.UnitY), 2);
+        if (effect is not null)
+            known.sound.Play(effect);
+    }
+}

@@ -1,0 +1,102 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>What an item does when it is used. <see cref="Use"/> decides when; one use is a shot, a burst, a stab or a throw.</summary>
+public abstract class UsableItem : StateBehavior
+{
+    /// <summary>Seconds from one use to the next.</summary>
+    public float UseRate = 0.2f;
+
+    public AudioClipSet useSound = new();
+
+    private float nextUse;
+
+    public Item Item => Get<Item>() ?? throw new InvalidOperationException($"{Owner.Name} can be used but is no item.");
+
+    /// <summary>What a use takes away; null for nothing.</summary>
+    public ItemType? ConsumableItemType => Item.Type.Ammunition;
+
+    /// <summary>Rounds in the weapon; -1 for what has no magazine.</summary>
+    public virtual int ClipCount => -1;
+
+    /// <summary>The last use is over.</summary>
+    public bool IsReady => Time.Now >= nextUse;
+
+    /// <summary>The use that has begun isn't complete yet: a burst goes on by itself.</summary>
+    public virtual bool IsUnfinished => false;
+
+    /// <summary>Seconds from the use just made to the next.</summary>
+    protected virtual float TimeToNextUse => UseRate;
+
+    /// <summary>Who uses it.</summary>
+    protected SceneObject? Character => Item.Inventory?.Owner;
+
+    protected CharacterLocomotion? Locomotion => Character?.Get<CharacterLocomotion>();
+
+    /// <summary>The character belongs to the player at this client.</summary>
+    protected bool IsLocalPlayers => Character?.Get<PhotonView>() is { IsOwnedByLocalPlayer: true };
+
+    public virtual bool CanUse() => true;
+
+    /// <summary>
+    /// As many uses as are due. Who goes on using it without a pause gets them at exactly the weapon's own rate, however long the
+    /// frames are: what is left over of a frame counts for the next use.
+    /// </summary>
+    public void UseAsDue()
+    {
+        var now = Time.Now;
+        if (now - nextUse > 2 * Time.Delta)
+            nextUse = now;
+        do
+        {
+            UseOnce();
+            nextUse += Math.Max(TimeToNextUse, 0.01f);
+        }
+        while (nextUse <= now && CanUse());
+    }
+
+    /// <summary>Takes over what the catalogue says of the weapon.</summary>
+    internal void Apply(WeaponUpgradeRecord record)
+    {
+        // Bots and other players didn't learn what the player at this client has learnt.
+        var skills = IsLocalPlayers ? App.GetSettings()?.PlayerSkillsSettings : null;
+        ApplyNumbers(record, GameSettings.Instance, skills?.GetWeaponDamageMultiplier(record.weaponRecord!.WeaponClass) ?? 1);
+        if (record.weaponRecord is { } weapon && GameSoundsData.Instance.TryGetWeaponSoundsByName(weapon.weaponPrefab, out var sounds))
+            ApplySounds(sounds);
+    }
+
+    /// <summary>What another client's character does with it: to be seen and heard, without any effect.</summary>
+    internal virtual void ShowRemote(HandSign sign)
+    {
+        if (sign == HandSign.Use)
+            ShowUse();
+    }
+
+    protected abstract void UseOnce();
+
+    /// <summary>The sound and the movement of the hands.</summary>
+    protected void ShowUse()
+    {
+        if (Character is not { } owner)
+            return;
+        useSound.Play(owner);
+        owner.Get<AnimatorMonitor>()?.Use();
+    }
+
+    /// <param name="record">The weapon.</param>
+    /// <param name="settings">Factors for all weapons.</param>
+    /// <param name="skill">Factor on the harm, by what the player has learnt.</param>
+    protected abstract void ApplyNumbers(WeaponUpgradeRecord record, GameSettings settings, float skill);
+
+    protected virtual void ApplySounds(in WeaponSounds sounds)
+    {
+        if (sounds.Equip is not null)
+            Item.equipSound = new AudioClipSet(sounds.Equip);
+        if (sounds.Use is not null)
+            useSound = new AudioClipSet(sounds.Use);
+    }
+}

@@ -1,0 +1,17 @@
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Gives an item the numbers and sounds of a weapon of the catalogue, and tells everyone which it is.</summary>
+public sealed class WeaponSettings : Component
+{
+    /// <summary>Null only before <see cref="Init"/>.</summary>
+    public WeaponUpgradeRecord? WeaponUpgradeRecord { get; private set; }
+
+    public void Init(WeaponUpgradeRecord record)
+    {
+        WeaponUpgradeRecord = record;
+        Get<UsableItem>()?.Apply(record);
+    }
+}
