@@ -170,9 +170,7 @@ internal sealed class UdpHost : INetEventListener
     {
     }
 
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
-    {
-    }
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => (peer.Tag as UdpSession)?.Pace.Learn(peer, latency);
 
     private static void Receive(UdpSession session, ReadOnlySpan<byte> message)
     {

@@ -33,6 +33,8 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
 
     public bool IsGone { get; set; }
 
+    public ResendPace Pace { get; } = new();
+
     public TimeSpan Age => Stopwatch.GetElapsedTime(start);
 
     public bool TakesTooMuch(int size) => !messages.Take(1) || !bytes.Take(size);

@@ -37,6 +37,7 @@ internal sealed class UdpLink : ILink, INetEventListener
     private readonly RealtimeToken? token;
     private readonly NetManager manager;
     private readonly Task<IPEndPoint[]> places;
+    private readonly ResendPace pace = new();
     private MessageHandler? received;
     private NetPeer? peer;
     private SecureChannel? channel;
@@ -65,7 +66,7 @@ internal sealed class UdpLink : ILink, INetEventListener
 
     public string Region { get; private set; } = "";
 
-    public int RoundTripTime => peer?.RoundTripTime ?? 0;
+    public int RoundTripTime => pace.RoundTripTime;
 
     /// <summary>What both ends of a link have in common.</summary>
     public static NetManager MakeManager(INetEventListener listener)
@@ -77,6 +78,7 @@ internal sealed class UdpLink : ILink, INetEventListener
             IPv6Enabled = Socket.OSSupportsIPv6,
             DisconnectTimeout = SilenceLimit,
             UpdateTime = SendInterval,
+            PingInterval = ResendPace.PingInterval,
             MaxFragmentsCount = MaxFragments,
             UnconnectedMessagesEnabled = true,
         };
@@ -181,9 +183,7 @@ internal sealed class UdpLink : ILink, INetEventListener
     {
     }
 
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
-    {
-    }
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => pace.Learn(peer, latency);
 
     void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
 

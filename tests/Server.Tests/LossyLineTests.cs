@@ -1,0 +1,36 @@
+using System.Diagnostics;
+using System.Numerics;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Server.Tests;
+
+/// <summary>A fight between players whose lines lose packets.</summary>
+public sealed class LossyLineTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void Hits_arrive_in_time_although_each_twentieth_packet_is_lost()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Trouble = 0.05, Delay = 25 };
+        using var shooter = new RoomPlayer(server, "hits-a").Connect(by: network.Address).Create("hits");
+        using var victim = new RoomPlayer(server, "hits-b").Connect(by: network.Address).Join("hits");
+        var gun = shooter.Client.Create("gun", Vector3.Zero, Quaternion.Identity)!;
+        var sent = new List<long>();
+        var times = new List<double>();
+        Wait.For(5, () =>
+        {
+            var now = Stopwatch.GetTimestamp();
+            if (sent.Count == 0 || Stopwatch.GetElapsedTime(sent[^1], now).TotalSeconds > 0.025)
+            {
+                shooter.Client.Call(gun, "Hit", CallTarget.Others, sent.Count);
+                sent.Add(now);
+            }
+
+            shooter.Client.Poll();
+            victim.Client.Poll();
+            while (times.Count < victim.Arguments.Count)
+                times.Add(Stopwatch.GetElapsedTime(sent[(int)victim.Arguments[times.Count][0]!]).TotalSeconds);
+        });
+        times.Sort();
+        Assert.InRange(times[(int)(times.Count * 0.95)], 0.05, 0.3);
+    }
+}
