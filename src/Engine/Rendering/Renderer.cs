@@ -8,6 +8,9 @@ public abstract class Renderer : Component
     /// <summary>Throws a shadow where the light does.</summary>
     public bool castsShadow = true;
 
+    /// <summary>Nothing but its shadow is seen, as of the body that the camera looks out of.</summary>
+    public bool isOnlyShadow;
+
     /// <summary>A light around the edges that tells friend from foe; its opacity is the strength, which may exceed 1.</summary>
     public Color rim = Color.Clear;
 

@@ -56,7 +56,7 @@ internal sealed unsafe class CameraPass
         var smallest = camera.orthographicSize > 0 ? 0 : module.Options.SmallestSize * 2 * MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2);
         foreach (var renderer in module.Renderers)
         {
-            if (renderer.IsDestroyed || (camera.layerMask & (1 << renderer.Owner.Layer)) == 0)
+            if (renderer.IsDestroyed || renderer.isOnlyShadow || (camera.layerMask & (1 << renderer.Owner.Layer)) == 0)
                 continue;
             var bounds = renderer.Reach;
             if (frustum.Sees(bounds) && bounds.Radius * 2 >= smallest * Vector3.Distance(bounds.Center, place.Translation))

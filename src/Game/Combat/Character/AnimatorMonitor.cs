@@ -1,22 +1,30 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Moves the body that others see as its character moves, and hands what items do to body and arms alike.</summary>
+/// <summary>Moves the body that others see as its character moves, and lets body and arms do what items ask for.</summary>
 public sealed class AnimatorMonitor : StateBehavior
 {
+    /// <summary>Speeds reach the body within a tenth of a second: a foot doesn't stop on the spot.</summary>
+    private const float Softness = 14;
+
     /// <summary>Of the body that others see. A costume brings its own.</summary>
     public Animator? body;
 
     /// <summary>Of the arms that the player himself sees; null for a bot.</summary>
     public Animator? arms;
 
+    private CharacterLocomotion? character;
+    private Vector2 pace;
+    private int jumps;
+
     /// <summary>Draws an item of this kind; null empties the hands.</summary>
     public void Draw(WeaponClass? kind)
     {
-        var hold = kind switch
+        SetFloat("Hold", kind switch
         {
             null => 0,
             WeaponClass.Pistol => 1,
@@ -24,8 +32,7 @@ public sealed class AnimatorMonitor : StateBehavior
             WeaponClass.Knife => 4,
             WeaponClass.Grenade => 5,
             _ => 2,
-        };
-        SetFloat("Hold", hold);
+        });
         SetTrigger("Draw");
     }
 
@@ -50,5 +57,72 @@ public sealed class AnimatorMonitor : StateBehavior
             body.SetFloat(name, value);
         if (arms.Exists())
             arms.SetFloat(name, value);
+    }
+
+    public override void PoolDispose()
+    {
+        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, OnRespawn);
+        NamedEvents.Unregister(Owner, CharacterEvents.ImmediateTransformChange, OnPlaced);
+        Rest();
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        character = Get<CharacterLocomotion>();
+        jumps = 0;
+        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
+        NamedEvents.Register(Owner, CharacterEvents.ImmediateTransformChange, OnPlaced);
+    }
+
+    protected override void PoolUpdate()
+    {
+        if (!body.Exists() || character is null || character.IsDead)
+            return;
+        var velocity = Vector3.Transform(character.Velocity, Quaternion.Inverse(character.Rotation));
+        pace = Vector2.Lerp(pace, new Vector2(velocity.X, -velocity.Z), 1 - MathF.Exp(-Softness * Time.Delta));
+        body.SetFloat("Speed", pace.Length());
+        body.SetFloat("Right", pace.X);
+        body.SetFloat("Ahead", pace.Y);
+        body.SetBool("InAir", !character.Grounded);
+        body.SetFloat("VerAimAngle", character.LookSource?.Pitch ?? 0);
+        if (jumps != character.Jumps)
+            body.SetTrigger("Jump");
+        jumps = character.Jumps;
+    }
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        if (!body.Exists())
+            return;
+        body.SetBool("FallsBack", Vector3.Dot(force, Transform.Forward) < 0);
+        body.SetBool("Dead", true);
+    }
+
+    private void OnRespawn()
+    {
+        if (body.Exists())
+            body.SetBool("Dead", false);
+    }
+
+    private void OnPlaced(bool snapAnimator)
+    {
+        if (snapAnimator)
+            pace = Vector2.Zero;
+    }
+
+    /// <summary>The next match begins with empty hands and a standing body.</summary>
+    private void Rest()
+    {
+        pace = Vector2.Zero;
+        foreach (var name in (ReadOnlySpan<string>)["Hold", "Aim", "Inspect", "Dead", "InAir", "Speed"])
+            SetFloat(name, 0);
+        if (body.Exists())
+            body.Rebind();
+        if (arms.Exists())
+            arms.Rebind();
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
@@ -11,7 +12,7 @@ namespace Sixfold.Game.Combat;
 public sealed class CameraController : StateBehavior, ILookSource
 {
     /// <summary>Upright opening angle in degrees. States of aiming narrow it.</summary>
-    public float fieldOfView = 64;
+    public float fieldOfView = 62;
 
     /// <summary>Above the feet, in metres.</summary>
     public float eyeHeight = 1.62f;
@@ -19,19 +20,29 @@ public sealed class CameraController : StateBehavior, ILookSource
     /// <summary>How far up and down the view turns, in degrees.</summary>
     public float pitchLimit = 85;
 
-    /// <summary>How fast the view narrows and widens: the share of the way in a second is 1 - e^-zoomSpeed.</summary>
+    /// <summary>How fast the view narrows and widens: what is left to go after a second is e^-zoomSpeed.</summary>
     public float zoomSpeed = 18;
 
+    /// <summary>How fast the view comes back from a weapon's kick, in the same measure.</summary>
+    public float settleSpeed = 7;
+
+    /// <summary>Draws the hands over the world.</summary>
+    public Camera? handsCamera;
+
     private readonly RayHit[] hits = new RayHit[8];
+    [Inject] private readonly GameSettings settings = null!;
     private CharacterLocomotion? character;
+    private FirstPersonObjects? hands;
     private Camera? eye;
+    private Spring dip = new(2.4f, 0.6f);
+    private Vector2 kick, shownKick;
     private float openFieldOfView;
     private float pitch;
 
     /// <summary>Null while the camera belongs to nobody.</summary>
     public SceneObject? Character => character.Exists() ? character.Owner : null;
 
-    /// <summary>Degrees above the horizon.</summary>
+    /// <summary>Degrees above the horizon, without the weapon's kick.</summary>
     public float Pitch
     {
         get => pitch;
@@ -41,13 +52,15 @@ public sealed class CameraController : StateBehavior, ILookSource
     /// <summary>How much nearer things look than without aiming; 1 is as always.</summary>
     public float Zoom => MathF.Tan(float.DegreesToRadians(openFieldOfView / 2)) / MathF.Tan(float.DegreesToRadians(fieldOfView / 2));
 
-    public Vector3 LookPosition => (character.Exists() ? character.Position : Transform.Position - new Vector3(0, eyeHeight, 0)) + new Vector3(0, eyeHeight, 0);
+    public Vector3 LookPosition => character.Exists() ? character.Position + new Vector3(0, eyeHeight + dip.Value.Y, 0) : Transform.Position;
 
-    /// <summary>Where the middle of the view is.</summary>
+    /// <summary>Where the middle of the view is, this frame's input and the weapon's kick included.</summary>
     public Vector3 LookForward => Vector3.Transform(-Vector3.UnitZ, LookRotation);
 
-    /// <summary>Where the view is turned to, this frame's input included.</summary>
-    public Quaternion LookRotation => Quaternion.CreateFromYawPitchRoll(float.DegreesToRadians(character.Exists() ? character.Yaw : 0), float.DegreesToRadians(pitch), 0);
+    public Quaternion LookRotation => !character.Exists() ? Transform.Rotation : Quaternion.CreateFromYawPitchRoll(
+        float.DegreesToRadians(character.Yaw - shownKick.X),
+        float.DegreesToRadians(Math.Clamp(pitch + shownKick.Y, -89, 89)),
+        0);
 
     /// <summary>Looks out of the eyes of this character from now on; null leaves the present one.</summary>
     public void AttachCharacter(SceneObject? thing)
@@ -57,13 +70,16 @@ public sealed class CameraController : StateBehavior, ILookSource
             return;
         if (character.Exists())
         {
+            Listen(character.Owner, isListening: false);
             NamedEvents.Execute<CameraController?>(character.Owner, CharacterEvents.AttachCamera, null);
             NamedEvents.Execute<ILookSource?>(character.Owner, CharacterEvents.AttachLookSource, character.Get<LocalLookSource>());
         }
         character = next;
-        pitch = 0;
+        hands = next?.Owner.GetInChildren<FirstPersonObjects>(evenInactive: true);
+        ResetView();
         if (next is not null)
         {
+            Listen(next.Owner, isListening: true);
             NamedEvents.Execute<CameraController?>(next.Owner, CharacterEvents.AttachCamera, this);
             NamedEvents.Execute<ILookSource?>(next.Owner, CharacterEvents.AttachLookSource, this);
         }
@@ -73,15 +89,26 @@ public sealed class CameraController : StateBehavior, ILookSource
     /// <param name="look">Degrees: x to the right, y up.</param>
     public void Turn(Vector2 look)
     {
-        // What is twice as near would run away twice as fast.
+        // What looks twice as near would run away twice as fast.
         look /= Zoom;
         if (character.Exists())
             character.Yaw -= look.X;
+        // A hand that pulls the weapon down takes from the kick first, or the view would sink below its aim once that settles.
+        if (look.Y < 0 && kick.Y > 0)
+        {
+            var held = Math.Min(-look.Y, kick.Y);
+            kick.Y -= held;
+            look.Y += held;
+        }
         Pitch += look.Y;
     }
 
-    /// <summary>Back to the open view, straight ahead.</summary>
-    public void ResetView() => pitch = 0;
+    /// <summary>Straight ahead, with a calm weapon.</summary>
+    public void ResetView()
+    {
+        (pitch, kick, shownKick) = (0, Vector2.Zero, Vector2.Zero);
+        dip.Stop();
+    }
 
     public Vector3 LookDirection(Vector3 from)
     {
@@ -101,21 +128,69 @@ public sealed class CameraController : StateBehavior, ILookSource
         return Vector3.Dot(aim - from, ahead) > 0.5f ? Vector3.Normalize(aim - from) : ahead;
     }
 
-    internal void SwitchState(string name, bool isOn) => SetState(Owner, name, isOn);
+    internal void SwitchState(string name, bool isOn)
+    {
+        SetState(Owner, name, isOn);
+        if (hands.Exists())
+            SetState(hands.Owner, name, isOn);
+    }
 
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
         eye = Get<Camera>();
         openFieldOfView = fieldOfView;
+        var overlay = World.Content.LayerMask("Overlay");
+        if (eye is not null)
+            eye.layerMask &= ~overlay;
+        if (handsCamera is not null)
+            handsCamera.layerMask = overlay;
     }
 
-    protected override void OnLateFrame()
+    protected override void OnDestroy()
     {
-        base.OnLateFrame();
+        if (character.Exists())
+            AttachCharacter(null);
+        base.OnDestroy();
+    }
+
+    protected override void PoolLateUpdate()
+    {
+        var seconds = Time.Delta;
         if (eye is not null)
-            eye.fieldOfView = float.Lerp(eye.fieldOfView, fieldOfView, 1 - MathF.Exp(-zoomSpeed * Time.Delta));
-        if (character is { IsDead: false } && character.Exists())
-            Transform.SetPlace(LookPosition, LookRotation);
+        {
+            eye.fieldOfView = float.Lerp(eye.fieldOfView, fieldOfView, 1 - MathF.Exp(-zoomSpeed * seconds));
+            if (handsCamera is not null)
+                handsCamera.fieldOfView = eye.fieldOfView;
+        }
+        if (!character.Exists() || character.IsDead)
+            return;
+        dip.Step(seconds);
+        kick *= MathF.Exp(-settleSpeed * seconds);
+        shownKick = Vector2.Lerp(shownKick, kick, 1 - MathF.Exp(-45 * seconds));
+        Transform.SetPlace(LookPosition, LookRotation);
+        if (hands.Exists())
+            hands.Follow(Transform.Position, Transform.Rotation, pitch, seconds);
+    }
+
+    private void Listen(SceneObject thing, bool isListening)
+    {
+        Action<string, Delegate> change = isListening ? (name, handler) => NamedEvents.Register(thing, name, handler) : (name, handler) => NamedEvents.Unregister(thing, name, handler);
+        change(CharacterEvents.Land, OnLand);
+        change(CharacterEvents.Respawn, ResetView);
+        change(CharacterEvents.AddSecondaryCameraForce, OnKick);
+    }
+
+    private void OnLand(float height) => dip.Push(new Vector3(0, -Math.Min(0.35f + height * 0.45f, 2), 0));
+
+    private void OnKick(Vector2 degrees, float accumulation)
+    {
+        if (settings.IsStaticWeaponEnabled)
+            return;
+        var stays = degrees * Math.Clamp(accumulation, 0, 1);
+        if (character.Exists())
+            character.Yaw -= stays.X;
+        Pitch += stays.Y;
+        kick += degrees - stays;
     }
 }

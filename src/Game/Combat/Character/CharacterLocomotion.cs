@@ -13,7 +13,7 @@ namespace Sixfold.Game.Combat;
 public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
 {
     /// <summary>Metres a second.</summary>
-    public float walkSpeed = 4;
+    public float walkSpeed = 3.8f;
 
     public float sprintFactor = 1.5f;
 
@@ -21,7 +21,7 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     public float aimFactor = 0.6f;
 
     /// <summary>On the speed straight back: nobody runs backwards as fast as ahead.</summary>
-    public float backFactor = 0.8f;
+    public float backFactor = 0.85f;
 
     /// <summary>Upwards, in metres a second.</summary>
     public float jumpSpeed = 4.6f;

@@ -1,11 +1,149 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>The player's own arms and what lies in them, seen by nobody else. They follow the camera that looks out of his eyes.</summary>
+/// <summary>
+/// The player's own arms and what lies in them, seen by nobody else. They follow the camera that looks out of his eyes as hands with
+/// weight do: they trail behind a turn, swing with the steps, sink at a landing and lean aside in a sprint.
+/// </summary>
 public sealed class FirstPersonObjects : StateBehavior
 {
     /// <summary>Moves the arms.</summary>
     public Animator? arms;
+
+    /// <summary>Where the hands are in a sprint, from the eye: metres, and degrees about x, y, z.</summary>
+    public Vector3 sprintPosition = new(-0.05f, -0.07f, 0.03f);
+
+    /// <inheritdoc cref="sprintPosition"/>
+    public Vector3 sprintRotation = new(-11, 26, 13);
+
+    /// <summary>Metres that the hands swing to the side and up at a run.</summary>
+    public Vector2 stepSwing = new(0.011f, 0.009f);
+
+    /// <summary>Metres on the ground for one step.</summary>
+    public float stepLength = 1.75f;
+
+    /// <summary>Degrees that the hands stay behind at a turn of 100 degrees a second.</summary>
+    public float sway = 1.1f;
+
+    /// <summary>What is left of step and sway while looking over the sights.</summary>
+    public float aimedShare = 0.12f;
+
+    [Inject] private readonly GameSettings settings = null!;
+
+    private CharacterLocomotion? character;
+    private Spring turn = new(3.2f, 0.55f);
+    private Spring weight = new(2.6f, 0.5f);
+    private Spring kick = new(4.5f, 0.6f);
+    private Spring kickTurn = new(4.5f, 0.55f);
+    private float way, pace, sprint, aim, lastYaw, lastPitch;
+
+    /// <summary>Puts the arms before the eye. Called once the camera stands where this frame is seen from.</summary>
+    internal void Follow(Vector3 eye, Quaternion look, float pitch, float seconds)
+    {
+        if (character is null)
+            return;
+        if (settings.IsStaticWeaponEnabled)
+        {
+            Transform.SetPlace(eye, look);
+            return;
+        }
+        var (position, angles) = seconds > 0 ? Move(character, pitch, seconds) : (Vector3.Zero, Vector3.Zero);
+        if (seconds > 0)
+            Transform.SetPlace(eye + Vector3.Transform(position, look), look * Angles.ToRotation(angles));
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        character = Owner.GetInParents<CharacterLocomotion>();
+        if (character is null)
+            return;
+        NamedEvents.Register(character.Owner, CharacterEvents.AttachCamera, OnAttachCamera);
+        NamedEvents.Register(character.Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Register(character.Owner, CharacterEvents.Respawn, OnRespawn);
+        NamedEvents.Register(character.Owner, CharacterEvents.Land, OnLand);
+        NamedEvents.Register(character.Owner, CharacterEvents.AddSecondaryForce, OnKick);
+    }
+
+    public override void PoolDispose()
+    {
+        if (character is not null)
+        {
+            NamedEvents.Unregister(character.Owner, CharacterEvents.AttachCamera, OnAttachCamera);
+            NamedEvents.Unregister(character.Owner, CharacterEvents.Death, OnDeath);
+            NamedEvents.Unregister(character.Owner, CharacterEvents.Respawn, OnRespawn);
+            NamedEvents.Unregister(character.Owner, CharacterEvents.Land, OnLand);
+            NamedEvents.Unregister(character.Owner, CharacterEvents.AddSecondaryForce, OnKick);
+        }
+        Owner.SetActive(false);
+        base.PoolDispose();
+    }
+
+    private (Vector3 Position, Vector3 Angles) Move(CharacterLocomotion character, float pitch, float seconds)
+    {
+        var isAiming = character.IsAiming;
+        // The hands lean into the run and are back in the same moment in which they are needed.
+        var isRunning = character.IsSprinting && !isAiming && !character.IsActive<Use>() && !character.IsActive<Reload>();
+        sprint = Ease(sprint, isRunning ? 1 : 0, isRunning ? 9 : 20, seconds);
+        aim = Ease(aim, isAiming ? 1 : 0, 16, seconds);
+        var loose = float.Lerp(1, aimedShare, aim);
+
+        var velocity = character.Velocity;
+        var speed = character.Grounded ? new Vector2(velocity.X, velocity.Z).Length() : 0;
+        pace = Ease(pace, Math.Min(speed / character.walkSpeed, 1.6f), 8, seconds);
+        way = (way + speed * seconds / stepLength) % 2;
+        var (side, up) = (MathF.Sin(way * MathF.PI), MathF.Cos(way * MathF.PI * 2));
+        var step = new Vector3(side * stepSwing.X, up * stepSwing.Y, 0) * pace * loose;
+
+        var turned = MathF.IEEERemainder(character.Yaw - lastYaw, 360) / seconds;
+        var lifted = (pitch - lastPitch) / seconds;
+        (lastYaw, lastPitch) = (character.Yaw, pitch);
+        var behind = Vector3.Clamp(new Vector3(-lifted, -turned, turned * 0.6f) * sway / 100, new Vector3(-5), new Vector3(5)) * loose;
+        turn.Step(seconds, behind);
+
+        // In the air the hands float up a little as he falls.
+        var fall = character.Grounded ? 0 : Math.Clamp(-velocity.Y * 0.006f, -0.03f, 0.05f);
+        weight.Step(seconds, new Vector3(0, fall * loose, 0));
+        kick.Step(seconds);
+        kickTurn.Step(seconds);
+
+        var lateral = Vector3.Dot(velocity, Vector3.Transform(Vector3.UnitX, character.Rotation));
+        var lean = new Vector3(0, 0, -lateral * 0.5f * loose);
+        var runSwing = new Vector3(up * 1.2f, side * 3.5f, side * 2) * sprint;
+        return (
+            step + step * (sprint * 1.6f) + sprintPosition * sprint + weight.Value + kick.Value,
+            turn.Value + lean + sprintRotation * sprint + runSwing + new Vector3(weight.Value.Y * 60, 0, 0) + kickTurn.Value);
+    }
+
+    private static float Ease(float from, float to, float speed, float seconds) => float.Lerp(from, to, 1 - MathF.Exp(-speed * seconds));
+
+    private void OnAttachCamera(CameraController? camera) => Show(camera is not null);
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker) => Show(false);
+
+    private void OnRespawn() => Show(character is { FirstPersonPerspective: true });
+
+    private void OnLand(float height) => weight.Push(new Vector3(0, -Math.Min(0.25f + height * 0.55f, 1.6f), 0));
+
+    private void OnKick(Vector3 position, Vector3 angles)
+    {
+        kick.Push(position);
+        kickTurn.Push(angles);
+    }
+
+    private void Show(bool isShown)
+    {
+        Owner.SetActive(isShown);
+        if (!isShown || character is null)
+            return;
+        turn.Stop();
+        weight.Stop();
+        kick.Stop();
+        kickTurn.Stop();
+        (sprint, aim, pace, lastYaw, lastPitch) = (0, 0, 0, character.Yaw, character.LookSource?.Pitch ?? 0);
+    }
 }

@@ -1,3 +1,5 @@
+using System.Collections;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
@@ -8,4 +10,17 @@ public sealed class LocalPlayer : DIPhotonPoolableBehaviour
     public PlayerInput? _input_controller;
 
     public FirstPersonObjects? fps_object;
+
+    public ThirdPersonBody? body;
+
+    protected override IEnumerator InitRoutine()
+    {
+        var isOwn = View is null or { IsMine: true };
+        if (_input_controller is not null)
+            _input_controller.Enabled = isOwn;
+        body?.SetVisible(!isOwn);
+        if (isOwn)
+            World.Find<CameraController>()?.AttachCharacter(Owner);
+        yield break;
+    }
 }
