@@ -1,0 +1,120 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Pulls the trigger of the player at this client, beside the camera that looks out of his eyes: while the fire button is held and, if
+/// he chose so, at every enemy in reach that comes before the sights.
+/// </summary>
+public sealed class AutoFireWeapon : StateBehavior
+{
+    /// <summary>The fire button is held.</summary>
+    [NotAuthored] public bool ForceFire;
+
+    [Inject] private readonly GameSettings _gameSettings = null!;
+
+    private readonly RayHit[] hits = new RayHit[5];
+    private CharacterLocomotion? _characterLocomotion;
+    private CharacterLayerManager? _characterLayerManager;
+    private UserInfoTraker? _characterInfo;
+    private float _firingDistance, _firingDistanceOnAim, _delayBeforeFire, _chargeValue;
+    private bool _useAutoFire;
+
+    /// <summary>How much of the time that the weapon takes before its first shot has passed, 0 to 1.</summary>
+    public float ChargePercent => _delayBeforeFire > 0 ? _chargeValue / _delayBeforeFire : 0;
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        NamedEvents.Register(Owner, CharacterEvents.CameraAttachCharacter, OnAttachCharacter);
+        Enabled = false;
+    }
+
+    protected override void OnDestroy()
+    {
+        OnAttachCharacter(null);
+        base.OnDestroy();
+    }
+
+    protected override void PoolUpdate()
+    {
+        var state = GameModeManager.CurrentGameMode?.CurrentGameState ?? GameState.Play;
+        if (state == GameState.Finish)
+        {
+            Enabled = false;
+            return;
+        }
+        if (!_characterLocomotion.Exists() || !_useAutoFire || state == GameState.Paused)
+            return;
+        if (ForceFire || (_gameSettings.IsAutoFireEnabled && IsEnemyInSights(_characterLocomotion)))
+            Charge(_characterLocomotion);
+        else
+            _chargeValue = Math.Max(0, _chargeValue - Time.Delta / 3);
+    }
+
+    private void Charge(CharacterLocomotion character)
+    {
+        if (character.IsActive<EquipUnequip>() || character.GetAbility<Use>() is not { } use || (!use.IsActive && !use.CanStartAbility()))
+            return;
+        _chargeValue += Time.Delta;
+        if (_chargeValue < _delayBeforeFire)
+            return;
+        _chargeValue = 0;
+        use.Start();
+    }
+
+    private bool IsEnemyInSights(CharacterLocomotion character)
+    {
+        if (_characterLayerManager is not { } layers || character.Camera is not { } camera)
+            return false;
+        var distance = character.IsAiming ? _firingDistanceOnAim : _firingDistance;
+        var count = Physics.RayCastAll(camera.LookPosition, camera.LookForward, hits, distance, layers.VisibleLayers);
+        for (var i = 0; i < count; i++)
+        {
+            var thing = hits[i].Object;
+            if (thing.Transform.IsBelow(character.Transform))
+                continue;
+            return (layers.EnemyLayers & (1 << thing.Layer)) != 0
+                && (thing.GetInParents<UserInfoTraker>() is not { } info || _characterInfo is null || !info.IsTeamate(_characterInfo.GetTeam()))
+                && thing.GetInParents<CharacterHealth>() is not { IsTimerInvincible: true };
+        }
+        return false;
+    }
+
+    private void OnAttachCharacter(SceneObject? character)
+    {
+        if (_characterLocomotion.Exists())
+        {
+            NamedEvents.Unregister(_characterLocomotion.Owner, CharacterEvents.WillEquipItem, OnWillEquipItem);
+            NamedEvents.Unregister(_characterLocomotion.Owner, CharacterEvents.Respawn, OnRespawn);
+        }
+        _characterLocomotion = character?.Get<CharacterLocomotion>();
+        _characterLayerManager = character?.Get<CharacterLayerManager>();
+        _characterInfo = character?.Get<UserInfoTraker>();
+        (ForceFire, _chargeValue, _useAutoFire) = (false, 0, false);
+        Enabled = character is not null;
+        if (character is null)
+            return;
+        NamedEvents.Register(character, CharacterEvents.WillEquipItem, OnWillEquipItem);
+        NamedEvents.Register(character, CharacterEvents.Respawn, OnRespawn);
+        if (character.Get<Inventory>()?.Held is { } held)
+            OnWillEquipItem(held, 0);
+    }
+
+    private void OnWillEquipItem(Item item, int slot)
+    {
+        if (slot != 0)
+            return;
+        _useAutoFire = item.Action is ShootableWeapon or MeleeWeapon;
+        if (!_useAutoFire || item.Get<WeaponSettings>()?.WeaponUpgradeRecord is not { } record)
+            return;
+        _firingDistance = record.firingDistance * _gameSettings.weapon_range_multiplier;
+        _firingDistanceOnAim = record.firingDistanceOnAim * _gameSettings.weapon_aim_range_multiplier;
+        _delayBeforeFire = record.delayBeforeFiring;
+    }
+
+    private void OnRespawn() => ForceFire = false;
+}
