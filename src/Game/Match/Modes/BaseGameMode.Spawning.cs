@@ -17,7 +17,7 @@ public abstract partial class BaseGameMode
     /// <summary>Template of a bot.</summary>
     [Authored] protected string botPrefab = "Characters/Match/Bot";
 
-    [Inject] private readonly RandomNamesSettings randomNames = null!;
+    [Inject] private protected readonly RandomNamesSettings randomNames = null!;
 
     /// <summary>Actor numbers of those whom this client, as master, has given their team.</summary>
     private readonly HashSet<int> answered = [];

@@ -22,9 +22,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
     [Authored] private List<AudioSource> mapsSounds = [];
 
-    [Inject] private readonly GameSettings _gameSettings = null!;
-    [Inject] private readonly IGameService gameService = null!;
-    [Inject] private readonly IVoiceService voiceService = null!;
+    [Inject] private protected readonly GameSettings _gameSettings = null!;
+    [Inject] private protected readonly IGameService gameService = null!;
+    [Inject] private protected readonly IVoiceService voiceService = null!;
 
     /// <summary>Length of a match in seconds.</summary>
     private float _gamePlayDuration;
