@@ -16,6 +16,9 @@ public sealed class LocalLookSource : PoolableBehaviour, ILookSource
     /// <summary>What it looks at; the body doesn't turn by itself.</summary>
     [NotAuthored] public SceneObject? Target;
 
+    /// <summary>Metres in the world by which it misses its target.</summary>
+    [NotAuthored] public Vector3 TargetOffset;
+
     private float pitch;
 
     public Vector3 LookPosition => Transform.Position + new Vector3(0, eyeHeight, 0);
@@ -28,8 +31,8 @@ public sealed class LocalLookSource : PoolableBehaviour, ILookSource
 
     public Vector3 LookDirection(Vector3 from)
     {
-        if (Target.Exists() && Vector3.DistanceSquared(Target.Transform.Position, from) > 1e-6f)
-            return Vector3.Normalize(Target.Transform.Position - from);
+        if (Target.Exists() && Target.Transform.Position + TargetOffset - from is var way && way.LengthSquared() > 1e-6f)
+            return Vector3.Normalize(way);
         var (sin, cos) = MathF.SinCos(float.DegreesToRadians(pitch));
         var ahead = Transform.Forward;
         return Vector3.Normalize(new Vector3(ahead.X * cos, sin, ahead.Z * cos));
@@ -43,7 +46,7 @@ public sealed class LocalLookSource : PoolableBehaviour, ILookSource
 
     public override void PoolDispose()
     {
-        (Target, pitch) = (null, 0);
+        (Target, TargetOffset, pitch) = (null, Vector3.Zero, 0);
         base.PoolDispose();
     }
 }

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Stops a character's tree at his death and starts it anew in his next life, on the client that controls him.</summary>
+public sealed class BehaviorTreeAgent : DIPhotonPoolableBehaviour
+{
+    private BehaviorTree? m_BehaviorTree;
+
+    /// <summary>The tree ran when he died.</summary>
+    private bool m_BehaviorTreeEnabled;
+
+    /// <summary>Back in the pool.</summary>
+    public bool IsReset { get; private set; }
+
+    private bool IsOurs => View is not { RoomView: not null } view || view.IsMine;
+
+    /// <summary>Starts the tree at its root if a death has stopped it.</summary>
+    public void RestartBehaviour()
+    {
+        if (!IsOurs || !m_BehaviorTreeEnabled)
+            return;
+        m_BehaviorTreeEnabled = false;
+        m_BehaviorTree!.StopBehavior();
+        m_BehaviorTree.StartBehavior();
+    }
+
+    /// <summary>Lets a tree rest until the next life that only now came under this client's control, as its character lies dead.</summary>
+    public void RestUntilRespawn()
+    {
+        if (m_BehaviorTree is not { IsRunning: true })
+            return;
+        m_BehaviorTreeEnabled = true;
+        m_BehaviorTree.StopBehavior();
+    }
+
+    public override void PoolAwake()
+    {
+        base.PoolAwake();
+        IsReset = false;
+    }
+
+    public override void PoolDispose()
+    {
+        base.PoolDispose();
+        (IsReset, m_BehaviorTreeEnabled) = (true, false);
+        if (m_BehaviorTree is not null)
+        {
+            m_BehaviorTree.Enabled = false;
+            m_BehaviorTree.ResetBehavior();
+        }
+        Unregister();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        m_BehaviorTree = Get<BehaviorTree>() ?? Owner.Add<BehaviorTree>();
+        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Register(Owner, CharacterEvents.Respawn, RestartBehaviour);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Unregister();
+    }
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        if (IsOurs)
+            RestUntilRespawn();
+    }
+
+    private void Unregister()
+    {
+        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, RestartBehaviour);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Shows an emoticon over a bot's head now and then, on the <see cref="WorldPicture"/> beside it. Every client draws its own: nothing of
+/// it is sent.
+/// </summary>
+public sealed class BotEmoticons : PoolableBehaviour
+{
+    /// <summary>Seconds from one emoticon to the next: from, to.</summary>
+    [Authored] private Vector2 _timeSetEmotions = new(10, 20);
+
+    /// <summary>Seconds that one stays.</summary>
+    [Authored] private float _delayFadeOut = 5;
+
+    private WorldPicture? picture;
+    private float _nextTime;
+
+    public override void PoolStart()
+    {
+        base.PoolStart();
+        picture = Get<WorldPicture>();
+        Hide();
+        DrawNextTime();
+    }
+
+    public void SetRandomEmoticons()
+    {
+        if (picture is null)
+            return;
+        picture.Sprite = EmoticonsData.Instance.GetRandomEmoticonByRarity((ItemRarity)URandom.visual.Range(0, 3));
+        picture.color = Color.White;
+        if (Owner.IsActiveInHierarchy)
+            StartRoutine(HideLater());
+    }
+
+    protected override void PoolLateUpdate()
+    {
+        if (Time.Now <= _nextTime)
+            return;
+        SetRandomEmoticons();
+        DrawNextTime();
+    }
+
+    private void Hide()
+    {
+        if (picture is not null)
+            picture.color = Color.Clear;
+    }
+
+    private void DrawNextTime() => _nextTime = Time.Now + URandom.visual.Range(_timeSetEmotions.X, _timeSetEmotions.Y);
+
+    private IEnumerator HideLater()
+    {
+        yield return Wait.Seconds(_delayFadeOut);
+        Hide();
+    }
+}

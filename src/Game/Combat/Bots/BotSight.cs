@@ -1,0 +1,76 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// What a bot sees: an enemy's head, looked at past both its own shoulders, so that nobody is noticed of whom only a shoulder shows.
+/// </summary>
+internal sealed class BotSight
+{
+    /// <summary>Above the feet, in metres.</summary>
+    private const float EyeHeight = 1.62f;
+
+    private const float ShoulderWidth = 0.6f;
+
+    private readonly RayHit[] hits = new RayHit[8];
+
+    /// <summary>The first enemy of the list who is seen; null when none is.</summary>
+    /// <param name="viewer">Who looks.</param>
+    /// <param name="enemies">Whom he looks for.</param>
+    /// <param name="fieldOfViewAngle">Degrees to each side.</param>
+    /// <param name="lookRange">Metres.</param>
+    public SceneObject? FindEnemy(SceneObject viewer, Dictionary<int, Health> enemies, float fieldOfViewAngle, float lookRange)
+    {
+        foreach (var (_, health) in enemies)
+            if (health.Exists() && health.IsAlive() && IsEnemy(viewer, health.Owner) && Sees(viewer, health.Owner, fieldOfViewAngle, lookRange))
+                return health.Owner;
+        return null;
+    }
+
+    /// <summary>Whoever has no team is nobody's enemy.</summary>
+    public static bool IsEnemy(SceneObject one, SceneObject other)
+    {
+        var (a, b) = (TeamOf(one), TeamOf(other));
+        return a is 0 or 1 && b is 0 or 1 && a != b;
+    }
+
+    /// <summary>What to look and shoot at: the middle of a character's hull, not his feet.</summary>
+    public static SceneObject AimPart(SceneObject character) =>
+        (character.FindDeep("Colliders") ?? character).GetInChildren<Collider>()?.Owner ?? character;
+
+    private static int TeamOf(SceneObject character) => character.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam;
+
+    private bool Sees(SceneObject viewer, SceneObject enemy, float fieldOfViewAngle, float lookRange)
+    {
+        var eye = viewer.Transform.Position + new Vector3(0, EyeHeight, 0);
+        var head = enemy.Transform.Position + new Vector3(0, EyeHeight, 0);
+        var way = head - eye;
+        var distance = way.Length();
+        if (distance >= lookRange || distance < 1e-3f)
+            return false;
+        var cosine = Math.Clamp(Vector3.Dot(way / distance, viewer.Transform.Forward), -1, 1);
+        return float.RadiansToDegrees(MathF.Acos(cosine)) < fieldOfViewAngle
+            && SeesPast(viewer, enemy, eye, viewer.Transform.Right * ShoulderWidth, head, lookRange)
+            && SeesPast(viewer, enemy, eye, viewer.Transform.Right * -ShoulderWidth, head, lookRange);
+    }
+
+    private bool SeesPast(SceneObject viewer, SceneObject enemy, Vector3 eye, Vector3 aside, Vector3 head, float lookRange)
+    {
+        // Beside a wall there is less room than a shoulder's width, and nobody looks out of the wall.
+        var room = NextHit(viewer, eye, aside, ShoulderWidth) is { } wall ? Math.Max(wall.Distance - 0.05f, 0) / ShoulderWidth : 1;
+        var from = eye + aside * room;
+        return NextHit(viewer, from, head - from, float.PositiveInfinity) is { } hit
+            && hit.Object.Transform.Root == enemy.Transform.Root && hit.Distance <= lookRange;
+    }
+
+    /// <summary>Nobody's own body is in his way.</summary>
+    private RayHit? NextHit(SceneObject viewer, Vector3 from, Vector3 direction, float length)
+    {
+        var count = Physics.RayCastAll(from, direction, hits, length);
+        for (var i = 0; i < count; i++)
+            if (!hits[i].Object.Transform.IsBelow(viewer.Transform))
+                return hits[i];
+        return null;
+    }
+}

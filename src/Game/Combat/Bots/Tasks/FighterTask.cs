@@ -1,0 +1,66 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>A task of a character who fights.</summary>
+public abstract class FighterTask : TreeTask
+{
+    private readonly BotSight sight = new();
+    private IFighter? fighter;
+
+    protected IFighter Fighter => fighter ?? throw new InvalidOperationException($"{Owner.Name} can't fight by a tree: nothing on it knows its enemies.");
+
+    protected Health? Health { get; private set; }
+
+    protected CharacterLocomotion? Locomotion { get; private set; }
+
+    protected NavAgent? Agent { get; private set; }
+
+    protected bool IsDead => Health.Exists() && !Health.IsAlive();
+
+    protected internal override void OnAwake()
+    {
+        fighter = Owner.Get<IFighter>();
+        (Health, Locomotion, Agent) = (Owner.Get<Health>(), Owner.Get<CharacterLocomotion>(), Owner.Get<NavAgent>());
+    }
+
+    /// <summary>Puts the first enemy who is seen into the target; without one it stays as it was.</summary>
+    protected bool CheckPlayers(SharedVariable<SceneObject?> target, float fieldOfViewAngle, float lookRange)
+    {
+        if (sight.FindEnemy(Owner, Fighter.EnemyList, fieldOfViewAngle, lookRange) is not { } enemy)
+            return false;
+        target.Value = BotSight.AimPart(enemy);
+        return true;
+    }
+
+    /// <summary>Sends the agent off, who then turns the body to where it goes.</summary>
+    protected void WalkTo(Vector3 place, float speed, float angularSpeed)
+    {
+        if (Agent is null)
+            return;
+        (Agent.speed, Agent.angularSpeed, Agent.updatesRotation) = (speed, angularSpeed, true);
+        (Agent.Destination, Agent.IsStopped) = (place, false);
+    }
+
+    /// <summary>The steps aside of a fight would go on for ever.</summary>
+    protected void StopStrafing()
+    {
+        if (Locomotion is not null)
+            Locomotion.InputVector = Vector2.Zero;
+    }
+
+    /// <summary>Turns the body towards a place by a share of what is missing.</summary>
+    /// <returns>Degrees that were missing.</returns>
+    protected float TurnTowards(Vector3 place, float share)
+    {
+        var way = place - Transform.Position;
+        var forward = Transform.Forward;
+        if (way.X * way.X + way.Z * way.Z < 1e-4f)
+            return 0;
+        var yaw = MathF.Atan2(-forward.X, -forward.Z);
+        var missing = MathF.IEEERemainder(MathF.Atan2(-way.X, -way.Z) - yaw, MathF.Tau);
+        Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + missing * Math.Clamp(share, 0, 1));
+        return float.RadiansToDegrees(MathF.Abs(missing));
+    }
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Half a second of a fight: fires at the target while stepping aside, or takes a grenade. The next one that begins with the grenade
+/// in hand throws it.
+/// </summary>
+public sealed class FireFight : FighterTask
+{
+    private const float Length = 0.5f;
+
+    /// <summary>One in so many takes a grenade.</summary>
+    private const int GrenadeChance = 20;
+
+    public SharedVariable<SceneObject?> Target = new();
+
+    /// <summary>How fast it steps aside, as a share of its walk.</summary>
+    public SharedVariable<float> Speed = new(1);
+
+    /// <summary>Degrees that the aim wanders off the target.</summary>
+    public SharedVariable<float> aimError = new();
+
+    /// <summary>As <see cref="LookTo.angularSpeed"/>.</summary>
+    public float angularSpeed = 10;
+
+    private LocalLookSource? eyes;
+    private Use? use;
+    private EquipUnequip? equip;
+    private ItemSetManager? itemSets;
+    private Vector2 error, nextError;
+    private float timer;
+    private bool useGrenade;
+
+    private bool HasGrenadeInHand => itemSets?.GetCurrentActiveItemType(0)?.Name == nameof(WeaponClass.Grenade);
+
+    protected override void OnStart()
+    {
+        (eyes, itemSets) = (Owner.Get<LocalLookSource>(), Owner.Get<ItemSetManager>());
+        (use, equip) = (Locomotion?.GetAbility<Use>(), Locomotion?.GetAbility<EquipUnequip>());
+        timer = 0;
+        var strafe = URandom.gameplay.Range(0, 3) switch { 1 => -Speed.Value, 2 => Speed.Value, _ => 0 };
+        useGrenade = URandom.gameplay.Range(0, GrenadeChance) == 0;
+        (error, nextError) = (nextError, URandom.gameplay.insideUnitCircle * aimError.Value);
+        if (Locomotion is null)
+            return;
+        if (HasGrenadeInHand && use is not null)
+        {
+            if (use.IsActive)
+                Locomotion.TryStopAbility(use);
+            else
+                Locomotion.TryStartAbility(use);
+        }
+        Locomotion.InputVector = new Vector2(strafe, 0);
+    }
+
+    protected override TreeStatus OnUpdate()
+    {
+        timer += Delta;
+        if (timer >= Length)
+            return TreeStatus.Success;
+        if (!Target.Value.Exists() || Target.Value.GetInParents<Health>() is { } health && !health.IsAlive())
+            return TreeStatus.Failure;
+        TurnTowards(Target.Value.Transform.Position, Delta * angularSpeed);
+        if (HasGrenadeInHand)
+            return TreeStatus.Running;
+        if (useGrenade && itemSets is not null)
+        {
+            equip?.StartEquipUnequip(itemSets.GetItemSetIndexByWeaponClass(WeaponClass.Grenade, 0), force: true);
+            return TreeStatus.Running;
+        }
+        Aim(Target.Value);
+        if (use is { IsActive: false })
+            Locomotion!.TryStartAbility(use);
+        return TreeStatus.Running;
+    }
+
+    /// <summary>Nobody holds his hands still: the aim wanders from one mistake to the next.</summary>
+    private void Aim(SceneObject target)
+    {
+        if (eyes is null)
+            return;
+        eyes.Target = target;
+        var off = Vector2.Lerp(error, nextError, timer / Length);
+        var distance = Vector3.Distance(target.Transform.Position, Transform.Position);
+        eyes.TargetOffset = (Transform.Right * off.X + Vector3.UnitY * off.Y) * float.DegreesToRadians(1) * distance;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Walks to a place nearby and looks about. Succeeds when an enemy is seen or hits, who then is the target.</summary>
+public sealed class Patrol : WalkTask
+{
+    private const int Tries = 6;
+
+    /// <summary>Metres about where it stands.</summary>
+    public float wanderRadius = 10;
+
+    /// <summary>Seconds until another place is due.</summary>
+    public float wanderTimer = 4;
+
+    private float timer;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        timer = 0;
+        if (!IsDead)
+            WalkTo(RandomNavSphere(Transform.Position, wanderRadius, 1), speed.Value, TurnSpeed);
+    }
+
+    protected override TreeStatus OnUpdate()
+    {
+        if (IsDead || (timer += Delta) >= wanderTimer)
+            return TreeStatus.Failure;
+        if (CheckPlayers(Target, fieldOfViewAngle, LookRange.Value))
+        {
+            if (Agent is not null)
+                Agent.angularSpeed = 0;
+            return TreeStatus.Success;
+        }
+        if (!IsAttacked)
+            return TreeStatus.Running;
+        Target.Value = BotSight.AimPart(Attacker!);
+        return TreeStatus.Success;
+    }
+
+    /// <summary>A place that can be walked to, as near to a random point about the origin as there is; the origin when none is found.</summary>
+    private static Vector3 RandomNavSphere(Vector3 origin, float distance, int areas)
+    {
+        for (var i = 0; i < Tries; i++)
+            if (Navigation.Nearest(origin + URandom.gameplay.insideUnitSphere * distance, distance, out var place, areas) && Navigation.IsReachable(origin, place))
+                return place;
+        return origin;
+    }
+}
