@@ -1,0 +1,13 @@
+namespace Sixfold.Rehearsal;
+
+public enum FaultKind
+{
+    /// <summary>More than five seconds on one spot.</summary>
+    Stuck,
+
+    /// <summary>More than a second where nobody can walk.</summary>
+    OffGround,
+
+    /// <summary>Dead within a second after he appeared.</summary>
+    ShortLife,
+}

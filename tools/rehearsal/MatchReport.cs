@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Sixfold.Rehearsal;
+
+/// <summary>What happened in one match.</summary>
+public sealed class MatchReport
+{
+    /// <summary>Where everyone alive stood, four times a second.</summary>
+    public List<Vector3> Steps { get; } = [];
+
+    /// <summary>Where a shot came from and whom it hit.</summary>
+    public List<(Vector3 From, Vector3 To)> Hits { get; } = [];
+
+    public List<Vector3> Deaths { get; } = [];
+
+    /// <summary>What should never happen: somebody stuck, off the ground or dead at once.</summary>
+    public List<Fault> Faults { get; } = [];
+
+    /// <summary>The level's battle zones, and how many hits fell near each.</summary>
+    public Dictionary<string, (Vector3 Place, int Hits)> Zones { get; } = [];
+
+    /// <summary>Of team 0 and team 1.</summary>
+    public int[] Points { get; set; } = [0, 0];
+
+    /// <summary>Errors that the game logged.</summary>
+    public List<string> Errors { get; } = [];
+
+    /// <summary>Real seconds that it took.</summary>
+    public double Duration { get; set; }
+}

@@ -1,0 +1,19 @@
+using System.Globalization;
+using Sixfold.Rehearsal;
+
+// Plays matches on a level and prints what happened; see tools/rehearse.
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+var scene = args.Length > 0 ? args[0] : "Farm";
+var matches = args.Length > 1 ? int.Parse(args[1]) : 5;
+var reports = new List<MatchReport>();
+foreach (var report in Rehearsal.Play(scene, matches))
+{
+    reports.Add(report);
+    Console.WriteLine($"{report.Points[0],3} : {report.Points[1],-3} {report.Hits.Count,5} hits {report.Deaths.Count,4} deaths {report.Duration,6:0.0} s");
+    foreach (var fault in report.Faults)
+        Console.WriteLine($"    {fault.Kind} {fault.Who} at {fault.Place.X:0.0} {fault.Place.Y:0.0} {fault.Place.Z:0.0} after {fault.Time:0} s, {fault.Task}");
+    foreach (var error in report.Errors.GroupBy(e => e).Take(12))
+        Console.WriteLine($"    {error.Count()} x {error.Key}");
+}
+foreach (var name in reports.SelectMany(r => r.Zones.Keys).Distinct())
+    Console.WriteLine($"{name,-16} {reports.Sum(r => r.Zones.GetValueOrDefault(name).Hits),5} hits near it");

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Rehearsal;
+
+/// <summary>Writes down what one fighter does.</summary>
+internal sealed class Witness : Component
+{
+    private const float StepTime = 0.25f;
+    private const float StuckTime = 5;
+    private const float StuckRadius = 0.6f;
+
+    private MatchReport report = new();
+    private Health? health;
+    private float nextStep, born, stillSince, lostSince;
+    private Vector3 stillAt;
+    private bool wasAlive;
+
+    public void Watch(MatchReport report)
+    {
+        this.report = report;
+        health = Get<Health>();
+        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Register(Owner, CharacterEvents.Damage, OnDamage);
+    }
+
+    protected override void OnFrame()
+    {
+        var now = Time.Now;
+        var isAlive = health is not null && health.IsAlive() && health.HealthValue > 0;
+        if (isAlive && !wasAlive)
+            (born, stillSince, lostSince, stillAt) = (now, now, now, Transform.Position);
+        wasAlive = isAlive;
+        if (!isAlive || now < nextStep)
+            return;
+        nextStep = now + StepTime;
+        var place = Transform.Position;
+        report.Steps.Add(place);
+        if (Vector3.Distance(place, stillAt) > StuckRadius)
+            (stillAt, stillSince) = (place, now);
+        else if (now - stillSince > StuckTime)
+            stillSince = Tell(FaultKind.Stuck);
+        if (Navigation.Nearest(place, 1.2f, out _))
+            lostSince = now;
+        else if (now - lostSince > 1)
+            lostSince = Tell(FaultKind.OffGround);
+    }
+
+    protected override void OnDestroy()
+    {
+        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
+        NamedEvents.Unregister(Owner, CharacterEvents.Damage, OnDamage);
+    }
+
+    private void OnDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        if (attacker is not null)
+            report.Hits.Add((attacker.Transform.Position, Transform.Position));
+    }
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        report.Deaths.Add(Transform.Position);
+        if (Time.Now - born < 1)
+            Tell(FaultKind.ShortLife);
+    }
+
+    private float Tell(FaultKind kind)
+    {
+        report.Faults.Add(new Fault(kind, Owner.Name, Transform.Position, Time.Now, Get<BehaviorTree>()?.RunningTask?.GetType().Name ?? ""));
+        return Time.Now;
+    }
+}
