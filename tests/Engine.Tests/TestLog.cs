@@ -1,16 +1,20 @@
 namespace Sixfold.Engine.Tests;
 
-/// <summary>What is logged while it lives, also by tests that run beside: look for your own words.</summary>
+/// <summary>What is logged on its thread while it lives.</summary>
 public sealed class TestLog : IDisposable
 {
     private readonly List<LogEntry> entries = [];
     private readonly IDisposable listener;
 
-    public TestLog() => listener = Log.Listen(entry =>
+    public TestLog()
     {
-        lock (entries)
-            entries.Add(entry);
-    });
+        var thread = Environment.CurrentManagedThreadId;
+        listener = Log.Listen(entry =>
+        {
+            if (Environment.CurrentManagedThreadId == thread)
+                entries.Add(entry);
+        });
+    }
 
     public IReadOnlyList<string> Lines => TextsFrom(LogLevel.Info);
 
@@ -18,9 +22,5 @@ public sealed class TestLog : IDisposable
 
     public void Dispose() => listener.Dispose();
 
-    private List<string> TextsFrom(LogLevel level)
-    {
-        lock (entries)
-            return [.. entries.Where(entry => entry.Level >= level).Select(entry => entry.Text)];
-    }
+    private List<string> TextsFrom(LogLevel level) => [.. entries.Where(entry => entry.Level >= level).Select(entry => entry.Text)];
 }

@@ -7,13 +7,19 @@ namespace Sixfold.Game.Tests.Core;
 /// <summary>A game that plays with others.</summary>
 internal static class RoomGame
 {
-    /// <summary>Creates the room.</summary>
-    public static void EnterRoom(this GameWorld game, TestServer server, string room)
+    /// <param name="game">On the thread of its world.</param>
+    /// <param name="server">Where the room is.</param>
+    /// <param name="room">Its name.</param>
+    /// <param name="isNew">Creates it, and is its master.</param>
+    public static void EnterRoom(this GameWorld game, TestServer server, string room, bool isNew = true)
     {
         var client = Network.Client;
-        client.Connect(new RoomConnection([server.Server.Address], server.LogIn("player of " + room), "1"));
+        client.Connect(new RoomConnection([server.Server.Address], server.LogIn((isNew ? "master of " : "guest of ") + room), "1"));
         game.Until(null, () => client.IsReadyToJoin);
-        client.CreateRoom(new RoomOptions { Name = room });
+        if (isNew)
+            client.CreateRoom(new RoomOptions { Name = room });
+        else
+            client.JoinRoom(room);
         game.Until(null, () => client.State == ClientState.InRoom);
         client.IsMessageQueueRunning = true;
     }

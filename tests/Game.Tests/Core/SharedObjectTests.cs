@@ -1,6 +1,8 @@
+using System.Diagnostics;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 
@@ -9,37 +11,52 @@ namespace Sixfold.Game.Tests.Core;
 public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]
-    public void An_object_of_another_game_comes_from_the_pool_and_goes_when_that_is_killed()
+    public void An_object_of_another_game_comes_from_the_pool_and_goes_with_it()
     {
+        const float speed = 3;
         using var game = PoolWorld.Make(count: 2);
         game.EnterRoom(server, "first");
-        using var other = OtherGame.Start(server, "first");
-        try
+        using var other = new GameThread<GameWorld>(() => PoolWorld.Make());
+        other.Do(own =>
         {
-            Walker? walker = null;
-            game.Until(null, () => (walker = game.World.Find<Walker>()) is { Diary.Count: > 2 });
-            Assert.Equal(["start", $"hit by {walker!.View!.Player!.ActorNumber}, injected True", "routine"], walker.Diary);
-            Assert.Equal(70, walker.health);
-            Assert.Equal([5], walker.View.InstantiationData);
-            Assert.False(walker.View.IsMine);
+            own.EnterRoom(server, "first", isNew: false);
+            // On the other side the walker needs some frames to come to life; it must hear these all the same.
+            var made = Network.Create(PoolWorld.Walker, Vector3.Zero, Quaternion.Identity, 5)!;
+            made.Call("Hit", CallTarget.Others, 30);
+            made.Call("Secret", CallTarget.Others);
+        });
 
-            // The copy must follow without leaps.
-            var places = new List<float>();
-            game.Until(null, () => places.Count > 0 && places[^1] > places[0] + OtherGame.Speed, () => places.Add(walker.Transform.Position.X));
-            Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, -0.001f, 0.5f));
-            Assert.True(places.Distinct().Count() > 30, $"Only {places.Distinct().Count()} places.");
-            Assert.Equal(-1, walker.Transform.Forward.X, 2);
-            Assert.Equal(OtherGame.Speed, walker.Get<CharacterMover>()!.LedVelocity!.Value.X, 1f);
+        var last = Stopwatch.GetTimestamp();
+        Walker? walker = null;
+        game.Until(null, () => (walker = game.World.Find<Walker>()) is { Diary.Count: > 2 }, () => Lead());
+        Assert.Equal(["start", $"hit by {walker!.View!.Player!.ActorNumber}, injected True", "routine"], walker.Diary);
+        Assert.Equal(70, walker.health);
+        Assert.Equal([5], walker.View.InstantiationData);
+        Assert.False(walker.View.IsMine);
 
-            other.Kill();
-            game.Until(null, () => !walker.Owner.IsActive);
-            Assert.Equal("end", walker.Diary[^1]);
-            Assert.Equal((100, 0), (walker.health, walker.View.ViewID));
-        }
-        finally
+        // The copy must follow without leaps, however long a frame takes on a busy machine.
+        var places = new List<(float X, float Seconds)>();
+        game.Until(null, () => places.Count > 0 && places[^1].X > places[0].X + speed, () => places.Add((walker.Transform.Position.X, Lead())));
+        Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second.X - pair.First.X, -0.001f, 0.3f + 2 * speed * Math.Max(pair.First.Seconds, pair.Second.Seconds)));
+        Assert.True(places.DistinctBy(place => place.X).Count() > places.Count / 2, $"{places.Count} frames show few places.");
+        Assert.Equal(-1, walker.Transform.Forward.X, 2);
+        Assert.Equal(speed, walker.Get<CharacterMover>()!.LedVelocity!.Value.X, 1f);
+
+        other.Do(_ => Network.Client.Disconnect());
+        game.Until(null, () => !walker.Owner.IsActive, () => Lead());
+        Assert.Equal("end", walker.Diary[^1]);
+        Assert.Equal((100, 0), (walker.health, walker.View.ViewID));
+
+        // The seconds since the last time.
+        float Lead() => other.Do(own =>
         {
-            other.Kill();
-        }
+            var seconds = (float)Stopwatch.GetElapsedTime(last).TotalSeconds;
+            last = Stopwatch.GetTimestamp();
+            own.World.Step(seconds);
+            if (own.World.Find<Walker>() is { } led)
+                led.Transform.SetPlace(led.Transform.Position + new Vector3(speed * seconds, 0, 0), Angles.ToRotation(new Vector3(0, 90, 0)));
+            return seconds;
+        });
     }
 
     [Fact]

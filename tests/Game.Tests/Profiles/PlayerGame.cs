@@ -11,16 +11,12 @@ namespace Sixfold.Game.Tests.Profiles;
 /// <summary>The game of one player, with a data folder that outlasts it and no window.</summary>
 public sealed class PlayerGame : IDisposable
 {
-    private const string Preloader = """
-        <Scene><Object name="Settings"><SettingsContainer allSettings="Settings/GameSettings Settings/ApplicationSettings Settings/IapProductsSettings"/></Object></Scene>
-        """;
-
     private readonly TestFolder content;
     private readonly TestLog log = new();
 
     public PlayerGame(string folder, ServerAddress? server = null)
     {
-        content = new TestFolder(("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object/>"));
+        content = new TestFolder(("GameLoader.xml", "<Object/>"));
         World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
         PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
         App.Initialize();
@@ -65,6 +61,16 @@ public sealed class PlayerGame : IDisposable
         }
 
         return isNew;
+    }
+
+    /// <summary>Gives a new player his first things, as the boot does.</summary>
+    public void GiveFirstItems()
+    {
+        User.firstInitDone = false;
+        var items = new FirstItems();
+        World.StartRoutine(PlayerStartedItems.PreloadInstance());
+        World.StartRoutine(items.LoadDefaultItemsToUser());
+        Until(() => items.IsLoaded);
     }
 
     /// <summary>Until the backend has all there is.</summary>

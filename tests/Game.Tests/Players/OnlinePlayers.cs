@@ -1,0 +1,102 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Online;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Players;
+
+/// <summary>
+/// Whole players with all their services at one server, logged in and with the first things of a new player. They take
+/// every frame together, each on his own thread.
+/// </summary>
+public sealed class OnlinePlayers : IDisposable
+{
+    private const float LongestFrame = 0.05f;
+
+    private readonly List<string> folders = [];
+    private readonly TestServer server;
+
+    public OnlinePlayers(TestServer server, int count = 2)
+    {
+        this.server = server;
+        All = [.. Enumerable.Range(1, count).Select(Make)];
+    }
+
+    public IReadOnlyList<GameThread<PlayerGame>> All { get; }
+
+    /// <summary>The master of the rooms that <see cref="EnterRoom"/> makes.</summary>
+    public GameThread<PlayerGame> First => All[0];
+
+    public GameThread<PlayerGame> Second => All[1];
+
+    /// <summary>One frame of this length for everybody.</summary>
+    public void Step(float seconds = 0.02f) => Together(game => game.World.Step(seconds));
+
+    /// <summary>Plays on until something holds for every player.</summary>
+    /// <param name="isDone">Asked on the player's own thread after each of his frames.</param>
+    /// <param name="speed">Seconds in the games for each real one. A whole match needs no minutes.</param>
+    /// <param name="patience">Real seconds.</param>
+    /// <param name="what">The condition's text.</param>
+    public void Until(Func<PlayerGame, bool> isDone, float speed = 1, double patience = 15, [CallerArgumentExpression(nameof(isDone))] string what = "")
+    {
+        var start = Stopwatch.GetTimestamp();
+        for (var last = start; ; Thread.Sleep(2))
+        {
+            var seconds = (float)Stopwatch.GetElapsedTime(last).TotalSeconds * speed;
+            last = Stopwatch.GetTimestamp();
+            var waiting = All.Count;
+            Together(game =>
+            {
+                game.World.Step(Math.Min(seconds, LongestFrame));
+                if (isDone(game))
+                    Interlocked.Decrement(ref waiting);
+            });
+            if (waiting == 0)
+                return;
+            Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < patience, $"Still not so for {waiting} players after {patience} s: {what}");
+        }
+    }
+
+    /// <summary>Brings everybody into one room, without any search.</summary>
+    public void EnterRoom(string name)
+    {
+        var address = server.Server.Address;
+        Together(game => Network.Client.Connect(new RoomConnection([address], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1")));
+        Until(_ => Network.Client.IsReadyToJoin);
+        First.Do(_ => Network.Client.CreateRoom(new RoomOptions { Name = name }));
+        Until(_ => Network.Client.State != ClientState.Joining);
+        foreach (var other in All.Skip(1))
+            other.Do(_ => Network.Client.JoinRoom(name));
+        Until(_ => Network.Client.CurrentRoom?.PlayerCount == All.Count);
+        Together(_ => Network.Client.IsMessageQueueRunning = true);
+    }
+
+    public void Dispose()
+    {
+        foreach (var player in All)
+            player.Dispose();
+        foreach (var folder in folders)
+            Directory.Delete(folder, recursive: true);
+    }
+
+    private GameThread<PlayerGame> Make(int number)
+    {
+        var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+        folders.Add(folder);
+        return new GameThread<PlayerGame>(() =>
+        {
+            var game = new PlayerGame(folder, server.Server.BackendAddress);
+            game.LogIn();
+            game.GiveFirstItems();
+            game.Data.PlayerName = $"Player {number}";
+            game.Until(() => game.Backend.PhotonAuthToken is not null);
+            return game;
+        });
+    }
+
+    private void Together(Action<PlayerGame> work) => Task.WhenAll(All.Select(player => player.Begin(work))).GetAwaiter().GetResult();
+}

@@ -1,0 +1,22 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Players;
+
+public sealed class OnlinePlayersTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void Two_players_in_one_process_are_two()
+    {
+        using var players = new OnlinePlayers(server);
+        players.First.Do(game => game.Data.AddCurrency(MoneyType.SoftCurrency, 500));
+        players.EnterRoom("both");
+
+        var seen = players.All.Select(player => player.Do(game => (game.Backend.PlayFabId, game.Data.SoftCurrency, Network.Client.LocalPlayer.ActorNumber, Network.Client.IsMasterClient))).ToList();
+        Assert.NotEqual(seen[0].PlayFabId, seen[1].PlayFabId);
+        Assert.Equal(seen[0].SoftCurrency, seen[1].SoftCurrency + 500);
+        Assert.Equal([(1, true), (2, false)], seen.Select(one => (one.ActorNumber, one.IsMasterClient)));
+    }
+}
