@@ -52,17 +52,7 @@ public sealed class GrenadeItem : UsableItem
         UseRate = throwDelay + afterThrow;
     }
 
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        IsThrown = false;
-    }
-
-    internal void GetReady()
-    {
-        IsThrown = false;
-        Item.VisibleObject?.SetActive(true);
-    }
+    internal override void GetReady() => IsThrown = false;
 
     private void Throw()
     {

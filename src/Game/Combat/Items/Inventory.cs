@@ -46,6 +46,22 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <summary>How many: weapons, or rounds beside those in the weapon.</summary>
     public float GetCount(ItemType type) => counts.GetValueOrDefault(type);
 
+    /// <summary>Makes an object of a weapon of the catalogue. He carries one of each class: what he has already stays.</summary>
+    /// <returns>What he carries of its class now; null when the weapon has no model.</returns>
+    public Item? AddWeapon(WeaponUpgradeRecord record)
+    {
+        if (ItemTemplates.Find(record.weaponRecord?.weaponPrefab ?? "") is not { } template)
+            return null;
+        if (GetItem(0, template.Get<Item>()!.Type) is { } known)
+            return known;
+        var made = template.Copy((Owner.GetInChildren<ItemPlacement>(evenInactive: true) ?? (Component)this).Transform);
+        made.Name = template.Name;
+        made.Add<WeaponSettings>().Init(record);
+        var item = made.Get<Item>()!;
+        AddItem(item);
+        return item;
+    }
+
     /// <param name="item">An object below the character's <see cref="ItemPlacement"/>.</param>
     public void AddItem(Item item)
     {

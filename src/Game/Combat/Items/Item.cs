@@ -71,6 +71,7 @@ public sealed class Item : StateBehavior
     {
         IsEquipped = true;
         Show();
+        Action?.GetReady();
         if (Inventory is { } inventory)
             equipSound.Play(inventory.Owner);
     }

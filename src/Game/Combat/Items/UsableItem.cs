@@ -76,6 +76,9 @@ public abstract class UsableItem : StateBehavior
             ShowUse();
     }
 
+    /// <summary>It lies in the hand from now on.</summary>
+    internal virtual void GetReady() { }
+
     protected abstract void UseOnce();
 
     /// <summary>The sound and the movement of the hands.</summary>

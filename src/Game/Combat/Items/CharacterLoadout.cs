@@ -1,0 +1,145 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Gives a player's character what its match record says: a weapon for each class and a kind of grenade. It follows the record, so that
+/// what he buys in a match lies in his hand on every client.
+/// </summary>
+public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
+{
+    /// <summary>What everyone throws in the first battle, by its weapon upgrade.</summary>
+    private const int TutorialGrenade = 6;
+
+    [Inject] private readonly IGameService gameService = null!;
+
+    private Inventory? inventory;
+
+    /// <summary>He has all that his record says.</summary>
+    public bool IsLoaded { get; private set; }
+
+    private PlayerGameInfo? Record => Get<UserInfoTraker>()?.PlayerGameInfo;
+
+    /// <summary>The first of them comes into his hand.</summary>
+    public void LoadWeapons()
+    {
+        if (inventory is null || Record is not { } record)
+            return;
+        var loadout = inventory.DefaultLoadout;
+        foreach (var id in record.idWeaponUpgrades)
+            if (FindWeapon(id) is { } weapon)
+                Give(weapon, loadout, takesInHand: loadout.Count == 0);
+        inventory.DefaultLoadout = loadout;
+    }
+
+    /// <summary>To be called after <see cref="LoadWeapons"/>. His real stock lies with the player, not in the match.</summary>
+    public void LoadGrenades()
+    {
+        IsLoaded = true;
+        if (inventory is null || Record is not { } record)
+            return;
+        var id = View is { IsOwnedByLocalPlayer: true } && UserDBManager.WasInited && !UserDBManager.user.Current.isBattleTutorialFinished
+            ? TutorialGrenade
+            : record.idWeaponGrenadeUpgrades.FirstOrDefault();
+        if (FindWeapon(id) is not { } weapon || inventory.AddWeapon(weapon) is not { } item)
+            return;
+        var loadout = inventory.DefaultLoadout;
+        Pickup(loadout, item.Type, 1, takesInHand: false);
+        if (item.Type.Ammunition is { } charges)
+            Pickup(loadout, charges, float.PositiveInfinity, takesInHand: false);
+        inventory.DefaultLoadout = loadout;
+    }
+
+    /// <summary>Puts a weapon in the place of another one of its class, also in his hand. The one he has already stays.</summary>
+    public void CheckExchangeWeapon(int idWeaponUpgrade)
+    {
+        if (!IsLoaded || !IsObjectActive || inventory is null || FindWeapon(idWeaponUpgrade) is not { } weapon)
+            return;
+        var loadout = inventory.DefaultLoadout;
+        var takesInHand = true;
+        if (inventory.GetItem(0, ItemType.Of(weapon.weaponRecord!.WeaponClass)) is { } old)
+        {
+            if (old.Get<WeaponSettings>()?.WeaponUpgradeRecord?.id == idWeaponUpgrade)
+                return;
+            takesInHand = inventory.Held == old;
+            loadout.RemoveAll(entry => entry.Type == old.Type || entry.Type == old.Type.Ammunition);
+            inventory.DropItem(old);
+        }
+        Give(weapon, loadout, takesInHand);
+        inventory.DefaultLoadout = loadout;
+    }
+
+    /// <summary>Bound to the respawner: the next life begins with what he has by now.</summary>
+    public void OnLocalPlayerRespawn()
+    {
+        CheckAll();
+        Dispatch(NotificationType.OnPlayerRespawn);
+    }
+
+    public override void PoolDispose()
+    {
+        IsLoaded = false;
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        inventory = Get<Inventory>();
+        Subscribe(NotificationType.OnPlayerGameInfoUpdate, OnPlayerGameInfoUpdate);
+        if (View is { IsOwnedByLocalPlayer: true })
+            Subscribe(NotificationType.OnBuyInventoryItemInGame, OnBuyInventoryItemInGame);
+    }
+
+    /// <summary>Null for an empty slot and for a weapon that the catalogue lacks.</summary>
+    private static WeaponUpgradeRecord? FindWeapon(int id) =>
+        id > 0 && DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(id) is { weaponRecord: not null } weapon ? weapon : null;
+
+    private void CheckAll()
+    {
+        foreach (var id in Record?.idWeaponUpgrades.ToArray() ?? [])
+            CheckExchangeWeapon(id);
+    }
+
+    private void Give(WeaponUpgradeRecord weapon, List<ItemAmount> loadout, bool takesInHand)
+    {
+        if (inventory!.AddWeapon(weapon) is not { } item)
+            return;
+        if (item.Action is ShootableWeapon && item.Type.Ammunition is { } rounds)
+            Pickup(loadout, rounds, weapon.clipSize * weapon.clipCount, takesInHand: false);
+        Pickup(loadout, item.Type, 1, takesInHand);
+    }
+
+    private void Pickup(List<ItemAmount> loadout, ItemType type, float count, bool takesInHand)
+    {
+        inventory!.PickupItemType(type, count, -1, immediate: false, takesInHand);
+        loadout.Add(new ItemAmount(type, count));
+    }
+
+    private void OnPlayerGameInfoUpdate(NotificationType type, NotificationParams? data)
+    {
+        if (data is PlayerGameInfoUpdateNotificationParams { playerGameInfo: { } updated } && updated.id == Record?.id)
+            CheckAll();
+    }
+
+    private void OnBuyInventoryItemInGame(NotificationType type, NotificationParams? data)
+    {
+        if (data is not BuyInventoryItemParams { BoughtItems: { } bought } || Record is not { } record)
+            return;
+        foreach (var item in bought)
+        {
+            if (DBManager.weaponTable.GetRecordByItemId(item.itemID) is not { } weapon || FindWeapon(weapon.id) is null)
+                continue;
+            var slot = weapon.idWeaponClass;
+            UserDBManager.user.Current.SetIdWeaponUpgradeBySlot(slot, weapon.id, saveOnDisk: true);
+            while (record.idWeaponUpgrades.Count <= slot)
+                record.idWeaponUpgrades.Add(0);
+            record.idWeaponUpgrades[slot] = weapon.id;
+        }
+        gameService.gameMode?.SyncGameInfo(record);
+        CheckAll();
+    }
+}
