@@ -50,6 +50,7 @@ try
     }
     else
     {
+        ViewStage.StartServices(world, () => window.Step(world, step));
         world.LoadScene(path.StartsWith("Scenes/", StringComparison.Ordinal) ? path["Scenes/".Length..] : path);
         window.Step(world, step);
         if (world.Scenes.Count == 0)

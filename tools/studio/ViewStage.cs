@@ -15,13 +15,7 @@ internal static class ViewStage
     /// <summary>Opens the view as the game does, without data; anything else lies on the screen.</summary>
     public static void Show(SceneObject template, World world, Action step)
     {
-        world.Content.Load<SceneObject>("Settings")!.Copy();
-        App.Initialize(boots: false);
-        var dialogs = App.Instance.Get<DialogsService>()!;
-        for (var i = 0; i < MostSteps && dialogs.GetStatus() != ServiceStatus.Running; i++)
-            step();
-        DBManager.Init(null, fromAdmin: false).MoveNext();
-
+        var dialogs = StartServices(world, step);
         var ground = world.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
         ground.Get<CanvasGroup>()!.Alpha = 1;
         ground.GiveLayersTo(dialogs);
@@ -40,5 +34,16 @@ internal static class ViewStage
         {
             Log.Exception(error, $"{template.Name}, opened without data");
         }
+    }
+
+    public static DialogsService StartServices(World world, Action step)
+    {
+        world.Content.Load<SceneObject>("Settings")!.Copy();
+        App.Initialize(boots: false);
+        var dialogs = App.Instance.Get<DialogsService>()!;
+        for (var i = 0; i < MostSteps && dialogs.GetStatus() != ServiceStatus.Running; i++)
+            step();
+        DBManager.Init(null, fromAdmin: false).MoveNext();
+        return dialogs;
     }
 }

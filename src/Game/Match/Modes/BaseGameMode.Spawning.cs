@@ -17,7 +17,7 @@ public abstract partial class BaseGameMode
     /// <summary>Template of a bot.</summary>
     [Authored] protected string botPrefab = "Characters/Match/Bot";
 
-    [Inject] private protected readonly RandomNamesSettings randomNames = null!;
+    [Inject] private readonly IMatchLauncherService match_launch_service = null!;
 
     /// <summary>Actor numbers of those whom this client, as master, has given their team.</summary>
     private readonly HashSet<int> answered = [];
@@ -86,7 +86,7 @@ public abstract partial class BaseGameMode
             ? 0
             : room.Players.Count(player => GetPlayerGameInfoById(player.ActorNumber) is null);
         while (playerGameInfos.Count < room.MaxPlayers - awaited)
-            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), randomNames.GetRandomBotName(), AvatarsData.Instance.GetRandomAvatarPos(), GenerateTeam(), room));
+            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), match_launch_service.PopBotInfo(), GenerateTeam(), room));
         foreach (var info in playerGameInfos)
             if (info.IsBot && info.GetPhotonView() is null)
                 Spawn(botPrefab, info.team, info, Network.CreateRoomObject);

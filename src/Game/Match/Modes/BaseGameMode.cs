@@ -22,9 +22,10 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
     [Authored] private List<AudioSource> mapsSounds = [];
 
-    [Inject] private protected readonly GameSettings _gameSettings = null!;
-    [Inject] private protected readonly IGameService gameService = null!;
-    [Inject] private protected readonly IVoiceService voiceService = null!;
+    [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly GameSettings _gameSettings = null!;
+    [Inject] private readonly IGameService gameService = null!;
+    [Inject] private readonly IVoiceService voiceService = null!;
 
     /// <summary>Length of a match in seconds.</summary>
     private float _gamePlayDuration;
@@ -75,8 +76,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             return;
         // Goes once around through the server. Whatever others did before they heard of it reaches this client first, and still counts.
         CurrentGameState = GameState.Finish;
-        Network.Client.SetRoomOpen(false);
-        Network.Client.SetRoomVisible(false);
+        netService.TotalCloseCurrentRoom();
     }
 
     public override void OnRoomPropertiesChanged(IReadOnlyDictionary<string, object?> changed)

@@ -16,11 +16,13 @@ public sealed class GameModeManager : DIBehaviour
     /// <summary>One for each time that the map can be played, each harder than the last.</summary>
     [Authored] private List<BaseGameMode> zombies = [];
 
+    private static readonly PerWorld<GameModeManager?> instance = new();
+
     [Inject] private readonly GrindSettings grindSettings = null!;
 
     private BaseGameMode? _currentGameMode;
 
-    public static GameModeManager? Instance { get; private set; }
+    public static GameModeManager? Instance => instance.Value;
 
     /// <summary>The running match; null outside a level.</summary>
     public static BaseGameMode? CurrentGameMode => Instance.Exists() ? Instance._currentGameMode : null;
@@ -31,7 +33,7 @@ public sealed class GameModeManager : DIBehaviour
         if (Instance.Exists())
             Owner.Destroy();
         else
-            Instance = this;
+            instance.Value = this;
     }
 
     protected override void OnFirstFrame()

@@ -44,16 +44,16 @@ internal static class MatchRecords
     }
 
     /// <summary>Armed and dressed at random, as far as the room's rank allows.</summary>
-    public static PlayerGameInfo OfBot(int id, string name, int avatarId, int team, Room room)
+    public static PlayerGameInfo OfBot(int id, MatchLauncherService.SimplePlayer who, int team, Room room)
     {
         var random = URandom.core;
         var (lowest, end) = GetRanks(room.Properties.GetValueOrDefault("C4") as int? ?? 0);
         var info = new PlayerGameInfo
         {
             id = id,
-            name = name,
+            name = who.name,
             team = team,
-            avatarId = avatarId,
+            avatarId = who.avatar,
             rank = random.Range(lowest, end),
             vip = random.value < VipShare,
             leagueScores = Math.Max(0, UserDBManager.user.Current.playerLigue + random.Range(-300, 300)),

@@ -11,6 +11,7 @@ namespace Sixfold.Game.Match;
 /// <summary>Two teams, one point for each kill, a fixed time.</summary>
 public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 {
+    [Inject] private readonly INetService netService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
 
@@ -45,7 +46,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             GameEnd();
         if (WasClosed || GameTimeLeft > gameSettings.CloseRoomTime)
             return;
-        Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = 1 });
+        netService.CloseCurrentRoom();
         WasClosed = true;
     }
 

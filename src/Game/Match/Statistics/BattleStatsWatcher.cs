@@ -6,20 +6,22 @@ namespace Sixfold.Game.Match;
 /// <summary>Follows what the local player does in a match, for his title at the end.</summary>
 public sealed class BattleStatsWatcher : DIBehaviour
 {
-    private static BattleStatsWatcher? instance;
+    private static readonly PerWorld<BattleStatsWatcher?> current = new();
 
     private readonly List<BattleStatsSession> sessions = [];
 
-    public static bool IsWatching => instance.Exists();
+    public static bool IsWatching => Instance is not null;
+
+    private static BattleStatsWatcher? Instance => current.Value.Exists() ? current.Value : null;
 
     /// <summary>Tells what the local player did. Outside a match nobody listens.</summary>
     /// <param name="action">See there for what goes with it.</param>
     /// <param name="data">Null where the action needs none.</param>
     public static void RecieveAction(BattleTitleAction action, object? data = null)
     {
-        if (!instance.Exists())
+        if (Instance is not { } watcher)
             return;
-        foreach (var session in instance!.sessions)
+        foreach (var session in watcher.sessions)
             if (session.NeverRests || !session.IsCompleted)
                 session.Recieve(action, data);
     }
@@ -27,7 +29,7 @@ public sealed class BattleStatsWatcher : DIBehaviour
     /// <summary>A title that the local player has earned; one that anybody may get if there is none.</summary>
     public static BattleStatsSession GetAnyCompleted()
     {
-        var earned = instance.Exists() ? instance!.sessions.FindAll(session => session.IsCompleted) : [];
+        var earned = Instance?.sessions.FindAll(session => session.IsCompleted) ?? [];
         return earned.Count > 0 ? Pick(earned) : Pick(GetAdditive());
     }
 
@@ -37,15 +39,15 @@ public sealed class BattleStatsWatcher : DIBehaviour
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        instance = this;
+        current.Value = this;
         sessions.AddRange(BattleStatsSettings.Instance.GetBattleTitles.Select(static title => new BattleStatsSession(title)));
         Subscribe(NotificationType.OnGameResult, OnGameResult);
     }
 
     protected override void OnDestroy()
     {
-        if (instance == this)
-            instance = null;
+        if (current.Value == this)
+            current.Value = null;
         base.OnDestroy();
     }
 
