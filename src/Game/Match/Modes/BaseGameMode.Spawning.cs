@@ -17,8 +17,6 @@ public abstract partial class BaseGameMode
     /// <summary>Template of a bot.</summary>
     [Authored] protected string botPrefab = "Characters/Match/Bot";
 
-    [Inject] private readonly IMatchLauncherService match_launch_service = null!;
-
     /// <summary>Actor numbers of those whom this client, as master, has given their team.</summary>
     private readonly HashSet<int> answered = [];
 

@@ -22,10 +22,11 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
     [Authored] private List<AudioSource> mapsSounds = [];
 
-    [Inject] private readonly INetService netService = null!;
-    [Inject] private readonly GameSettings _gameSettings = null!;
-    [Inject] private readonly IGameService gameService = null!;
-    [Inject] private readonly IVoiceService voiceService = null!;
+    [Inject] protected readonly INetService netService = null!;
+    [Inject] protected readonly GameSettings gameSettings = null!;
+    [Inject] protected readonly IGameService gameService = null!;
+    [Inject] protected readonly IVoiceService voiceService = null!;
+    [Inject] protected readonly IMatchLauncherService match_launch_service = null!;
 
     /// <summary>Length of a match in seconds.</summary>
     private float _gamePlayDuration;
@@ -112,7 +113,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         base.OnAppInitialized();
         gameService.gameMode = this;
-        _gamePlayDuration = _gameSettings.GamePlayDuration;
+        _gamePlayDuration = gameSettings.GamePlayDuration;
         Subscribe(NotificationType.OnReactionChanged, OnReactionChanged);
     }
 

@@ -11,8 +11,6 @@ namespace Sixfold.Game.Match;
 /// <summary>Two teams, one point for each kill, a fixed time.</summary>
 public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 {
-    [Inject] private readonly INetService netService = null!;
-    [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
 
     /// <summary>Nobody new finds the match any more.</summary>

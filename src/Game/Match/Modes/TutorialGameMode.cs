@@ -10,8 +10,6 @@ public sealed class TutorialGameMode : BaseGameMode
 {
     private const int Team = 1;
 
-    [Inject] private readonly GameSettings gameSettings = null!;
-
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
