@@ -46,6 +46,7 @@ public sealed class SearchMatchDialog : BaseViewController
     public Image? _mapIcon;
     public SceneObject? readyPlayersMainObject;
 
+    [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly INetService _netService = null!;
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
@@ -165,7 +166,10 @@ public sealed class SearchMatchDialog : BaseViewController
         SetAlpha(darkerFrameCanvasGroup, 0);
         darkerFrameCanvasGroup?.TweenAlpha(1, 0.33f);
         if (_mapIcon.Exists())
+        {
             _mapIcon.Sprite = World.Content.Load<Sprite>("Textures/MapIcon/Map" + NameOf(_gameMode, level));
+            _mapIcon.Owner.SetActive(_mapIcon.Sprite.Exists());
+        }
         yield return Wait.Seconds(SecondsWithMap);
         _levelLoaderService.LoadLevel(level, false);
     }
@@ -186,10 +190,13 @@ public sealed class SearchMatchDialog : BaseViewController
         CloseItself();
     }
 
+    /// <summary>Nobody waits for others for ever.</summary>
     private IEnumerator CountSeconds()
     {
         for (var seconds = 0; ; seconds++)
         {
+            if (seconds == _gameSettings.MatchAutoStartTimeout)
+                _netService.SetWaitingComplete();
             timerText.Write(string.Create(CultureInfo.InvariantCulture, $"{seconds / 60:D2}:{seconds % 60:D2}"));
             yield return Wait.Seconds(1);
         }
