@@ -95,8 +95,9 @@ public sealed class GameWindow : IDisposable
     public void Step(World world, float seconds)
     {
         world.Module<CameraModule>().PixelSize = Size;
-        // What draws has to be there even when nothing in the game has asked for it yet.
+        // What draws and what listens has to be there even when nothing in the game has asked for it yet.
         world.Module<RenderModule>();
+        world.Module<InputModule>();
         Raylib.BeginDrawing();
         world.Step(seconds);
         afterFrame?.Invoke();
