@@ -1,6 +1,6 @@
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Services;
+namespace Sixfold.Game.Economy;
 
 /// <summary>Sells premium bullets.</summary>
 public sealed class PremiumBulletsDialog : BaseViewController;

@@ -1,6 +1,6 @@
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Services;
+namespace Sixfold.Game.Economy;
 
 /// <summary>Sells the subscription.</summary>
 public sealed class VIPDialog : BaseViewController;

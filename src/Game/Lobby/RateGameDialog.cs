@@ -1,6 +1,6 @@
 using Sixfold.Game.Ui;
 
-namespace Sixfold.Game.Services;
+namespace Sixfold.Game.Lobby;
 
 /// <summary>Asks for an opinion.</summary>
 public sealed class RateGameDialog : BaseViewController;
