@@ -29,6 +29,8 @@ public sealed class LevelFigures : IFigure
             (options.HasLiveLight, options.RenderScale) = (false, 0.5f);
 
             var walker = world.Content.Load<SceneObject>("Bench/Walker")!;
+            foreach (var other in world.FindAll<Camera>())
+                other.Owner.SetActive(false);
             var camera = new SceneObject("Eye").Add<Camera>();
             camera.Owner.Add<CameraEffects>();
             var fighters = Enumerable.Range(0, 6).Select(i => walker.Copy()).ToList();

@@ -13,6 +13,7 @@ import bmesh
 import layout
 import shapes
 from mathutils import Matrix, Vector, noise
+import sheet
 from piece import Piece
 
 CONTENT = HERE.parents[1] / "content"
@@ -41,6 +42,8 @@ GROUNDS = dict(
         lawns=[((-12, 14), 3.4), ((8.5, 14.5), 3.6), ((-9, -14.5), 3.4), ((9, -14.5), 3.4), ((17, 0), 2.0), ((-17.5, 8), 2.4), ((5, 6.6), 1.6), ((5, -6), 1.6)]),
 )
 
+GROUNDS.update(sheet.SHEETS)
+
 
 def near(point, path, width):
     for a, b in zip(path, path[1:]):
@@ -54,6 +57,8 @@ def near(point, path, width):
 
 def build(scene):
     plan = GROUNDS[scene]
+    if "sheet" in plan:
+        return sheet.build(scene, plan, layout.boxes(CONTENT / "Scenes" / f"{scene}.xml"))
     piece, chance, half = Piece(scene + "Ground", plan.get("theme")), random.Random(3), plan["half"]
     soil, count = bmesh.new(), int(half * 2)
     corners = [[soil.verts.new((i - half, j - half, 0)) for j in range(count + 1)] for i in range(count + 1)]

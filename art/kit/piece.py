@@ -15,6 +15,9 @@ PALETTE = {name: dict(MATTE, colour=colour) for name, colour in dict(
     Teal="#2E8C88", TealDark="#1F6468", TealLight="#56B3A8", Wood="#A8713F", WoodDark="#74492B", Rope="#D8BE8C", Iron="#46505F",
     Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A", Pumpkin="#E07A2C",
 ).items()}
+PALETTE.update({name: dict(MATTE, colour=colour) for name, colour in dict(
+    Paper="#2E66BE", Face="#E9F1FF", Line="#2B5FB4", Accent="#FFB52E", AccentDark="#B4761A", Ink="#1B2C4C", Shaving="#E8C08A", Rubbery="#F3EEE6", Desk="#8A5A3A", DeskDark="#7A4D31", Grid="#5C8CD6", Drawn="#F4F8FF",
+).items()})
 PALETTE["Steel"] = dict(colour="#8E99AA", metal=0.5, rough=0.4)
 PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.25)
 PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
@@ -23,6 +26,7 @@ PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
 THEMES = dict(
     Farm=dict(Teal="#B2402E", TealDark="#7E2A20", TealLight="#CF6B4A", Plaster="#EBD9B4", Ochre="#DD9C3C", Rose="#D98E62", Plinth="#A8875C", Ground="#A98453", Paving="#E2C88E",
               Grass="#A9A648", Leaf="#8FA042", LeafDark="#66803A", Rope="#EBB95C", Rock="#A79A80"),
+    BlueprintA=dict(),
 )
 
 # Turns a drawing of (across, up) into a wall that is thick along Y.

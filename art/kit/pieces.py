@@ -6,6 +6,8 @@ Cover is 1.1 m or full height, steps are 0.25 m, doors 2.2 m, a storey 3 m.
 """
 
 from cover import barrel, container, crate, drum, fence, railing, sacks
+from drafting import (compasses, desk_lamp, eraser, mug, pencil, pencil_cup, pin, plan_box, plan_door, plan_floor, plan_hexagon, plan_stairs, plan_wall, plan_window, ruler,
+                      sharpener, tape)
 from farm import barn, corn, hay_bale, hay_stack, hay_wall, log_pile, pumpkins, sails, scarecrow, shed, silo, tractor, windmill, wood_stairs
 from hideout import couch, lamp_string, mast, rug, target, workbench
 from houses import house
@@ -27,4 +29,7 @@ PIECES = dict(
     Workbench=workbench, LampString=lamp_string(6.0), Couch=couch, Mast=mast, Rug=rug, Target=target,
     Barn=barn, Windmill=windmill, Sails=sails, Silo=silo, HayBale=hay_bale, HayWall=hay_wall, HayStack=hay_stack, Corn=corn, Tractor=tractor, LogPile=log_pile, Scarecrow=scarecrow,
     Shed=shed, Pumpkins=pumpkins, WoodStairs12=wood_stairs,
+    PlanWall2=plan_wall(2.0), PlanWall4=plan_wall(4.0), PlanDoor=plan_door, PlanWindow=plan_window, PlanFloor4=plan_floor(4.0, 4.0), PlanFloor2=plan_floor(2.0, 2.0), PlanFloor6=plan_floor(6.0, 6.0), PlanStairs=plan_stairs,
+    PlanLow2=plan_box(2.0, 0.4, 1.1), PlanLow4=plan_box(4.0, 0.4, 1.1), PlanBox=plan_box(1.1, 1.1, 1.1), PlanPillar=plan_box(1.1, 1.1, 2.4), PlanRail2=plan_box(2.0, 0.15, 1.1), PlanHexagon=plan_hexagon,
+    Ruler=ruler, Pencil=pencil, Compasses=compasses, Eraser=eraser, Sharpener=sharpener, Tape=tape, Pin=pin, Mug=mug, PencilCup=pencil_cup, DeskLamp=desk_lamp,
 )

@@ -1,0 +1,248 @@
+"""A plan come to life: plain shapes with drawn edges, between the tools of whoever drew it."""
+
+import math
+
+import bmesh
+from mathutils import Matrix, Vector
+
+from piece import UP
+from tower import beam
+
+HIGH = 3.0
+
+
+def drawn(p, centre, size, mat="Face", line="Line", edge=0.045, place=None):
+    """A box whose edges are lines of another colour."""
+    half = [s / 2 for s in size]
+    faces, lines = bmesh.new(), bmesh.new()
+
+    def corner(signs, axis):
+        """The corner of the face across `axis`, drawn in from the others."""
+        return Vector([centre[i] + signs[i] * (half[i] - (0 if i == axis else edge)) for i in range(3)])
+
+    def add(mesh, points):
+        face = mesh.faces.new([mesh.verts.new(v) for v in points])
+        face.normal_update()
+        if face.normal.dot(face.calc_center_median() - Vector(centre)) < 0:
+            face.normal_flip()
+
+    signs = (-1, 1)
+    for axis in range(3):
+        b, c = (axis + 1) % 3, (axis + 2) % 3
+        for s in signs:
+            ring = []
+            for sb, sc in ((-1, -1), (1, -1), (1, 1), (-1, 1)):
+                sign = [0, 0, 0]
+                sign[axis], sign[b], sign[c] = s, sb, sc
+                ring.append(corner(sign, axis))
+            add(faces, ring)
+        for sb in signs:
+            for sc in signs:
+                ends = []
+                for s in signs:
+                    sign = [0, 0, 0]
+                    sign[axis], sign[b], sign[c] = s, sb, sc
+                    ends.append((corner(sign, b), corner(sign, c)))
+                add(lines, (ends[0][0], ends[1][0], ends[1][1], ends[0][1]))
+    for x in signs:
+        for y in signs:
+            for z in signs:
+                add(lines, [corner((x, y, z), axis) for axis in range(3)])
+    p.body.solid(mat, faces, flat=True, sheet=True, place=place)
+    p.body.solid(line, lines, flat=True, sheet=True, place=place)
+
+
+def _solid(p, centre, size, **more):
+    drawn(p, centre, size, **more)
+    p.block(centre, size)
+
+
+def plan_box(width, depth, height, mat="Face"):
+    def make(p):
+        _solid(p, (0, 0, height / 2), (width, depth, height), mat=mat)
+    return make
+
+
+def plan_wall(width):
+    """Drawn on both sides: a line at the height of cover, and the strokes that stand for brick."""
+    def make(p):
+        _solid(p, (0, 0, HIGH / 2), (width, 0.3, HIGH))
+        strokes = bmesh.new()
+        for side in (-1, 1):
+            y = side * 0.153
+            shapes = [((0.12 - width / 2, 1.09), (width / 2 - 0.12, 1.09), 0.012), ((0.12 - width / 2, 2.7), (width / 2 - 0.12, 2.7), 0.012)]
+            shapes += [((-width / 2 + 0.2 + i * 0.17, 0.14), (-width / 2 + 0.52 + i * 0.17, 0.46), 0.010) for i in range(int(width * 1.6))]
+            for a, b, half in shapes:
+                a, b = Vector(a), Vector(b)
+                across = (b - a).normalized().orthogonal() * half
+                ring = [strokes.verts.new((side * v.x, y, v.y)) for v in (a - across, b - across, b + across, a + across)]
+                face = strokes.faces.new(ring)
+                face.normal_update()
+                if face.normal.y * side < 0:
+                    face.normal_flip()
+        p.body.solid("Line", strokes, sheet=True)
+    return make
+
+
+def plan_door(p):
+    for x in (-0.8, 0.8):
+        _solid(p, (x, 0, HIGH / 2), (0.4, 0.3, HIGH))
+    _solid(p, (0, 0, (HIGH + 2.25) / 2), (1.2, 0.3, HIGH - 2.25))
+    # The swing of the door, as plans show it.
+    arc = bmesh.new()
+    for i in range(8):
+        a, b = i * math.pi / 16, (i + 1) * math.pi / 16
+        arc.faces.new([arc.verts.new((-0.6 + math.cos(t) * r, math.sin(t) * r, 0.018)) for t, r in ((a, 1.14), (a, 1.2), (b, 1.2), (b, 1.14))])
+    p.body.solid("Line", arc, sheet=True)
+
+
+def plan_window(p):
+    for x in (-0.8, 0.8):
+        _solid(p, (x, 0, HIGH / 2), (0.4, 0.3, HIGH))
+    _solid(p, (0, 0, 0.55), (1.2, 0.3, 1.1))
+    _solid(p, (0, 0, (HIGH + 2.2) / 2), (1.2, 0.3, HIGH - 2.2))
+
+
+def plan_floor(width, depth):
+    """Its upper side is at 0."""
+    def make(p):
+        _solid(p, (0, 0, -0.1), (width, depth, 0.2))
+    return make
+
+
+def plan_stairs(p):
+    """Three metres up along +Y, over four."""
+    for i in range(12):
+        drawn(p, (0, -2 + (i + 0.5) / 3, (i + 1) * 0.125), (1.8, 1 / 3, (i + 1) * 0.25), edge=0.03)
+    p.ramp((-2.25, 0.0), (1.75, 3.0), 1.8)
+    p.block((0, 1.875, 2.875), (1.8, 0.25, 0.25))
+    p.block((0, 0.5, 0.75), (1.8, 1.0, 1.5))
+    p.block((0, 1.5, 1.2), (1.8, 1.0, 2.4))
+
+
+def plan_hexagon(p):
+    """Chest high, the middle of something."""
+    for low, high, r, mat in ((0.0, 0.98, 1.30, "Face"), (0.98, 1.1, 1.38, "Line")):
+        p.body.lathe(mat, [(low, 0.0), (low, r), (high, r), (high, 0.0)], sides=6, place=UP, flat=True)
+    p.body.lathe("Accent", [(1.1, 0.0), (1.1, 0.5), (1.13, 0.5), (1.13, 0.0)], sides=6, place=UP, flat=True)
+    for turn in range(3):
+        p.block((0, 0, 0.55), (1.38, 2.4, 1.1), turn=turn * 60)
+
+
+def ruler(p):
+    """Ten metres long, on its edge: closes a map. Its marks are seen from the +Y side."""
+    drawn(p, (0, 0, 1.6), (10.0, 0.24, 3.2), mat="Accent", line="AccentDark")
+    for i in range(41):
+        tall = 0.8 if i % 8 == 0 else 0.55 if i % 4 == 0 else 0.32
+        p.body.box("Ink", (-4.9 + i * 0.245, 0.125, 3.18 - tall / 2), (0.035, 0.02, tall), bevel=0)
+    p.body.box("Ink", (0, 0.125, 0.28), (9.9, 0.02, 0.03), bevel=0)
+    p.block((0, 0, 1.6), (10.0, 0.24, 3.2))
+
+
+def pencil(p):
+    """Lies along X, sixteen metres from its rubber to its point, and closes a map."""
+    r, place = 1.5, Matrix.Translation((0, 0, 1.3)) @ Matrix.Rotation(math.radians(-90), 4, "Z")
+    p.body.lathe("Accent", [(-6.2, 0.0), (-6.2, r), (5.0, r), (5.0, 0.0)], sides=6, place=place, flat=True, turn=0.5)
+    p.body.lathe("Shaving", [(4.99, 0.0), (4.99, r * 0.985), (7.2, 0.52), (7.2, 0.0)], sides=6, place=place, flat=True)
+    p.body.lathe("Ink", [(7.19, 0.0), (7.19, 0.52), (8.3, 0.05), (8.3, 0.0)], sides=6, place=place, flat=True)
+    p.body.lathe("Steel", [(-7.1, 0.0), (-7.1, 1.36), (-6.9, 1.42), (-6.7, 1.36), (-6.5, 1.42), (-6.3, 1.36), (-6.1, 1.36), (-6.1, 0.0)], sides=12, place=place)
+    p.body.lathe("Rubbery", [(-8.0, 0.0), (-8.0, 1.0), (-7.8, 1.25), (-7.05, 1.28), (-7.05, 0.0)], sides=12, place=place)
+    p.block((-1.3, 0, 1.3), (13.2, 2.6, 2.6))
+    p.block((6.2, 0, 1.3), (2.4, 1.8, 2.6))
+    p.block((7.8, 0, 1.3), (1.0, 0.5, 2.6))
+
+
+def compasses(p):
+    """The landmark: a pair of compasses whose legs one walks between. One of them has just drawn a circle."""
+    top, reach = 12.0, 4.4
+    p.body.lathe("Steel", [(-0.45, 0.0), (-0.45, 0.85), (-0.3, 0.95), (0.3, 0.95), (0.45, 0.85), (0.45, 0.0)], sides=16, place=Matrix.Translation((0, 0, top)), bevel=0.02)
+    p.body.lathe("Accent", [(-0.55, 0.0), (-0.55, 0.45), (0.55, 0.45), (0.55, 0.0)], sides=6, place=Matrix.Translation((0, 0, top)), bevel=0.03)
+    p.body.lathe("Steel", [(top + 0.7, 0.0), (top + 0.7, 0.30), (top + 1.1, 0.30), (top + 1.1, 0.0)], sides=12, place=UP)
+    rings = []
+    for i in range(5):
+        rings += [(top + 1.1 + i * 0.34, 0.36), (top + 1.30 + i * 0.34, 0.36), (top + 1.34 + i * 0.34, 0.32), (top + 1.40 + i * 0.34, 0.32)]
+    p.body.lathe("Accent", [(top + 1.1, 0.0), *rings, (top + 2.8, 0.0)], sides=12, place=UP)
+    for side in (-1, 1):
+        foot, head = Vector((side * reach, 0, 0)), Vector((side * 0.45, 0, top))
+        along = head - foot
+        place = Matrix.Translation(foot) @ along.to_track_quat("Y", "Z").to_matrix().to_4x4()
+        p.body.loft("Steel", [(3.4, 0.13, -0.16, 0.16, 0.05, 0.05), (along.length, 0.22, -0.30, 0.30, 0.08, 0.08)], bevel=0, place=place)
+        p.body.loft("Accent", [(3.3, 0.19, -0.22, 0.22, 0.05, 0.05), (4.1, 0.19, -0.22, 0.22, 0.05, 0.05)], bevel=0.02, place=place)
+        if side < 0:
+            p.body.lathe("Steel", [(0.0, 0.0), (0.9, 0.09), (3.4, 0.11), (3.4, 0.0)], sides=8, place=place)
+        else:
+            p.body.lathe("Ink", [(0.0, 0.0), (0.0, 0.03), (0.55, 0.10), (0.55, 0.0)], sides=6, place=place, flat=True)
+            p.body.lathe("Shaving", [(0.54, 0.0), (0.54, 0.10), (1.3, 0.26), (1.3, 0.0)], sides=6, place=place, flat=True)
+            p.body.lathe("Accent", [(1.29, 0.0), (1.29, 0.265), (4.6, 0.265), (4.6, 0.0)], sides=6, place=place, flat=True)
+        lean = math.degrees(math.atan2(reach - 0.45, top))
+        middle = foot + along.normalized() * 1.7
+        p.block(tuple(middle), (0.4, 0.4, 3.4), turn=90, tilt=-side * lean)
+    beam(p, "Steel", (-2.9, 0, 4.6), (2.9, 0, 4.6), 0.06)
+    p.body.lathe("Accent", [(-0.25, 0.0), (-0.25, 0.42), (0.25, 0.42), (0.25, 0.0)], sides=12, place=Matrix.Translation((0, 0, 4.6)) @ Matrix.Rotation(math.radians(90), 4, "Z"))
+
+
+def eraser(p):
+    """Chest-high cover, well used at one end."""
+    p.body.loft("Rubbery", [(-1.25, 0.42, 0.06, 0.92, 0.08, 0.10), (-1.05, 0.53, 0.0, 1.08, 0.05, 0.10), (1.25, 0.54, 0.0, 1.1, 0.05, 0.05)], bevel=0.04)
+    p.body.loft("Accent", [(-0.55, 0.56, -0.005, 1.12, 0.04, 0.04), (1.27, 0.56, -0.005, 1.12, 0.04, 0.04)], bevel=0.015)
+    p.body.box("Line", (0, 0.36, 0.56), (1.126, 0.34, 1.128), bevel=0)
+    p.block((0, 0, 0.55), (1.12, 2.5, 1.1))
+
+
+def sharpener(p):
+    """Full cover: a wedge of metal with a blade on top."""
+    side = [(-1.1, 0.0), (1.1, 0.0), (1.1, 1.7), (0.6, 2.2), (-0.6, 2.2), (-1.1, 1.7)]
+    p.body.prism("Steel", side, 0.8, bevel=0.05, taper=0.92)
+    for x in (-0.78, 0.78):
+        for y in (-0.5, 0.0, 0.5):
+            p.body.box("Face", (x, y, 0.9), (0.06, 0.16, 1.2), bevel=0.01)
+    p.body.box("Accent", (0.05, 0, 2.24), (1.2, 0.9, 0.05), bevel=0.01)
+    p.body.lathe("Ink", [(2.26, 0.0), (2.26, 0.14), (2.31, 0.14), (2.31, 0.0)], sides=10, place=UP)
+    p.body.lathe("Ink", [(1.06, 0.0), (1.06, 0.52), (1.12, 0.52), (1.12, 0.0)], sides=14, z=1.0)
+    p.block((0, 0, 1.1), (1.6, 2.2, 2.2))
+
+
+def tape(p):
+    """A roll on its side: chest high."""
+    p.body.lathe("Accent", [(0.0, 0.62), (0.0, 1.15), (1.1, 1.15), (1.1, 0.62)], sides=20, place=UP)
+    p.body.lathe("Face", [(0.0, 0.0), (0.0, 0.66), (1.08, 0.66), (1.08, 0.52), (0.2, 0.52), (0.2, 0.0)], sides=20, place=UP)
+    for turn in range(4):
+        p.block((0, 0, 0.55), (2.26, 0.95, 1.1), turn=turn * 45)
+
+
+def pin(p):
+    """Stuck into the paper; taller than a man."""
+    p.body.lathe("Steel", [(0.0, 0.0), (0.0, 0.04), (0.8, 0.05), (0.8, 0.0)], sides=8, place=UP)
+    p.body.lathe("Accent", [(0.7, 0.0), (0.7, 0.62), (0.85, 0.66), (1.0, 0.40), (1.3, 0.28), (1.9, 0.28), (2.05, 0.46), (2.25, 0.46), (2.3, 0.0)], sides=14, place=UP)
+    p.block((0, 0, 1.15), (0.7, 0.7, 2.3))
+
+
+def mug(p):
+    """Far away on the desk, as high as a house."""
+    p.body.lathe("Face", [(0.0, 0.0), (0.0, 5.6), (0.6, 6.2), (13.0, 6.4), (13.3, 6.2), (13.0, 5.9), (11.5, 5.8), (11.5, 0.0)], sides=24, place=UP)
+    p.body.lathe("Accent", [(4.0, 6.0), (4.0, 6.34), (8.0, 6.40), (8.0, 6.0)], sides=24, place=UP)
+    p.body.lathe("Ink", [(11.5, 0.0), (11.5, 5.85), (11.6, 5.85), (11.6, 0.0)], sides=24, place=UP)
+    p.body.band("Face", [(6.0, 10.8), (8.8, 10.6), (9.9, 8.6), (9.7, 5.4), (8.2, 3.4), (6.0, 3.0)], 1.1, 0.6, bevel=0.12)
+
+
+def pencil_cup(p):
+    """Far away on the desk: a cup of pencils."""
+    p.body.lathe("Accent", [(0.0, 0.0), (0.0, 5.0), (12.0, 5.4), (12.0, 5.0), (4.0, 4.7), (4.0, 0.0)], sides=8, place=UP, flat=True)
+    p.body.lathe("Face", [(2.0, 5.0), (2.0, 5.22), (3.2, 5.26), (3.2, 5.0)], sides=8, place=UP, flat=True)
+    for x, y, lean, turn, tall, mat in ((-2.0, 0.5, 9, 30, 21, "Face"), (1.6, 1.4, 12, 150, 19, "Line"), (0.6, -2.0, 10, 260, 23, "Accent"), (2.6, -0.8, 14, 340, 18, "Ink")):
+        place = Matrix.Translation((x, y, 1)) @ Matrix.Rotation(math.radians(turn), 4, "Z") @ Matrix.Rotation(math.radians(lean), 4, "Y") @ UP
+        p.body.lathe(mat, [(0.0, 0.0), (0.0, 0.9), (tall, 0.9), (tall, 0.0)], sides=6, place=place, flat=True)
+        p.body.lathe("Shaving", [(tall - 0.01, 0.0), (tall - 0.01, 0.89), (tall + 1.9, 0.25), (tall + 1.9, 0.0)], sides=6, place=place, flat=True)
+        p.body.lathe("Ink", [(tall + 1.88, 0.0), (tall + 1.88, 0.25), (tall + 2.6, 0.0)], sides=6, place=place, flat=True)
+
+
+def desk_lamp(p):
+    """Far away on the desk: whose light falls on the map."""
+    p.body.lathe("Accent", [(0.0, 0.0), (0.0, 6.0), (0.8, 6.0), (1.6, 4.4), (1.6, 0.0)], sides=20, place=UP, bevel=0.1)
+    for a, b in (((0, 0, 1.4), (-5.5, 0, 17)), ((-5.5, 0, 17), (7.0, 0, 27))):
+        for y in (-0.6, 0.6):
+            beam(p, "Steel", (a[0], y, a[2]), (b[0], y, b[2]), 0.26)
+    p.body.lathe("Accent", [(-1.4, 0.0), (-1.4, 1.3), (1.4, 1.3), (1.4, 0.0)], sides=12, place=Matrix.Translation((-5.5, 0, 17)))
+    head = Matrix.Translation((8.6, 0, 26.4)) @ Matrix.Rotation(math.radians(-35), 4, "Y") @ UP
+    p.body.lathe("Accent", [(-5.4, 0.0), (-5.4, 5.4), (-5.2, 5.5), (-0.4, 1.9), (1.2, 1.5), (1.2, 0.0)], sides=20, place=head)
+    p.body.lathe("Lamp", [(-5.6, 0.0), (-5.5, 5.0), (-5.3, 5.0), (-5.3, 0.0)], sides=20, place=head)
