@@ -27,7 +27,7 @@ internal sealed class Autopilot : Component, IFighter
         player.Add<Autopilot>();
         player.Add<NavAgent>();
         var behavior = player.Add<BehaviorTree>();
-        behavior.tree = player.World.Content.Load<TreePlan>(tree);
+        behavior.Tree = player.World.Content.Load<TreePlan>(tree);
         behavior.StartBehavior();
     }
 

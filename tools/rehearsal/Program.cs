@@ -3,6 +3,17 @@ using Sixfold.Rehearsal;
 
 // Plays matches on a level and prints what happened; see tools/rehearse.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+if (args is ["duel", ..])
+{
+    foreach (var (reaction, error) in ((float, float)[])[(0.4f, 3), (0.2f, 1)])
+    {
+        var result = Duel.Fight(args.Length > 1 ? int.Parse(args[1]) : 100, reaction, error);
+        Console.WriteLine($"A player who takes {reaction} s and aims {error} degrees off wins {result.Wins}, loses {result.Losses}; {result.Seconds:0.0} s each");
+    }
+    return 0;
+}
+if (args is ["film", var level, var picture, ..])
+    return Film.Shoot(args, level, picture, args.Length > 3 ? float.Parse(args[3]) : 20);
 var scene = args.Length > 0 ? args[0] : "Farm";
 var matches = args.Length > 1 ? int.Parse(args[1]) : 5;
 var reports = new List<MatchReport>();
@@ -17,3 +28,4 @@ foreach (var report in Rehearsal.Play(scene, matches))
 }
 foreach (var name in reports.SelectMany(r => r.Zones.Keys).Distinct())
     Console.WriteLine($"{name,-16} {reports.Sum(r => r.Zones.GetValueOrDefault(name).Hits),5} hits near it");
+return 0;

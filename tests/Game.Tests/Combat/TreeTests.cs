@@ -84,7 +84,7 @@ public sealed class TreeTests
     {
         var tree = new SceneObject("Guard").Add<BehaviorTree>();
         tree.Enabled = false;
-        tree.tree = world.World.Content.Load<TreePlan>(path);
+        tree.Tree = world.World.Content.Load<TreePlan>(path);
         tree.StartBehavior();
         return tree;
     }

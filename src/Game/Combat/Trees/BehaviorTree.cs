@@ -8,11 +8,25 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class BehaviorTree : Component
 {
-    public TreePlan? tree;
-
     private readonly Dictionary<string, SharedVariable> variables = [];
     private BehaviorManager? manager;
     private TreeTask? root;
+
+    /// <summary>Another one begins with its own variables, once it is started.</summary>
+    [Authored]
+    public TreePlan? Tree
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            ResetBehavior();
+            field = value;
+            root = null;
+            variables.Clear();
+        }
+    }
 
     public bool IsRunning { get; private set; }
 
@@ -34,9 +48,9 @@ public sealed class BehaviorTree : Component
     /// <summary>Starts at the root, unless it runs already.</summary>
     public void StartBehavior()
     {
-        if (IsRunning || tree is null)
+        if (IsRunning || Tree is null)
             return;
-        MakeTasks(tree);
+        MakeTasks(Tree);
         IsRunning = true;
     }
 
@@ -72,8 +86,8 @@ public sealed class BehaviorTree : Component
     /// <summary>False when the tree has no such variable of this type.</summary>
     public bool SetVariable<T>(string name, T value)
     {
-        if (tree is not null)
-            MakeTasks(tree);
+        if (Tree is not null)
+            MakeTasks(Tree);
         if (variables.GetValueOrDefault(name) is not SharedVariable<T> variable)
             return false;
         variable.Value = value;

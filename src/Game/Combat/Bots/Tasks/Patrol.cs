@@ -7,7 +7,10 @@ namespace Sixfold.Game.Combat;
 /// <summary>Walks to a place nearby and looks about. Succeeds when an enemy is seen or hits, who then is the target.</summary>
 public sealed class Patrol : WalkTask
 {
-    private const int Tries = 6;
+    private const int Tries = 8;
+
+    /// <summary>As a share of the radius: nobody walks for a step.</summary>
+    private const float LeastWay = 0.5f;
 
     /// <summary>Metres about where it stands.</summary>
     public float wanderRadius = 10;
@@ -41,12 +44,19 @@ public sealed class Patrol : WalkTask
         return TreeStatus.Success;
     }
 
-    /// <summary>A place that can be walked to, as near to a random point about the origin as there is; the origin when none is found.</summary>
+    /// <summary>A place that can be walked to, a good way off if there is one; the origin when none is found.</summary>
     private static Vector3 RandomNavSphere(Vector3 origin, float distance, int areas)
     {
+        var best = origin;
         for (var i = 0; i < Tries; i++)
-            if (Navigation.Nearest(origin + URandom.gameplay.insideUnitSphere * distance, distance, out var place, areas) && Navigation.IsReachable(origin, place))
+        {
+            if (!Navigation.Nearest(origin + URandom.gameplay.insideUnitSphere * distance, distance, out var place, areas) || !Navigation.IsReachable(origin, place))
+                continue;
+            if (Vector3.Distance(place, origin) > distance * LeastWay)
                 return place;
-        return origin;
+            if (Vector3.Distance(place, origin) > Vector3.Distance(best, origin))
+                best = place;
+        }
+        return best;
     }
 }

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Rehearsal;
+
+/// <summary>Lets a scripted player fight bots of the first ranks, one against one, to tell how hard they are to beat.</summary>
+public static class Duel
+{
+    /// <summary>Seconds after which nobody has won.</summary>
+    private const float Longest = 60;
+
+    /// <summary>The rifle that every player begins with.</summary>
+    private const int PlayersGun = 15;
+
+    /// <param name="count">How many duels.</param>
+    /// <param name="reaction">Seconds that the player takes from seeing to turning.</param>
+    /// <param name="aimError">Degrees that he aims off.</param>
+    /// <param name="seed">The same gives the same chances.</param>
+    public static (int Wins, int Losses, float Seconds) Fight(int count, float reaction, float aimError, int seed = 1)
+    {
+        var (wins, losses, seconds) = (0, 0, 0f);
+        using var game = new RehearsalWorld("Yard", seed);
+        var player = Enter(game, -1, 0, PlayersGun);
+        if (player.Get<BehaviorTree>() is { } tree)
+        {
+            tree.Enabled = false;
+            tree.Tree = game.World.Content.Load<TreePlan>("Rehearsal/Player");
+            tree.SetVariable("Reaction", reaction);
+            tree.SetVariable("AimError", aimError);
+        }
+        for (var i = 0; i < count; i++)
+        {
+            // Each duel is against another bot: their guns differ.
+            var bot = Enter(game, -2 - i, 1, DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(1, 3));
+            Place(player, 1);
+            Place(bot, -1);
+            var start = Time.Now;
+            while (IsAlive(player) && IsAlive(bot) && Time.Now - start < Longest)
+                game.Step();
+            seconds += Time.Now - start;
+            wins += IsAlive(bot) ? 0 : 1;
+            losses += IsAlive(player) ? 0 : 1;
+            GameModeManager.CurrentGameMode!.RemoveGameInfo(-2 - i);
+            game.Step();
+        }
+        return (wins, losses, seconds / count);
+    }
+
+    private static bool IsAlive(SceneObject fighter) => fighter.Get<Health>()!.IsAlive();
+
+    private static SceneObject Enter(RehearsalWorld game, int id, int team, int gun)
+    {
+        var match = GameModeManager.CurrentGameMode!;
+        var info = new PlayerGameInfo { id = id, name = team == 0 ? "Player" : "Bot", team = team };
+        info.FillWeaponsFromObjects([gun], []);
+        match.playerGameInfos.Add(info);
+        var fighter = Network.CreateRoomObject("Characters/Match/Bot", new Vector3(0, 0, team * 20 - 10), Quaternion.Identity, id)!.Owner;
+        info.photonViewId = fighter.Get<PhotonView>()!.ViewID;
+        match.SyncGameInfo(info);
+        game.Until(() => fighter.Get<Inventory>()!.AllItems.Count > 1);
+        fighter.Get<CharacterRespawner>()!.ScheduleRespawnOnDeath = false;
+        return fighter;
+    }
+
+    /// <summary>At his end of the yard, looking more or less to the other.</summary>
+    private static void Place(SceneObject fighter, int side)
+    {
+        var place = new Vector3(URandom.core.Range(-7f, 7f), 0, side * URandom.core.Range(7f, 11f));
+        var yaw = (side > 0 ? 0 : 180) + URandom.core.Range(-40f, 40f);
+        var respawner = fighter.Get<CharacterRespawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
+        fighter.Get<CharacterLocomotion>()!.Teleport(place, Angles.ToRotation(new Vector3(0, yaw, 0)));
+        respawner.Respawn();
+        if (fighter.Get<BehaviorTree>() is { } tree)
+            (tree.Enabled, tree.Enabled) = (false, true);
+    }
+}
