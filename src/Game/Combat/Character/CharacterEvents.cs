@@ -109,6 +109,11 @@ public static class CharacterEvents
     /// </summary>
     public const string AddSecondaryCameraForce = "OnAddSecondaryCameraForce";
 
+    /// <summary>
+    /// bool isShown: the key of the emoticons went down or up. The pointer is free meanwhile; the one that it is on at the end is meant.
+    /// </summary>
+    public const string ShowEmoticons = "OnShowEmoticons";
+
     /// <summary>bool isShown.</summary>
     public const string ShowUI = "OnShowUI";
 }

@@ -1,10 +1,17 @@
 using System.Collections;
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Makes a character a player's: on his own client it takes his input and his camera, on the others it only shows.</summary>
+/// <summary>
+/// Makes a character a player's. On his own client it takes his input and his camera, knows who is with him and against him, and tells
+/// the others what he holds; on theirs it shows that.
+/// </summary>
 public sealed class LocalPlayer : DIPhotonPoolableBehaviour
 {
     public PlayerInput? _input_controller;
@@ -13,14 +20,163 @@ public sealed class LocalPlayer : DIPhotonPoolableBehaviour
 
     public ThirdPersonBody? body;
 
+    [Inject] private readonly IGameService gameService = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+
+    private readonly TeamLists teams;
+    private Inventory? _inventory;
+    private ItemSetManager? _itemSetManager;
+    private DoubleTapSwitcher? double_tap_switcher;
+    private bool _playerReady;
+    private bool isColoured;
+
+    public LocalPlayer() => teams = new TeamLists(this);
+
+    /// <summary>His record of the match; null until it is found, and for somebody who only walks about.</summary>
+    public PlayerGameInfo? playerGameInfo { get; private set; }
+
+    /// <summary>The other side's characters. Kept on the player's own client only.</summary>
+    public IReadOnlyList<TeamPlayerInfo> EnemyList => teams.Enemies;
+
+    /// <inheritdoc cref="EnemyList"/>
+    public IReadOnlyList<TeamPlayerInfo> TeamateList => teams.Mates;
+
+    /// <summary>Armed and announced.</summary>
+    public bool IsReady => _playerReady;
+
+    /// <summary>The character of the player at this client.</summary>
+    public bool IsOwn => View is null or { RoomView: null } or { IsOwnedByLocalPlayer: true };
+
+    public static bool TeamContainsPlayerId(IReadOnlyList<TeamPlayerInfo> team, int id)
+    {
+        foreach (var player in team)
+            if (player.id == id)
+                return true;
+        return false;
+    }
+
+    public override void PoolDispose()
+    {
+        if (_inventory is not null)
+            _inventory.OnEquipItem -= OnEquip;
+        NamedEvents.Unregister(Owner, CharacterEvents.PlayerPlaying, OnPlaying);
+        if (IsOwn && World.Find<CameraController>(evenInactive: true) is { } camera && camera.Character == Owner)
+            camera.AttachCharacter(null);
+        if (double_tap_switcher.Exists())
+            double_tap_switcher.Destroy();
+        teams.Clear();
+        (playerGameInfo, double_tap_switcher, _playerReady, isColoured) = (null, null, false, false);
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        (_inventory, _itemSetManager) = (Get<Inventory>(), Get<ItemSetManager>());
+        if (_input_controller is not null)
+            _input_controller.Enabled = IsOwn;
+        body?.SetVisible(!IsOwn);
+        if (!IsOwn)
+            return;
+        Subscribe(NotificationType.OnPlayerGameInfoUpdate, OnPlayerGameInfoUpdate);
+        Subscribe(NotificationType.OnPlayerGameInfoDelete, OnPlayerGameInfoDelete);
+    }
+
     protected override IEnumerator InitRoutine()
     {
-        var isOwn = View is null or { IsMine: true };
-        if (_input_controller is not null)
-            _input_controller.Enabled = isOwn;
-        body?.SetVisible(!isOwn);
-        if (isOwn)
-            World.Find<CameraController>()?.AttachCharacter(Owner);
-        yield break;
+        if (Get<CharacterHealth>() is { } health)
+            health.TimeInvincibleAfterSpawn = gameSettings.TimeInvincible;
+        if (View?.InstantiationData is [int id, ..])
+        {
+            while (playerGameInfo is null)
+            {
+                playerGameInfo = gameService.gameMode?.GetPlayerGameInfoById(id);
+                if (playerGameInfo is null)
+                    yield return null;
+            }
+            Owner.Name = playerGameInfo.name ?? Owner.Name;
+            Get<UserInfoTraker>()?.Init(playerGameInfo);
+        }
+        if (IsOwn)
+            SetUpOwn();
+        if (IsOwn)
+            TellWeapon(null);
+        else
+            View?.Call(nameof(GetCurrentWeaponRPC), CallTarget.All);
+        if (IsOwn && _inventory is not null)
+            _inventory.OnEquipItem += OnEquip;
+        _playerReady = true;
+    }
+
+    protected override void PoolUpdate()
+    {
+        if (isColoured || IsOwn || playerGameInfo is not { } own || gameService.gameMode?.GetOwnerPlayer() is not { } local)
+            return;
+        isColoured = true;
+        body?.ShowSide(isFriend: own.team == local.team);
+    }
+
+    private void SetUpOwn()
+    {
+        World.Find<CameraController>()?.AttachCharacter(Owner);
+        NamedEvents.Register(Owner, CharacterEvents.PlayerPlaying, OnPlaying);
+        if (playerGameInfo is null)
+            return;
+        if (Get<CharacterRespawner>() is { } respawner)
+            respawner.Grouping = playerGameInfo.team;
+        double_tap_switcher = Owner.Add<DoubleTapSwitcher>();
+        foreach (var info in gameService.gameMode?.playerGameInfos ?? [])
+            teams.Sort(info);
+    }
+
+    private void OnPlayerGameInfoUpdate(NotificationType type, NotificationParams? data)
+    {
+        if (data is PlayerGameInfoUpdateNotificationParams { playerGameInfo: { } updated })
+            teams.Sort(updated);
+    }
+
+    private void OnPlayerGameInfoDelete(NotificationType type, NotificationParams? data)
+    {
+        if (data is PlayerGameInfoDeleteNotificationParams { id: var id })
+            teams.Remove(id);
+    }
+
+    /// <summary>Each kill with a weapon is counted on it.</summary>
+    private void OnPlaying(PlayerPlayingEvent kind, object? data)
+    {
+        if (kind is not (PlayerPlayingEvent.Kill or PlayerPlayingEvent.Headshot or PlayerPlayingEvent.DoubleKill or PlayerPlayingEvent.TripleKill
+            or PlayerPlayingEvent.QuadKill or PlayerPlayingEvent.Rampage))
+            return;
+        if (_inventory?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord is { } weapon)
+            playerDataService.AddWeaponKill(weapon.id, autoSave: true);
+    }
+
+    private void OnEquip(Item item, int slot) => TellWeapon(null);
+
+    /// <param name="player">Null for all others.</param>
+    private void TellWeapon(Player? player)
+    {
+        if (_itemSetManager is null || View is not { RoomView: not null } view)
+            return;
+        if (player is null)
+            view.Call(nameof(SendCurrentWeaponRPC), CallTarget.Others, _itemSetManager.ActiveItemSetIndex[0]);
+        else
+            view.Call(nameof(SendCurrentWeaponRPC), player, _itemSetManager.ActiveItemSetIndex[0]);
+    }
+
+    [RemoteCall]
+    private void GetCurrentWeaponRPC(Player sender)
+    {
+        if (IsOwn && !sender.IsLocal)
+            TellWeapon(sender);
+    }
+
+    [RemoteCall]
+    private void SendCurrentWeaponRPC(int itemSetIndex, Player sender)
+    {
+        if (sender != View?.RoomView?.Controller || _inventory is null || _itemSetManager?.GetItemTypeByIndex(itemSetIndex) is not { } type)
+            return;
+        _inventory.PickupItemType(type, 1, -1, immediate: true, forceEquip: true);
     }
 }

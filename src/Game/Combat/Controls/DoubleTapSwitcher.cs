@@ -1,9 +1,13 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Does what the player has chosen for a double tap on the right half of the screen.</summary>
+/// <summary>
+/// Does what the player has chosen for a double tap on the right half of the screen. Lives on his own character; a copy of another
+/// player's takes itself away.
+/// </summary>
 public sealed class DoubleTapSwitcher : Component
 {
     public DoubleTapAction _action;
@@ -11,11 +15,109 @@ public sealed class DoubleTapSwitcher : Component
     /// <summary>The first battle teaches it: the action becomes the player's own.</summary>
     public bool isTutorial;
 
+    /// <summary>Seconds between the two taps.</summary>
+    private const float _doubleTapDelay = 0.2f;
+
+    private CharacterLocomotion? _characterLocomotion;
+    private ItemSetManager? _itemSetManager;
+    private UserInfoTraker? _userInfoTraker;
+    private VirtualControlsManager? _vcm;
+    private float _firstTapTime;
+    private bool _firstTapTimeToZero;
+
     public event Action? OnDoubleTapAction;
 
-    public bool IsTap() => false;
+    /// <summary>A finger came down on the right half in this frame, whatever it came down on.</summary>
+    public bool IsTap()
+    {
+        foreach (var finger in Input.Fingers)
+            if (finger.IsNew)
+                return finger.Position.X > World.Module<CameraModule>().ScreenSize.X / 2;
+        return false;
+    }
 
-    public void FingerTap() { }
+    public void FingerTap()
+    {
+        if (Time.Now - _firstTapTime < 0)
+            return;
+        if (_firstTapTimeToZero)
+            (_firstTapTime, _firstTapTimeToZero) = (0, false);
+        if (Time.Now - _firstTapTime < _doubleTapDelay)
+            Activate();
+        else
+            _firstTapTime = Time.Now;
+    }
 
-    public void Activate() => OnDoubleTapAction?.Invoke();
+    /// <summary>As after a double tap. Does nothing without controls on the screen.</summary>
+    public void Activate()
+    {
+        if (FindControls() is not { } controls)
+            return;
+        OnDoubleTapAction?.Invoke();
+        switch (_action)
+        {
+            case DoubleTapAction.Granade:
+                ThrowGrenade();
+                break;
+            case DoubleTapAction.Heal:
+                controls.Heal();
+                break;
+            case DoubleTapAction.WeaponSwitch:
+                SwitchWeapon();
+                break;
+            default:
+                _action = DoubleTapAction.None;
+                break;
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        if (Get<PhotonView>() is { RoomView: not null, IsOwnedByLocalPlayer: false })
+        {
+            this.Destroy();
+            return;
+        }
+        FindControls();
+        _characterLocomotion = Get<CharacterLocomotion>();
+        _itemSetManager = Get<ItemSetManager>();
+        _userInfoTraker = Get<UserInfoTraker>();
+        _action = (DoubleTapAction)UserDBManager.user.Current.doubleTapAction;
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsTap())
+            FingerTap();
+    }
+
+    private VirtualControlsManager? FindControls() => _vcm = _vcm.Exists() ? _vcm : World.Find<VirtualControlsManager>(evenInactive: true);
+
+    private void ThrowGrenade()
+    {
+        if (_itemSetManager is not { } sets || Get<Inventory>() is not { } inventory)
+            return;
+        var set = sets.GetItemSetIndexByWeaponClass(WeaponClass.Grenade, 0);
+        // Nothing leaves the stock that can't be thrown.
+        if (set == -1 || set == sets.ActiveItemSetIndex[0] || inventory.GetItem(0, ItemType.Of(WeaponClass.Grenade)) is null
+            || sets.GetCurrentActiveItemType(0) is { WeaponClass: WeaponClass.Knife })
+            return;
+        if (_userInfoTraker?.UseGrenade() == true)
+            _characterLocomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
+    }
+
+    private void SwitchWeapon()
+    {
+        if (_characterLocomotion?.GetAbility<EquipPrevious>() is not { } previous)
+            return;
+        if (isTutorial)
+        {
+            var user = UserDBManager.user.Current;
+            user.doubleTapAction = (int)DoubleTapAction.WeaponSwitch;
+            user.Save();
+            previous.SetTutorialValues();
+        }
+        previous.Start();
+        (_firstTapTimeToZero, _firstTapTime) = (true, Time.Now + _doubleTapDelay);
+    }
 }

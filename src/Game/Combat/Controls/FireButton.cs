@@ -1,17 +1,48 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Fires as long as it is held.</summary>
+/// <summary>Fires as long as it is held. Where the weapon fires by itself it is shown for those only that don't.</summary>
 public sealed class FireButton : CharacterMonitor
 {
-    public void OnPointerDown() { }
+    /// <summary>What is seen of it.</summary>
+    public SceneObject? _buttonContent;
 
-    public void OnPointerUp() { }
+    [Inject] private readonly GameSettings _gameSettings = null!;
+
+    private AutoFireWeapon? _autoFireWeapon;
+    private ItemSetManager? _itemSetManager;
+
+    public void OnPointerDown() => Hold(true);
+
+    public void OnPointerUp() => Hold(false);
 
     /// <summary>Whether a screen point lies on the button.</summary>
-    public bool IsOverlapVector2(Vector2 point) => false;
+    public bool IsOverlapVector2(Vector2 point) => Transform is RectTransform area && area.ContainsScreenPoint(point);
 
-    protected override void OnAttachCharacter(SceneObject? character) { }
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        _itemSetManager = character?.Get<ItemSetManager>();
+        _autoFireWeapon = CameraObject?.Get<AutoFireWeapon>();
+    }
+
+    protected override void PoolUpdate() => _buttonContent?.SetActive(
+        !_gameSettings.IsAutoFireEnabled || _itemSetManager?.GetCurrentActiveItemType(0) is { WeaponClass: WeaponClass.Knife or WeaponClass.Heavy });
+
+    protected override void OnDisable()
+    {
+        Hold(false);
+        base.OnDisable();
+    }
+
+    private void Hold(bool isHeld)
+    {
+        if (_autoFireWeapon.Exists())
+            _autoFireWeapon.ForceFire = isHeld;
+        if (_buttonContent is not null)
+            _buttonContent.Transform.LocalScale = new Vector3(isHeld ? 0.9f : 1);
+    }
 }

@@ -1,13 +1,158 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Shows all weapons while a finger is held on it, and takes the one on which the finger comes up.</summary>
+/// <summary>Shows all weapons while a finger or its key is held, and takes the one on which the finger comes up.</summary>
 public sealed class SwithWeaponPopup : CharacterMonitor
 {
-    public void OnSwitchWeaponDown() { }
+    /// <summary>Opacity of the weapons beside the one under the finger.</summary>
+    private const float Dimmed = 0.5f;
 
-    public void OnSwitchWeaponUp() { }
+    /// <summary>The list, with the weapons below it.</summary>
+    public CanvasGroup? _content;
 
-    protected override void OnAttachCharacter(SceneObject? character) { }
+    public EquipWeaponSlotItem? _prefabWeaponButton;
+
+    private readonly List<(EquipWeaponSlotItem Tile, CanvasGroup Look, int Set)> tiles = [];
+    private Finger? _finger;
+    private Inventory? _inventory;
+    private ItemSetManager? _item_set_manager;
+    private CharacterLocomotion? _character_locomotion;
+    private Routine? weapon_icon_creations;
+    private bool isHeldByKey;
+
+    private bool IsShown => _content is { Owner.IsActive: true };
+
+    public void OnSwitchWeaponDown() => Show(true);
+
+    /// <summary>The finger or the key came up: takes the weapon under the pointer and closes.</summary>
+    public void OnSwitchWeaponUp()
+    {
+        if (!IsShown || (_finger is null && !isHeldByKey))
+            return;
+        var point = _finger?.Position ?? Input.PointerPosition;
+        Show(false);
+        foreach (var (tile, _, set) in tiles)
+        {
+            if (!((RectTransform)tile.Transform).ContainsScreenPoint(point))
+                continue;
+            _character_locomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
+            return;
+        }
+    }
+
+    /// <summary>The key of the list went down or up. The mouse chooses meanwhile.</summary>
+    internal void HoldKey(bool isHeld)
+    {
+        if (isHeld)
+            Show(true);
+        else
+            OnSwitchWeaponUp();
+        isHeldByKey = isHeld;
+    }
+
+    protected override void OnAppInitialized()
+    {
+        Show(false);
+        base.OnAppInitialized();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        var input = World.Module<InputModule>();
+        input.FingerDown += OnFingerDown;
+        input.FingerUp += OnFingerUp;
+    }
+
+    protected override void OnDisable()
+    {
+        var input = World.Module<InputModule>();
+        input.FingerDown -= OnFingerDown;
+        input.FingerUp -= OnFingerUp;
+        if (_finger is { } finger)
+            OnFingerUp(finger);
+        base.OnDisable();
+    }
+
+    protected override void OnDestroy()
+    {
+        weapon_icon_creations?.Stop();
+        base.OnDestroy();
+    }
+
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (_character_locomotion.Exists())
+            NamedEvents.Unregister(_character_locomotion.Owner, CharacterEvents.InventoryAddItem, OnAddItem);
+        _character_locomotion = character?.Get<CharacterLocomotion>();
+        _inventory = character?.Get<Inventory>();
+        _item_set_manager = character?.Get<ItemSetManager>();
+        if (character is null)
+            return;
+        NamedEvents.Register(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        if (_inventory is { AllItems.Count: > 0 })
+            OnAddItem(_inventory.AllItems[0]);
+    }
+
+    protected override void PoolUpdate()
+    {
+        if (!IsShown || (_finger is null && !isHeldByKey))
+            return;
+        var point = _finger?.Position ?? Input.PointerPosition;
+        var isInside = ((RectTransform)_content!.Transform).ContainsScreenPoint(point);
+        foreach (var (tile, look, _) in tiles)
+            look.Alpha = isInside && !((RectTransform)tile.Transform).ContainsScreenPoint(point) ? Dimmed : 1;
+    }
+
+    private void Show(bool isShown)
+    {
+        if (_content is null)
+            return;
+        _content.Alpha = isShown ? 1 : 0;
+        _content.Owner.SetActive(isShown);
+    }
+
+    private void OnFingerDown(Finger finger) => _finger = finger;
+
+    private void OnFingerUp(Finger finger)
+    {
+        if (_finger != finger)
+            return;
+        OnSwitchWeaponUp();
+        _finger = null;
+    }
+
+    /// <summary>Weapons come one after the other; the list is made once they are all there, also while it is hidden.</summary>
+    private void OnAddItem(Item item)
+    {
+        weapon_icon_creations?.Stop();
+        weapon_icon_creations = App.Instance.StartRoutine(MakeTiles());
+    }
+
+    private IEnumerator MakeTiles()
+    {
+        yield return Wait.Seconds(1);
+        if (!this.Exists() || _content is null || _prefabWeaponButton is null || !_inventory.Exists() || _item_set_manager is null)
+            yield break;
+        foreach (var (tile, _, _) in tiles)
+            tile.Owner.Destroy();
+        tiles.Clear();
+        for (var kind = WeaponClass.AssaultRifle; kind < WeaponClass.Grenade; kind++)
+        {
+            if (_inventory.GetItem(0, ItemType.Of(kind)) is not { } item || item.Get<WeaponSettings>()?.WeaponUpgradeRecord is not { } record)
+                continue;
+            var tile = _prefabWeaponButton.Copy(_content.Transform);
+            tile.Init(record.id);
+            var set = _item_set_manager.GetItemSetIndex(item);
+            if (tile.keyName is not null)
+                tile.keyName.Text = (set + 1).ToString(CultureInfo.InvariantCulture);
+            tiles.Add((tile, tile.Get<CanvasGroup>() ?? tile.Owner.Add<CanvasGroup>(), set));
+        }
+    }
 }

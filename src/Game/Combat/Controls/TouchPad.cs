@@ -1,16 +1,65 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Turns the view, and fires when the press begins on the fire button.</summary>
+/// <summary>Turns the view, and fires as long as a press lasts that began on the fire button.</summary>
 public sealed class TouchPad : FixedTouchField
 {
-    /// <summary>A press on the pad began.</summary>
+    public FireButton? fire_button;
+
+    [Inject] private readonly GameSettings _game_settings = null!;
+    [Inject] private readonly IQualityService quality_service = null!;
+
+    private bool is_firing;
+    private bool isFingerPressInvoked;
+
+    /// <summary>A new turn of the view began: by a press on the pad, or by the mouse after a rest.</summary>
     public event Action? OnFingerPress;
 
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
+        if (isFingerPressInvoked)
+            return;
+        if (!_game_settings.IsAutoFireEnabled && fire_button is not null && fire_button.IsOverlapVector2(pointer.Position))
+        {
+            is_firing = true;
+            fire_button.OnPointerDown();
+        }
+        isFingerPressInvoked = true;
         OnFingerPress?.Invoke();
+    }
+
+    public override void OnPointerUp(PointerEvent pointer)
+    {
+        StopFire();
+        base.OnPointerUp(pointer);
+        isFingerPressInvoked = false;
+    }
+
+    internal void TellPress() => OnFingerPress?.Invoke();
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        // A finger's way is the same whatever the size of the drawn picture.
+        Sensitivity = 1 / Math.Max(0.1f, quality_service.CurrentResolutionPercent);
+    }
+
+    protected override void OnDisable()
+    {
+        StopFire();
+        isFingerPressInvoked = false;
+        base.OnDisable();
+    }
+
+    private void StopFire()
+    {
+        if (!is_firing)
+            return;
+        is_firing = false;
+        fire_button?.OnPointerUp();
     }
 }

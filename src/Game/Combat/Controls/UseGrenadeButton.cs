@@ -1,20 +1,109 @@
+using System.Globalization;
+using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Throws a grenade and then waits for the next.</summary>
+/// <summary>Takes out a grenade, which is then thrown, and waits for the next.</summary>
 public sealed class UseGrenadeButton : CharacterMonitor
 {
+    public Image? _iconGrenade;
+    public Image? _glowIconGrenade;
+    public Label? _ammountText;
+    public ButtonTimer? _buttonTimer;
+
+    private CharacterLocomotion? _characterLocomotion;
+    private ItemSetManager? _itemSetManager;
+    private UserInfoTraker? _userInfoTraker;
+    private Item? _grenadeItem;
+    private Button? _button;
+    private int _grenadeCount = -1;
+
     public event Action? OnUseGrenade;
 
-    public Button? Button { get; private set; }
+    public Button? Button => _button ??= Owner.GetInChildren<Button>(evenInactive: true);
 
-    public void OnButtonClick() => OnUseGrenade?.Invoke();
+    public void OnButtonClick()
+    {
+        if (_itemSetManager is not { } sets)
+            return;
+        var set = sets.GetItemSetIndexByWeaponClass(WeaponClass.Grenade, 0);
+        var inHand = sets.GetCurrentActiveItemType(0);
+        if (set == -1 || inHand is { WeaponClass: WeaponClass.Knife })
+        {
+            Log.Error($" Can't use grenade {set} active item [{inHand}] name [{inHand?.WeaponClass}]");
+            return;
+        }
+        if (set != sets.ActiveItemSetIndex[0] && _grenadeItem.Exists() && _userInfoTraker?.UseGrenade() == true)
+        {
+            _characterLocomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
+            SetInteractable(false);
+            _buttonTimer?.StartTimer(_grenadeItem.Get<WeaponSettings>()?.WeaponUpgradeRecord?.firingRate ?? 1, () => SetInteractable(true));
+        }
+        OnUseGrenade?.Invoke();
+    }
 
-    public void UpdateGrenadeCount() { }
+    public void UpdateGrenadeCount()
+    {
+        var count = _userInfoTraker?.GetGrenadeCount() ?? 0;
+        if (count == _grenadeCount)
+            return;
+        _grenadeCount = count;
+        if (_ammountText is not null)
+            _ammountText.Text = count.ToString(CultureInfo.InvariantCulture);
+    }
 
     /// <summary>Shows or hides how many are left.</summary>
-    public void SetActiveAmountText(bool isShown) { }
+    public void SetActiveAmountText(bool isShown) => _ammountText?.Owner.SetActive(isShown);
 
-    protected override void OnAttachCharacter(SceneObject? character) { }
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (_characterLocomotion.Exists())
+            Listen(_characterLocomotion.Owner, isListening: false);
+        _characterLocomotion = character?.Get<CharacterLocomotion>();
+        _itemSetManager = character?.Get<ItemSetManager>();
+        _userInfoTraker = character?.Get<UserInfoTraker>();
+        _grenadeItem = null;
+        if (character is null)
+            return;
+        Listen(character, isListening: true);
+        foreach (var item in character.Get<Inventory>()?.AllItems ?? [])
+            OnAddItem(item);
+    }
+
+    protected override void PoolUpdate() => UpdateGrenadeCount();
+
+    private void Listen(SceneObject character, bool isListening)
+    {
+        Action<object, string, Delegate> change = isListening ? NamedEvents.Register : NamedEvents.Unregister;
+        change(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        change(character, CharacterEvents.Death, OnDeath);
+        change(character, CharacterEvents.Respawn, OnRespawn);
+    }
+
+    private void OnAddItem(Item item)
+    {
+        if (item.weaponClass != WeaponClass.Grenade)
+            return;
+        _grenadeItem = item;
+        if (item.Get<WeaponSettings>()?.WeaponUpgradeRecord is { itemRecord: { } record })
+            WeaponPictures.Show(_iconGrenade, _glowIconGrenade, ItemPictures.Icon(record), ItemPictures.Glow(record), record.ItemRarity);
+    }
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        SetInteractable(false);
+        _buttonTimer?.ForceStop(withCallBack: false);
+    }
+
+    private void OnRespawn() => SetInteractable(true);
+
+    private void SetInteractable(bool isInteractable)
+    {
+        if (Button is { } button)
+            button.Interactable = isInteractable;
+    }
 }

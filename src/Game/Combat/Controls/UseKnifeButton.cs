@@ -1,13 +1,83 @@
+using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Stabs an enemy in reach, whatever is in the hand.</summary>
+/// <summary>Comes up when an enemy is in reach of the knife: it takes the knife out and stabs.</summary>
 public sealed class UseKnifeButton : CharacterMonitor
 {
-    public void OnPointerDown() { }
+    /// <summary>Metres.</summary>
+    private const float Reach = 3;
 
-    public void OnPointerUp() { }
+    /// <summary>What is seen of it.</summary>
+    public SceneObject? _buttonContent;
 
-    protected override void OnAttachCharacter(SceneObject? character) { }
+    private CharacterLocomotion? _characterLocomotion;
+    private LocalPlayer? _localPlayer;
+    private ItemSetManager? _itemSetManager;
+    private Item? _knifeItem;
+    private bool _pressed;
+    private bool isPressedByKey;
+
+    public void OnPointerDown() => _pressed = true;
+
+    public void OnPointerUp() => _pressed = false;
+
+    /// <summary>The key takes out the knife wherever enemies are.</summary>
+    internal void HoldKey(bool isHeld) => isPressedByKey = isHeld;
+
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (_characterLocomotion.Exists())
+            NamedEvents.Unregister(_characterLocomotion.Owner, CharacterEvents.InventoryAddItem, OnAddItem);
+        _characterLocomotion = character?.Get<CharacterLocomotion>();
+        _localPlayer = character?.Get<LocalPlayer>();
+        _itemSetManager = character?.Get<ItemSetManager>();
+        (_knifeItem, _pressed, isPressedByKey) = (null, false, false);
+        if (character is null)
+            return;
+        NamedEvents.Register(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        foreach (var item in character.Get<Inventory>()?.AllItems ?? [])
+            OnAddItem(item);
+    }
+
+    protected override void PoolUpdate()
+    {
+        if (!_localPlayer.Exists() || _itemSetManager is not { } sets || _characterLocomotion is not { } character)
+            return;
+        var isInReach = _knifeItem.Exists() && IsEnemyInReach(_localPlayer);
+        var type = sets.GetCurrentActiveItemType(0);
+        if (!isInReach)
+            _pressed = false;
+        if (!isInReach || type is { WeaponClass: not WeaponClass.Knife })
+            _buttonContent?.SetActive(isInReach);
+        if (!_pressed && !isPressedByKey || !_knifeItem.Exists() || type is null or { WeaponClass: WeaponClass.Grenade })
+            return;
+        var knife = sets.GetItemSetIndex(_knifeItem);
+        if (knife == sets.ActiveItemSetIndex[0])
+            character.GetAbility<Use>()?.Start();
+        else
+            character.GetAbility<EquipUnequip>()?.StartEquipUnequip(knife, force: true);
+    }
+
+    private static bool IsEnemyInReach(LocalPlayer player)
+    {
+        foreach (var enemy in player.EnemyList)
+        {
+            if (!enemy.player.Exists() || !enemy.player.IsAlive() || !enemy.player.IsObjectActive)
+                continue;
+            var way = enemy.player.Transform.Position - player.Transform.Position;
+            if (way.Length() < Reach && Vector3.Dot(way, player.Transform.Forward) > 0)
+                return true;
+        }
+        return false;
+    }
+
+    private void OnAddItem(Item item)
+    {
+        if (item.weaponClass == WeaponClass.Knife)
+            _knifeItem = item;
+    }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json;
 using Sixfold.Engine;
 
@@ -26,6 +27,56 @@ public class VirtualControlElementBase : Component
         {"name":"ChatMenuButton","position":{"x":234.400085,"y":-78.00006,"z":0.0},"scale":{"x":1.0,"y":1.0,"z":1.0},"alpha":1.0},
         {"name":"ButtonInspect","position":{"x":280.200226,"y":79.39992,"z":0.0},"scale":{"x":1.0,"y":1.0,"z":1.0},"alpha":1.0}]
         """;
+
+    /// <summary>How far the player may scale and fade it.</summary>
+    [Authored] private VirtualControlElementSettings settings = new();
+
+    private CanvasGroup? canvas_group;
+
+    public VirtualControlElementSettings Settings => settings;
+
+    /// <summary>Its rectangle in its own space.</summary>
+    public (Vector2 Min, Vector2 Max) Bounds => (Rect.Min, Rect.Max);
+
+    public float Alpha
+    {
+        get => Group.Alpha;
+        set => Group.Alpha = value;
+    }
+
+    public float Scale
+    {
+        get => Transform.LocalScale.X;
+        set => Transform.LocalScale = new Vector3(value);
+    }
+
+    private RectTransform Rect => (RectTransform)Transform;
+
+    private CanvasGroup Group => canvas_group ??= Get<CanvasGroup>() ?? Owner.Add<CanvasGroup>();
+
+    /// <summary>Puts each element below an object where a layout says. Elements without an entry stay as they are, and of two entries for one the later counts.</summary>
+    public static void Apply(SceneObject root, IReadOnlyList<VirtualControlCompleteParams> layout)
+    {
+        var elements = root.GetAllInChildren<VirtualControlElementBase>(evenInactive: true);
+        foreach (var entry in layout)
+            elements.Find(element => element.Owner.Name == entry.name)?.SetCompleteParams(entry);
+    }
+
+    /// <param name="percent">0 is as faint as it may be, 1 as strong.</param>
+    public void SetAlphaValue(float percent) => Alpha = float.Lerp(settings.min_alpha, settings.max_alpha, percent);
+
+    /// <param name="percent">0 is as small as it may be, 1 as large.</param>
+    public void SetScaleValue(float percent) => Scale = float.Lerp(settings.min_scale, settings.max_scale, percent);
+
+    public VirtualControlCompleteParams GetCompleteParams() =>
+        new(Owner.Name, new Vector3(Rect.AnchoredPosition, 0), Transform.LocalScale, Alpha);
+
+    public void SetCompleteParams(VirtualControlCompleteParams place)
+    {
+        Rect.AnchoredPosition = new Vector2(place.position.x, place.position.y);
+        Transform.LocalScale = place.scale;
+        Alpha = place.alpha;
+    }
 
     /// <summary>Where the player has put an element. Its members are the keys of the stored layout.</summary>
     /// <param name="name">The element's object.</param>

@@ -1,24 +1,39 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
 /// <summary>
 /// The controls on the match's screen: they drive the character whose eyes the camera looks out of, and are hidden while there is none.
 /// </summary>
-public sealed class VirtualControlsManager : DIBehaviour
+public sealed partial class VirtualControlsManager : DIBehaviour
 {
-    public Button? _buttonMedkit;
-    public Button? _buttonAdrenalin;
+    private const string AimState = "Fire2";
+
+    /// <summary>Seconds between two taps that switch the weapon.</summary>
+    private const float _doubleTapDelay = 0.5f;
 
     /// <summary>Shown while the character looks over his sights.</summary>
     public SceneObject? _aimOutline;
 
     private readonly Dictionary<string, VirtualControl> m_NameVirtualControlsMap = [];
     private readonly Dictionary<string, bool> m_NameVirtualStateMap = [];
+    private SceneObject? cameraObject;
+    private float _firstTapTime;
+    private bool _firstTapTimeToZero;
 
     public SceneObject? Character { get; private set; }
+
+    /// <summary>The character's; null while there is none.</summary>
+    public CharacterLocomotion? Locomotion { get; private set; }
+
+    /// <summary>Keyboard and mouse; null where only fingers and clicks count.</summary>
+    public ControlKeys? Keys { get; private set; }
 
     [Authored] public Button? ChatButton { get; private set; }
 
@@ -44,14 +59,11 @@ public sealed class VirtualControlsManager : DIBehaviour
 
     [Authored] public SceneObject? DoubleTapCheck { get; private set; }
 
-    /// <summary>The whole control with its picture, count and timer.</summary>
-    public SceneObject? MedkitButton => _buttonMedkit?.Transform.Parent?.Owner;
-
-    /// <inheritdoc cref="MedkitButton"/>
-    public SceneObject? AdrenalinButton => _buttonAdrenalin?.Transform.Parent?.Owner;
+    /// <summary>The aim is switched on, by the button or by the mouse.</summary>
+    public bool IsAiming => m_NameVirtualStateMap.GetValueOrDefault(AimState);
 
     /// <summary>The way of the mouse in this frame in units of the look axes, exactly as far as the hand moved.</summary>
-    public Vector2 MouseLook => Vector2.Zero;
+    public Vector2 MouseLook => Keys?.Look ?? Vector2.Zero;
 
     /// <exception cref="ArgumentException">The name is taken.</exception>
     public void RegisterVirtualControl(string inputName, VirtualControl control) => m_NameVirtualControlsMap.Add(inputName, control);
@@ -70,19 +82,12 @@ public sealed class VirtualControlsManager : DIBehaviour
 
     public float GetAxis(string name) => m_NameVirtualControlsMap.TryGetValue(name, out var control) ? control.GetAxis(name) : 0;
 
-    public void OnButtonClickAim()
-    {
-        var isAiming = !m_NameVirtualStateMap.GetValueOrDefault("Fire2");
-        m_NameVirtualStateMap["Fire2"] = isAiming;
-        _aimOutline?.SetActive(isAiming);
-    }
+    public void OnButtonClickAim() => SetAim(!IsAiming);
 
     public void DisableAim()
     {
-        if (!m_NameVirtualStateMap.ContainsKey("Fire2"))
-            return;
-        m_NameVirtualStateMap["Fire2"] = false;
-        _aimOutline?.SetActive(false);
+        if (m_NameVirtualStateMap.ContainsKey(AimState))
+            SetAim(false);
     }
 
     public void OnButtonClickJump() => m_NameVirtualStateMap["Jump"] = true;
@@ -93,4 +98,154 @@ public sealed class VirtualControlsManager : DIBehaviour
 
     /// <summary>Nothing: the grenade's control acts by itself.</summary>
     public void OnButtonClickGrenade() { }
+
+    public void OnMenuButtonClick() => ShowMatchInfo(GameInfoScreen.TypeOpen.Pause);
+
+    public void OnScoreButtonDown() => ShowMatchInfo(GameInfoScreen.TypeOpen.MatchStats);
+
+    public void OnChatClick()
+    {
+        var at = ChatButton?.Transform.Position ?? Vector3.Zero;
+        object[] data = [new Vector3(at.X + 150, at.Y, 0), -404, true, 0f];
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
+    }
+
+    /// <summary>A tap on the ground; the second of two goes back to the last weapon.</summary>
+    public void FingerTap()
+    {
+        var now = Time.Now;
+        if (now - _firstTapTime < 0)
+            return;
+        if (_firstTapTimeToZero)
+            (_firstTapTime, _firstTapTimeToZero) = (0, false);
+        if (now - _firstTapTime >= _doubleTapDelay || Locomotion?.GetAbility<EquipPrevious>() is not { } previous)
+        {
+            _firstTapTime = now;
+            return;
+        }
+        previous.Start();
+        (_firstTapTimeToZero, _firstTapTime) = (true, now + _doubleTapDelay);
+    }
+
+    internal void Fire(bool isHeld)
+    {
+        if (FireButton?.Owner.GetInParents<FireButton>() is not { } fire)
+            return;
+        if (isHeld)
+            fire.OnPointerDown();
+        else
+            fire.OnPointerUp();
+    }
+
+    internal void Stab(bool isHeld) => KnifeButton?.Owner.GetInParents<UseKnifeButton>()?.HoldKey(isHeld);
+
+    internal void ShowWeapons(bool isShown) => SwitchWeaponButton?.GetInChildren<SwithWeaponPopup>(evenInactive: true)?.HoldKey(isShown);
+
+    /// <param name="set">An item set, counted from 0.</param>
+    internal void Equip(int set) => Locomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Keys = Get<ControlKeys>();
+        Subscribe(NotificationType.OnBuyInventoryItemInGame, (_, _) => UpdateConsumables());
+        Owner.SetActive(false);
+        if (World.Find<CameraController>() is not { } camera)
+        {
+            Log.Error($"Error: The UI element {Owner.Name} cannot find a character.");
+            return;
+        }
+        cameraObject = camera.Owner;
+        NamedEvents.Register(cameraObject, CharacterEvents.CameraAttachCharacter, OnAttachCharacter);
+        OnAttachCharacter(camera.Character);
+    }
+
+    protected override void OnEnable() => UpdateConsumables();
+
+    protected override void OnDestroy()
+    {
+        if (cameraObject is not null)
+            NamedEvents.Unregister(cameraObject, CharacterEvents.CameraAttachCharacter, OnAttachCharacter);
+        Leave();
+        base.OnDestroy();
+    }
+
+    private void OnAttachCharacter(SceneObject? character)
+    {
+        if (character == Character)
+            return;
+        Leave();
+        Character = character;
+        var isDriven = false;
+        if (character is not null)
+        {
+            NamedEvents.Register(character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
+            NamedEvents.Register(character, CharacterEvents.Death, OnDeath);
+            NamedEvents.Register(character, CharacterEvents.Respawn, OnRespawn);
+            if (character.Get<PlayerInput>() is not { } input)
+            {
+                Log.Error($"The character {character.Name} has no input component.");
+                return;
+            }
+            isDriven = input.RegisterVirtualControlsManager(this);
+            Locomotion = character.Get<CharacterLocomotion>();
+        }
+        Owner.SetActive(isDriven);
+    }
+
+    private void Leave()
+    {
+        if (Character.Exists())
+        {
+            NamedEvents.Unregister(Character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
+            NamedEvents.Unregister(Character, CharacterEvents.Death, OnDeath);
+            NamedEvents.Unregister(Character, CharacterEvents.Respawn, OnRespawn);
+            Character.Get<PlayerInput>()?.UnregisterVirtualControlsManager(this);
+        }
+        (Character, Locomotion) = (null, null);
+    }
+
+    private void SetAim(bool isOn)
+    {
+        m_NameVirtualStateMap[AimState] = isOn;
+        _aimOutline?.SetActive(isOn);
+    }
+
+    private void StopAiming()
+    {
+        DisableAim();
+        Locomotion?.GetAbility<Aim>()?.Stop(force: true);
+    }
+
+    private void ShowMatchInfo(GameInfoScreen.TypeOpen type)
+    {
+        switch (GameModeManager.CurrentGameMode)
+        {
+            case TeamDeathmatchGameMode match:
+                var result = new TeamDeathMatchModeResult { TeamPoints = match.TeamPoints, PlayersInfos = match.playerGameInfos };
+                Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+                    ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(type, result)));
+                break;
+            case ZombieGameMode:
+                Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieGameInfoScreen));
+                break;
+        }
+    }
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        StopAiming();
+        StopConsumables();
+    }
+
+    private void OnRespawn() => AllowConsumables();
+
+    private void OnEquipUnequipItems(Item? unequipped, Item? equipped)
+    {
+        if (!KeepsAim(unequipped) && !KeepsAim(equipped))
+            StopAiming();
+
+        // He looks over the same gun again right after.
+        static bool KeepsAim(Item? item) => item is { weaponClass: WeaponClass.Grenade or WeaponClass.Knife };
+    }
 }

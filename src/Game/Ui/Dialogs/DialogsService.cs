@@ -88,6 +88,14 @@ public sealed partial class DialogsService : Service, IDialogsService
 
     public IDialogController? GetOpenedDialogByName(ViewName viewName) => _dialogStack.FindLast(dialog => dialog.ViewName == viewName);
 
+    public bool IsAnyOpen(Predicate<IDialogController> isMeant)
+    {
+        foreach (var view in _dialogStack)
+            if (!closing.Contains(view) && isMeant(view))
+                return true;
+        return false;
+    }
+
     public string GetUniqueViewId() => _viewIdsCounter++.ToString(System.Globalization.CultureInfo.InvariantCulture);
 
     public Transform? GetDialogsRoot(ViewType type) => type switch

@@ -30,6 +30,9 @@ public interface IDialogsService : IService
     /// <summary>The newest open view of this name; null when there is none.</summary>
     IDialogController? GetOpenedDialogByName(ViewName viewName);
 
+    /// <summary>Whether one of these is open. Those that are closing don't count.</summary>
+    bool IsAnyOpen(Predicate<IDialogController> isMeant);
+
     Transform? GetScreensRootTransform();
 
     Transform? GetWidgetsRootTransform();

@@ -1,0 +1,209 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Lets keyboard and mouse work the controls on the screen, and takes the pointer while a living player fights. It hears its keys also
+/// while the controls are hidden, as those of the menu are wanted then too.
+/// </summary>
+public sealed class ControlKeys : DIBehaviour
+{
+    /// <summary>Held this long, the key of the last weapon opens the list of all.</summary>
+    private const float ListDelay = 0.25f;
+
+    /// <summary>Seconds without a turn after which the next one counts as a new one.</summary>
+    private const float LookRest = 0.4f;
+
+    /// <summary>Units of the look axes for one count of the mouse.</summary>
+    public float mouseScale = 0.02f;
+
+    [Inject] private readonly IDialogsService views = null!;
+
+    private readonly FreshKeys held = new();
+    private VirtualControlsManager? controls;
+    private FightFocus? focus;
+    private bool hasPointer;
+    private bool isFiring, isAiming, isStabbing, isChoosingEmoticon, isListOpen;
+    private float listTime, lookTime;
+
+    /// <summary>x to the right, y ahead, each -1, 0 or 1. Keys that contradict each other are none.</summary>
+    public Vector2 Walk { get; private set; }
+
+    public bool IsSprinting { get; private set; }
+
+    /// <summary>The way of the mouse in this frame in units of the look axes: as far as the hand moved, however large the window is.</summary>
+    public Vector2 Look { get; private set; }
+
+    /// <summary>Once a frame, before anybody asks.</summary>
+    internal void Take()
+    {
+        if (controls is null || focus is null)
+            return;
+        var isOnMatch = focus.IsOnMatch;
+        TakeMenus(focus, isOnMatch);
+        var isFighting = isOnMatch && controls.Locomotion is { IsDead: false, IsActiveAndEnabled: true } && controls.Owner.IsActiveInHierarchy;
+        if (isFighting)
+            TakeFight(controls);
+        else
+            LetGo();
+        TakePointer(isFighting && !isChoosingEmoticon && !isListOpen);
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        controls = Get<VirtualControlsManager>();
+        focus = new FightFocus(World, views);
+        World.Module<KeysModule>().Add(this);
+    }
+
+    protected override void OnAppFocus(bool hasFocus)
+    {
+        if (focus is not null)
+            focus.HasWindow = hasFocus;
+    }
+
+    protected override void OnDestroy()
+    {
+        World.Module<KeysModule>().Remove(this);
+        TakePointer(false);
+        base.OnDestroy();
+    }
+
+    /// <summary>The keys that also the dead have.</summary>
+    private void TakeMenus(FightFocus focus, bool isOnMatch)
+    {
+        if (focus.IsShowingStandings && !Input.IsHeld(Key.Tab))
+        {
+            focus.IsShowingStandings = false;
+            CloseMatchInfo();
+        }
+        if (!isOnMatch)
+        {
+            // The menu goes by the key it came by. The result of a match stays.
+            if (Input.IsPressed(Key.Escape) && focus.IsMatchInfoOnTop && GameModeManager.CurrentGameMode is not { CurrentGameState: GameState.Finish })
+                CloseMatchInfo();
+            return;
+        }
+        if (Input.IsPressed(Key.Tab))
+        {
+            focus.IsShowingStandings = true;
+            controls!.OnScoreButtonDown();
+        }
+        else if (Input.IsPressed(Key.Escape))
+        {
+            controls!.OnMenuButtonClick();
+        }
+        else if (Input.IsPressed(Key.Enter))
+        {
+            controls!.OnChatClick();
+        }
+    }
+
+    private void TakeFight(VirtualControlsManager controls)
+    {
+        Walk = new Vector2(Axis(Key.A, Key.D), Axis(Key.S, Key.W));
+        IsSprinting = held.Holds(Key.LeftShift);
+        TakeLook(controls);
+        TakeWeapon(controls);
+        TakeLists(controls);
+        if (Input.IsPressed(Key.Space))
+            controls.OnButtonClickJump();
+        Strike(Key.R, controls.ReloadButton);
+        Strike(Key.V, controls.InspectButton);
+        Strike(Key.H, controls._buttonMedkit);
+        Strike(Key.J, controls._buttonAdrenalin);
+        Strike(Key.G, controls.GrenadeButton?.Button);
+        if (Input.IsPressed(Key.X))
+            controls.Character?.Get<DoubleTapSwitcher>()?.Activate();
+        for (var key = Key.D1; key <= Key.D7; key++)
+            if (Input.IsPressed(key))
+                controls.Equip(key - Key.D1);
+    }
+
+    private void TakeLook(VirtualControlsManager controls)
+    {
+        // Pixels of the window are counts of the mouse.
+        Look = hasPointer ? Input.PointerDelta * World.Module<CameraModule>().PixelScale * mouseScale : Vector2.Zero;
+        if (Look == Vector2.Zero)
+            return;
+        if (Time.Now - lookTime > LookRest)
+            controls.Touchpad?.TellPress();
+        lookTime = Time.Now;
+    }
+
+    private void TakeWeapon(VirtualControlsManager controls)
+    {
+        if (Change(ref isFiring, hasPointer && held.Holds(MouseButton.Left)))
+            controls.Fire(isFiring);
+        if (Change(ref isStabbing, held.Holds(Key.F)))
+            controls.Stab(isStabbing);
+        if (!Change(ref isAiming, hasPointer && held.Holds(MouseButton.Right)))
+            return;
+        if (!isAiming)
+            controls.DisableAim();
+        else if (!controls.IsAiming)
+            controls.AimButton?.Click();
+    }
+
+    private void TakeLists(VirtualControlsManager controls)
+    {
+        if (Change(ref isChoosingEmoticon, held.Holds(Key.E)))
+            NamedEvents.Execute(controls.Character!, CharacterEvents.ShowEmoticons, isChoosingEmoticon);
+        if (Input.IsPressed(Key.Q))
+        {
+            controls.Locomotion?.GetAbility<EquipPrevious>()?.Start();
+            listTime = Time.Now + ListDelay;
+        }
+        if (Change(ref isListOpen, held.Holds(Key.Q) && Time.Now >= listTime))
+            controls.ShowWeapons(isListOpen);
+    }
+
+    /// <summary>As if all fingers and keys had come up.</summary>
+    private void LetGo()
+    {
+        held.Forget();
+        (Walk, Look, IsSprinting) = (Vector2.Zero, Vector2.Zero, false);
+        if (Change(ref isFiring, false))
+            controls!.Fire(false);
+        if (Change(ref isStabbing, false))
+            controls!.Stab(false);
+        if (Change(ref isAiming, false))
+            controls!.DisableAim();
+        if (Change(ref isChoosingEmoticon, false) && controls!.Character is { } character)
+            NamedEvents.Execute(character, CharacterEvents.ShowEmoticons, false);
+        if (Change(ref isListOpen, false))
+            controls!.ShowWeapons(false);
+    }
+
+    private void TakePointer(bool isWanted)
+    {
+        if (Change(ref hasPointer, isWanted))
+            Input.IsPointerCaptured = isWanted;
+    }
+
+    private void CloseMatchInfo()
+    {
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.GameInfoScreen, instant: false));
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.ZombieGameInfoScreen, instant: false));
+    }
+
+    private int Axis(Key less, Key more) => (held.Holds(more) ? 1 : 0) - (held.Holds(less) ? 1 : 0);
+
+    private static void Strike(Key key, Button? button)
+    {
+        if (Input.IsPressed(key) && button is { IsActiveAndEnabled: true })
+            button.Click();
+    }
+
+    private static bool Change(ref bool state, bool to)
+    {
+        var isChange = state != to;
+        state = to;
+        return isChange;
+    }
+}

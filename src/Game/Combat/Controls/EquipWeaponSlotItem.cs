@@ -1,0 +1,45 @@
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>A weapon in the list of those that the player carries.</summary>
+public sealed class EquipWeaponSlotItem : DIBehaviour
+{
+    public Image? rarityImage;
+    public Image? weaponIcon;
+    public Image? glowIcon;
+    public Label? weaponName;
+
+    /// <summary>Tells the key that takes the weapon.</summary>
+    public Label? keyName;
+
+    public UpgradeIndicatorView? upgradeView;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+
+    public void Init(int weaponUpgradeId)
+    {
+        if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgradeId) is not { itemRecord: { } item, weaponRecord: { } weapon } upgrade)
+            return;
+        var own = UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.skinId ?? 0;
+        var skin = DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(own) ?? DBManager.weaponSkinsTable.GetRecordByItemId(weapon.defaultSkinItemId);
+        var rarity = skin?.item?.ItemRarity ?? item.ItemRarity;
+        WeaponPictures.Show(weaponIcon, glowIcon, skin?.GetIcon ?? ItemPictures.Icon(item), skin?.GetGlowIcon ?? ItemPictures.Glow(item), rarity);
+        if (rarityImage is not null)
+            rarityImage.Color = RarityColors.Instance.GetColorByType(rarity);
+        if (weaponName is not null)
+            weaponName.Text = Name(weapon.item ?? item, skin?.item);
+        upgradeView?.Init(upgrade.upgradeLevel + 1, weapon.weaponUpgrades.Length);
+    }
+
+    private string Name(ItemRecord weapon, ItemRecord? skin)
+    {
+        var name = localeService.GetItemName(weapon);
+        var look = skin is null ? "" : localeService.GetItemName(skin);
+        return look.Length == 0 ? name : $"{name} {look}";
+    }
+}

@@ -1,0 +1,19 @@
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Shows items on the controls of a match.</summary>
+internal static class WeaponPictures
+{
+    /// <summary>Common things don't glow.</summary>
+    public static void Show(Image? icon, Image? glow, Sprite? picture, Sprite? light, ItemRarity rarity)
+    {
+        if (icon is not null)
+            icon.Sprite = picture;
+        if (glow is null)
+            return;
+        glow.Owner.SetActive(rarity != ItemRarity.Common);
+        (glow.Sprite, glow.Color) = (light, RarityColors.Instance.GetSubColorByType(rarity));
+    }
+}
