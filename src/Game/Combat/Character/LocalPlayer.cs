@@ -100,6 +100,13 @@ public sealed class LocalPlayer : DIPhotonPoolableBehaviour
         }
         if (IsOwn)
             SetUpOwn();
+        if (Get<CharacterLoadout>() is { } loadout && playerGameInfo is not null)
+        {
+            yield return null;
+            loadout.LoadWeapons();
+            yield return null;
+            loadout.LoadGrenades();
+        }
         if (IsOwn)
             TellWeapon(null);
         else

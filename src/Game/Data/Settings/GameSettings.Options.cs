@@ -216,7 +216,7 @@ public sealed partial class GameSettings
         IsRealtimeLightingEnabled = ReadFlag("Realtime lighting", realtimeLighting && !isMachineSlow),
         IsCharmPhysicsEnabled = ReadFlag("Charm physics", charmPhysics),
         IsWeaponGlowEnabled = ReadFlag("Weapon glow", weaponbGlow),
-        IsUseSimpleCharacter = ReadFlag("Simple character", useSimpleCharacter),
+        IsUseSimpleCharacter = ReadFlag("Simple character", useSimpleCharacter || isMachineSlow),
         IsStaticWeaponEnabled = ReadFlag("Static weapon", staticWeapon),
         IsMicrophoneEnabled = ReadFlag("Microphone", microphone),
         IsSpeakersEnabled = ReadFlag("Speakers", speakers),
