@@ -49,18 +49,4 @@ public abstract class FighterTask : TreeTask
         if (Locomotion is not null)
             Locomotion.InputVector = Vector2.Zero;
     }
-
-    /// <summary>Turns the body towards a place by a share of what is missing.</summary>
-    /// <returns>Degrees that were missing.</returns>
-    protected float TurnTowards(Vector3 place, float share)
-    {
-        var way = place - Transform.Position;
-        var forward = Transform.Forward;
-        if (way.X * way.X + way.Z * way.Z < 1e-4f)
-            return 0;
-        var yaw = MathF.Atan2(-forward.X, -forward.Z);
-        var missing = MathF.IEEERemainder(MathF.Atan2(-way.X, -way.Z) - yaw, MathF.Tau);
-        Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + missing * Math.Clamp(share, 0, 1));
-        return float.RadiansToDegrees(MathF.Abs(missing));
-    }
 }

@@ -64,7 +64,7 @@ public sealed class FireFight : FighterTask
             return TreeStatus.Success;
         if (!Target.Value.Exists() || Target.Value.GetInParents<Health>() is { } health && !health.IsAlive())
             return TreeStatus.Failure;
-        TurnTowards(Target.Value.Transform.Position, Delta * angularSpeed);
+        Transform.TurnTowards(Target.Value.Transform.Position, Delta * angularSpeed);
         if (HasGrenadeInHand)
             return TreeStatus.Running;
         if (useGrenade && itemSets is not null)

@@ -1,0 +1,49 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Goes after the target, wherever he is, until he is in reach or dead.</summary>
+public sealed class Chase : TreeTask
+{
+    public SharedVariable<SceneObject?> Target = new();
+
+    /// <summary>Metres.</summary>
+    public SharedVariable<float> reach = new(1.4f);
+
+    /// <summary>Metres a second. Each one of a crowd has its own.</summary>
+    public SharedVariable<float> minSpeed = new(2);
+
+    public SharedVariable<float> maxSpeed = new(3);
+
+    private NavAgent? agent;
+    private float speed;
+
+    protected internal override void OnAwake()
+    {
+        agent = Owner.Get<NavAgent>();
+        speed = URandom.gameplay.Range(minSpeed.Value, maxSpeed.Value);
+    }
+
+    protected override void OnStart()
+    {
+        if (agent is not null)
+            (agent.speed, agent.stoppingDistance) = (speed, reach.Value * 0.8f);
+    }
+
+    protected override TreeStatus OnUpdate()
+    {
+        if (agent is null || !Target.Value.Exists() || Target.Value.Get<Health>() is not { } health || !health.IsAlive())
+        {
+            agent?.Destination = null;
+            return TreeStatus.Failure;
+        }
+        var place = health.Transform.Position;
+        agent.Destination = place;
+        if ((place - Transform.Position).LengthSquared() > reach.Value * reach.Value)
+            return TreeStatus.Running;
+        // Who walks around it is still before it.
+        Transform.TurnTowards(place, Delta * 6);
+        return TreeStatus.Success;
+    }
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Turns bodies about the upright axis.</summary>
+internal static class Facing
+{
+    /// <summary>Turns the body towards a place by a share of what is missing.</summary>
+    /// <returns>Degrees that were missing.</returns>
+    public static float TurnTowards(this Transform body, Vector3 place, float share)
+    {
+        var way = place - body.Position;
+        if (way.X * way.X + way.Z * way.Z < 1e-4f)
+            return 0;
+        var forward = body.Forward;
+        var yaw = MathF.Atan2(-forward.X, -forward.Z);
+        var missing = MathF.IEEERemainder(MathF.Atan2(-way.X, -way.Z) - yaw, MathF.Tau);
+        body.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + missing * Math.Clamp(share, 0, 1));
+        return float.RadiansToDegrees(MathF.Abs(missing));
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>A blow with the hands. Who has stepped back before it lands isn't hit.</summary>
+public sealed class Strike : TreeTask
+{
+    public SharedVariable<SceneObject?> Target = new();
+
+    public float damage = 10;
+
+    /// <summary>Metres.</summary>
+    public float reach = 1.9f;
+
+    /// <summary>Seconds until it lands.</summary>
+    public float hitTime = 0.5f;
+
+    /// <summary>Seconds until the next one.</summary>
+    public float length = 1.2f;
+
+    private float time;
+    private bool hasLanded;
+
+    protected override void OnStart()
+    {
+        (time, hasLanded) = (0, false);
+        Owner.GetInChildren<Animator>()?.SetTrigger("Use");
+    }
+
+    protected override TreeStatus OnUpdate()
+    {
+        time += Delta;
+        if (!hasLanded && time >= hitTime)
+        {
+            hasLanded = true;
+            Land();
+        }
+        return time < length ? TreeStatus.Running : TreeStatus.Success;
+    }
+
+    private void Land()
+    {
+        if (!Target.Value.Exists() || Target.Value.Get<Health>() is not { } health || !health.IsAlive())
+            return;
+        var way = health.Transform.Position - Transform.Position;
+        if (way.LengthSquared() <= reach * reach && Vector3.Dot(way, Transform.Forward) > 0)
+            health.Damage(damage, health.Transform.Position, Transform.Forward, 1, Owner);
+    }
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Succeeds while the target lives, stands before the zombie and is near. Walls don't hide him.</summary>
+public sealed class ZombieIsWithinSight : TreeTask
+{
+    private const float EyeHeight = 1.62f;
+
+    /// <summary>Degrees to each side.</summary>
+    public float fieldOfViewAngle = 60;
+
+    /// <summary>Metres.</summary>
+    public SharedVariable<float> LookRange = new(2);
+
+    public SharedVariable<SceneObject?> Target = new();
+
+    private readonly RayHit[] hits = new RayHit[16];
+
+    protected override TreeStatus OnUpdate() =>
+        Target.Value.Exists() && Target.Value.Get<Health>() is { } health && health.IsAlive() && Sees(health.Transform) ? TreeStatus.Success : TreeStatus.Failure;
+
+    private bool Sees(Transform target)
+    {
+        var eye = Transform.Position + new Vector3(0, EyeHeight, 0);
+        var way = target.Position + new Vector3(0, EyeHeight, 0) - eye;
+        var distance = way.Length();
+        if (distance >= LookRange.Value || distance < 1e-3f)
+            return false;
+        var cosine = Math.Clamp(Vector3.Dot(way / distance, Transform.Forward), -1, 1);
+        if (float.RadiansToDegrees(MathF.Acos(cosine)) >= fieldOfViewAngle)
+            return false;
+        var count = Physics.RayCastAll(eye, way, hits, LookRange.Value);
+        for (var i = 0; i < count; i++)
+            if (hits[i].Object.Transform.IsBelow(target))
+                return true;
+        return false;
+    }
+}
