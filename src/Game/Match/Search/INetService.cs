@@ -5,7 +5,7 @@ namespace Sixfold.Game.Match;
 
 /// <summary>
 /// Searches for matches and holds the connection to the rooms. There is one search at a time: a new one takes the place of the
-/// last. Each ends by its level handler, by <see cref="OnConnectFailed"/>, or silently by <see cref="CancelSearching"/>.
+/// last. Each ends by its level handler, by <see cref="OnConnectFailed"/> or by <see cref="OnSearchAbandoned"/>.
 /// </summary>
 public interface INetService : IService
 {
@@ -22,6 +22,9 @@ public interface INetService : IService
 
     /// <summary>A search ended without a match. The player is told already.</summary>
     event Action? OnConnectFailed;
+
+    /// <summary>The search was cancelled or gave way to another one. Whatever shows it closes.</summary>
+    event Action? OnSearchAbandoned;
 
     /// <summary>The last match was left by a broken connection and may still be open. The next random search looks for it first.</summary>
     bool HasToken { get; }

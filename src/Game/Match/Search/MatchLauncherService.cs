@@ -71,6 +71,8 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         net_service.OnMatchStarted += Complete;
         net_service.OnConnectFailed += Fail;
         net_service.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, OnPlayersSearchingComplete);
+        // Not before: it may be the last search that gives way.
+        net_service.OnSearchAbandoned += Fail;
         countdown_routine = StartRoutine(Countdown());
     }
 
@@ -223,6 +225,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         net_service.OnChangeRoomPlayers -= ShowOnly;
         net_service.OnMatchStarted -= Complete;
         net_service.OnConnectFailed -= Fail;
+        net_service.OnSearchAbandoned -= Fail;
         LeaveChat();
     }
 

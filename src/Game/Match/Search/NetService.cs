@@ -47,6 +47,8 @@ public sealed partial class NetService : Service, INetService
 
     public event Action? OnConnectFailed;
 
+    public event Action? OnSearchAbandoned;
+
     public bool HasToken => _roomToken.Length > 0;
 
     private static RoomClient Client => Network.Client;
@@ -68,7 +70,7 @@ public sealed partial class NetService : Service, INetService
 
     public void CancelSearching()
     {
-        EndSearch();
+        Abandon();
         _roomToken = "";
         DisconnectSilently();
     }
@@ -147,7 +149,7 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Makes this the only search, whatever the last one was doing.</summary>
     private void Begin(MatchSearch next)
     {
-        search?.End();
+        Abandon();
         search = next;
         DisconnectSilently();
         if (next.IsOffline)
@@ -179,6 +181,14 @@ public sealed partial class NetService : Service, INetService
     {
         search?.End();
         search = null;
+    }
+
+    private void Abandon()
+    {
+        if (search is null)
+            return;
+        EndSearch();
+        OnSearchAbandoned?.Invoke();
     }
 
     private void DisconnectSilently()

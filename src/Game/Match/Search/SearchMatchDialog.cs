@@ -62,6 +62,13 @@ public sealed class SearchMatchDialog : BaseViewController
 
     public override void InitWithData(object? data)
     {
+        Begin(data);
+        // Not before: the search that this one replaces is another dialog's.
+        _netService.OnSearchAbandoned += CloseAbandoned;
+    }
+
+    private void Begin(object? data)
+    {
         if (data is not object?[] array)
         {
             Show(GameModes.Deathmatch);
@@ -115,6 +122,18 @@ public sealed class SearchMatchDialog : BaseViewController
             roulette?.Stop();
             found?.Stop();
         };
+    }
+
+    protected override void OnDestroy()
+    {
+        _netService.OnSearchAbandoned -= CloseAbandoned;
+        base.OnDestroy();
+    }
+
+    private void CloseAbandoned()
+    {
+        _netService.OnSearchAbandoned -= CloseAbandoned;
+        CloseItself();
     }
 
     private static string NameOf(GameModes mode, int level) => mode == GameModes.Blueprint

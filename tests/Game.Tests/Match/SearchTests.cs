@@ -1,0 +1,140 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
+using static Sixfold.Game.Tests.Match.LobbyOf;
+using Wait = Sixfold.Server.Tests.Wait;
+
+namespace Sixfold.Game.Tests.Match;
+
+public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
+{
+    /// <summary>
+    /// What a player and his connection do, one after the other, whether a search is left, and how often he is told of a failure.
+    /// "room" waits until he is in one, "start" until the match is about to load, "lost" breaks the connection, "dialog" searches by the
+    /// dialog instead of the quick match.
+    /// </summary>
+    private static readonly (string Orders, bool IsSearching, int Alerts)[] Orders =
+    [
+        ("cancel", false, 0),
+        ("search cancel", false, 0),
+        ("search search", true, 0),
+        ("search cancel search", true, 0),
+        ("search room cancel", false, 0),
+        ("search room search", true, 0),
+        ("search room cancel search cancel search", true, 0),
+        ("search room lost", false, 1),
+        ("search room lost search", true, 1),
+        ("search room lost cancel", false, 1),
+        ("search room start cancel", false, 0),
+        ("search room start lost", false, 1),
+        ("search room start search", true, 0),
+        ("dialog search", true, 0),
+        ("search dialog cancel", false, 0),
+        ("dialog dialog room cancel", false, 0),
+        ("dialog room lost", false, 1),
+    ];
+
+    [Fact]
+    public void Searches_cancels_and_lost_connections_in_any_order_leave_one_search_or_none()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            var alerts = 0;
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => alerts++);
+            foreach (var (orders, isSearching, expectedAlerts) in Orders)
+            {
+                alerts = 0;
+                foreach (var order in orders.Split(' '))
+                    Do(game, order);
+                if (isSearching)
+                {
+                    Do(game, "room");
+                    Assert.True(Launcher.IsActiveSearching && Launcher.PlayersInRoom.Count > 0, $"{orders}: nobody searches");
+                    Do(game, "cancel");
+                }
+                // Nothing that is left of it may wake up later.
+                for (var i = 0; i < 70; i++)
+                    game.World.Step(0.5f);
+                Assert.True(
+                    !Launcher.IsActiveSearching && Launcher.PlayersInRoom.Count == 0 && Network.Client.State == ClientState.Disconnected
+                    && Views.GetOpenedDialogByName(ViewName.SearchMatchDialog) is null && Levels.LevelForLoad == SceneIds.sceneLobby,
+                    $"{orders}: a search is left, {Network.Client.State}, level {Levels.LevelForLoad}");
+                Assert.True(alerts == expectedAlerts, $"{orders}: {alerts} alerts");
+            }
+        });
+    }
+
+    [Fact]
+    public void Players_who_search_meet_in_one_level_and_whoever_is_cut_off_finds_it_again()
+    {
+        using var players = new OnlinePlayers(server);
+        foreach (var player in players.All)
+            player.Do(game =>
+            {
+                game.EnterLobby(server);
+                Launcher.StartSearchDeathMatch();
+            });
+        players.Until(_ => Levels.LevelForLoad != SceneIds.sceneLobby, speed: 3, patience: 40);
+        var (room, level) = players.First.Do(_ => (Network.Client.CurrentRoom!.Name, Levels.LevelForLoad));
+        Assert.Equal((room, level), players.Second.Do(_ => (Network.Client.CurrentRoom!.Name, Levels.LevelForLoad)));
+        Assert.True(Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level) && level > 0);
+
+        players.Until(game => game.World.ActiveScene.Index == level, patience: 40);
+        players.First.Do(_ => Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = (int)GameState.Play }));
+        players.Second.Do(game => CutOff(game));
+        players.Until(game => game.World.ActiveScene.Index == level || (game.World.ActiveScene.Name == "Lobby" && Rooms.HasToken), patience: 40);
+        players.Second.Do(_ => Launcher.StartSearchDeathMatch());
+        players.Until(_ => Network.Client.CurrentRoom?.Name == room && Levels.LevelForLoad == level, speed: 3, patience: 40);
+
+        players.Second.Do(_ => Rooms.LeaveRoom());
+        players.Until(game => Network.Client.CurrentRoom is not null || (game.World.ActiveScene.Name == "Lobby" && !Rooms.HasToken), patience: 40);
+    }
+
+    private void Do(PlayerGame game, string order)
+    {
+        switch (order)
+        {
+            case "search":
+                Launcher.StartSearchDeathMatch();
+                break;
+            case "dialog":
+                App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+                    ViewName.SearchMatchDialog, data: new object[] { false, false, (int)GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Bank }));
+                break;
+            case "cancel":
+                Launcher.CancelSearching();
+                break;
+            case "room":
+                game.Until(() => Network.Client.State == ClientState.InRoom);
+                break;
+            case "start":
+                Rooms.SetWaitingComplete();
+                game.Until(() => Network.Client.CurrentRoom?.Properties["C7"] is (int)GameState.Loading);
+                break;
+            case "lost":
+                CutOff(game);
+                break;
+        }
+    }
+
+    /// <summary>The server lets each player in once: whoever comes later ends the connection of the first.</summary>
+    private void CutOff(PlayerGame game)
+    {
+        using var other = new RoomClient();
+        other.Connect(new RoomConnection([server.Server.Address], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), ApplicationVersion));
+        Wait.Until(() => Network.Client.CurrentRoom is null, () =>
+        {
+            other.Poll();
+            game.World.Step(0.01f);
+        });
+    }
+
+    private static string ApplicationVersion => Sixfold.Game.Data.ApplicationSettings.Instance.appVersionPUN;
+}
