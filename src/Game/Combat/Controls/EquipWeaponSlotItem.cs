@@ -23,6 +23,8 @@ public sealed class EquipWeaponSlotItem : DIBehaviour
 
     public void Init(int weaponUpgradeId)
     {
+        // It is made while the list is hidden, before it comes to life.
+        App.Inject(this);
         if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgradeId) is not { itemRecord: { } item, weaponRecord: { } weapon } upgrade)
             return;
         var own = UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.skinId ?? 0;
