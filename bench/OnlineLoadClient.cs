@@ -38,7 +38,7 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
         this.number = number;
         this.token = token;
         room = $"load{group}";
-        manager = new NetManager(this) { AutoRecycle = true, IPv6Enabled = false };
+        manager = new NetManager(this) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount };
         manager.StartInManualMode(0);
         var server = new IPEndPoint(IPAddress.Loopback, port);
         if (token is null)
@@ -94,12 +94,14 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
             var draw = new byte[SecureChannel.DrawSize];
             peer.Send(draw, DeliveryMethod.ReliableOrdered);
             channel = new SecureChannel(peer, token, OnlineService.Rooms, message, draw, isServer: false);
-            channel.Send([], reliable: true);
+            channel.Send([], Delivery.Ordered);
             return;
         }
 
-        if (channel is not null && !channel.TryOpen(message, reliable: true, opened, out message))
+        if (channel is not null && !channel.TryOpen(message, SecureChannel.DeliveryOf(deliveryMethod, channelNumber), opened, out message))
             load.Fail("A message doesn't open.");
+        else if (token is not null && isLetIn && message.IsEmpty)
+            return;
         else if (!IsReady)
             Join();
         else if (token is null || message[0] == (byte)RoomNotice.Event)
@@ -126,7 +128,7 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
 
         isLetIn = true;
         writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(room).String("").Count(OnlineLoad.GroupSize).Bool(true).Bool(true).Count(0).Count(0);
-        channel!.Send(writer.Written, reliable: true);
+        channel!.Send(writer.Written, Delivery.Ordered);
     }
 
     private void Send()
@@ -141,6 +143,6 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
         if (channel is null)
             peer.Send(writer.Written, DeliveryMethod.ReliableOrdered);
         else
-            channel.Send(writer.Written, reliable: true);
+            channel.Send(writer.Written, Delivery.Ordered);
     }
 }

@@ -55,9 +55,9 @@ public sealed class GameServer : IAsyncDisposable
 
             var realtime = new UdpHost(options, secrets.Key, new Dictionary<OnlineService, IHub>
             {
-                [OnlineService.Rooms] = new RoomHub(options.RoomRules),
+                [OnlineService.Rooms] = new RoomHub(options.RoomRules, isOnline: true),
                 [OnlineService.Chat] = new ChatHub(),
-                [OnlineService.Voice] = new RoomHub(new RoomRules()),
+                [OnlineService.Voice] = new RoomHub(new RoomRules(), isOnline: true),
             });
             if (!realtime.Start(options.Port))
                 throw new IOException($"UDP port {options.Port} is taken.");

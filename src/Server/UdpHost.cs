@@ -18,6 +18,9 @@ internal sealed class UdpHost : INetEventListener
 {
     private const int MaxWaitingMessages = 5000;
 
+    /// <summary>Milliseconds.</summary>
+    private const int TickInterval = 200;
+
     /// <summary>With more than these unproven at once the oldest go, so a flood of knocks keeps nobody out who answers at once.</summary>
     private const int MaxStrangers = 1000;
 
@@ -55,7 +58,7 @@ internal sealed class UdpHost : INetEventListener
         this.hubs = hubs;
         region = Encoding.UTF8.GetBytes(options.Region);
         manager = UdpLink.MakeManager(this);
-        manager.UnsyncedEvents = true;
+        manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
 
         // A laptop that changes its network plays on; only who has the connection's keys can speak for it.
         manager.AllowPeerAddressChange = true;
@@ -67,7 +70,7 @@ internal sealed class UdpHost : INetEventListener
     {
         var isListening = options.IsOpenToOthers ? manager.Start(port) : manager.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, port);
         if (isListening)
-            ticks = new Timer(_ => Tick(), null, 1000, 1000);
+            ticks = new Timer(_ => Tick(), null, TickInterval, TickInterval);
 
         return isListening;
     }
@@ -144,7 +147,7 @@ internal sealed class UdpHost : INetEventListener
             else if (session.Channel is null)
                 session.Channel = new SecureChannel(peer, RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello.Service, session.Draw, packet, isServer: true);
             else
-                Open(session, packet, deliveryMethod != DeliveryMethod.Unreliable);
+                Open(session, packet, SecureChannel.DeliveryOf(deliveryMethod, channelNumber));
         }
         catch (WireException exception)
         {
@@ -155,6 +158,8 @@ internal sealed class UdpHost : INetEventListener
             Drop(session, DisconnectCause.Banned, exception.ToString());
         }
     }
+
+    void INetEventListener.OnMessageDelivered(NetPeer peer, object userData) => ((Receipt)userData).HasArrived = true;
 
     void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
     {
@@ -182,17 +187,17 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    private void Open(UdpSession session, ReadOnlySpan<byte> packet, bool isReliable)
+    private void Open(UdpSession session, ReadOnlySpan<byte> packet, Delivery delivery)
     {
         var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
         try
         {
-            if (!session.Channel!.TryOpen(packet, isReliable, buffer, out var message))
+            if (!session.Channel!.TryOpen(packet, delivery, buffer, out var message))
             {
                 // An unreliable one may be a stray or a copy.
                 if (!session.IsProven)
                     Drop(session, DisconnectCause.BadCredentials, "has no valid token");
-                else if (isReliable)
+                else if (delivery != Delivery.Fleeting)
                     Drop(session, DisconnectCause.Lost, "somebody else speaks for him");
             }
             else if (!session.IsProven)
@@ -298,7 +303,7 @@ internal sealed class UdpHost : INetEventListener
         manager.GetConnectedPeers(peers);
         foreach (var peer in peers)
         {
-            if (peer.Tag is UdpSession session && peer.GetPacketsCountInReliableQueue(0, true) > MaxWaitingMessages)
+            if (peer.Tag is UdpSession session && peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
         }
 

@@ -51,5 +51,11 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
         _ => new FlowMeter(rooms, burstSeconds: 3),
     };
 
-    public override void Send(ReadOnlySpan<byte> message, bool reliable = true) => Channel!.Send(message, reliable);
+    public override TimeSpan Silence => TimeSpan.FromMilliseconds(Peer.TimeSinceLastPacket);
+
+    public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => Channel!.Send(message, delivery, receipt);
+
+    public override void SendShared(ReadOnlySpan<byte> packet, Delivery delivery) => Channel!.SendShared(packet, delivery);
+
+    public override void Share(SharedSeal seal) => Channel!.ShareKey(seal.Key);
 }

@@ -12,7 +12,7 @@ namespace Sixfold.Server.Tests;
 public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]
-    public void When_the_master_is_killed_the_next_one_is_master_before_he_hears_of_it_and_the_match_goes_on()
+    public void When_the_master_is_killed_the_next_one_takes_over_and_the_match_goes_on()
     {
         using var network = new BadNetwork(server.Server.Address.Port);
         using var victim = new RoomPlayer(server, "killed-a").Connect(by: network.Address).Create("killed");
@@ -186,15 +186,26 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
-    public void Rooms_are_not_found_by_trying_names()
+    public void Rooms_are_not_found_by_trying_names_and_asking_for_one_that_is_gone_is_no_crime()
     {
-        using var guesser = new RoomPlayer(server, "guesser").Connect();
-        Wait.Until(() => guesser.Heard.Contains("disconnected Banned"), () =>
+        using var host = new RoomPlayer(server, "names-a").Connect().Create("P_30");
+        using var honest = new RoomPlayer(server, "names-b").Connect();
+        using var guesser = new RoomPlayer(server, "names-c").Connect();
+        for (var round = 0; round < 40; round++)
         {
-            guesser.Client.JoinRoom("P_1");
-            guesser.Client.Poll();
-        });
-        Assert.InRange(guesser.Heard.Count(text => text == "no join NoSuchRoom"), 10, 30);
+            Ask(honest, "gone");
+            Ask(guesser, $"P_{round}");
+        }
+
+        honest.Join("P_30");
+
+        void Ask(RoomPlayer player, string name)
+        {
+            var before = player.Heard.Count;
+            Assert.True(player.Client.JoinRoom(name));
+            Wait.Until(() => player.Heard.Count > before, player.Client.Poll);
+            Assert.Equal("no join NoSuchRoom", player.Heard[^1]);
+        }
     }
 
     [Fact]
@@ -235,6 +246,27 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
             ann.Client.Service();
             bob.Client.Service();
         }
+    }
+
+    [Fact]
+    public void What_a_room_says_to_all_cannot_be_changed_on_the_way()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var speaker = new RoomPlayer(server, "way-a").Connect().Create("way");
+        using var listener = new RoomPlayer(server, "way-b").Connect(by: network.Address).Join("way");
+        var changed = 0;
+        network.Eavesdropper = packet =>
+        {
+            if (packet.AsSpan().IndexOf("friend"u8) is >= 0 and var at)
+            {
+                "enemy!"u8.CopyTo(packet.AsSpan(at));
+                changed++;
+            }
+        };
+        speaker.Client.RaiseEvent(1, "friend");
+        Wait.Until(() => listener.Heard.Contains("disconnected Lost"), () => Poll(speaker, listener));
+        Assert.True(changed > 0);
+        Assert.DoesNotContain(listener.Heard, text => text.StartsWith("event"));
     }
 
     private static void Poll(params RoomPlayer[] players)

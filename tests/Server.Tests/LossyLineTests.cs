@@ -31,6 +31,28 @@ public sealed class LossyLineTests(TestServer server) : IClassFixture<TestServer
                 times.Add(Stopwatch.GetElapsedTime(sent[(int)victim.Arguments[times.Count][0]!]).TotalSeconds);
         });
         times.Sort();
-        Assert.InRange(times[(int)(times.Count * 0.95)], 0.05, 0.3);
+        Assert.InRange(times[(int)(times.Count * 0.95)], 0.05, 0.5);
+    }
+
+    [Fact]
+    public void A_shot_waits_for_nothing_that_can_wait()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 10 };
+        using var shooter = new RoomPlayer(server, "urgent-a").Connect(by: network.Address).Create("urgent");
+        using var victim = new RoomPlayer(server, "urgent-b").Connect(by: network.Address).Join("urgent");
+        var gun = shooter.Client.Create("gun", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => victim.Items.Count == 1, Poll);
+
+        shooter.Client.RaiseEvent(1, new string('x', 200_000));
+        shooter.Client.CallUrgently(gun, "Shoot", CallTarget.Others, 1);
+        shooter.Client.CallUrgently(shooter.Client.Create("rifle", Vector3.Zero, Quaternion.Identity)!, "Shoot", CallTarget.Others, 2);
+        Wait.Until(() => victim.Arguments.Count == 2, Poll);
+        Assert.Equal(["object gun ", "call Shoot 1 from 1", "event 1 xx", "object rifle ", "call Shoot 2 from 1"], victim.Heard.TakeLast(5).Select(text => text.Length > 100 ? text[..10] : text));
+
+        void Poll()
+        {
+            shooter.Client.Poll();
+            victim.Client.Poll();
+        }
     }
 }

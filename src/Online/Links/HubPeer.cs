@@ -16,9 +16,15 @@ internal abstract class HubPeer(string userId, string appVersion)
     /// <summary>His last random join, when it found no room.</summary>
     public RoomSearch? FailedSearch { get; set; }
 
-    /// <summary>Names of rooms that he asked for and that there weren't.</summary>
-    public int WrongNames { get; set; }
+    /// <summary>How long nothing has come from him, not even a sign of life.</summary>
+    public virtual TimeSpan Silence => TimeSpan.Zero;
 
-    /// <summary>Reliable messages arrive all and in order; others arrive or don't.</summary>
-    public abstract void Send(ReadOnlySpan<byte> message, bool reliable = true);
+    /// <param name="receipt">Told when the message has arrived.</param>
+    public abstract void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null);
+
+    /// <summary>Sends what is the same for several, signed once for all of them.</summary>
+    public abstract void SendShared(ReadOnlySpan<byte> packet, Delivery delivery);
+
+    /// <summary>Lets him open what others share with him from now on.</summary>
+    public abstract void Share(SharedSeal seal);
 }

@@ -13,6 +13,6 @@ internal interface IHub
     /// <param name="onPurpose">False when the connection broke, so he may be back in a moment.</param>
     void Leave(HubPeer peer, bool onPurpose);
 
-    /// <summary>About once a second.</summary>
+    /// <summary>Some times a second.</summary>
     void Tick();
 }

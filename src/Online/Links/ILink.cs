@@ -14,7 +14,10 @@ internal interface ILink
     /// <summary>Milliseconds there and back.</summary>
     int RoundTripTime { get; }
 
-    void Send(ReadOnlySpan<byte> message, bool reliable = true);
+    void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered);
+
+    /// <summary>True once after the other side fell silent for so long that it may have counted this one as gone.</summary>
+    bool TakeSilence();
 
     /// <summary>Sends now what would otherwise wait some milliseconds for company.</summary>
     void Flush();

@@ -23,11 +23,13 @@ internal sealed class MemoryLink : ILink
 
     public int RoundTripTime => 0;
 
-    public void Send(ReadOnlySpan<byte> message, bool reliable = true)
+    public void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered)
     {
         if (State == LinkState.Open)
             hub.Receive(peer, message);
     }
+
+    public bool TakeSilence() => false;
 
     public void Flush()
     {
@@ -54,6 +56,14 @@ internal sealed class MemoryLink : ILink
 
     private sealed class Peer(MemoryLink link, string userId) : HubPeer(userId, "")
     {
-        public override void Send(ReadOnlySpan<byte> message, bool reliable = true) => link.incoming.Enqueue(message.ToArray());
+        public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null)
+        {
+            link.incoming.Enqueue(message.ToArray());
+            receipt?.HasArrived = true;
+        }
+
+        public override void SendShared(ReadOnlySpan<byte> packet, Delivery delivery) => Send(packet);
+
+        public override void Share(SharedSeal seal) => throw new NotSupportedException("Nobody listens inside a process.");
     }
 }

@@ -1,6 +1,4 @@
 using System.Buffers;
-using System.Buffers.Binary;
-using System.Security.Cryptography;
 using LiteNetLib;
 using Sixfold.Online.Wire;
 
@@ -9,130 +7,109 @@ namespace Sixfold.Online.Links;
 /// <summary>
 /// One connection's messages, readable for its two ends only. The keys come from the player's token and from what both ends
 /// drew for this connection, so nothing opens that somebody else wrote, changed or recorded.
-/// What a match room sends to its players is the exception: it holds no private word and goes out several times as often as
-/// all else, so only the first message, which proves who the server is, is closed.
+/// What a room sends to all its members alike is signed once, with a key that the room shares.
 /// </summary>
 internal sealed class SecureChannel
 {
     /// <summary>Bytes that each end draws.</summary>
     public const int DrawSize = 16;
 
-    private const int KeySize = 32;
-    private const int TagSize = 16;
-    private const int NumberSize = 4;
+    /// <summary>Of the network library: one for what is ordered, one for what is urgent.</summary>
+    public const byte LaneCount = 2;
 
     private readonly NetPeer peer;
-    private readonly bool sendsClear;
-    private readonly bool receivesClear;
-    private readonly AesGcm outgoing;
-    private readonly AesGcm incoming;
-
-    /// <summary>Reliable messages arrive all and in order, so both ends count them and no number travels.</summary>
-    private ulong sent;
-    private ulong received;
-    private uint sentUnreliable;
-
-    /// <summary>The newest unreliable number, and a bit for each of the 64 up to it that was here.</summary>
-    private uint newest;
-    private ulong seen;
+    private readonly PacketSeal outgoing;
+    private readonly PacketSeal incoming;
+    private SharedSeal? shared;
 
     public SecureChannel(NetPeer peer, RealtimeToken token, OnlineService service, ReadOnlySpan<byte> serverDraw, ReadOnlySpan<byte> clientDraw, bool isServer)
     {
         this.peer = peer;
-        sendsClear = isServer && service == OnlineService.Rooms;
-        receivesClear = !isServer && service == OnlineService.Rooms;
-        var keys = token.DeriveKeys([(byte)service, .. serverDraw, .. clientDraw], 2 * KeySize);
-        var toServer = new AesGcm(keys.AsSpan(0, KeySize), TagSize);
-        var toClient = new AesGcm(keys.AsSpan(KeySize), TagSize);
+        var keys = token.DeriveKeys([(byte)service, .. serverDraw, .. clientDraw], 2 * PacketSeal.KeySize);
+        var toServer = new PacketSeal(keys.AsSpan(0, PacketSeal.KeySize));
+        var toClient = new PacketSeal(keys.AsSpan(PacketSeal.KeySize));
         (outgoing, incoming) = isServer ? (toClient, toServer) : (toServer, toClient);
     }
 
-    /// <summary>One thread at a time.</summary>
-    public void Send(ReadOnlySpan<byte> message, bool reliable)
+    public static Delivery DeliveryOf(DeliveryMethod method, byte lane) => method switch
     {
-        var method = reliable ? DeliveryMethod.ReliableOrdered : DeliveryMethod.Unreliable;
-        if (sendsClear && sent > 0)
-        {
-            peer.Send(message, method);
-            return;
-        }
+        DeliveryMethod.Unreliable => Delivery.Fleeting,
+        _ when lane == 0 => Delivery.Ordered,
+        _ => Delivery.Urgent,
+    };
 
-        var start = reliable ? 0 : NumberSize;
-        var number = reliable ? sent + 1 : checked(sentUnreliable + 1);
-        var buffer = ArrayPool<byte>.Shared.Rent(start + message.Length + TagSize);
+    /// <summary>One thread at a time.</summary>
+    /// <param name="receipt">Told when the message has arrived.</param>
+    public void Send(ReadOnlySpan<byte> message, Delivery delivery, Receipt? receipt = null) => Close(PacketKind.Own, message, delivery, receipt);
+
+    /// <summary>Sends what a <see cref="SharedSeal"/> has signed, whose key the other end has.</summary>
+    public void SendShared(ReadOnlySpan<byte> packet, Delivery delivery) => Pass(packet, delivery, null);
+
+    /// <summary>On both ways, so that nothing signed with it comes before it.</summary>
+    public void ShareKey(ReadOnlySpan<byte> key)
+    {
+        Close(PacketKind.SharedKey, key, Delivery.Ordered, null);
+        Close(PacketKind.SharedKey, key, Delivery.Urgent, null);
+    }
+
+    /// <param name="buffer">Receives the message; as long as the packet at least.</param>
+    /// <param name="message">Empty for what only this class needs to know.</param>
+    /// <returns>False when the packet isn't the other end's, or came before.</returns>
+    public bool TryOpen(ReadOnlySpan<byte> packet, Delivery delivery, Span<byte> buffer, out ReadOnlySpan<byte> message)
+    {
+        message = default;
+        if (packet.IsEmpty)
+            return false;
+
+        switch ((PacketKind)packet[0])
+        {
+            case PacketKind.Own:
+                return incoming.TryOpen(packet, delivery, buffer, out message);
+            case PacketKind.Shared:
+                return shared is not null && shared.TryOpen(packet, delivery, out message);
+            case PacketKind.SharedKey when incoming.TryOpen(packet, delivery, buffer, out var key):
+                if (key.Length != SharedSeal.KeySize)
+                    return false;
+
+                // It comes twice.
+                if (shared is null || !key.SequenceEqual(shared.Key))
+                    shared = new SharedSeal(key.ToArray());
+
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private void Close(PacketKind kind, ReadOnlySpan<byte> message, Delivery delivery, Receipt? receipt)
+    {
+        var size = message.Length + PacketSeal.Overhead;
+        var buffer = ArrayPool<byte>.Shared.Rent(size);
         try
         {
-            var packet = buffer.AsSpan(0, start + message.Length + TagSize);
-            if (!reliable)
-                BinaryPrimitives.WriteUInt32LittleEndian(packet, (uint)number);
-
-            outgoing.Encrypt(Nonce(stackalloc byte[12], number, reliable), message, packet[start..^TagSize], packet[^TagSize..]);
-            peer.Send(packet, method);
+            outgoing.Close(kind, message, delivery, buffer.AsSpan(0, size));
+            Pass(buffer.AsSpan(0, size), delivery, receipt);
+        }
+        catch (TooBigPacketException)
+        {
+            outgoing.TakeBack(delivery);
+            throw;
         }
         finally
         {
             ArrayPool<byte>.Shared.Return(buffer);
         }
+    }
 
-        // Only now, because a message that is too long never left.
-        if (reliable)
-            sent = number;
+    private void Pass(ReadOnlySpan<byte> packet, Delivery delivery, Receipt? receipt)
+    {
+        if (delivery == Delivery.Fleeting)
+            peer.Send(packet, DeliveryMethod.Unreliable);
+        else if (receipt is null)
+            peer.Send(packet, LaneOf(delivery), DeliveryMethod.ReliableOrdered);
         else
-            sentUnreliable = (uint)number;
+            peer.SendWithDeliveryEvent(packet, LaneOf(delivery), DeliveryMethod.ReliableOrdered, receipt);
     }
 
-    /// <param name="buffer">Receives the message; as long as the packet at least.</param>
-    /// <returns>False when the packet isn't the other end's, or came before.</returns>
-    public bool TryOpen(ReadOnlySpan<byte> packet, bool reliable, Span<byte> buffer, out ReadOnlySpan<byte> message)
-    {
-        message = packet;
-        if (receivesClear && received > 0)
-            return true;
-
-        var start = reliable ? 0 : NumberSize;
-        if (packet.Length < start + TagSize)
-            return false;
-
-        var number = reliable ? received + 1 : BinaryPrimitives.ReadUInt32LittleEndian(packet);
-        if (!reliable && WasHere((uint)number))
-            return false;
-
-        var content = buffer[..(packet.Length - start - TagSize)];
-        try
-        {
-            incoming.Decrypt(Nonce(stackalloc byte[12], number, reliable), packet[start..^TagSize], packet[^TagSize..], content);
-        }
-        catch (AuthenticationTagMismatchException)
-        {
-            return false;
-        }
-
-        if (reliable)
-            received = number;
-        else
-            Remember((uint)number);
-
-        message = content;
-        return true;
-    }
-
-    private static ReadOnlySpan<byte> Nonce(Span<byte> nonce, ulong number, bool reliable)
-    {
-        BinaryPrimitives.WriteUInt64LittleEndian(nonce, number);
-        BinaryPrimitives.WriteInt32LittleEndian(nonce[8..], reliable ? 1 : 0);
-        return nonce;
-    }
-
-    private bool WasHere(uint number) => number <= newest && (newest - number >= 64 || (seen >> (int)(newest - number) & 1) != 0);
-
-    private void Remember(uint number)
-    {
-        if (number > newest)
-        {
-            seen = number - newest < 64 ? seen << (int)(number - newest) : 0;
-            newest = number;
-        }
-
-        seen |= 1UL << (int)(newest - number);
-    }
+    private static byte LaneOf(Delivery delivery) => delivery == Delivery.Urgent ? (byte)1 : (byte)0;
 }

@@ -21,6 +21,9 @@ internal sealed class UdpLink : ILink, INetEventListener
     /// <summary>How long a silent other side counts as present.</summary>
     private const int SilenceLimit = 5000;
 
+    /// <summary>Milliseconds of silence after which the other side may have given this one's part to somebody else. Several pings fall into it.</summary>
+    private const int DoubtTime = 600;
+
     /// <summary>Milliseconds between sends; small, because a shot waits this long at worst.</summary>
     public const int SendInterval = 5;
 
@@ -45,6 +48,7 @@ internal sealed class UdpLink : ILink, INetEventListener
     private IPEndPoint? door;
     private long firstKnock;
     private long lastKnock;
+    private bool isSilent;
 
     public UdpLink(IEnumerable<ServerAddress> servers, Credentials credentials, OnlineService service, string appVersion, string region = "")
     {
@@ -80,14 +84,22 @@ internal sealed class UdpLink : ILink, INetEventListener
             UpdateTime = SendInterval,
             PingInterval = ResendPace.PingInterval,
             MaxFragmentsCount = MaxFragments,
+            ChannelsCount = SecureChannel.LaneCount,
             UnconnectedMessagesEnabled = true,
         };
     }
 
-    public void Send(ReadOnlySpan<byte> message, bool reliable = true)
+    public void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered)
     {
         if (State == LinkState.Open)
-            channel?.Send(message, reliable);
+            channel?.Send(message, delivery);
+    }
+
+    public bool TakeSilence()
+    {
+        var wasSilent = isSilent;
+        isSilent = State == LinkState.Open && peer?.TimeSinceLastPacket > DoubtTime;
+        return isSilent && !wasSilent;
     }
 
     public void Flush() => manager.TriggerUpdate();
@@ -162,10 +174,10 @@ internal sealed class UdpLink : ILink, INetEventListener
         }
 
         var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
-        var isReliable = deliveryMethod != DeliveryMethod.Unreliable;
-        if (channel.TryOpen(packet, isReliable, buffer, out var message))
+        var delivery = SecureChannel.DeliveryOf(deliveryMethod, channelNumber);
+        if (channel.TryOpen(packet, delivery, buffer, out var message))
             Receive(message);
-        else if (isReliable && State != LinkState.Closed)
+        else if (delivery != Delivery.Fleeting && State != LinkState.Closed)
             End(State == LinkState.Opening ? DisconnectCause.BadCredentials : DisconnectCause.Lost);
 
         ArrayPool<byte>.Shared.Return(buffer);
@@ -243,14 +255,15 @@ internal sealed class UdpLink : ILink, INetEventListener
         var draw = RandomNumberGenerator.GetBytes(SecureChannel.DrawSize);
         peer.Send(draw, DeliveryMethod.ReliableOrdered);
         channel = new SecureChannel(peer, token!, hello.Service, serverDraw, draw, isServer: false);
-        channel.Send([], reliable: true);
+        channel.Send([], Delivery.Ordered);
     }
 
     private void Receive(ReadOnlySpan<byte> message)
     {
         if (State == LinkState.Open)
         {
-            received?.Invoke(message);
+            if (!message.IsEmpty)
+                received?.Invoke(message);
         }
         else if (State == LinkState.Opening)
         {

@@ -19,6 +19,12 @@ internal sealed class HostedRoom(
     /// <summary>Stands where a <see cref="CallTarget"/> would, and an actor number follows.</summary>
     public const byte CallOnePlayer = 3;
 
+    /// <summary>Added to the target of an urgent call.</summary>
+    public const byte UrgentCall = 0x80;
+
+    /// <summary>Signs of life come four times a second, so who is silent for so long has crashed or lost his line.</summary>
+    private static readonly TimeSpan LongestMasterSilence = TimeSpan.FromSeconds(1);
+
     private const int MaxObjects = 2000;
     private const int MaxDescriptionSize = 4096;
 
@@ -27,6 +33,7 @@ internal sealed class HostedRoom(
     private const int MaxMethodLength = 200;
 
     private readonly Dictionary<int, HostedObject> objects = [];
+    private readonly MasterPost masterPost = new();
     private int lastActorNumber;
 
     public string Name { get; } = name;
@@ -43,13 +50,16 @@ internal sealed class HostedRoom(
 
     public bool IsFull => Members.Count >= MaxPlayers || lastActorNumber >= int.MaxValue / ViewIdsPerActor - 1;
 
-    /// <summary>In ascending order of actor numbers, so the first is the master and the second his heir.</summary>
+    /// <summary>In ascending order of actor numbers.</summary>
     public List<RoomMember> Members { get; } = [];
+
+    /// <summary>Signs what the members hear; null when nobody is on the way to them.</summary>
+    public SharedSeal? Seal { get; init; }
 
     public Dictionary<string, object?> LobbyProperties { get; } =
         properties.Where(property => lobbyKeys.Contains(property.Key)).ToDictionary(StringComparer.Ordinal);
 
-    private RoomMember Master => Members[0];
+    private RoomMember Master => masterPost.Holder!;
 
     /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
     private double Time => 1 + Stopwatch.GetElapsedTime(StartTime).TotalSeconds;
@@ -64,8 +74,13 @@ internal sealed class HostedRoom(
         WriteMember(member);
         SendToAll(except: member);
         Members.Add(member);
+        if (Members.Count == 1)
+            masterPost.PassTo(member);
 
-        writer.Begin((byte)RoomNotice.Joined).String(Name).Count(MaxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Map(properties);
+        if (Seal is not null)
+            peer.Share(Seal);
+
+        writer.Begin((byte)RoomNotice.Joined).String(Name).Count(MaxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Count(Master.ActorNumber).Map(properties);
         writer.Count(Members.Count);
         foreach (var present in Members)
             WriteMember(present);
@@ -92,8 +107,22 @@ internal sealed class HostedRoom(
         if (Members.Count == 0)
             return;
 
-        writer.Begin((byte)RoomNotice.PlayerLeft).Count(member.ActorNumber).Count(Master.ActorNumber);
+        var heir = member == Master ? FindHeir() ?? Members[0] : Master;
+        writer.Begin((byte)RoomNotice.PlayerLeft).Count(member.ActorNumber).Count(heir.ActorNumber);
         SendToAll();
+        if (heir != Master)
+            masterPost.PassTo(heir);
+    }
+
+    /// <summary>Somebody has to decide, so a master who may be gone gives way to one who is there.</summary>
+    public void ReplaceSilentMaster()
+    {
+        if (Master.Peer.Silence < LongestMasterSilence || FindHeir() is not { } heir)
+            return;
+
+        WriteMaster(heir);
+        SendToAll();
+        masterPost.PassTo(heir);
     }
 
     public void Receive(RoomMember sender, RoomRequest request, ref WireReader reader)
@@ -126,10 +155,14 @@ internal sealed class HostedRoom(
                 break;
             case RoomRequest.Stream:
                 writer.Begin((byte)RoomNotice.Stream).Count(sender.ActorNumber).Bytes(reader.Rest);
-                SendToAll(except: sender, reliable: false);
+                SendToAll(except: sender, Delivery.Fleeting);
                 break;
             case RoomRequest.Time:
-                sender.Peer.Send(writer.Begin((byte)RoomNotice.Time).Long(reader.Long()).Double(Time).Written, reliable: false);
+                sender.Peer.Send(writer.Begin((byte)RoomNotice.Time).Long(reader.Long()).Double(Time).Written, Delivery.Fleeting);
+                break;
+            case RoomRequest.AskMaster:
+                WriteMaster(Master);
+                sender.Peer.Send(writer.Written);
                 break;
             default:
                 throw new WireException($"Unknown request {request}.");
@@ -138,7 +171,9 @@ internal sealed class HostedRoom(
 
     private void Call(RoomMember sender, ref WireReader reader)
     {
-        var target = reader.Byte();
+        var head = reader.Byte();
+        var target = head & ~UrgentCall;
+        var delivery = (head & UrgentCall) != 0 ? Delivery.Urgent : Delivery.Ordered;
         var actorNumber = target == CallOnePlayer ? reader.Count() : 0;
         var call = reader.Rest;
         reader.Int();
@@ -147,13 +182,14 @@ internal sealed class HostedRoom(
 
         reader.SkipValues();
         reader.ExpectEnd();
-        writer.Begin((byte)RoomNotice.Call).Count(sender.ActorNumber).Bytes(call);
-        if (target == (byte)CallTarget.Master)
-            Master.Peer.Send(writer.Written);
+        var isForMaster = target == (int)CallTarget.Master;
+        writer.Begin((byte)(isForMaster ? RoomNotice.MasterCall : RoomNotice.Call)).Count(sender.ActorNumber).Bytes(call);
+        if (isForMaster)
+            masterPost.Send(writer.Written, delivery);
         else if (target != CallOnePlayer)
-            SendToAll(except: sender);
+            SendToAll(except: sender, delivery);
         else
-            Members.Find(member => member.ActorNumber == actorNumber)?.Peer.Send(writer.Written);
+            Members.Find(member => member.ActorNumber == actorNumber)?.Peer.Send(writer.Written, delivery);
     }
 
     private void RaiseEvent(RoomMember sender, ref WireReader reader)
@@ -251,7 +287,7 @@ internal sealed class HostedRoom(
             return;
 
         writer.Begin((byte)RoomNotice.Moved).Bytes(body);
-        SendToAll(except: sender, reliable: false);
+        SendToAll(except: sender, Delivery.Fleeting);
     }
 
     private bool Controls(RoomMember member, int id) =>
@@ -263,17 +299,25 @@ internal sealed class HostedRoom(
             changes[key] = member.Peer.UserId;
     }
 
+    private RoomMember? FindHeir() => Members.Find(member => member != Master && member.Peer.Silence < LongestMasterSilence / 2);
+
+    private void WriteMaster(RoomMember master) => writer.Begin((byte)RoomNotice.Master).Count(master.ActorNumber);
+
     private void WriteMember(RoomMember member) => writer.Count(member.ActorNumber).String(member.Peer.UserId).Map(member.Properties);
 
     private void WriteObject(HostedObject item) =>
         writer.Begin((byte)RoomNotice.ObjectCreated).Int(item.ViewId).Count(item.Owner?.ActorNumber ?? 0).Bytes(item.Description);
 
-    private void SendToAll(RoomMember? except = null, bool reliable = true)
+    private void SendToAll(RoomMember? except = null, Delivery delivery = Delivery.Ordered)
     {
+        if (Members.Count == 0 || (Members.Count == 1 && Members[0] == except))
+            return;
+
+        var packet = Seal is null ? writer.Written : Seal.Sign(writer.Written, delivery);
         foreach (var member in Members)
         {
             if (member != except)
-                member.Peer.Send(writer.Written, reliable);
+                member.Peer.SendShared(packet, delivery);
         }
     }
 

@@ -146,7 +146,7 @@ public sealed class RoomClient : IDisposable
             if (line.TakeEnded() is { } cause)
                 Finish(cause);
             else
-                stay?.AskForTime();
+                stay?.Ask();
         }
         finally
         {
@@ -229,11 +229,23 @@ public sealed class RoomClient : IDisposable
     /// </summary>
     /// <returns>False outside a room.</returns>
     public bool Call(RoomView view, string method, CallTarget target, params object?[] arguments) =>
-        stay is not null && stay.Call(view, method, target, arguments);
+        stay is not null && stay.Call(view, method, target, isUrgent: false, arguments);
 
     /// <summary>Runs it on one player's client; on this one in the next <see cref="Poll"/>.</summary>
     public bool Call(RoomView view, string method, Player target, params object?[] arguments) =>
-        stay is not null && stay.Call(view, method, target, arguments);
+        stay is not null && stay.Call(view, method, target, isUrgent: false, arguments);
+
+    /// <summary>
+    /// The same for what can't wait, such as a shot: it may overtake everything but other urgent calls, so it has to mean the same whatever
+    /// comes first. Urgent calls keep one order among themselves.
+    /// </summary>
+    /// <inheritdoc cref="Call(RoomView, string, CallTarget, object?[])" path="/returns"/>
+    public bool CallUrgently(RoomView view, string method, CallTarget target, params object?[] arguments) =>
+        stay is not null && stay.Call(view, method, target, isUrgent: true, arguments);
+
+    /// <inheritdoc cref="CallUrgently(RoomView, string, CallTarget, object?[])"/>
+    public bool CallUrgently(RoomView view, string method, Player target, params object?[] arguments) =>
+        stay is not null && stay.Call(view, method, target, isUrgent: true, arguments);
 
     /// <summary>Creates an object of this player on every client, late joiners included. It goes when he leaves.</summary>
     /// <returns>The view, its object active already; null outside a room or when the pool knows no such template.</returns>

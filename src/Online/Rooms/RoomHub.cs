@@ -4,16 +4,17 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Rooms;
 
 /// <summary>The rooms of one server, or of one client in offline mode: finds, makes and ends them.</summary>
-internal sealed class RoomHub(RoomRules rules) : IHub
+/// <param name="isOnline">Its members are on networks, where others may listen.</param>
+internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 {
     private const int MaxPlayersLimit = 16;
     private const int MaxNameLength = 64;
 
-    /// <summary>Whoever knows a room's name may come in, so names aren't to be found by trying.</summary>
-    private const int MaxWrongNames = 20;
-
     private readonly Lock gate = new();
     private readonly Dictionary<(string Version, string Name), HostedRoom> rooms = [];
+
+    /// <summary>By user id.</summary>
+    private readonly Dictionary<string, WrongNames> wrongNames = [];
     private readonly WireWriter writer = new();
 
     public void Enter(HubPeer peer)
@@ -49,6 +50,17 @@ internal sealed class RoomHub(RoomRules rules) : IHub
 
     public void Tick()
     {
+        lock (gate)
+        {
+            foreach (var room in rooms.Values)
+                room.ReplaceSilentMaster();
+
+            foreach (var (userId, names) in wrongNames)
+            {
+                if (names.IsForgotten)
+                    wrongNames.Remove(userId);
+            }
+        }
     }
 
     private void Join(HubPeer peer, RoomRequest request, ref WireReader reader)
@@ -62,12 +74,9 @@ internal sealed class RoomHub(RoomRules rules) : IHub
         {
             _ when peer.Seat is not null => null,
             RoomRequest.JoinRandom => Search(peer, ref reader, out error),
-            RoomRequest.JoinByName => Find(peer.AppVersion, reader.String(), out error),
+            RoomRequest.JoinByName => FindKnown(peer, reader.String(), out error),
             _ => Create(peer, ref reader, orJoin: request == RoomRequest.JoinOrCreate, out error),
         };
-        if (error == JoinError.NoSuchRoom && ++peer.WrongNames > MaxWrongNames)
-            throw new WireException("Guesses the names of rooms.");
-
         if (room is null)
             peer.Send(writer.Begin((byte)RoomNotice.JoinFailed).Byte((byte)request).Byte((byte)error).Written);
         else
@@ -105,6 +114,20 @@ internal sealed class RoomHub(RoomRules rules) : IHub
         }
 
         return best;
+    }
+
+    private HostedRoom? FindKnown(HubPeer peer, string name, out JoinError error)
+    {
+        error = JoinError.NoSuchRoom;
+        var wrong = wrongNames.GetValueOrDefault(peer.UserId);
+        if (name.Length > MaxNameLength || wrong?.MayAsk(name) == false)
+            return null;
+
+        var room = Find(peer.AppVersion, name, out error);
+        if (error == JoinError.NoSuchRoom)
+            (wrong ?? (wrongNames[peer.UserId] = new WrongNames())).Add(name);
+
+        return room;
     }
 
     private HostedRoom? Find(string version, string name, out JoinError error)
@@ -145,7 +168,12 @@ internal sealed class RoomHub(RoomRules rules) : IHub
             return Find(version, name, out error);
 
         error = JoinError.NameTaken;
-        var room = new HostedRoom(rules, writer, name, lobby, maxPlayers, lobbyKeys, properties) { IsOpen = isOpen, IsVisible = isVisible };
+        var room = new HostedRoom(rules, writer, name, lobby, maxPlayers, lobbyKeys, properties)
+        {
+            IsOpen = isOpen,
+            IsVisible = isVisible,
+            Seal = isOnline ? new SharedSeal() : null,
+        };
 
         // Players who search in the same moment all find nothing; without this each would wait alone in a room of his own.
         if (!isNamed && peer.FailedSearch is { } search && search.Finds(room) && FindAny(version, search) is { } meanwhile)

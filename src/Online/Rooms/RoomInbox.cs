@@ -49,7 +49,7 @@ internal sealed class RoomInbox(MessageHandler deliver)
 
     private void Pass(ReadOnlySpan<byte> message)
     {
-        if (!HasLevel && (RoomNotice)message[0] is RoomNotice.Call or RoomNotice.ObjectCreated or RoomNotice.ObjectDestroyed)
+        if (!HasLevel && (RoomNotice)message[0] is RoomNotice.Call or RoomNotice.MasterCall or RoomNotice.ObjectCreated or RoomNotice.ObjectDestroyed)
             waitingForLevel.Enqueue(message.ToArray());
         else
             deliver(message);

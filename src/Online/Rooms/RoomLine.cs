@@ -43,7 +43,7 @@ internal sealed class RoomLine(OnlineService service, Player local, Action openi
 
     public void GoOffline() => WhenDisconnected(() =>
     {
-        Open(new MemoryLink(new RoomHub(new RoomRules()), local.UserId, OfflineRegion));
+        Open(new MemoryLink(new RoomHub(new RoomRules(), isOnline: false), local.UserId, OfflineRegion));
         State = ClientState.ConnectedToMaster;
         isUnreported = true;
     });

@@ -18,4 +18,10 @@ internal enum RoomNotice : byte
     Moved,
     Time,
     Stream,
+
+    /// <summary>A call to whoever is master.</summary>
+    MasterCall,
+
+    /// <summary>Who is master from here on.</summary>
+    Master,
 }

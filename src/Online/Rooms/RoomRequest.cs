@@ -19,4 +19,7 @@ internal enum RoomRequest : byte
 
     /// <summary>Sound and the like: goes to the others as it is, or gets lost.</summary>
     Stream,
+
+    /// <summary>Whether this client is master still, after it has heard nothing for a while.</summary>
+    AskMaster,
 }

@@ -23,6 +23,12 @@ internal sealed class RoomStay
     /// <summary>Players who left may still have calls waiting.</summary>
     private readonly Dictionary<int, Player> everyone = [];
 
+    /// <summary>Calls to the master that came while it is open whether that is this client.</summary>
+    private readonly List<byte[]> masterCalls = [];
+
+    /// <summary>The line was silent for so long that another may be master now, who then gets what this client missed.</summary>
+    private bool isMasterInDoubt;
+
     /// <param name="inbox">Where calls to this very client wait for the next dispatch, among what the others send.</param>
     public RoomStay(ref WireReader reader, ILink link, RoomInbox inbox, Player local, ViewTable views, TargetList targets)
     {
@@ -35,11 +41,12 @@ internal sealed class RoomStay
         Room = new Room(reader.String(), reader.Count()) { IsOpen = reader.Bool(), IsVisible = reader.Bool() };
         Clock = new RoomClock(reader.Double(), link.RoundTripTime / 1000.0);
         local.ActorNumber = reader.Count();
+        var masterNumber = reader.Count();
         Room.Store.Receive(reader.Map(), isEcho: false);
         for (var left = reader.Count(); left > 0; left--)
             AddPlayer(ref reader);
 
-        Room.Members[0].IsMaster = true;
+        NameMaster(masterNumber);
     }
 
     public Room Room { get; }
@@ -55,6 +62,12 @@ internal sealed class RoomStay
         {
             case RoomNotice.Call when everyone.TryGetValue(reader.Count(), out var sender):
                 views.Call(ref reader, sender);
+                break;
+            case RoomNotice.MasterCall:
+                ReceiveMasterCall(message);
+                break;
+            case RoomNotice.Master:
+                ChangeMaster(reader.Count());
                 break;
             case RoomNotice.ObjectCreated:
                 CreateObject(ref reader);
@@ -92,10 +105,18 @@ internal sealed class RoomStay
         }
     }
 
-    public void AskForTime()
+    /// <summary>Once a frame: asks the server what this client needs to know.</summary>
+    public void Ask()
     {
+        if (link.TakeSilence())
+        {
+            isMasterInDoubt = true;
+            Begin(RoomRequest.AskMaster);
+            Send();
+        }
+
         if (link is UdpLink && Clock.ShouldAsk())
-            link.Send(Begin(RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, reliable: false);
+            link.Send(Begin(RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, Delivery.Fleeting);
     }
 
     public void ReceiveTime(ref WireReader answer) => Clock.Answer(answer.Long(), answer.Double());
@@ -129,26 +150,27 @@ internal sealed class RoomStay
         return Send();
     }
 
-    public bool Call(RoomView view, string method, CallTarget target, object?[] arguments)
+    public bool Call(RoomView view, string method, CallTarget target, bool isUrgent, object?[] arguments)
     {
         if (target == CallTarget.Master && local.IsMaster)
             return CallSelf(view, method, arguments);
 
-        Begin(RoomRequest.Call).Byte((byte)target).Int(view.Id).String(method).Values(arguments);
-        Send();
+        Begin(RoomRequest.Call).Byte((byte)((int)target | UrgentMark(isUrgent))).Int(view.Id).String(method).Values(arguments);
+        Send(DeliveryOf(isUrgent));
         if (target == CallTarget.All)
             views.Call(view, method, arguments, local);
 
         return true;
     }
 
-    public bool Call(RoomView view, string method, Player target, object?[] arguments)
+    public bool Call(RoomView view, string method, Player target, bool isUrgent, object?[] arguments)
     {
         if (target.IsLocal)
             return CallSelf(view, method, arguments);
 
-        Begin(RoomRequest.Call).Byte(HostedRoom.CallOnePlayer).Count(target.ActorNumber).Int(view.Id).String(method).Values(arguments);
-        return Send();
+        Begin(RoomRequest.Call).Byte((byte)(HostedRoom.CallOnePlayer | UrgentMark(isUrgent)))
+            .Count(target.ActorNumber).Int(view.Id).String(method).Values(arguments);
+        return Send(DeliveryOf(isUrgent));
     }
 
     /// <param name="owner">Null makes it the room's.</param>
@@ -178,10 +200,10 @@ internal sealed class RoomStay
             return;
 
         MovementStreams.Write(Begin(RoomRequest.Move), view.Id, Clock.Time, state);
-        link.Send(writer.Written, reliable: false);
+        link.Send(writer.Written, Delivery.Fleeting);
     }
 
-    public void SendStream(ReadOnlySpan<byte> bytes) => link.Send(Begin(RoomRequest.Stream).Bytes(bytes).Written, reliable: false);
+    public void SendStream(ReadOnlySpan<byte> bytes) => link.Send(Begin(RoomRequest.Stream).Bytes(bytes).Written, Delivery.Fleeting);
 
     private void RemoveObject(RoomView view)
     {
@@ -201,10 +223,51 @@ internal sealed class RoomStay
 
     private WireWriter Begin(RoomRequest request) => writer.Begin((byte)request);
 
-    private bool Send()
+    private static int UrgentMark(bool isUrgent) => isUrgent ? HostedRoom.UrgentCall : 0;
+
+    private static Delivery DeliveryOf(bool isUrgent) => isUrgent ? Delivery.Urgent : Delivery.Ordered;
+
+    private bool Send(Delivery delivery = Delivery.Ordered)
     {
-        link.Send(writer.Written);
+        link.Send(writer.Written, delivery);
         return true;
+    }
+
+    private void ReceiveMasterCall(ReadOnlySpan<byte> message)
+    {
+        var reader = new WireReader(message[1..]);
+        if (!local.IsMaster || isMasterInDoubt)
+            masterCalls.Add(message.ToArray());
+        else if (everyone.TryGetValue(reader.Count(), out var sender))
+            views.Call(ref reader, sender);
+    }
+
+    private void ChangeMaster(int masterNumber)
+    {
+        var before = Room.Master;
+        NameMaster(masterNumber);
+        isMasterInDoubt = false;
+        if (Room.Master is { } master && master != before)
+            targets.Raise(target => target.OnMasterSwitched(master));
+
+        DeliverMasterCalls();
+    }
+
+    private void DeliverMasterCalls()
+    {
+        if (isMasterInDoubt)
+            return;
+
+        var held = masterCalls.ToArray();
+        masterCalls.Clear();
+        foreach (var call in local.IsMaster ? held : [])
+            ReceiveMasterCall(call);
+    }
+
+    private void NameMaster(int masterNumber)
+    {
+        foreach (var player in Room.Members)
+            player.IsMaster = player.ActorNumber == masterNumber;
     }
 
     private bool CallSelf(RoomView view, string method, object?[] arguments)
@@ -229,13 +292,13 @@ internal sealed class RoomStay
         var wasMaster = leaver.IsMaster;
         Room.Members.Remove(leaver);
         leaver.IsInRoom = leaver.IsMaster = false;
-        foreach (var player in Room.Members)
-            player.IsMaster = player.ActorNumber == masterNumber;
-
+        NameMaster(masterNumber);
         views.RemoveOwnedBy(leaver);
         targets.Raise(target => target.OnPlayerLeft(leaver));
         if (wasMaster && Room.Master is { } master)
             targets.Raise(target => target.OnMasterSwitched(master));
+
+        DeliverMasterCalls();
     }
 
     private void ChangeProperties(bool isEcho, Dictionary<string, object?> changes)

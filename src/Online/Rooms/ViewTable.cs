@@ -11,7 +11,10 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
 
     private readonly Dictionary<int, RoomView> views = [];
 
-    /// <summary>Calls that reached this client before the scene with their object did.</summary>
+    /// <summary>The last id that each actor has given. Whatever is above it is still to come, whatever below was there.</summary>
+    private readonly Dictionary<int, int> lastIds = [];
+
+    /// <summary>Calls that reached this client before the scene with their object did, or that have overtaken their object.</summary>
     private readonly List<(int ViewId, string Method, object?[] Arguments, Player Sender)> waitingCalls = [];
     private int lastNumber;
 
@@ -44,6 +47,7 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
 
         var view = new RoomView(client, id == 0 ? NextId() : id, item) { Owner = owner, Template = template, Data = data };
         views[view.Id] = view;
+        lastIds[view.Id / HostedRoom.ViewIdsPerActor] = view.Id;
         item.View = view;
         return view;
     }
@@ -70,6 +74,7 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
             Remove(view);
 
         waitingCalls.Clear();
+        lastIds.Clear();
         lastNumber = 0;
     }
 
@@ -80,7 +85,7 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
         var arguments = reader.Values();
         if (Find(id) is { } view)
             Call(view, method, arguments, sender);
-        else if (id is > 0 and <= RoomClient.LastSceneViewId && waitingCalls.Count < MaxWaitingCalls)
+        else if (IsToCome(id) && waitingCalls.Count < MaxWaitingCalls)
             waitingCalls.Add((id, method, arguments, sender));
     }
 
@@ -108,6 +113,8 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
             Call(view, method, arguments, sender);
         }
     }
+
+    private bool IsToCome(int id) => id is > 0 and <= RoomClient.LastSceneViewId || id > lastIds.GetValueOrDefault(id / HostedRoom.ViewIdsPerActor);
 
     private int NextId()
     {

@@ -1,0 +1,58 @@
+using System.Diagnostics;
+using System.Numerics;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Server.Tests;
+
+/// <summary>Somebody decides in a room at all times, and what is said to him is heard once.</summary>
+public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_master_who_falls_silent_gives_way_and_his_heir_gets_what_he_missed(bool comesBack)
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var silent = new RoomPlayer(server, "silent-a").Connect(by: network.Address).Create($"silent {comesBack}");
+        using var heir = new RoomPlayer(server, "silent-b").Connect().Join($"silent {comesBack}");
+        using var third = new RoomPlayer(server, "silent-c").Connect().Join($"silent {comesBack}");
+        var bot = silent.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => heir.Items.Count == 1 && third.Items.Count == 1, PollAll);
+        Say(0);
+        Wait.Until(() => silent.Arguments.Count == 1, PollAll);
+
+        // The server hears that it has arrived.
+        Wait.For(0.2, PollAll);
+
+        network.IsCut = true;
+        var start = Stopwatch.GetTimestamp();
+        for (var call = 1; call < 10; call++)
+        {
+            Say(call);
+            Wait.For(0.05, PollAll);
+        }
+
+        Wait.Until(() => heir.Client.IsMasterClient && heir.Arguments.Count == 9, PollAll);
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0.9, 3);
+        Assert.Equal(3, heir.Client.CurrentRoom!.PlayerCount);
+        if (comesBack)
+        {
+            network.IsCut = false;
+            Wait.Until(() => silent.Heard.Contains("master 2"), PollAll);
+            Say(10);
+            Wait.Until(() => heir.Arguments.Count == 10, PollAll);
+        }
+
+        Assert.Equal(Enumerable.Range(1, heir.Arguments.Count), heir.Arguments.Select(call => (int)call[0]!));
+        Assert.Single(silent.Arguments);
+
+        void Say(int number) => third.Client.Call(third.Client.FindView(bot.Id)!, "Score", CallTarget.Master, number);
+
+        void PollAll()
+        {
+            silent.Client.Poll();
+            heir.Client.Poll();
+            third.Client.Poll();
+        }
+    }
+}
