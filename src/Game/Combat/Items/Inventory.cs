@@ -210,7 +210,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
             PickupItemType(type, count, -1, immediate: true, forceEquip: false);
     }
 
-    [RemoteCall]
+    [RemoteCall(IsUrgent = true)]
     private void ApplyFireEffectRPC(Vector3[] hitPoints, bool aiming, bool premium, Player sender)
     {
         if (sender == View?.RoomView?.Controller && !sender.IsLocal)

@@ -62,11 +62,11 @@ public sealed class PhotonView : Component, IRoomObject
 
     /// <inheritdoc cref="RoomClient.Call(RoomView, string, CallTarget, object?[])"/>
     public bool Call(string method, CallTarget target, params object?[] arguments) =>
-        RoomView is { } view && view.Client.Call(view, method, target, arguments);
+        RoomView is { } view && (IsUrgent(method) ? view.Client.CallUrgently(view, method, target, arguments) : view.Client.Call(view, method, target, arguments));
 
     /// <inheritdoc cref="RoomClient.Call(RoomView, string, Player, object?[])"/>
     public bool Call(string method, Player target, params object?[] arguments) =>
-        RoomView is { } view && view.Client.Call(view, method, target, arguments);
+        RoomView is { } view && (IsUrgent(method) ? view.Client.CallUrgently(view, method, target, arguments) : view.Client.Call(view, method, target, arguments));
 
     void IRoomObject.Activate()
     {
@@ -117,6 +117,15 @@ public sealed class PhotonView : Component, IRoomObject
     {
         if (sceneId != 0 && RoomView is { } view)
             view.Client.RemoveSceneView(view);
+    }
+
+    private bool IsUrgent(string method)
+    {
+        var components = Owner.Components;
+        for (var i = 0; i < components.Count; i++)
+            if (RemoteCallTable.Of(components[i].GetType()).IsUrgent(method))
+                return true;
+        return false;
     }
 
     private void Run(in HeldCall call)

@@ -7,4 +7,11 @@ namespace Sixfold.Game.Core;
 /// such an array receives it whole.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class RemoteCallAttribute : Attribute;
+public sealed class RemoteCallAttribute : Attribute
+{
+    /// <summary>
+    /// For what can't wait and means the same whatever comes first, such as a shot that others see: on a bad line it overtakes everything
+    /// but other urgent calls.
+    /// </summary>
+    public bool IsUrgent { get; init; }
+}

@@ -30,6 +30,8 @@ internal sealed class RemoteCallTable
 
     private static bool IsMarked(MethodInfo method) => method.IsDefined(typeof(RemoteCallAttribute), inherit: false);
 
+    public bool IsUrgent(string method) => methods.TryGetValue(method, out var known) && known.Exists(static entry => entry.IsUrgent);
+
     /// <summary>False when the class has no method of this name for these arguments.</summary>
     public bool TryCall(Component target, string method, object?[] arguments, Player sender)
     {
@@ -54,10 +56,13 @@ internal sealed class RemoteCallTable
         public Entry(MethodInfo method)
         {
             this.method = method;
+            IsUrgent = method.GetCustomAttribute<RemoteCallAttribute>()!.IsUrgent;
             var all = Array.ConvertAll(method.GetParameters(), p => p.ParameterType);
             wantsSender = all.Length > 0 && all[^1] == typeof(Player);
             types = wantsSender ? all[..^1] : all;
         }
+
+        public bool IsUrgent { get; }
 
         public bool TakesAll => types is [var only] && only == typeof(object[]);
 
