@@ -19,10 +19,12 @@ public sealed class OnlinePlayers : IDisposable
 
     private readonly List<string> folders = [];
     private readonly TestServer server;
+    private readonly (string, string)[] files;
 
-    public OnlinePlayers(TestServer server, int count = 2)
+    public OnlinePlayers(TestServer server, int count = 2, params (string Path, string Text)[] files)
     {
         this.server = server;
+        this.files = files;
         All = [.. Enumerable.Range(1, count).Select(Make)];
     }
 
@@ -89,7 +91,7 @@ public sealed class OnlinePlayers : IDisposable
         folders.Add(folder);
         return new GameThread<PlayerGame>(() =>
         {
-            var game = new PlayerGame(folder, server.Server.BackendAddress);
+            var game = new PlayerGame(folder, server.Server.BackendAddress, files);
             game.LogIn();
             game.GiveFirstItems();
             game.Data.PlayerName = $"Player {number}";

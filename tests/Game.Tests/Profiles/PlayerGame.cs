@@ -14,9 +14,12 @@ public sealed class PlayerGame : IDisposable
     private readonly TestFolder content;
     private readonly TestLog log = new();
 
-    public PlayerGame(string folder, ServerAddress? server = null)
+    /// <param name="folder">Of the player's data.</param>
+    /// <param name="server">None answers without one.</param>
+    /// <param name="files">Content in place of the game's own.</param>
+    public PlayerGame(string folder, ServerAddress? server = null, params (string Path, string Text)[] files)
     {
-        content = new TestFolder(("GameLoader.xml", "<Object/>"));
+        content = new TestFolder([("GameLoader.xml", "<Object/>"), .. files]);
         World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
         PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
         App.Initialize();

@@ -1,0 +1,94 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Match;
+
+public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void Everyone_counts_the_same_and_the_next_match_starts_anew()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Dummies);
+        game.Begin("first");
+        var before = game.Standings();
+        Assert.Equal(before[0], before[1]);
+        Assert.Equal(3, before[0].Count(one => one.Team == 0));
+
+        // The first is in team 1 and the second in team 0.
+        var (friend, foe) = (before[0].First(one => one is { Id: < 0, Team: 1 }).Id, before[0].First(one => one is { Id: < 0, Team: 0 }).Id);
+        game.Players.Second.Do(_ => Lie(foe));
+        game.Kill(1, 2, helpers: friend);
+        game.Kill(1, foe);
+        game.Kill(foe, 1, helpers: 2);
+        game.Kill(foe, foe);
+
+        game.Players.First.Do(_ => MatchGame.Mode.GameEnd());
+        game.Players.Until(_ => MatchGame.Mode.playerGameInfos.TrueForAll(info => info.BattleTitle is not null), patience: 40);
+        game.Players.Step();
+        var after = game.Standings();
+        Assert.Equal(after[0], after[1]);
+        Assert.Equal((2, 1, 0), Of(1));
+        Assert.Equal((0, 1, 1), Of(2));
+        Assert.Equal((0, 0, 1), Of(friend));
+        Assert.Equal((1, 2, 0), Of(foe));
+        foreach (var player in game.Players.All)
+        {
+            Assert.Equal([1, 2], player.Do(_ => MatchGame.Mode.TeamPoints));
+            Assert.Equal(player == game.Players.First, player.Do(one => one.Data.LigueScore > 0));
+        }
+
+        foreach (var player in game.Players.All)
+            player.Do(_ => Network.Client.Disconnect());
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected && GameModeManager.CurrentGameMode is null);
+        game.Begin("second");
+        Assert.All(game.Standings().SelectMany(all => all), one => Assert.Equal((0, 0, 0), (one.Kills, one.Deaths, one.Assists)));
+
+        (int, int, int) Of(int id) => after[0].Where(one => one.Id == id).Select(one => (one.Kills, one.Deaths, one.Assists)).Single();
+    }
+
+    [Fact]
+    public void A_match_survives_its_master_who_finds_his_place_again()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port);
+        using var game = new MatchGame(server, 3, MatchGame.Dummies);
+        game.Begin("orphaned", line.Address);
+        var first = game.Standings()[0].Single(one => one.Id == 1);
+        var foe = game.Standings()[0].First(one => one.Id < 0 && one.Team != first.Team).Id;
+        game.Kill(1, foe);
+        game.Players.Until(_ => MatchGame.Mode.TeamPoints.Sum() == 1);
+
+        // The server finds out some seconds later. What happens until then is nobody's to count.
+        line.IsCut = true;
+        var killer = game.Standings()[1].First(one => one.Id > 1 && one.Team == first.Team).Id;
+        game.Kill(killer, foe);
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (MatchGame.Mode.TeamPoints.Sum() == 2 && MatchGame.IsFull), patience: 30);
+        var standIn = game.Standings()[1].Single(one => one.Name == first.Name);
+        Assert.Equal((true, 1, first.Team), (standIn.Id < 0, standIn.Kills, standIn.Team));
+
+        line.IsCut = false;
+        game.Join(game.Players.First, "orphaned");
+        game.Players.First.Do(_ => MatchGame.LoadLevel());
+        game.Players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoById(4) is { killCount: 1 }, patience: 40);
+        Assert.All(game.Standings(), all => Assert.Equal(standIn with { Id = 4 }, all.Single(one => one.Name == first.Name)));
+    }
+
+    /// <summary>Everything that only the master, or the player concerned, may say.</summary>
+    private static void Lie(int bot)
+    {
+        var view = MatchGame.Mode.View!;
+        view.Call("GameEndRPC", CallTarget.Others);
+        view.Call("RemoveGameInfoRPC", CallTarget.Others, 1);
+        view.Call("SendTeamRPC", CallTarget.Others, 0);
+        foreach (var id in (int[])[1, 2, bot])
+        {
+            var lie = new PlayerGameInfo();
+            lie.Deserialize(MatchGame.Mode.GetPlayerGameInfoById(id)!.Serialize());
+            lie.team = 1 - lie.team;
+            lie.AddKill(1);
+            view.Call("SyncGameInfoRPC", CallTarget.Others, lie.Serialize());
+        }
+        Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["TP"] = new[] { 50, 0 }, ["C7"] = (int)GameState.Finish });
+    }
+}

@@ -1,0 +1,103 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Data;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Match;
+
+/// <summary>Players who go through team deathmatches together, without the search before them.</summary>
+internal sealed class MatchGame(TestServer server, int count, params (string Path, string Text)[] files) : IDisposable
+{
+    /// <summary>Characters that only exist: the test itself tells who kills whom.</summary>
+    public static readonly (string, string)[] Dummies =
+    [
+        ("Characters/Match/Player.xml", "<Object name='Player' layer='Player'><PhotonView/><PoolableObjectAddon/></Object>"),
+        ("Characters/Match/Bot.xml", "<Object name='Bot' layer='Player'><PhotonView/><PoolableObjectAddon/></Object>"),
+    ];
+
+    public OnlinePlayers Players { get; } = new(server, count, files);
+
+    public static TeamDeathmatchGameMode Mode => (TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!;
+
+    public static bool IsFull => GameModeManager.CurrentGameMode is TeamDeathmatchGameMode { IsClockRunning: true } mode
+        && mode.playerGameInfos.Count == 6 && mode.playerGameInfos.TrueForAll(info => info.GetPhotonView() is not null);
+
+    /// <summary>The game's own settings, but with matches of this length.</summary>
+    public static (string, string) Seconds(int seconds)
+    {
+        const string path = "Settings/GameSettings.xml";
+        var text = File.ReadAllText(Path.Combine(Repository.Root, "content", path));
+        return (path, text.Replace("<GameSettings ", $"<GameSettings GamePlayDuration=\"{seconds}\" ", StringComparison.Ordinal));
+    }
+
+    /// <summary>The first of the players opens a room, the others follow. Ends when everyone sees six characters.</summary>
+    /// <param name="room">Its name.</param>
+    /// <param name="way">The first player's way to the server, if it is another than the others'.</param>
+    public void Begin(string room, ServerAddress? way = null)
+    {
+        Players.First.Do(game => Connect(game, way));
+        Players.Until(_ => Network.Client.State is ClientState.ConnectedToMaster or ClientState.Disconnected);
+        Players.First.Do(_ => Network.Client.CreateRoom(new RoomOptions
+        {
+            Name = room,
+            Properties = new Dictionary<string, object?> { ["C0"] = 4, ["C1"] = 0, ["C2"] = 0, ["C3"] = room, ["C4"] = 1, ["C5"] = 0, ["C6"] = 0f, ["C7"] = (int)GameState.Loading },
+        }));
+        Players.Until(_ => Network.Client.State is ClientState.InRoom or ClientState.Disconnected);
+        foreach (var other in Players.All.Skip(1))
+            Join(other, room);
+        foreach (var player in Players.All)
+            player.Do(static _ => LoadLevel());
+        Players.Until(_ => IsFull, patience: 60);
+    }
+
+    public void Join(GameThread<PlayerGame> player, string room)
+    {
+        player.Do(game => Connect(game, null));
+        Players.Until(_ => Network.Client.State != ClientState.Connecting);
+        player.Do(_ => Network.Client.JoinRoom(room));
+        Players.Until(_ => Network.Client.State != ClientState.Joining);
+    }
+
+    public static void LoadLevel() => App.Instance.Get<LevelLoaderService>()!.LoadLevel(4, true);
+
+    /// <summary>Everyone sees the same death, as the victim's own client would tell it.</summary>
+    /// <param name="killer">Record id.</param>
+    /// <param name="victim">Record id.</param>
+    /// <param name="weapon">Its upgrade's id.</param>
+    /// <param name="helpers">Record ids of who hurt the victim before.</param>
+    public void Kill(int killer, int victim, int weapon = 1, params int[] helpers)
+    {
+        foreach (var player in Players.All)
+            player.Do(_ => Mode.KillReport(Character(killer), [.. helpers.Select(Character)], Character(victim)!, weapon, isHeadshot: false));
+        Players.Step();
+        Players.Step();
+
+        static SceneObject? Character(int id) => Mode.GetPlayerGameInfoById(id)?.GetPhotonView()?.Owner;
+    }
+
+    /// <summary>What each player sees of everyone, by record id; nothing outside a match.</summary>
+    public List<Standing[]> Standings() => [.. Players.All.Select(player => player.Do(static _ => (GameModeManager.CurrentGameMode?.playerGameInfos ?? []).OrderBy(info => info.id)
+        .Select(info => new Standing(info.id, info.team, info.name!, info.killCount, info.deathCount, info.assistKillCount, info.leagueScores)).ToArray()))];
+
+    public void Dispose() => Players.Dispose();
+
+    private void Connect(PlayerGame game, ServerAddress? way)
+    {
+        if (game.World.Find<ViewsContainer>() is null)
+        {
+            var ground = game.World.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
+            game.World.Keep(ground.Owner);
+            ground.GiveLayersTo(App.Instance.Get<DialogsService>()!);
+        }
+        App.Instance.Get<NetService>()!.SetPlayerProperties();
+        Network.Client.Connect(new RoomConnection([way ?? server.Server.Address], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1"));
+    }
+
+    internal readonly record struct Standing(int Id, int Team, string Name, int Kills, int Deaths, int Assists, int League);
+}
