@@ -42,7 +42,7 @@ internal sealed class MatchShortcut(World world, string map)
         // The boot would lead a new player into his first fight instead.
         if (UserDBManager.WasInited)
             UserDBManager.user.Current.isBattleTutorialFinished = true;
-        if (world.ActiveScene.Name != "Lobby" || world.Find("LoadingLogo") is not null)
+        if (!SceneIds.IsInLobby || world.Find("LoadingLogo") is not null)
             return;
         isSearching = true;
         var (mode, level) = FindMap(map)!.Value;

@@ -1,6 +1,7 @@
 using System.Data;
 using System.Net;
 using System.Net.Sockets;
+using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Tests.Core;

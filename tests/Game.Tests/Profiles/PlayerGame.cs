@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Engine.Tests;
+using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Online;

@@ -13,12 +13,14 @@ public sealed class App : Component, INotificationDispatcher
     private static readonly PerWorld<App?> current = new();
     private static readonly PerWorld<Injector> injector = new(static () => new Injector(GetInjectionBinding));
     private static readonly PerWorld<string> deviceId = new(static () => "");
+    private static readonly PerWorld<bool> isReloaded = new();
 
     private Routine? initializing;
     private readonly Dictionary<Type, object> _injectionMap = [];
     private readonly NotificationDispatcher _notificationDispatcher = new();
     private readonly List<ISubsystem> _subsystems = [];
-    private SettingsContainer? _settingsContainer;
+    private IGameStart _start = null!;
+    private IReadOnlyList<ISettings> _settings = [];
     private bool _boots;
 
     public static App Instance => current.Value ?? throw new InvalidOperationException("App.Initialize has not run.");
@@ -29,6 +31,9 @@ public sealed class App : Component, INotificationDispatcher
 
     /// <summary>The player's key to his account: never shown, sent in a mail or logged.</summary>
     public static ref string DeviceId => ref deviceId.Value;
+
+    /// <summary>The game was started over from inside; never cleared.</summary>
+    public static ref bool IsReloaded => ref isReloaded.Value;
 
     /// <summary>The shared bus; null before the app exists.</summary>
     public static INotificationDispatcher? SharedNotificationDispatcher => current.Value;
@@ -42,28 +47,18 @@ public sealed class App : Component, INotificationDispatcher
         DeviceId = ReadDeviceId(world.Options.DataFolder);
         ObservableSystem.RegisterUnhandledExceptionHandler(static error => Engine.Log.Exception(error, "a stream"));
 
-        var root = new SceneObject("App");
-        world.Keep(root);
-        var app = root.Add<App>();
+        var app = world.Content.Load<App>("App")?.Copy() ?? throw new InvalidOperationException("The content lacks the template of the app.");
+        world.Keep(app.Owner);
+        app._start = app.Get<IGameStart>() ?? throw new InvalidOperationException("The template of the app doesn't say what to start.");
         app._boots = boots;
         current.Value = app;
         if (boots && world.ActiveScene.Index != 0)
             world.LoadScene(0);
 
-        AddSubsystem<DataSubsystem>();
-        AddSubsystem<AudioSubsystem>();
-        AddSubsystem<GameSubsystem>();
-        AddSubsystem<AnalyticsSubsystem>();
-        AddSubsystem<NativeSubsystem>();
-        AddSubsystem<UtilsSubsystem>();
-        AddSubsystem<DisplaySubsystem>();
-        AddSubsystem<CommunicationSubsystem>();
+        app._start.AddSubsystems();
     }
 
     public static void AddSubsystem<T>() where T : Component, ISubsystem, new() => Instance._subsystems.Add(Instance.Owner.Add<T>());
-
-    /// <summary>For code that can't be injected. Null until the services start.</summary>
-    public static SettingsContainer? GetSettings() => current.Value?._settingsContainer;
 
     public static void Inject(object instance)
     {
@@ -137,8 +132,7 @@ public sealed class App : Component, INotificationDispatcher
             yield return ExpansionContent.WaitUntilThere();
         yield return new VerifySubsystemStatus(SubsystemStatus.NotReady, _subsystems);
 
-        _settingsContainer = World.Find("Settings")?.Get<SettingsContainer>() ?? Owner.Add<SettingsContainer>();
-        _settingsContainer.FinalizeSettings();
+        _settings = _start.FindSettings();
         GenerateInjectionsMap();
         foreach (var subsystem in _subsystems)
             Inject(subsystem);
@@ -155,16 +149,12 @@ public sealed class App : Component, INotificationDispatcher
             subsystem.Run();
         yield return new VerifySubsystemStatus(SubsystemStatus.Running, _subsystems);
 
-        if (!_boots)
-            yield break;
-        if (World.Content.Load<GameLoader>("GameLoader") is { } loader)
-            loader.Copy().Load();
-        else
-            LogError("Failed to find GameLoader");
+        if (_boots)
+            _start.Boot();
     }
 
     private void GenerateInjectionsMap() => InjectionAliasesParser.AppendInjectionMap(
-        [.. _subsystems, .. GetAllServices(), .. _settingsContainer!.ActiveSettings], _injectionMap, useObjectsTypeAsDefault: true);
+        [.. _subsystems, .. GetAllServices(), .. _settings], _injectionMap, useObjectsTypeAsDefault: true);
 
     private IEnumerable<IService> GetAllServices() => _subsystems.SelectMany(s => s.GetAllServices());
 

@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using R3;
 using Sixfold.Engine;
-using Sixfold.Game.Data;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Core;
@@ -20,7 +19,8 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
     /// <summary>The game and its sound stand still while the window is minimised.</summary>
     public bool usePauseOverride;
 
-    public GameSettings? game_settings;
+    /// <summary>An <see cref="IPoolSettings"/>.</summary>
+    public DataAsset? game_settings;
     [Authored] private SimplePool[] pools = [];
 
     private readonly Dictionary<string, SceneObject> ResourceCache = [];
@@ -42,7 +42,7 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
     public void ReinitPool()
     {
         foreach (var pool in pools)
-            pool.Init(game_settings is { IsUseSimpleCharacter: true });
+            pool.Init(game_settings is IPoolSettings { IsUseSimpleCharacter: true });
         CreateCustomUpdates();
     }
 

@@ -1,5 +1,3 @@
-using Sixfold.Game.Data;
-
 namespace Sixfold.Game.Core;
 
 /// <summary>Files in the player's data folder, and nowhere else.</summary>

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
 

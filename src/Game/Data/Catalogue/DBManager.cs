@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Microsoft.Data.Sqlite;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 

@@ -91,7 +91,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         UserDBManager.Shutdown();
         if (!isNeeded)
             UserDBManager.DeleteUserDB();
-        GameLoader.GameReloaded = true;
+        App.IsReloaded = true;
         World.LoadScene(0);
     }
 
@@ -121,7 +121,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         {
             yield return Wait.Seconds(SecondsBetweenUploads);
             CatchUp();
-            if (!UserDBManager.NeedSaveToServer || World.ActiveScene.Name is not ("Lobby" or "Preloader" or "Level Tutorial"))
+            if (!UserDBManager.NeedSaveToServer || SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name))
                 continue;
 
             // Cleared once the export has begun: what changes from here on asks for the next one.

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -8,7 +9,7 @@ namespace Sixfold.Game.Data;
 /// The tuning of the game, and the front of the player's options. One object for the whole run, injected or reached
 /// through <see cref="Instance"/>.
 /// </summary>
-public sealed partial class GameSettings : DataAsset, ISettings
+public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
 {
     public const string SETTINGS_ASSET_PATH = "Settings/GameSettings";
 
@@ -34,7 +35,7 @@ public sealed partial class GameSettings : DataAsset, ISettings
     public float grayScaleEffectTime = 5;
     public float grayScaleResumeTime = 5;
 
-    /// <summary>Player databases from before this date are accepted once more as they are. A date in binary form, as decimal text.</summary>
+    /// <summary>See <see cref="CheckDate"/>. A date in binary form, as decimal text.</summary>
     public string anticheatLimitDate = "0";
 
     /// <summary>For testing: play as a new player at every start.</summary>
@@ -53,6 +54,10 @@ public sealed partial class GameSettings : DataAsset, ISettings
 
     /// <summary>While true, matches run without a server, voice and chat.</summary>
     public static ref bool is_offline_mode => ref isOfflineMode.Value;
+
+    /// <summary>Player databases from before this date are accepted once more as they are.</summary>
+    public static DateTime CheckDate =>
+        long.TryParse(Instance?.anticheatLimitDate, NumberStyles.Integer, CultureInfo.InvariantCulture, out var date) ? DateTime.FromBinary(date) : DateTime.MinValue;
 
     public static GameSettings Instance => DataSet.Load<GameSettings>(SETTINGS_ASSET_PATH);
 

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -22,7 +23,7 @@ public abstract class WriteableDBRecord : DBRecord
         if (Table.GetRecordById<WriteableDBRecord>(id) != this)
             return;
 
-        if (ActiveSceneName() is "Lobby" or "Preloader" or "Level Tutorial")
+        if (!SceneIds.KeepsProgressToItsEnd(ActiveSceneName()))
         {
             // What still waits is older than this.
             Flush();

@@ -206,7 +206,7 @@ public static partial class UserDBManager
     private static void PrepareDB()
     {
         MatchJournal.Replay(initedTables);
-        if (user.Current.tableCreateTime < GameLoader.CheckDate)
+        if (user.Current.tableCreateTime < GameSettings.CheckDate)
             AcceptAsItIs();
 
         // These need each other's tables.
@@ -224,7 +224,7 @@ public static partial class UserDBManager
     {
         BuildTables();
         isCheckChangeData = false;
-        user.Current.tableCreateTime = GameLoader.CheckDate;
+        user.Current.tableCreateTime = GameSettings.CheckDate;
         user.Current.isLocalBan = false;
         user.Current.isServerBan = false;
         // Written anew, so that every hash fits again.

@@ -18,7 +18,7 @@ public sealed class LoadingScreen : BaseViewController
     /// <summary>A lobby that shows nothing must not stay hidden behind it.</summary>
     protected override void OnFrame()
     {
-        if (isDone || World.ActiveScene.Name != "Lobby")
+        if (isDone || !SceneIds.IsInLobby)
             return;
         isDone = true;
         CloseItself();

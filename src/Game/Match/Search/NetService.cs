@@ -13,8 +13,6 @@ namespace Sixfold.Game.Match;
 [InjectionAlias(typeof(INetService))]
 public sealed partial class NetService : Service, INetService
 {
-    private const string LobbyScene = "Lobby";
-
     // What friends see.
     private const int StatusOnline = 2;
     private const int StatusInParty = 5;
@@ -140,9 +138,9 @@ public sealed partial class NetService : Service, INetService
     {
         if (isEndExpected)
             isEndExpected = false;
-        else if (cause.IsFailureToOpen() || search is { IsLoading: false } || (search is not null && World.ActiveScene.Name == LobbyScene))
+        else if (cause.IsFailureToOpen() || search is { IsLoading: false } || (search is not null && SceneIds.IsInLobby))
             BreakSearchMatchByBadConnection();
-        else if (World.ActiveScene.Name != LobbyScene)
+        else if (!SceneIds.IsInLobby)
             ReturnToLobby();
     }
 

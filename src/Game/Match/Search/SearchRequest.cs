@@ -1,3 +1,5 @@
+using Sixfold.Game.Core;
+
 namespace Sixfold.Game.Match;
 
 /// <summary>What the search dialog is asked for, read from the array that opens it.</summary>

@@ -19,7 +19,7 @@ public sealed class GlobalTapFxContainer : DIBehaviour
 
     protected override void OnFrame()
     {
-        if (World.ActiveScene.Name is not ("Lobby" or "LevelLoader"))
+        if (!SceneIds.IsInMenus)
             return;
         if (Input.Fingers is not [var finger, ..])
         {

@@ -1,0 +1,32 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Boot;
+
+/// <summary>Waits for the one answer of a request; without any, it goes on after a while with nothing.</summary>
+internal sealed class BackendAnswer<T>(float patience = 30) : Wait
+{
+    private readonly double end = Time.RealNow + patience;
+    private bool hasCome;
+    private bool isTooLate;
+
+    /// <summary>Null or false for a failed request, and for one that was never answered.</summary>
+    public T? Value { get; private set; }
+
+    public override bool KeepWaiting
+    {
+        get
+        {
+            isTooLate = !hasCome && Time.RealNow >= end;
+            return !hasCome && !isTooLate;
+        }
+    }
+
+    /// <summary>Hand this to the request.</summary>
+    public void Take(T? value)
+    {
+        // The boot may have gone on without it. The clock doesn't tell: it leaps while the window is minimised.
+        if (!isTooLate)
+            (Value, hasCome) = (value, true);
+    }
+}

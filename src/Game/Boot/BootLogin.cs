@@ -1,0 +1,119 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Game.Boot;
+
+/// <summary>Logs the player in while the boot goes on, and settles which copy of his profile holds.</summary>
+internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService player, ILocaleService locale, LoadingBar bar)
+{
+    private const int MAX_PLAYFAB_CONNECTION_TRY = 5;
+
+    // A server that takes calls and answers none would otherwise keep the player waiting for minutes.
+    private const double SecondsUntilAlert = 20;
+
+    private static readonly PerWorld<int> tries = new();
+
+    /// <summary>Attempts since the last one that worked, also those before a reload.</summary>
+    internal static ref int current_playfab_connection_try => ref tries.Value;
+
+    /// <summary>The backend knows nothing of this player, so he gets what everybody starts with.</summary>
+    public bool IsFirstLoad { get; private set; }
+
+    /// <summary>
+    /// Ends once <see cref="UserDBManager.checkingUserProfileOnServer"/> is cleared, or with an alert that leads out of the
+    /// game. A failed request counts like a failed login: never is a player taken for a new one because of it.
+    /// </summary>
+    public IEnumerator LoginPlayFab()
+    {
+        var alertAt = Time.RealNow + SecondsUntilAlert;
+        while (true)
+        {
+            UserDBManager.checkingUserProfileOnServer = true;
+            var login = new BackendAnswer<LoginAnswer>();
+            backend.LoginPlayFab(login.Take);
+            yield return login;
+            current_playfab_connection_try++;
+            if (login.Value is { } account)
+            {
+                var version = new BackendAnswer<bool>();
+                backend.IsNewVersionAvaliable(version.Take);
+                yield return version;
+                if (version.Value)
+                {
+                    ShowAlert("ids_update_alert_title", "ids_update_alert_body", "ids_update_alert_ok_btn", OnCloseUpdateAlert);
+                    yield break;
+                }
+
+                var userData = new BackendAnswer<IReadOnlyDictionary<string, UserDataValue>>();
+                backend.LoadUserData(userData.Take);
+                yield return userData;
+                if (userData.Value is { } data)
+                {
+                    current_playfab_connection_try = 0;
+                    yield return Settle(account, data);
+                    yield break;
+                }
+            }
+            if (current_playfab_connection_try > MAX_PLAYFAB_CONNECTION_TRY || Time.RealNow > alertAt)
+            {
+                // A database that can't be opened has a message of its own, which ends this routine.
+                while (!UserDBManager.WasInited)
+                    yield return null;
+                ShowAlert("ids_alert_check_internet_label", "ids_alert_check_internet_text", "ids_alert_ok", OnCloseNetErrorAlert);
+                yield break;
+            }
+        }
+    }
+
+    private IEnumerator Settle(LoginAnswer account, IReadOnlyDictionary<string, UserDataValue> data)
+    {
+        while (!UserDBManager.WasInited)
+            yield return null;
+        IsFirstLoad = ProfileRestore.Settle(data, backend);
+        if (!string.IsNullOrEmpty(account.DisplayName))
+            yield break;
+        if (player.PlayerName.Length > 0)
+            // A server that is new to him doesn't know his name yet.
+            player.PlayerName = player.PlayerName;
+        else
+            yield return GiveDefaultName();
+    }
+
+    /// <summary>Finds a name that nobody has.</summary>
+    private IEnumerator GiveDefaultName()
+    {
+        var oldNames = new List<string>();
+        var number = URandom.core.Range(1, 10000);
+        while (true)
+        {
+            var defaultNickname = $"Player_{number}";
+            oldNames.Add(defaultNickname);
+            var taken = new BackendAnswer<AccountInfo>();
+            backend.GetAccountInfoByNickname(defaultNickname, taken.Take);
+            yield return taken;
+            if (taken.Value is null)
+            {
+                player.PlayerName = defaultNickname;
+                yield break;
+            }
+            do
+                number = URandom.core.Range(1, 999999);
+            while (oldNames.Contains($"Player_{number}"));
+        }
+    }
+
+    private void ShowAlert(string title, string info, string button, Action onClose) =>
+        bar.ShowAlert(locale.GetString(title), locale.GetString(info), locale.GetString(button), onClose);
+
+    private static void OnCloseNetErrorAlert() => World.Current.Quit();
+
+    private static void OnCloseUpdateAlert()
+    {
+        StorePage.Open();
+        World.Current.Quit();
+    }
+}

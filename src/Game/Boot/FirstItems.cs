@@ -1,0 +1,91 @@
+using System.Collections;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Boot;
+
+/// <summary>Gives a new player what everybody starts with, once.</summary>
+internal sealed class FirstItems
+{
+    public bool IsLoaded { get; private set; }
+
+    public IEnumerator LoadDefaultItemsToUser()
+    {
+        IsLoaded = false;
+        var user = UserDBManager.user.Current;
+        if (user.firstInitDone)
+        {
+            yield return null;
+            IsLoaded = true;
+            yield break;
+        }
+        while (PlayerStartedItems.loadingProgress < 1)
+            yield return null;
+        // Whoever is stopped in the middle gets all of it next time, and nothing twice.
+        UserDBManager.SaveTogether(() =>
+        {
+            AddFirstItems(PlayerStartedItems.Instance, user);
+            user.firstInitDone = true;
+            user.Save();
+        });
+        UserDBManager.KeepGoodCopy();
+        IsLoaded = true;
+    }
+
+    private static void AddFirstItems(PlayerStartedItems items, UserRecord user)
+    {
+        UserDBManager.user.AddRating(items.GetRating);
+
+        var onPlayerCurrencyChanged = UserTable.onPlayerCurrencyChanged;
+        UserTable.onPlayerCurrencyChanged = null;
+        foreach (var pack in items.GetResources)
+            UserDBManager.user.AddCurrency(pack.type, pack.count, true);
+        UserTable.onPlayerCurrencyChanged = onPlayerCurrencyChanged;
+
+        foreach (var equip in items.GetWeapons)
+            AddWeapon(equip, user);
+
+        if (items.GetDefaultGlovesItem is { } gloves && DBManager.skinTable.GetRecordByItemId(gloves.id) is { } skin)
+        {
+            UserDBManager.userInventory.AddItem(gloves.id, 1, false);
+            user.SetIdSkinBySlot(SkinClass.Gloves, skin.id);
+        }
+        foreach (var pack in items.GetItems)
+            if (pack.item is { } item)
+                UserDBManager.userInventory.AddItem(item.id, pack.count, false);
+
+        if (AddConsumable(items.GetDefaultMedKit) is { } medKit)
+            user.idMedKitSlot = medKit;
+        if (AddConsumable(items.GetDefaultAdrenalin) is { } adrenaline)
+            user.idAdrenalineSlot = adrenaline;
+    }
+
+    private static void AddWeapon(DefaultWeaponEquip equip, UserRecord user)
+    {
+        if (equip.weapon is not { } weapon || DBManager.weaponUpgradeTable.GetRecordByItemId(weapon.item.id) is not { weaponRecord: { } record } upgrade)
+            return;
+        if (record.WeaponClass == WeaponClass.Grenade)
+            user.SetIdWeaponGrenadeBySlot(0, upgrade.id, false);
+        else
+            user.SetIdWeaponUpgradeBySlot((int)equip.weaponClass, upgrade.id, false);
+
+        UserDBManager.userWeapons.CustomizeWeapon(record.id, 0, true);
+        if (DBManager.weaponSkinsTable.GetDefaultSkinByWeaponId(record.id) is not { } skin)
+            return;
+        UserDBManager.userInventory.AddItem(skin.itemId, 1, false);
+        if (UserDBManager.userWeapons.GetRecordByWeaponId(record.id) is not { } owned)
+            return;
+        owned.skinId = skin.id;
+        owned.Save();
+    }
+
+    /// <summary>Adds the thing and its charges; the id for its slot, or null when the catalogue lacks it.</summary>
+    private static int? AddConsumable(ItemPack? pack)
+    {
+        if (pack?.item is not { } item || DBManager.consumableTable.GetRecordByItemId(item.id) is not { } consumable)
+            return null;
+        UserDBManager.userInventory.AddItem(consumable.idItem, 1, false);
+        UserDBManager.userInventory.AddItem(consumable.idItemAmmo, pack.count, false);
+        return consumable.id;
+    }
+}

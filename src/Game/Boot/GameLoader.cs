@@ -1,0 +1,327 @@
+using System.Collections;
+using System.Diagnostics;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Services;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Boot;
+
+/// <summary>
+/// Carries the game from the running services to the lobby, or to the first fight of a new player, behind the loading
+/// screen. Its routines run on the app, so they outlive it. After a reload from inside it runs again.
+/// </summary>
+public sealed class GameLoader : DIBehaviour
+{
+    private const int TutorialMode = 2;
+    private const double SecondsForRoom = 30;
+
+    public GameContainer? gameContainerPrefab;
+    public ViewsContainer? viewsContainerPrefab;
+
+    private readonly CurrentProgress currentProgress = new();
+    private readonly FirstItems firstItems = new();
+    private readonly List<Routine> stages = [];
+
+    [Inject] private readonly IDialogsService _dialogsService = null!;
+    [Inject] private readonly IPlayFabService _playFabService = null!;
+    [Inject] private readonly IAnalyticsService _analyticsService = null!;
+    [Inject] private readonly GameSettings _gameSettings = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly INetService netService = null!;
+
+    private GameContainer? _gameContainer;
+    private LoadingLogo? _loadingLogo;
+    private ViewsContainer _viewsContainer = null!;
+    private BootLogin login = null!;
+    private Routine? waitPlayfab;
+    private Scene firstScene = null!;
+    private SceneLoading loadNextSceneOperation = null!;
+    private bool hasTutorialRoom;
+
+    public GameContainer? CurrentGameContainer => _gameContainer;
+
+    private LoadingBar Bar => _loadingLogo!.LoadingBar;
+
+    public void Load() => Run(LoadCo());
+
+    protected override void OnFrame()
+    {
+        if (stages.Exists(static stage => stage.HasFailed))
+            Fail();
+    }
+
+    /// <summary>Starts a part of the boot. When it breaks, the player is told, for nothing else would go on.</summary>
+    private Routine Run(IEnumerator steps)
+    {
+        var stage = App.Instance.StartRoutine(steps);
+        stages.Add(stage);
+        return stage;
+    }
+
+    /// <summary>Ends the boot with a message that leads out of the game.</summary>
+    private void Fail()
+    {
+        foreach (var stage in stages)
+            stage.Stop();
+        stages.Clear();
+        if (_loadingLogo is { HasBar: true })
+        {
+            Bar.ShowAlert(
+                localeService.GetString("ids_boot_error_title"), localeService.GetString("ids_boot_error_text"), localeService.GetString("ids_alert_ok"), QuitBroken);
+            return;
+        }
+        Log.Error("The game can't start, and there is no screen to tell it on.");
+        QuitBroken();
+    }
+
+    private void QuitBroken() => World.Quit(exitCode: 1);
+
+    private IEnumerator LoadCo()
+    {
+        _gameSettings.IsCharmPhysicsEnabled = false;
+        yield return LeaveFormerGame();
+        if (!App.IsReloaded && _gameSettings.useForceRandomDeviceId)
+            yield return BecomeRandomPlayer();
+        yield return null;
+
+        _loadingLogo = World.Find("LoadingLogo")!.Get<LoadingLogo>()!;
+        _loadingLogo.Init();
+        BeginStage(10, 0, 0.1f);
+        Report(0.5f);
+        if (App.DeviceId.Length == 0)
+            throw new InvalidOperationException("The device has no id, so nothing could be kept for the player.");
+        yield return null;
+        yield return null;
+
+        World.Keep(Owner);
+        _gameContainer = gameContainerPrefab!.Copy();
+        World.Keep(_gameContainer.Owner);
+        Run(PlayerStartedItems.PreloadInstance());
+        Run(GameUIData.PreloadInstance());
+        Run(GameSoundsData.PreloadInstance());
+        Run(GameQualityData.PreloadInstance());
+        firstScene = World.ActiveScene;
+
+        login = new BootLogin(_playFabService, playerDataService, localeService, Bar);
+        UserDBManager.checkingUserProfileOnServer = true;
+        Run(login.LoginPlayFab());
+        CreateViewsRoot();
+        Report(1);
+        Run(StartLoadDBManager());
+    }
+
+    /// <summary>
+    /// After a reload: the old views, camera, database and room are gone before new ones come. Destroying the container writes
+    /// and closes the database.
+    /// </summary>
+    private IEnumerator LeaveFormerGame()
+    {
+        if (World.Find<GameContainer>(evenInactive: true) is not { } former)
+            yield break;
+        former.Owner.Destroy();
+        netService.CancelSearching();
+        yield return null;
+    }
+
+    /// <summary>For trying out how a new player starts.</summary>
+    private IEnumerator BecomeRandomPlayer()
+    {
+        Log.Error("-----------------Load game with random user id------------------0");
+        UserDBManager.DeleteUserDB();
+        GameSettings.ClearAllPlayerPrefs();
+        _gameSettings.GenerateRandomDeviceId();
+        App.DeviceId = _gameSettings.forceRandomDeviceId;
+        yield return null;
+        yield return null;
+    }
+
+    private void CreateViewsRoot()
+    {
+        _viewsContainer = viewsContainerPrefab!.Copy(_gameContainer!.Transform);
+        _viewsContainer.Owner.Name = "ViewsContainer";
+        _viewsContainer.canvas!.Camera = _gameContainer.uiCamera;
+        _viewsContainer.GiveLayersTo(_dialogsService);
+    }
+
+    private IEnumerator StartLoadDBManager()
+    {
+        BeginStage(20, 0.2f, 0.4f);
+        var opening = Run(App.IsReloaded && DBManager.WasInited ? UserDBManager.Init(App.Instance, false) : DBManager.Init(App.Instance, false));
+        while (!DBManager.WasInited || !UserDBManager.WasInited)
+        {
+            if (!opening.IsRunning)
+            {
+                Fail();
+                yield break;
+            }
+            Report((DBManager.loadingProgress + UserDBManager.LoadingProgress) / 2);
+            yield return null;
+        }
+        waitPlayfab = Run(WaitPlayfab());
+        Run(LoadGameSettings());
+    }
+
+    private IEnumerator WaitPlayfab()
+    {
+        BeginStage(40, 0.4f, 0.5f);
+        for (var progress = 0f; ; progress += Time.Delta / 10)
+        {
+            Report(progress);
+            yield return null;
+        }
+    }
+
+    private IEnumerator LoadGameSettings()
+    {
+        while (UserDBManager.checkingUserProfileOnServer)
+            yield return null;
+        waitPlayfab?.Stop();
+        Report(1);
+        Bar.ShowOffer();
+        if (login.IsFirstLoad)
+            yield return GiveFirstItems();
+        yield return WaitForBar();
+        yield return TellRepairs();
+        UserDBManager.userItemsDurabilitiesTable.CheckChangeMaxDurabilityInDB();
+
+        BeginStage(60, 0.6f, 0.7f);
+        Report(1);
+        Dispatch(NotificationType.SetUISoundsEnabled, new NotificationParams(_gameSettings.IsSoundEnabled));
+        Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(_gameSettings.IsMusicEnabled));
+
+        BeginStage(70, 0.7f, 0.8f);
+        Report(1);
+        yield return App.Instance.StartRoutine(_gameSettings.ApplyAll(App.Instance));
+        Dispatch(NotificationType.OnRealtimeLigthingChanged, new NotificationParams(_gameSettings.IsRealtimeLightingEnabled));
+        Dispatch(NotificationType.OnShaderQualityChanged, new NotificationParams((int)_gameSettings.ShaderDetail));
+        Dispatch(NotificationType.OnTextureQualityChanged, new NotificationParams((int)_gameSettings.TextureDetail));
+        Dispatch(NotificationType.OnModelQualityChanged, new NotificationParams((int)_gameSettings.ModelDetail));
+        Dispatch(NotificationType.OnEffectQualityChanged, new NotificationParams((int)_gameSettings.EffectDetail));
+
+        var code = localeService.GetLanguageCode(_gameSettings.Language);
+        var language = code is not null && _gameSettings.IsLanguageAvailable(code) ? _gameSettings.Language : "English";
+        _gameSettings.Language = localeService.SetLanguage(language, null).Language;
+        Run(StartUpCo());
+    }
+
+    private IEnumerator GiveFirstItems()
+    {
+        BeginStage(50, 0.5f, 0.6f);
+        Run(firstItems.LoadDefaultItemsToUser());
+        for (var progress = 0f; !firstItems.IsLoaded; progress += Time.Delta / 20)
+        {
+            Report(progress);
+            yield return null;
+        }
+    }
+
+    /// <summary>What was damaged and has been put right, once, so that nobody wonders about what he finds.</summary>
+    private IEnumerator TellRepairs()
+    {
+        var found = new List<string>();
+        if (UserDBManager.WasDamaged)
+            found.Add(localeService.GetString(login.IsFirstLoad ? "ids_boot_profile_lost" : "ids_boot_profile_repaired"));
+        if (World.Preferences.WasDamaged && !App.IsReloaded)
+            found.Add(localeService.GetString("ids_boot_options_repaired"));
+        if (found.Count == 0)
+            yield break;
+        var isRead = false;
+        Bar.ShowAlert(localeService.GetString("ids_boot_repaired_title"), string.Join("\n\n", found), localeService.GetString("ids_alert_ok"), () => isRead = true);
+        while (!isRead)
+            yield return null;
+    }
+
+    private IEnumerator StartUpCo()
+    {
+        yield return WaitForBar();
+        yield return WaitForData(80, 0.8f, static () => GameSoundsData.loadingProgress);
+        yield return WaitForData(81, 0.81f, static () => GameQualityData.loadingProgress);
+        yield return WaitForData(82, 0.82f, static () => GameUIData.loadingProgress);
+        BeginStage(83, 0.83f, 0.84f);
+        Report(0);
+        BeginStage(84, 0.84f, 0.85f);
+        Report(0);
+
+        yield return LoadNextScene(UserDBManager.user.Current.isBattleTutorialFinished);
+        if (loadNextSceneOperation.Scene is null)
+        {
+            // Its file is broken; the player must not be left before an empty screen.
+            Fail();
+            yield break;
+        }
+
+        BeginStage(100, 1, 1);
+        Report(1);
+        yield return WaitForBar();
+        _viewsContainer.Get<CanvasGroup>()!.Alpha = 1;
+        yield return _loadingLogo!.canvasGroup!.TweenAlpha(0, 0.33f);
+        _loadingLogo.Owner.Destroy();
+        Owner.Destroy();
+        World.UnloadScene(firstScene);
+    }
+
+    private IEnumerator WaitForData(int step, float from, Func<float> progress)
+    {
+        BeginStage(step, from, from + 0.01f);
+        while (progress() < 1)
+        {
+            Report(progress());
+            yield return null;
+        }
+        Report(1);
+    }
+
+    private IEnumerator LoadNextScene(bool isTutorialFinished)
+    {
+        BeginStage(90, 0.9f, 1);
+        LobbyTipsWidget.showTips = isTutorialFinished;
+        loadNextSceneOperation = World.AddScene(isTutorialFinished ? SceneIds.sceneLobby : SceneIds.sceneBattleTutorial);
+        loadNextSceneOperation.AllowActivation = isTutorialFinished;
+        if (!isTutorialFinished)
+            netService.ConnectAndJoinRandomRoom(TutorialMode, OnTutorialRoom);
+        var patience = Time.RealNow + SecondsForRoom;
+        for (var progress = 0f; !loadNextSceneOperation.IsDone; progress += Time.Delta / 10)
+        {
+            // Only the room may be missing: the rest takes its time, and all of it while the window is minimised.
+            if (!isTutorialFinished && !hasTutorialRoom && Time.RealNow > patience)
+                throw new TimeoutException("The first match found no room.");
+            Report(progress);
+            yield return null;
+        }
+    }
+
+    private void OnTutorialRoom(int level)
+    {
+        hasTutorialRoom = true;
+        Network.Client.IsMessageQueueRunning = false;
+        Run(EnterTutorial());
+    }
+
+    private IEnumerator EnterTutorial()
+    {
+        yield return Wait.Seconds(3);
+        loadNextSceneOperation.AllowActivation = true;
+    }
+
+    private IEnumerator WaitForBar()
+    {
+        // Not by the world's clock: the frame that ends here may have brought a whole scene in.
+        var start = Stopwatch.GetTimestamp();
+        yield return Bar.WaitForProgress();
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"The loading bar held the game up for {Stopwatch.GetElapsedTime(start).TotalSeconds:0.00} s."));
+    }
+
+    private void BeginStage(int step, float from, float to)
+    {
+        currentProgress.SetProgressRange(from, to);
+        _analyticsService.GameLoader(step);
+    }
+
+    private void Report(float progress) => Bar.SetLoadingProgress(currentProgress.GetCurrentProgress(progress));
+}

@@ -1,0 +1,17 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Services;
+using Sixfold.Game.Social;
+
+namespace Sixfold.Game.Boot;
+
+public sealed class CommunicationSubsystem : Subsystem
+{
+    protected override void OnCreate() => Services =
+    [
+        Owner.Add<NetService>(),
+        Owner.Add<ChatService>(),
+        Owner.Add<VoiceService>(),
+        Owner.Add<PushNotificationsService>(),
+    ];
+}

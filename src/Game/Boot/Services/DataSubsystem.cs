@@ -1,0 +1,14 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Boot;
+
+public sealed class DataSubsystem : Subsystem
+{
+    protected override void OnCreate() => Services =
+    [
+        Owner.Add<PlayerDataService>(),
+        Owner.Add<DBDataService>(),
+        Owner.Add<PlayFabService>(),
+    ];
+}

@@ -1,0 +1,51 @@
+
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Core;
+
+/// <summary>The scenes of the game: their places in its list, and what each means.</summary>
+public static class SceneIds
+{
+    public const int scenePreloader = 0;
+    public const int sceneLobby = 1;
+    public const int sceneLevelLoader = 2;
+    public const int sceneBattleTutorial = 3;
+
+    public const string Preloader = "Preloader";
+    public const string Lobby = "Lobby";
+    public const string LevelLoader = "LevelLoader";
+    public const string BattleTutorial = "Level Tutorial";
+
+    public static bool IsInLobby => World.Current.ActiveScene.Name == Lobby;
+
+    /// <summary>The player is among menus, or on his way between them and a match.</summary>
+    public static bool IsInMenus => World.Current.ActiveScene.Name is Lobby or LevelLoader;
+
+    /// <summary>Progress made in this scene is written and uploaded at its end only: it is a match, or the way into one.</summary>
+    public static bool KeepsProgressToItsEnd(string scene) => scene is not (Preloader or Lobby or BattleTutorial);
+
+    public enum TeamdeathMatchLevels
+    {
+        /// <summary>Any of the others.</summary>
+        Random = -1,
+        Farm = 4,
+        Forest = 5,
+        Subwaystation = 6,
+        Bank = 7,
+    }
+
+    public enum BlueprintDeathmatchLevels
+    {
+        /// <summary>Any of the others.</summary>
+        Random = -2,
+        BlueprintA = 8,
+        BlueprintB = 9,
+        BlueprintD = 10,
+    }
+
+    /// <summary>Shares its place with a blueprint map: the room's mode tells which of the two is played.</summary>
+    public enum ZombieGameLevels
+    {
+        Zombie = 8,
+    }
+}

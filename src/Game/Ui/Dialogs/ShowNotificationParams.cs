@@ -1,0 +1,31 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>Tells the player something in passing.</summary>
+public sealed class ShowNotificationParams : NotificationParams
+{
+    public NotificationDialogType NotificationType { get; set; }
+
+    public string? Body { get; set; }
+
+    public TextAlignment BodyAlignment { get; set; } = TextAlignment.Midline;
+
+    public NotificationCloseHandler? CloseDelegate { get; set; }
+
+    /// <summary>Handed back to <see cref="CloseDelegate"/>.</summary>
+    public object? Payload { get; set; }
+
+    public string? PositiveButtonText { get; set; }
+
+    public string? Title { get; set; }
+
+    public Sprite? Icon { get; set; }
+
+    public TextAlignment TitleAlignment { get; set; } = TextAlignment.Midline;
+
+    public override string ToString() =>
+        $"[ShowNotificationParams: NotificationType={NotificationType}, CloseDelegate={CloseDelegate}, Payload={Payload}, Title={Title}, Body={Body}, " +
+        $"PositiveButtonText={PositiveButtonText}]";
+}

@@ -1,0 +1,28 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>
+/// Carries the camera of the interface through all scenes, and brings the player's records to disk whenever the program may
+/// be stopped.
+/// </summary>
+public sealed class GameContainer : DIBehaviour
+{
+    public Camera? uiCamera;
+    public RawImage? renderImage;
+
+    protected override void OnAppFocus(bool hasFocus) => UserDBManager.Flush();
+
+    protected override void OnAppPause(bool isPaused) => UserDBManager.Flush();
+
+    protected override void OnAppQuit() => UserDBManager.Flush();
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        UserDBManager.Flush();
+        UserDBManager.Shutdown();
+    }
+}
