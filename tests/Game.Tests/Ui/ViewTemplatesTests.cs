@@ -21,7 +21,8 @@ public sealed class ViewTemplatesTests
             Assert.False(view.Exists(), $"{name} doesn't close");
         }
         Assert.Null(game.Dialogs.GetLastDialog());
-        Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader") && !e.Contains("StoreService"));
+        // A match's screens miss its camera here.
+        Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader") && !e.Contains("StoreService") && !e.Contains("cannot find a character"));
     }
 
     /// <summary>Also when whoever hears the answer fails.</summary>

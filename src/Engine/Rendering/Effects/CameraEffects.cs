@@ -9,7 +9,7 @@ public sealed class CameraEffects : Component
     /// <summary>How far it spills, 0 to 1.</summary>
     public float glowSpread = 0.5f;
 
-    /// <summary>0 keeps the colours, 1 takes them.</summary>
+    /// <summary>0 keeps the colours, 1 takes them; below 0 they grow stronger.</summary>
     public float greyScale;
 
     /// <summary>Darkness towards the corners, 0 to 1.</summary>

@@ -46,7 +46,7 @@ internal sealed unsafe class Composer
             glow = glowChain.Run(from.Texture, from.Width, from.Height, effects.GlowSpread, hasCoverage: !isOpaque);
             kind |= 1;
         }
-        if (effects.GreyScale > 0 || effects.Vignette > 0)
+        if (effects.GreyScale != 0 || effects.Vignette > 0)
             kind |= 2;
         if (effects.Blur is { } source)
         {

@@ -6,7 +6,7 @@ internal struct PictureEffects
     public float Glow, GlowSpread, GreyScale, Vignette;
     public BackgroundBlur? Blur;
 
-    public readonly bool Any => Glow > 0 || GreyScale > 0 || Vignette > 0 || Blur is not null;
+    public readonly bool Any => Glow > 0 || GreyScale != 0 || Vignette > 0 || Blur is not null;
 
     /// <summary>Takes over what this camera asks for, where that is stronger.</summary>
     public void Add(Camera camera, PictureOptions options)
@@ -15,7 +15,8 @@ internal struct PictureEffects
         {
             if (options.HasGlow)
                 (Glow, GlowSpread) = (Math.Max(Glow, effects.glow), Math.Max(GlowSpread, effects.glowSpread));
-            GreyScale = Math.Max(GreyScale, effects.greyScale);
+            if (Math.Abs(effects.greyScale) > Math.Abs(GreyScale))
+                GreyScale = effects.greyScale;
             if (options.EffectDetail > Detail.Lowest)
                 Vignette = Math.Max(Vignette, effects.vignette);
         }

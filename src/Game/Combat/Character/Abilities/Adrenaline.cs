@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
@@ -16,6 +17,8 @@ public sealed class Adrenaline : Ability
     public void InjectAdrenalin(float time, bool influenceOnSpread)
     {
         (end, InfluenceOnSpread) = (Time.Now + time, influenceOnSpread);
+        if (GameSoundsData.Instance.Adrenalin is { } sound)
+            AudioManager.Play(Locomotion.Camera?.Owner ?? Owner, sound);
         Start();
     }
 

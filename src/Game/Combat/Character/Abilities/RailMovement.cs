@@ -3,41 +3,39 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Walks the character through given places, whatever the player does: from one wave's ground to the next.</summary>
+/// <summary>
+/// Walks the character along given places, whatever the player does meanwhile. His hands rest and his view turns with the way.
+/// </summary>
 public sealed class RailMovement : Ability
 {
-    /// <summary>Metres before the end at which it is as good as reached.</summary>
+    /// <summary>Metres before the last place at which the way counts as good as done.</summary>
     private const float NearEnd = 2;
 
-    /// <summary>The share of the way that the view still has to turn after a second.</summary>
-    private const float ViewLeft = 1.5e-6f;
+    /// <summary>How fast the view turns to the way: what is left to go after a second is e^-turnSpeed.</summary>
+    private const float TurnSpeed = 12;
 
     private IReadOnlyList<AbilityStartLocation> m_StartLocations = [];
     private int _indexCurrentLocation;
     private float m_MovementMultiplier = 1;
-
-    /// <summary>From the character to the present place, as seen by the character.</summary>
     private Vector3 m_TargetDirection;
-
     private Action? OnPreCompleteCallBack, OnCompleteCallBack;
 
-    private AbilityStartLocation Current => m_StartLocations[_indexCurrentLocation];
+    private AbilityStartLocation Target => m_StartLocations[_indexCurrentLocation];
 
-    /// <summary>Begins the walk.</summary>
-    /// <param name="path">Through these places, one after the other.</param>
-    /// <param name="onPreComplete">Once, when the last place is near.</param>
-    /// <param name="onComplete">At the last place. Not when the walk is broken off.</param>
-    /// <returns>False when there is nowhere to walk: no places, or the character stands at one of them. Nothing is called then.</returns>
-    public bool StartMoving(IReadOnlyList<AbilityStartLocation> path, Action? onPreComplete, Action? onComplete)
+    /// <param name="path">The places in their order.</param>
+    /// <param name="onPreComplete">Called once, shortly before the last place.</param>
+    /// <param name="onComplete">Called at the last place.</param>
+    /// <returns>False, and nothing is called, when there is no way or he stands on it already.</returns>
+    public bool StartMoving(IReadOnlyList<AbilityStartLocation>? path, Action? onPreComplete, Action? onComplete)
     {
+        if (path is not { Count: > 0 })
+            return false;
         foreach (var place in path)
             if (place.IsPositionValid(Locomotion.Position, Locomotion.Grounded) && place.IsRotationValid(Locomotion.Rotation))
                 return false;
-        if (path.Count == 0)
-            return false;
-        (m_StartLocations, _indexCurrentLocation) = (path, 0);
         (OnPreCompleteCallBack, OnCompleteCallBack) = (onPreComplete, onComplete);
-        m_MovementMultiplier = Locomotion.GetAbility<SpeedChange>() is { IsActive: true } sprint ? sprint.SpeedMultiplier : 1;
+        (m_StartLocations, _indexCurrentLocation) = (path, 0);
+        m_MovementMultiplier = Locomotion.GetAbility<SpeedChange>()?.SpeedMultiplier ?? 1;
         return Start();
     }
 
@@ -49,80 +47,75 @@ public sealed class RailMovement : Ability
     {
         if (Owner.Get<PlayerInput>() is { } input)
             input.AllowLookVector = false;
-        foreach (var other in Locomotion.Abilities)
-            if (other is ItemAbility { IsActive: true })
-                other.Stop(force: true);
+        foreach (var ability in Locomotion.Abilities)
+            if (ability is ItemAbility)
+                ability.Stop(force: true);
         Locomotion.ForceIndependentLook = true;
     }
 
     protected internal override void Update()
     {
-        m_TargetDirection = Vector3.Transform(Current.position - Locomotion.Position, Quaternion.Inverse(Locomotion.Rotation));
-        TurnView();
-        if (Current.IsPositionValid(Locomotion.Position, Locomotion.Grounded))
+        if (Target.IsPositionValid(Locomotion.Position, Locomotion.Grounded))
         {
             if (++_indexCurrentLocation < m_StartLocations.Count)
                 return;
-            var complete = OnCompleteCallBack;
-            Stop(force: true);
-            complete?.Invoke();
+            _indexCurrentLocation--;
+            var onComplete = OnCompleteCallBack;
+            Stop();
+            onComplete?.Invoke();
             return;
         }
+        Turn();
+        m_TargetDirection = Vector3.Transform(Target.position - Locomotion.Position, Quaternion.Inverse(Locomotion.Rotation));
         Locomotion.InputVector = GetInputVector(m_TargetDirection);
-        if (Locomotion.GetAbility<SpeedChange>() is { } sprint && sprint.IsActive != Current.SpeedUp)
+        if (Locomotion.GetAbility<SpeedChange>() is { } sprint && sprint.IsActive != Target.SpeedUp)
+            _ = Target.SpeedUp ? sprint.Start() : sprint.Stop();
+        if (_indexCurrentLocation == m_StartLocations.Count - 1 && Vector3.Distance(Target.position, Locomotion.Position) < NearEnd
+            && OnPreCompleteCallBack is { } onPreComplete)
         {
-            if (Current.SpeedUp)
-                sprint.Start();
-            else
-                sprint.Stop();
-        }
-        if (_indexCurrentLocation == m_StartLocations.Count - 1 && m_TargetDirection.Length() < NearEnd)
-        {
-            var near = OnPreCompleteCallBack;
             OnPreCompleteCallBack = null;
-            near?.Invoke();
+            onPreComplete();
         }
     }
 
-    /// <summary>Nobody overshoots the place he walks to.</summary>
+    /// <summary>Never past the place.</summary>
     protected internal override void ApplyPosition()
     {
-        if (_indexCurrentLocation >= m_StartLocations.Count)
-            return;
         var turn = Locomotion.Rotation;
-        var rest = Vector3.Transform(Current.position - Locomotion.Position, Quaternion.Inverse(turn));
-        var move = Vector3.Transform(Locomotion.MoveDirection, Quaternion.Inverse(turn));
-        if (MathF.Abs(move.X) > MathF.Abs(rest.X))
-            move.X = rest.X;
-        if (MathF.Abs(move.Z) > MathF.Abs(rest.Z))
-            move.Z = rest.Z;
-        Locomotion.MoveDirection = Vector3.Transform(move, turn);
+        var way = Vector3.Transform(Locomotion.MoveDirection, Quaternion.Inverse(turn));
+        if (MathF.Abs(way.X) > MathF.Abs(m_TargetDirection.X))
+            way.X = m_TargetDirection.X;
+        if (MathF.Abs(way.Z) > MathF.Abs(m_TargetDirection.Z))
+            way.Z = m_TargetDirection.Z;
+        Locomotion.MoveDirection = Vector3.Transform(way, turn);
     }
 
     protected internal override void AbilityStopped(bool force)
     {
         if (Owner.Get<PlayerInput>() is { } input)
             input.AllowLookVector = true;
-        Locomotion.InputVector = Vector2.Zero;
         Locomotion.ForceIndependentLook = false;
+        Locomotion.InputVector = Vector2.Zero;
+        Locomotion.GetAbility<SpeedChange>()?.Stop();
         Locomotion.Camera?.ResetView();
-        (m_StartLocations, OnPreCompleteCallBack, OnCompleteCallBack) = ([], null, null);
+        (OnPreCompleteCallBack, OnCompleteCallBack) = (null, null);
     }
+
+    protected internal override void Reset() => m_StartLocations = [];
 
     private Vector2 GetInputVector(Vector3 direction)
     {
-        var ahead = new Vector2(direction.X, -direction.Z);
-        return ahead.LengthSquared() < 1e-6f ? Vector2.Zero : Vector2.Normalize(ahead) * m_MovementMultiplier;
+        var way = new Vector2(direction.X, -direction.Z);
+        return way == Vector2.Zero ? way : Vector2.Normalize(way) * m_MovementMultiplier;
     }
 
-    /// <summary>Eases the eyes to where one is to look at the present place.</summary>
-    private void TurnView()
+    private void Turn()
     {
-        var share = 1 - MathF.Pow(ViewLeft, Time.Delta);
-        var ahead = Vector3.Transform(-Vector3.UnitZ, Current.rotation);
+        var ahead = Vector3.Transform(-Vector3.UnitZ, Target.rotation);
         var yaw = float.RadiansToDegrees(MathF.Atan2(-ahead.X, -ahead.Z));
+        var share = 1 - MathF.Exp(-TurnSpeed * Time.Delta);
         Locomotion.Yaw += MathF.IEEERemainder(yaw - Locomotion.Yaw, 360) * share;
-        if (Locomotion.Camera is { } view)
-            view.Pitch *= 1 - share;
+        if (Locomotion.Camera is { } camera)
+            camera.Pitch *= 1 - share;
     }
 }

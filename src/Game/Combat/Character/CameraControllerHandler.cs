@@ -1,0 +1,156 @@
+using System.Collections;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Lets the player feel his state through the camera: the world loses its colours with his blood and has more of them under adrenaline.
+/// Also brings his sensitivity to his input. Works while a living character is attached.
+/// </summary>
+public sealed class CameraControllerHandler : DIBehaviour
+{
+    /// <summary>The named value that takes the colours out of the picture.</summary>
+    internal const string GreyScale = "_GrayScale";
+
+    [Inject] private readonly GameSettings gameSettings = null!;
+
+    private CameraController? camera;
+    private SceneObject? character;
+    private PlayerInput? input;
+    private Attribute? health;
+    private Routine? resume;
+    private bool isInputEnabled = true;
+    private bool isActive;
+    private bool isOnAdrenaline;
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        camera = Get<CameraController>();
+        NamedEvents.Register(Owner, CharacterEvents.CameraAttachCharacter, OnAttachCharacter);
+        Subscribe(NotificationType.OnGameStart, (_, _) => Play(GameSoundsData.Instance.GameStart));
+        Subscribe(NotificationType.OnGameSensitivityChanged, (_, _) => ApplySensitivity());
+        Enabled = false;
+        OnAttachCharacter(camera?.Character);
+    }
+
+    protected override void OnEnable() => ApplySensitivity();
+
+    protected override void OnDestroy()
+    {
+        OnAttachCharacter(null);
+        base.OnDestroy();
+    }
+
+    private void OnAttachCharacter(SceneObject? next)
+    {
+        if (next == character)
+            return;
+        if (character.Exists())
+            Listen(character, NamedEvents.Unregister);
+        character = next;
+        input = next?.Get<PlayerInput>();
+        health = next?.Get<AttributeManager>()?.GetAttribute("Health");
+        (isActive, isInputEnabled, isOnAdrenaline) = (next is { IsActiveInHierarchy: true }, true, false);
+        if (next is not null)
+            Listen(next, NamedEvents.Register);
+        Refresh();
+    }
+
+    private void Listen(SceneObject thing, Action<object, string, Delegate> change)
+    {
+        change(thing, CharacterEvents.HealthDamage, OnHealthDamage);
+        change(thing, CharacterEvents.HealthHeal, OnHeal);
+        change(thing, CharacterEvents.Death, OnDeath);
+        change(thing, CharacterEvents.Respawn, OnRespawn);
+        change(thing, CharacterEvents.EnableGameplayInput, OnEnableInput);
+        change(thing, CharacterEvents.Activate, OnActivate);
+        change(thing, CharacterEvents.AdrenalinUse, OnAdrenaline);
+    }
+
+    private void ApplySensitivity()
+    {
+        if (input.Exists())
+            input.LookSensitivity = gameSettings.DefaultLookSensitivity * gameSettings.Sensitivity;
+    }
+
+    private void ShowHealth()
+    {
+        if (!isOnAdrenaline && health is { MaxValue: > 0 })
+            Show(Math.Clamp(health.Value / health.MaxValue, 0, 1));
+    }
+
+    /// <param name="share">Of the health that is left, 0 to 1.</param>
+    private void Show(float share)
+    {
+        var (low, high) = (gameSettings.minGrayScaleHealthPercent, gameSettings.maxGrayScaleHealthPercent);
+        resume?.Stop();
+        if (share > high)
+        {
+            Fade(0, gameSettings.grayScaleEffectChangeTime);
+            return;
+        }
+        Fade(1 - Math.Clamp((share - low) / (high - low), gameSettings.minGrayScaleEffect, gameSettings.maxGrayScaleEffect), gameSettings.grayScaleEffectChangeTime);
+        resume = World.StartRoutine(Resume());
+    }
+
+    private IEnumerator Resume()
+    {
+        yield return Wait.Seconds(gameSettings.grayScaleEffectTime);
+        Fade(0, gameSettings.grayScaleResumeTime);
+    }
+
+    private void Fade(float value, float seconds) =>
+        Dispatch(NotificationType.ChangeCameraRenderMaterialValue, ChangeCameraRenderMaterialValueParams.Create(GreyScale, value, seconds));
+
+    private void Play(AudioClip? clip)
+    {
+        if (clip is not null)
+            AudioManager.Play(Owner, clip);
+    }
+
+    private void Refresh() => Enabled = isActive && isInputEnabled && character.Exists();
+
+    private void OnHealthDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker) => ShowHealth();
+
+    private void OnHeal(float amount) => ShowHealth();
+
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        foreach (var sight in Enum.GetNames<WeaponAimType>())
+            camera?.SwitchState("Aim" + sight, false);
+        Play(GameSoundsData.Instance.LocalPlayerDeath);
+        isOnAdrenaline = false;
+        Enabled = false;
+        ShowHealth();
+    }
+
+    private void OnRespawn()
+    {
+        Enabled = true;
+        Show(1);
+    }
+
+    private void OnEnableInput(bool isEnabled)
+    {
+        isInputEnabled = isEnabled;
+        Refresh();
+    }
+
+    private void OnActivate(bool isOn)
+    {
+        isActive = isOn;
+        Refresh();
+    }
+
+    private void OnAdrenaline(bool isOn)
+    {
+        isOnAdrenaline = isOn;
+        resume?.Stop();
+        Fade(isOn ? -1 : 0, gameSettings.grayScaleEffectChangeTime);
+    }
+}
