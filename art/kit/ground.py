@@ -19,7 +19,7 @@ from piece import Piece
 CONTENT = HERE.parents[1] / "content"
 
 # (x, z) in the scene's axes. A path is a line with a width; a place is a centre with a radius. `theme` gives the map's colours,
-# `joint` the gap between flags (0 for trodden earth), `beyond` lays fields around the ground for those who look over its edge.
+# `joint` the gap between flags (0 for trodden earth), `waters` are paths too, of shallow water, `beyond` lays fields around the ground for those who look over its edge.
 GROUNDS = dict(
     Arena=dict(
         scene="../Arena/Square",
@@ -40,6 +40,18 @@ GROUNDS = dict(
                ([(-15, 9.5), (0, 9.5), (15.5, 10)], 2.6), ([(-15, -10), (0, -10), (15.5, -10)], 2.6), ([(-4, 2), (7, 1)], 2.4), ([(-14, 20), (14, 20)], 3.2), ([(-14, -20), (14, -20)], 3.2)],
         places=[((10, 0), 4.6), ((-8, 8), 2.8), ((-5.5, -8), 2.6)],
         lawns=[((-12, 14), 3.4), ((8.5, 14.5), 3.6), ((-9, -14.5), 3.4), ((9, -14.5), 3.4), ((17, 0), 2.0), ((-17.5, 8), 2.4), ((5, 6.6), 1.6), ((5, -6), 1.6)]),
+    Forest=dict(
+        theme="Forest", half=25.0, joint=0.0,
+        paths=[([(-14, 20), (14, 20)], 3), ([(-14, -20), (14, -20)], 3), ([(-3, 20), (0, 12), (0, -12), (3, -20)], 3.4), ([(8.6, 20), (8.4, 9), (8.4, -9), (8.6, -20)], 2.4), ([(16.4, 17), (17, 0), (16.4, -17)], 1.6),
+               ([(-9.4, 20), (-9, 0), (-9.4, -20)], 2.0), ([(-16, 9), (16, 9)], 2.2), ([(-16, -9), (16, -9)], 2.2)],
+        places=[((0, 0), 6.2), ((11, 11), 2.4), ((11, -11), 2.4)], waters=[([(-13.4, 23), (-13, 12), (-13.8, 4), (-13.2, -4), (-13.8, -12), (-13.2, -23)], 3.0)],
+        lawns=[((5, 14), 3), ((-5.6, 14.4), 3), ((5.4, -14.6), 3), ((-5, -14), 3), ((13, 3.8), 2), ((-16.4, 0), 2), ((5.6, 5.6), 1.5), ((-5.6, -5.8), 1.5)]),
+    Bank=dict(
+        theme="Bank", half=23.0,
+        paths=[([(-18, 20), (18, 20)], 5), ([(-18, -20), (18, -20)], 5), ([(-13, 20), (-13, -20)], 4.4), ([(13.2, 20), (13.2, -20)], 3.4), ([(0, 20), (0, -20)], 8), ([(-15, 12.4), (15, 12.4)], 3),
+               ([(-15, -12.4), (15, -12.4)], 3), ([(8, 4), (15, 4)], 3), ([(8, -4), (15, -4)], 3), ([(-8, 2), (-13, 2)], 3)],
+        places=[((-4, -4), 6.4), ((4, 4), 6.4), ((-4, 4), 6.4), ((4, -4), 6.4)],
+        lawns=[((11, 0), 2.4), ((16.6, 8), 2.8), ((16.6, -8), 2.8), ((16.8, 0), 2.6), ((-6.5, 15.6), 2.6), ((-6.5, -15.6), 2.6), ((7.4, 15.8), 2.8), ((7.4, -15.8), 2.8)]),
 )
 
 GROUNDS.update(sheet.SHEETS)
@@ -77,6 +89,11 @@ def build(scene):
             paved = any(near(middle, *path) for path in plan["paths"]) or any((middle - Vector(c)).length < r for c, r in plan["places"])
             lawn = any((middle - Vector(c)).length < r for c, r in plan["lawns"])
             if abs(x) > half - 0.6 or abs(y) > half - 0.6:
+                continue
+            wet = any(near(middle, *path) for path in plan.get("waters", ()))
+            if wet:
+                mesh = cells.setdefault(("Water", chance.choice((0.95, 1.0, 1.06))), bmesh.new())
+                mesh.faces.new([mesh.verts.new((x + math.cos(a) * size, y + math.sin(a) * size, 0.014)) for a in [math.pi / 6 + k * math.pi / 3 for k in range(6)]])
                 continue
             if not paved and not lawn:
                 _litter(piece, x, y, chance)

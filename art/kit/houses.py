@@ -43,7 +43,7 @@ def house(width, depth, storeys, gable=True, shop=False, wall="Plaster", balcony
 
 def _front_window(p, x, y, low, flowers):
     p.body.box("Trim", (x, y, low + 0.62), (1.06, 0.12, 1.44), bevel=0)
-    p.body.box("Night", (x, y + 0.045, low + 0.64), (0.84, 0.06, 1.20), bevel=0)
+    p.body.box("Pane", (x, y + 0.045, low + 0.64), (0.84, 0.06, 1.20), bevel=0)
     p.body.box("Trim", (x, y + 0.05, low + 0.64), (0.06, 0.09, 1.20), bevel=0)
     p.body.box("Trim", (x, y + 0.05, low + 0.86), (0.84, 0.09, 0.06), bevel=0)
     p.body.box("Trim", (x, y + 0.07, low - 0.09), (1.24, 0.26, 0.09), bevel=0)
@@ -66,7 +66,7 @@ def _front_door(p, x, y):
 
 def _shop_window(p, x, y):
     p.body.box("Teal", (x, y + 0.02, 1.42), (1.72, 0.16, 2.24), bevel=0.03)
-    p.body.box("Night", (x, y + 0.075, 1.62), (1.46, 0.08, 1.50), bevel=0)
+    p.body.box("Pane", (x, y + 0.075, 1.62), (1.46, 0.08, 1.50), bevel=0)
     p.body.box("TealDark", (x, y + 0.09, 1.62), (0.06, 0.09, 1.50), bevel=0)
     p.body.box("TealDark", (x, y + 0.10, 0.58), (1.50, 0.05, 0.38), bevel=0.015)
 

@@ -13,12 +13,14 @@ MATTE = dict(into="Matte", rough=0.85)
 PALETTE = {name: dict(MATTE, colour=colour) for name, colour in dict(
     Plaster="#E6CB97", Rose="#DDA07C", Chalk="#F0E4CE", Ochre="#DDAE63", Plinth="#B5966A", Trim="#F3E5C6", Brick="#C99A63", Paving="#EAD9B4", Ground="#BFA273", Grass="#8FA35A",
     Teal="#2E8C88", TealDark="#1F6468", TealLight="#56B3A8", Wood="#A8713F", WoodDark="#74492B", Rope="#D8BE8C", Iron="#46505F",
-    Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A", Pumpkin="#E07A2C",
+    Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A", Pane="#24394A", Pumpkin="#E07A2C", Note="#7FA98A", Needle="#4F8768", NeedleDark="#376B57", Bark="#7A5B48", Moss="#7C9A4E", Water="#6FB7BE",
 ).items()}
 PALETTE.update({name: dict(MATTE, colour=colour) for name, colour in dict(
     Paper="#2E66BE", Face="#E9F1FF", Line="#2B5FB4", Accent="#FFB52E", AccentDark="#B4761A", Ink="#1B2C4C", Shaving="#E8C08A", Rubbery="#F3EEE6", Desk="#8A5A3A", DeskDark="#7A4D31", Grid="#5C8CD6", Drawn="#F4F8FF",
 ).items()})
 PALETTE["Steel"] = dict(colour="#8E99AA", metal=0.5, rough=0.4)
+PALETTE["Fire"] = dict(colour="#FF8A2E", rough=0.5, glow=0.9)
+PALETTE["Gold"] = dict(colour="#F2B236", metal=0.55, rough=0.32)
 PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.25)
 PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
 
@@ -26,6 +28,10 @@ PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
 THEMES = dict(
     Farm=dict(Teal="#B2402E", TealDark="#7E2A20", TealLight="#CF6B4A", Plaster="#EBD9B4", Ochre="#DD9C3C", Rose="#D98E62", Plinth="#A8875C", Ground="#A98453", Paving="#E2C88E",
               Grass="#A9A648", Leaf="#8FA042", LeafDark="#66803A", Rope="#EBB95C", Rock="#A79A80"),
+    Forest=dict(Teal="#DB6F2A", TealDark="#A44C1E", TealLight="#EE9A55", Ground="#66744C", Paving="#CBB88C", Grass="#7E9150", Leaf="#E08A33", LeafDark="#C96A2A", Rock="#8C9795", Plinth="#9AA08E",
+                Wood="#A5734A", WoodDark="#6E4A35", Rope="#DDBD85"),
+    Bank=dict(Teal="#5A4396", TealDark="#3E2E6E", TealLight="#8C74C4", Plaster="#E3D8E6", Rose="#C9A6C4", Chalk="#EDE6EE", Ochre="#B99AC8", Plinth="#9C8CB0", Trim="#F6EFF2", Brick="#C4AECB",
+              Paving="#DCD0DF", Ground="#8E80A4", Grass="#6F8F7C", Leaf="#5E8F74", LeafDark="#3F6E62", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
     BlueprintA=dict(),
 )
 
@@ -48,6 +54,11 @@ class Piece(shapes.Model):
         """`turn` about the upright axis, `tilt` about the one across, in degrees."""
         self.colliders.append((centre, size, turn, tilt))
 
+    def post(self, radius, height, centre=(0, 0)):
+        """Something round and upright, as eight sides."""
+        for turn in range(4):
+            self.block((*centre, height / 2), (2 * radius, 2 * radius * math.tan(math.pi / 8), height), turn=turn * 45)
+
     def ramp(self, start, end, width, thick=0.25):
         """A slope along Y between two (y, z) points of its upper side."""
         a, b = Vector(start), Vector(end)
@@ -68,6 +79,30 @@ def shutter(p, x, y, low, high, width):
         z = low + (i + 0.5) * (high - low) / count
         reach = (high - low) / count * 0.42
         p.body.prism("Teal", [(y, z - reach), (y + 0.055, z - reach * 0.8), (y + 0.03, z + reach), (y, z + reach)], width / 2 - 0.04, bevel=0, x=x)
+
+
+def bush(p, mat, centre, size, step=0.45):
+    """A clipped body of leaves, every facet a little different."""
+    mesh = bmesh.new()
+    counts = [max(1, round(s / step)) for s in size]
+    for axis in range(3):
+        b, c = (axis + 1) % 3, (axis + 2) % 3
+        for side in (-1, 1):
+            if axis == 2 and side < 0:
+                continue
+            for i in range(counts[b]):
+                for j in range(counts[c]):
+                    ring = []
+                    for u, v in ((i, j), (i + 1, j), (i + 1, j + 1), (i, j + 1))[::side]:
+                        at = [0, 0, 0]
+                        at[axis], at[b], at[c] = side / 2, u / counts[b] - 0.5, v / counts[c] - 0.5
+                        # Corners that several faces share must move alike.
+                        chance = random.Random(str([round(x, 3) for x in at]))
+                        ring.append(mesh.verts.new([centre[k] + at[k] * size[k] + chance.uniform(-0.07, 0.07) for k in range(3)]))
+                    mesh.faces.new(ring)
+    bmesh.ops.triangulate(mesh, faces=mesh.faces[:])
+    shade = lambda at: random.Random(str(at.to_tuple(2))).uniform(0.86, 1.10)
+    p.body.solid(mat, mesh, shade=shade, flat=True, sheet=True)
 
 
 def lump(p, mat, centre, radius, squash=1.0, detail=2, rough=0.16, shade=1.0):

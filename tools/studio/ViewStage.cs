@@ -44,6 +44,11 @@ internal static class ViewStage
         for (var i = 0; i < MostSteps && dialogs.GetStatus() != ServiceStatus.Running; i++)
             step();
         DBManager.Init(null, fromAdmin: false).MoveNext();
+        // A picture may take its time, whatever this machine's players begin with.
+        var settings = GameSettings.Instance;
+        (settings.ShaderDetail, settings.ModelDetail, settings.EffectDetail) = (QualityType.High, QualityType.High, EffectDetailType.High);
+        settings.IsRealtimeLightingEnabled = true;
+        (world.Module<DisplayModule>().QualityLevel, world.Module<DisplayModule>().ResolutionScale) = (1, 1);
         return dialogs;
     }
 }

@@ -1,0 +1,212 @@
+"""What grows in a wood, and what people bring there."""
+
+import math
+
+import bmesh
+from mathutils import Matrix, Vector
+
+from boards import boards, frame
+from piece import UP, lump
+from tower import beam
+
+EIGHTH = math.tan(math.pi / 8) * 2
+DECK = 3.05
+
+
+def fir(height, spread):
+    def make(p):
+        p.body.lathe("WoodDark", [(0.0, 0.0), (0.0, 0.22), (height * 0.3, 0.14), (height * 0.3, 0.0)], sides=6, place=UP)
+        rows = 4 if height > 5 else 3
+        for i in range(rows):
+            low = height * (0.16 + 0.2 * i)
+            r, tall = spread * (1 - 0.2 * i), height * 0.36
+            place = Matrix.Rotation(i * 0.7, 4, "Z") @ UP
+            p.body.lathe("NeedleDark" if i % 2 else "Needle", [(low, 0.0), (low - 0.12, r), (low + tall, 0.0)], sides=7, place=place, shade=0.84 + i * 0.07, flat=True)
+        # Whoever can't be seen in the branches can't be hit there either.
+        p.post(spread * 0.72, height * 0.5)
+    return make
+
+
+def old_tree(p):
+    """The landmark: a tree one walks through. The deck around it wants stairs at +X and -X, whose heads lie 5.1 m from its middle."""
+    def wedge(mat, side, low, high, inner, outer, shade=1.0):
+        mesh, corners = bmesh.new(), []
+        for z, (near, far) in ((low, (inner(low), outer(low))), (high, (inner(high), outer(high)))):
+            for r, s in ((near, -1), (far, -1), (far, 1), (near, 1)):
+                corners.append(mesh.verts.new((s * r * EIGHTH / 2, r, z)))
+        for ring in ((0, 1, 2, 3), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)):
+            mesh.faces.new([corners[i] for i in ring])
+        p.body.solid(mat, mesh, place=Matrix.Rotation(side * math.pi / 4, 4, "Z"), shade=shade, flat=True)
+
+    bark = lambda z: 2.65 + 0.9 * math.exp(-z * 1.1) - 0.03 * z
+    hollow = lambda z: 2.05
+    for side in range(8):
+        spans = [(2.5, 4.6)] if side in (0, 4) else [(0.0, 0.7), (0.7, 2.5), (2.5, 4.6)]
+        for low, high in spans:
+            wedge("Bark", side, low, high, hollow, bark, shade=0.9 + 0.12 * ((side * 3) % 4) / 3)
+        a = side * math.pi / 4
+        for low, high in ([(2.5, 4.6)] if side in (0, 4) else [(0.0, 4.6)]):
+            p.block((-math.sin(a) * 2.4, math.cos(a) * 2.4, (low + high) / 2), (2.4 * EIGHTH, 0.7, high - low), turn=side * 45)
+    p.body.lathe("Bark", [(4.55, 0.0), (4.55, 2.7), (8.0, 2.2), (11.5, 1.9), (13.0, 1.2), (13.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
+    p.block((0, 0, 8.6), (4.4, 4.4, 8.0))
+    # Roots.
+    for i in range(6):
+        a = math.radians((38, 90, 142, 218, 270, 322)[i]) + math.pi / 2
+        out = Vector((math.cos(a), math.sin(a), 0))
+        place = Matrix.Translation(out * 3.1) @ (out + Vector((0, 0, -0.28))).to_track_quat("Y", "Z").to_matrix().to_4x4()
+        p.body.loft("Bark", [(-0.6, 0.42, -0.3, 0.55, 0.1, 0.2), (1.2, 0.20, -0.15, 0.25, 0.05, 0.1), (2.2, 0.05, -0.05, 0.05, 0.02, 0.02)], bevel=0, place=place, shade=0.94)
+    # The deck on its struts, with a rail but where the stairs arrive.
+    for side in range(8):
+        place = Matrix.Rotation(side * math.pi / 4, 4, "Z")
+        for i in range(5):
+            r = 2.75 + i * 0.47
+            board = bmesh.new()
+            corners = [board.verts.new((s * q * EIGHTH / 2, q, DECK - d)) for d in (0.1, 0) for q, s in ((r, -1), (r + 0.472, -1), (r + 0.472, 1), (r, 1))]
+            for ring in ((0, 1, 2, 3), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)):
+                board.faces.new([corners[k] for k in ring])
+            p.body.solid("Wood", board, place=place, shade=0.9 + 0.1 * (i % 2), flat=True)
+        a, b = (side + 0.5) * math.pi / 4, (side + 1.5) * math.pi / 4
+        p0, p1 = Vector((math.sin(a), math.cos(a), 0)) * 5.4, Vector((math.sin(b), math.cos(b), 0)) * 5.4
+        beam(p, "WoodDark", (*p0.xy * 0.5, 1.7), (*p0.xy * 0.97, DECK - 0.16), 0.09)
+        beam(p, "WoodDark", (*p0.xy * 0.98, DECK - 0.15), (*p1.xy * 0.98, DECK - 0.15), 0.08)
+        beam(p, "WoodDark", (*p0.xy * 0.97, DECK), (*p0.xy * 0.97, DECK + 1.12), 0.06)
+        turn = math.radians(side * 45)
+        p.block((-math.sin(turn) * 3.95, math.cos(turn) * 3.95, DECK - 0.1), (5.1 * EIGHTH, 2.4, 0.2), turn=side * 45)
+        if side in (1, 5):
+            continue  # beams run from corner to corner: these two sides face +X and -X
+        for z in (0.28, 0.66, 1.04):
+            beam(p, "Wood", (*p0.xy * 0.97, DECK + z), (*p1.xy * 0.97, DECK + z), 0.05)
+    for side in range(8):
+        if side in (2, 6):
+            continue
+        turn = math.radians(side * 45)
+        p.block((-math.sin(turn) * 4.93, math.cos(turn) * 4.93, DECK + 0.55), (4.9 * EIGHTH, 0.12, 1.1), turn=side * 45)
+    for a, low, reach in ((0.3, 9.0, 4.2), (1.7, 10.0, 4.6), (2.9, 9.4, 4.0), (4.2, 10.4, 4.4), (5.3, 9.2, 4.2)):
+        beam(p, "Bark", (0, 0, low), (math.cos(a) * reach, math.sin(a) * reach, low + 3.4), 0.42)
+    for x, y, z, r, mat in ((0, 0, 17.2, 4.2, "Leaf"), (4.2, 1.2, 14.2, 3.2, "Leaf"), (-0.8, 4.4, 14.6, 3.3, "LeafDark"), (-4.4, 0.6, 13.9, 3.1, "Leaf"), (-1.8, -4.3, 14.8, 3.3, "LeafDark"), (2.8, -3.6, 14.0, 3.0, "Leaf"),
+                            (2.4, 2.8, 17.0, 2.8, "LeafDark"), (-2.8, -1.8, 17.4, 2.9, "Leaf")):
+        lump(p, mat, (x, y, z), r, squash=0.72, detail=2, rough=0.09)
+
+
+def boulder(p):
+    """Full cover."""
+    lump(p, "Rock", (0, 0, 0.95), 1.5, squash=0.92, detail=2, rough=0.12)
+    lump(p, "Rock", (1.1, 0.5, 0.35), 0.75, squash=0.8, detail=1, rough=0.12, shade=0.93)
+    lump(p, "Moss", (-0.1, 0.1, 1.72), 0.95, squash=0.55, detail=2, rough=0.12)
+    p.post(1.3, 2.2)
+
+
+def stone(p):
+    """Chest-high cover."""
+    lump(p, "Rock", (0, 0, 0.42), 0.95, squash=0.74, detail=2, rough=0.10)
+    lump(p, "Moss", (0.1, 0, 0.86), 0.62, squash=0.42, detail=2, rough=0.10)
+    p.post(0.82, 1.1)
+
+
+def cliff(p):
+    """Six metres of rock that closes a map, firs on top. Its face looks along +Y."""
+    for i in range(5):
+        x, high = -2.5 + i * 1.25 + p.chance.uniform(-0.2, 0.2), p.chance.uniform(3.0, 4.4)
+        mesh = bmesh.new()
+        bmesh.ops.create_cube(mesh, size=1)
+        bmesh.ops.subdivide_edges(mesh, edges=mesh.edges[:], cuts=1, use_grid_fill=True)
+        for v in mesh.verts:
+            lean = 0.86 if v.co.z > 0.4 else 1.0
+            v.co = Vector((v.co.x * 1.75 * lean, v.co.y * 2.0 * lean, (v.co.z + 0.5) * high)) + Vector([p.chance.uniform(-0.16, 0.16) for _ in range(3)])
+        p.body.solid("Rock", mesh, place=Matrix.Translation((x, p.chance.uniform(-0.3, 0.1), -0.1)), shade=p.chance.uniform(0.86, 1.06), flat=True)
+        lump(p, "Moss", (x, 0, high - 0.1), 0.95, squash=0.3, detail=1, rough=0.1)
+    for x, y, tall in ((-2.0, -1.2, 5.5), (0.3, -1.6, 7.0), (2.3, -1.1, 6.0)):
+        for i in range(3):
+            low = 3.4 + tall * 0.2 * i
+            p.body.lathe("NeedleDark" if i % 2 else "Needle", [(low, 0.0), (low - 0.1, 1.35 - 0.3 * i), (low + tall * 0.36, 0.0)], sides=6, place=Matrix.Translation((x, y, 0)) @ UP, shade=0.8 + i * 0.08, flat=True)
+    p.block((0, 0, 2.5), (6.2, 2.0, 5.0))
+
+
+def fallen_trunk(p):
+    """Five metres long, chest high, moss on its back."""
+    place = Matrix.Translation((0, 0, 0.52))
+    p.body.lathe("Bark", [(-2.5, 0.0), (-2.5, 0.52), (0.0, 0.56), (2.5, 0.60), (2.5, 0.0)], sides=9, place=place, flat=True)
+    for y in (-2.505, 2.505):
+        p.body.lathe("Rope", [(y - 0.01, 0.0), (y - 0.01, 0.45), (y + 0.01, 0.45), (y + 0.01, 0.0)], sides=9, place=place)
+    for y, r in ((-1.4, 0.5), (0.2, 0.62), (1.5, 0.45)):
+        lump(p, "Moss", (0, y, 0.98), r, squash=0.3, detail=2, rough=0.1)
+    beam(p, "Bark", (0.2, 0.9, 0.8), (1.0, 1.4, 1.35), 0.10)
+    p.block((0, 0, 0.55), (1.05, 5.0, 1.1))
+
+
+def stump(p):
+    p.body.lathe("Bark", [(0.0, 0.0), (0.0, 0.72), (0.25, 0.56), (1.08, 0.50), (1.08, 0.0)], sides=9, place=UP, flat=True)
+    p.body.lathe("Rope", [(1.07, 0.0), (1.07, 0.43), (1.10, 0.43), (1.10, 0.0)], sides=9, place=UP)
+    p.block((0, 0, 0.55), (0.95, 0.95, 1.1))
+
+
+def mushrooms(p):
+    for x, y, tall, r in ((0, 0, 0.62, 0.36), (0.44, 0.2, 0.42, 0.26), (-0.3, 0.34, 0.32, 0.2)):
+        at = Matrix.Translation((x, y, 0)) @ UP
+        p.body.lathe("Cloth", [(0.0, 0.0), (0.0, r * 0.36), (tall, r * 0.26), (tall, 0.0)], sides=7, place=at)
+        p.body.lathe("Teal", [(tall - 0.04, 0.0), (tall - 0.06, r), (tall + r * 0.4, r * 0.72), (tall + r * 0.66, 0.0)], sides=9, place=at, flat=True)
+
+
+def fern(p):
+    """Something green to look at; nobody hides in it."""
+    mesh = bmesh.new()
+    for k in range(8):
+        a = k * math.tau / 8 + p.chance.uniform(-0.2, 0.2)
+        out, side = Vector((math.cos(a), math.sin(a), 0)), Vector((-math.sin(a), math.cos(a), 0)) * 0.10
+        tall, reach = p.chance.uniform(0.4, 0.6), p.chance.uniform(0.5, 0.75)
+        root, bend, tip = Vector((0, 0, 0)), out * reach * 0.5 + Vector((0, 0, tall)), out * reach + Vector((0, 0, tall * 0.62))
+        for order in (1, -1):
+            mesh.faces.new([mesh.verts.new(v) for v in (root, bend - side, bend + side)[::order]])
+            mesh.faces.new([mesh.verts.new(v) for v in (bend - side, tip, bend + side)[::order]])
+    p.body.solid("Needle", mesh, shade=lambda at: 0.8 + 0.5 * at.z, flat=True, sheet=True)
+
+
+def tent(p):
+    """Full cover for one who crouches behind it; open at +Y."""
+    p.body.prism("Teal", [(-1.5, 0.0), (1.5, 0.0), (1.5, 0.05), (0.05, 2.2), (-0.05, 2.2), (-1.5, 0.05)], 1.6, bevel=0, place=Matrix.Rotation(math.radians(90), 4, "Z"))
+    p.body.prism("Night", [(-0.95, 0.0), (0.95, 0.0), (0.0, 1.6)], 0.02, bevel=0, x=1.61, place=Matrix.Rotation(math.radians(90), 4, "Z"))
+    for side in (-1, 1):
+        p.body.prism("TealLight", [(side * 0.2, 1.3), (side * 0.95, 0.02), (side * 1.35, 0.02), (side * 0.1, 1.75)], 0.03, bevel=0, x=1.66, place=Matrix.Rotation(math.radians(90), 4, "Z"))
+        beam(p, "WoodDark", (side * 0.08, 1.75, 2.35), (-side * 0.9, 1.75, 0.0), 0.035)
+        beam(p, "Rope", (side * 1.2, side * 1.3, 0.6), (side * 2.0, side * 1.5, 0.0), 0.012)
+    p.block((0, 0, 0.55), (2.6, 3.2, 1.1))
+    p.block((0, 0, 1.6), (1.0, 3.2, 1.1))
+
+
+def campfire(p):
+    for i in range(9):
+        a = i * math.tau / 9
+        lump(p, "Rock", (math.cos(a) * 0.62, math.sin(a) * 0.62, 0.09), 0.17, detail=1, rough=0.15)
+    for i in range(4):
+        a = i * math.tau / 4 + 0.4
+        beam(p, "WoodDark", (math.cos(a) * 0.42, math.sin(a) * 0.42, 0.06), (0, 0, 0.46), 0.07)
+    for r, tall, mat in ((0.26, 0.85, "Fire"), (0.15, 0.62, "Lamp")):
+        p.body.lathe(mat, [(0.12, 0.0), (0.16, r), (0.4, r * 0.8), (tall, 0.0)], sides=6, place=UP, flat=True)
+
+
+def cabin(p):
+    """Six by five metres, a door at each end, windows one shoots through."""
+    def gable(u):
+        return 2.9 + (2.5 - abs(u)) * 0.62
+
+    east = [(-0.75, 0.75, 1.1, 2.2)]
+    ends = [(-0.5, 1.0, 0, 2.3)]
+    for y in (-2.5, 2.5):
+        boards(p, "Wood", "y", -y * 1.2, -2.5, 2.5, gable, ends)
+        boards(p, "Wood", "x", y, -3.0, 3.0, 2.9, east)
+        frame(p, "WoodDark", "y", -y * 1.2, *ends[0])
+        frame(p, "WoodDark", "x", y, *east[0])
+    for x in (-3.0, 3.0):
+        for y in (-2.5, 2.5):
+            p.body.box("WoodDark", (x, y, 1.3), (0.36, 0.36, 2.6), bevel=0.03)
+    slope = math.atan(0.62)
+    for side in (-1, 1):
+        for row in range(5):
+            t = (row + 0.5) / 5
+            place = Matrix.Translation((0, side * (3.1 - 3.1 * t), 2.62 + 1.92 * t)) @ Matrix.Rotation(-side * (slope - 0.07), 4, "X")
+            p.body.box("Teal", (0, 0, 0), (7.0, 0.80, 0.09), bevel=0.015, place=place, shade=0.9 + 0.12 * (row % 2))
+        p.block((0, side * 1.55, 3.58), (7.0, 3.7, 0.14), tilt=-side * math.degrees(slope))
+    p.body.box("WoodDark", (0, 0, 4.56), (7.0, 0.30, 0.12), bevel=0.02)
+    p.body.box("Rock", (1.7, -1.0, 4.3), (0.7, 0.7, 1.9), bevel=0.04)
+    for x in (-1.6, 1.6):
+        beam(p, "WoodDark", (x, -2.4, 2.85), (x, 2.4, 2.85), 0.08)
