@@ -23,6 +23,7 @@ internal sealed class Driver
         key KEY               strikes it; hold KEY and let KEY
         type TEXT
         read NAME             the text it shows
+        place NAME            where its middle is, in the window's pixels from the upper left
         scene                 the active scene's name
         load SCENE            goes there; anywhere but in the menus, progress is written at the end only
         earn NUMBER           gives the player this much money, as a match would
@@ -40,6 +41,9 @@ internal sealed class Driver
         this.world = world;
         new Thread(ReadLines) { IsBackground = true, Name = "Orders" }.Start();
     }
+
+    /// <summary>Asked for only by orders that play input: the others must find the program as a player's hands do.</summary>
+    private PlayedInput Hands => world.Module<InputModule>().Played;
 
     /// <summary>Once a frame, after it was drawn.</summary>
     public void Step()
@@ -81,7 +85,6 @@ internal sealed class Driver
         var blank = line.IndexOf(' ');
         var order = blank < 0 ? line : line[..blank];
         var rest = blank < 0 ? "" : line[(blank + 1)..].Trim();
-        var played = world.Module<InputModule>().Played;
         switch (order)
         {
             case "help":
@@ -95,28 +98,30 @@ internal sealed class Driver
                 {
                     if (Find(rest) is not { } thing)
                         return $"failed there is no {rest}";
-                    played.Click(thing);
+                    Hands.Click(thing);
                     pending = Played;
                     return null;
                 };
             case "clickat":
                 var numbers = ValueText.Numbers(rest, 2);
-                played.Click(new Vector2(numbers[0], numbers[1]));
+                Hands.Click(new Vector2(numbers[0], numbers[1]));
                 return Played;
             case "key":
-                played.Strike(Enum.Parse<Key>(rest, ignoreCase: true));
+                Hands.Strike(Enum.Parse<Key>(rest, ignoreCase: true));
                 return Played;
             case "hold":
-                played.Down(Enum.Parse<Key>(rest, ignoreCase: true));
+                Hands.Down(Enum.Parse<Key>(rest, ignoreCase: true));
                 return Played;
             case "let":
-                played.Up(Enum.Parse<Key>(rest, ignoreCase: true));
+                Hands.Up(Enum.Parse<Key>(rest, ignoreCase: true));
                 return Played;
             case "type":
-                played.Type(rest);
+                Hands.Type(rest);
                 return Played;
             case "read":
                 return () => Find(rest)?.GetInChildren<Label>() is { } label ? "ok " + label.Text.ReplaceLineEndings(" ") : $"failed {rest} shows no text";
+            case "place":
+                return () => Find(rest) is { } shown ? "ok " + PlaceOf(shown) : $"failed there is no {rest}";
             case "scene":
                 return () => "ok " + world.ActiveScene.Name;
             case "load":
@@ -140,7 +145,7 @@ internal sealed class Driver
                 return () => $"failed unknown order {order}";
         }
 
-        string? Played() => played.IsPlaying ? null : "ok";
+        string? Played() => Hands.IsPlaying ? null : "ok";
     }
 
     private Func<string?> Until(string rest, bool isThere)
@@ -170,6 +175,13 @@ internal sealed class Driver
                 found = thing;
         }
         return found;
+    }
+
+    private string PlaceOf(SceneObject shown)
+    {
+        var camera = world.Module<CameraModule>();
+        var middle = PlayedInput.MiddleOf(shown) * camera.PixelScale;
+        return string.Create(CultureInfo.InvariantCulture, $"{middle.X:0} {camera.PixelSize.Y - middle.Y:0}");
     }
 
     private static string Shoot(string path)

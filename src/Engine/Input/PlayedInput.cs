@@ -163,19 +163,20 @@ public sealed class PlayedInput
             into.Touches.Add((id, position));
     }
 
-    private PlayedInput Then(Action<InputSnapshot> play)
-    {
-        steps.Enqueue(play);
-        return this;
-    }
-
-    private Vector2 MiddleOf(SceneObject thing)
+    /// <summary>Where the thing's middle shows, as a screen point.</summary>
+    public static Vector2 MiddleOf(SceneObject thing)
     {
         if (thing.Transform is not RectTransform rect)
-            return world.Module<CameraModule>().Main is { } camera ? Flat(camera.WorldToScreen(thing.Transform.Position)) : default;
+            return thing.World.Module<CameraModule>().Main is { } camera ? Flat(camera.WorldToScreen(thing.Transform.Position)) : default;
         var middle = rect.ToWorld(new Vector3((rect.Min + rect.Max) / 2, 0));
         return thing.GetInParents<Canvas>()?.Root is { IsInWorld: true } root && (root.Camera ?? Camera.Main) is { } eye ? Flat(eye.WorldToScreen(middle)) : Flat(middle);
 
         static Vector2 Flat(Vector3 point) => new(point.X, point.Y);
+    }
+
+    private PlayedInput Then(Action<InputSnapshot> play)
+    {
+        steps.Enqueue(play);
+        return this;
     }
 }

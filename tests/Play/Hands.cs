@@ -1,0 +1,38 @@
+using System.Diagnostics;
+
+namespace Sixfold.Play;
+
+/// <summary>Mouse and keyboard as the window system knows them. Orders to the program reach deeper and prove less.</summary>
+internal static class Hands
+{
+    /// <summary>Clicks the middle of a thing with the real mouse.</summary>
+    public static void Click(PlayedGame game, string name)
+    {
+        var place = game.Do($"place {name}").Split(' ');
+        Do(["search", "--sync", "--onlyvisible", "--name", "^Sixfold$", "mousemove", "--window", "%1", .. place]);
+        // A hand rests before it presses, and holds for a moment.
+        Thread.Sleep(100);
+        Do("mousedown", "1");
+        Thread.Sleep(100);
+        Do("mouseup", "1");
+    }
+
+    /// <summary>Strikes keys one after the other, by their names in the window system.</summary>
+    public static void Strike(params string[] keys)
+    {
+        Do("search", "--sync", "--onlyvisible", "--name", "^Sixfold$", "windowfocus", "--sync", "%1");
+        foreach (var key in keys)
+        {
+            Do("keydown", key);
+            Thread.Sleep(100);
+            Do("keyup", key);
+            Thread.Sleep(100);
+        }
+    }
+
+    private static void Do(params string[] words)
+    {
+        using var tool = Process.Start("xdotool", words);
+        Assert.True(tool.WaitForExit(20_000) && tool.ExitCode == 0, $"xdotool {string.Join(' ', words)} failed.");
+    }
+}
