@@ -24,7 +24,7 @@ public static class Duel
     {
         var (wins, losses, seconds) = (0, 0, 0f);
         using var game = new RehearsalWorld("Yard", seed);
-        var player = Enter(game, -1, 0, PlayersGun);
+        var player = game.Enter(-1, 0, PlayersGun, Vector3.Zero);
         if (player.Get<BehaviorTree>() is { } tree)
         {
             tree.Enabled = false;
@@ -35,7 +35,7 @@ public static class Duel
         for (var i = 0; i < count; i++)
         {
             // Each duel is against another bot: their guns differ.
-            var bot = Enter(game, -2 - i, 1, DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(1, 3));
+            var bot = game.Enter(-2 - i, 1, DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(1, 3), new Vector3(0, 0, 10));
             Place(player, 1);
             Place(bot, -1);
             var start = Time.Now;
@@ -52,27 +52,13 @@ public static class Duel
 
     private static bool IsAlive(SceneObject fighter) => fighter.Get<Health>()!.IsAlive();
 
-    private static SceneObject Enter(RehearsalWorld game, int id, int team, int gun)
-    {
-        var match = GameModeManager.CurrentGameMode!;
-        var info = new PlayerGameInfo { id = id, name = team == 0 ? "Player" : "Bot", team = team };
-        info.FillWeaponsFromObjects([gun], []);
-        match.playerGameInfos.Add(info);
-        var fighter = Network.CreateRoomObject("Characters/Match/Bot", new Vector3(0, 0, team * 20 - 10), Quaternion.Identity, id)!.Owner;
-        info.photonViewId = fighter.Get<PhotonView>()!.ViewID;
-        match.SyncGameInfo(info);
-        game.Until(() => fighter.Get<Inventory>()!.AllItems.Count > 1);
-        fighter.Get<CharacterRespawner>()!.ScheduleRespawnOnDeath = false;
-        return fighter;
-    }
-
     /// <summary>At his end of the yard, looking more or less to the other.</summary>
     private static void Place(SceneObject fighter, int side)
     {
         var place = new Vector3(URandom.core.Range(-7f, 7f), 0, side * URandom.core.Range(7f, 11f));
         var yaw = (side > 0 ? 0 : 180) + URandom.core.Range(-40f, 40f);
         var respawner = fighter.Get<CharacterRespawner>()!;
-        respawner.PositioningMode = PositioningMode.None;
+        (respawner.PositioningMode, respawner.ScheduleRespawnOnDeath) = (PositioningMode.None, false);
         fighter.Get<CharacterLocomotion>()!.Teleport(place, Angles.ToRotation(new Vector3(0, yaw, 0)));
         respawner.Respawn();
         if (fighter.Get<BehaviorTree>() is { } tree)

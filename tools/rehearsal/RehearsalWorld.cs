@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
@@ -19,7 +20,8 @@ internal sealed class RehearsalWorld : IDisposable
     /// <param name="scene">A level.</param>
     /// <param name="seed">The same gives the same chances.</param>
     /// <param name="window">Where to draw it; null plays unseen, which is far faster.</param>
-    public RehearsalWorld(string scene, int seed, GameWindow? window = null)
+    /// <param name="folders">Content beside the game's own.</param>
+    public RehearsalWorld(string scene, int seed, GameWindow? window = null, params IEnumerable<string> folders)
     {
         this.window = window;
         log = Log.Listen(entry =>
@@ -27,7 +29,7 @@ internal sealed class RehearsalWorld : IDisposable
             if (entry.Level == LogLevel.Error)
                 Errors.Add(entry.Text);
         });
-        World = new World(new WorldOptions { DataFolder = data, IsHeadless = window is null });
+        World = new World(new WorldOptions { ContentFolders = [.. folders, .. ContentFolder.FindAll()], DataFolder = data, IsHeadless = window is null });
         World.Keep(World.Content.Load<SceneObject>("Settings")!.Copy());
         App.Initialize(boots: false);
         Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);
@@ -56,6 +58,25 @@ internal sealed class RehearsalWorld : IDisposable
     {
         for (var i = 0; i < 300 && !isDone(); i++)
             Step();
+    }
+
+    /// <summary>Brings a bot into a match that leaves it to the rehearsal who plays, and waits until he is armed.</summary>
+    /// <param name="id">Of his record, below 0.</param>
+    /// <param name="team">0 or 1.</param>
+    /// <param name="gun">A weapon upgrade.</param>
+    /// <param name="place">For his feet.</param>
+    /// <param name="yaw">Degrees; at 0 he looks to -Z.</param>
+    public SceneObject Enter(int id, int team, int gun, Vector3 place, float yaw = 0)
+    {
+        var match = GameModeManager.CurrentGameMode!;
+        var info = new PlayerGameInfo { id = id, name = $"Bot {-id}", team = team };
+        info.FillWeaponsFromObjects([gun], []);
+        match.playerGameInfos.Add(info);
+        var fighter = Network.CreateRoomObject("Characters/Match/Bot", place, Angles.ToRotation(new Vector3(0, yaw, 0)), id)!.Owner;
+        info.photonViewId = fighter.Get<PhotonView>()!.ViewID;
+        match.SyncGameInfo(info);
+        Until(() => fighter.Get<Inventory>()!.AllItems.Count > 1);
+        return fighter;
     }
 
     public void Dispose()

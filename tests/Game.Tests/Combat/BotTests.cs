@@ -1,0 +1,56 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+
+namespace Sixfold.Game.Tests.Combat;
+
+public sealed class BotTests
+{
+    [Fact]
+    public void ABotSeesWithEyes()
+    {
+        using var yard = new Yard();
+        var viewer = yard.Enter(0, x: 15, z: 15);
+        var enemy = yard.Enter(1, x: 15, z: 5);
+        var friend = yard.Enter(0, x: 17, z: 5);
+        Assert.Equal(enemy, See());
+        Assert.Null(See(range: 9.9f));
+
+        viewer.Get<CharacterLocomotion>()!.Yaw = 50;
+        Assert.Null(See());
+        Assert.Equal(enemy, See(angle: 51));
+        viewer.Get<CharacterLocomotion>()!.Yaw = 0;
+
+        // Its right edge hides his head from the left eye only.
+        yard.Wall(x: 14.4f, z: 7, width: 1);
+        Assert.Null(See());
+        enemy.Get<CharacterLocomotion>()!.Teleport(new Vector3(17.5f, 0, 5), Quaternion.Identity);
+        friend.Get<CharacterLocomotion>()!.Teleport(new Vector3(15, 0, 18), Quaternion.Identity);
+        yard.Seconds(0.1f);
+        Assert.Equal(enemy, See());
+
+        enemy.Get<Health>()!.ImmediateDeath();
+        Assert.Null(See());
+
+        SceneObject? See(float angle = 45, float range = 40) =>
+            new BotSight().FindEnemy(viewer, viewer.Get<AIShooterAgent>()!.EnemyList, angle, range);
+    }
+
+    [Fact]
+    public void AHitFromBehindTurnsItRound()
+    {
+        using var yard = new Yard();
+        var bot = yard.Enter(0, x: 15, z: 5, thinks: true);
+        var enemy = yard.Enter(1, x: 15, z: 15);
+        yard.Seconds(0.5f);
+        Assert.True(Ahead() < 0.3f, "It looks round without any reason.");
+
+        bot.Get<Health>()!.Damage(5, bot.Transform.Position, -Vector3.UnitZ, 0, enemy);
+        yard.Seconds(0.7f);
+        Assert.True(Ahead() > 0.95f, "It goes on as if nobody had shot.");
+        yard.Seconds(4);
+        Assert.True(enemy.Get<Health>()!.HealthValue < 100, "It doesn't fight back.");
+
+        float Ahead() => Vector3.Dot(bot.Transform.Forward, Vector3.Normalize(enemy.Transform.Position - bot.Transform.Position));
+    }
+}

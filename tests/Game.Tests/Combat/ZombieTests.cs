@@ -1,0 +1,71 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Tests.Combat;
+
+public sealed class ZombieTests
+{
+    [Fact]
+    public void AZombieChasesStrikesFallsAndComesAgain()
+    {
+        using var yard = new Yard();
+        // A bot that doesn't think stands for the player.
+        var player = yard.Enter(0, x: 15, z: 15);
+        var zombie = Network.CreateRoomObject("Characters/Match/Zombie", new Vector3(15, 0, 5), Quaternion.Identity)!.Owner;
+        var (deaths, disabled) = (new List<bool>(), 0);
+        zombie.Get<ZombieController>()!.SetDeathCallBack(deaths.Add);
+        zombie.Get<ZombieController>()!.SetDisableCallBack(() => disabled++);
+        zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
+
+        yard.Seconds(1);
+        App.Instance.Dispatch(NotificationType.OnGamePauseStatus, new NotificationParams(true));
+        yard.World.Module<BehaviorManager>().IsEnabled = false;
+        yard.Seconds(0.2f);
+        var held = zombie.Transform.Position;
+        Assert.True(held.Z > 6, "It doesn't move.");
+        yard.Seconds(1);
+        Assert.Equal(held, zombie.Transform.Position);
+        App.Instance.Dispatch(NotificationType.OnGamePauseStatus, new NotificationParams(false));
+        yard.World.Module<BehaviorManager>().IsEnabled = true;
+        yard.Seconds(7);
+        Assert.InRange(player.Get<Health>()!.HealthValue, 40, 95);
+
+        zombie.Get<Health>()!.Damage(200, zombie.Transform.Position, Vector3.UnitZ, 0, player);
+        Assert.Equal([false], deaths);
+        var health = player.Get<Health>()!.HealthValue;
+        yard.Seconds(5);
+        Assert.Equal((1, false), (disabled, zombie.IsActive));
+        Assert.Equal(health, player.Get<Health>()!.HealthValue);
+
+        var respawner = zombie.Get<Respawner>()!;
+        respawner.PositioningMode = PositioningMode.StartLocation;
+        respawner.Respawn();
+        Assert.True(zombie.IsActive && zombie.Get<Health>()!.IsAlive());
+        yard.Seconds(2);
+        Assert.InRange(zombie.Transform.Position.Z, 7, 14);
+        Assert.Empty(yard.Errors);
+    }
+
+    [Fact]
+    public void TheWalkBetweenWavesLeadsThroughItsPlaces()
+    {
+        using var yard = new Yard();
+        var player = yard.Enter(0, x: 15, z: 15);
+        var rail = player.Get<CharacterLocomotion>()!.GetAbility<RailMovement>()!;
+        AbilityStartLocation[] path = [new() { position = new Vector3(15, 0, 10) }, new() { position = new Vector3(10, 0, 10), SpeedUp = true }];
+        var news = new List<string>();
+
+        Assert.False(rail.StartMoving([], null, null));
+        Assert.True(rail.StartMoving(path, () => news.Add("near"), () => news.Add("there")));
+        Assert.False(player.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start());
+        yard.Seconds(1.5f);
+        Assert.Empty(news);
+        yard.Seconds(2);
+        Assert.Equal(["near", "there"], news);
+        Assert.True(Vector3.Distance(player.Transform.Position, path[1].position) < 0.5f);
+        Assert.False(rail.IsActive);
+        Assert.False(rail.StartMoving(path, null, null));
+    }
+}
