@@ -21,7 +21,14 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
     public IReadOnlyList<Attribute> Attributes { get; private set; } = [];
 
     /// <summary>Null when the character has none of this name. Of several, the last counts.</summary>
-    public Attribute? GetAttribute(string name) => Attributes.LastOrDefault(attribute => attribute.Name == name);
+    public Attribute? GetAttribute(string name)
+    {
+        // Asked for many times a frame.
+        for (var i = Attributes.Count - 1; i >= 0; i--)
+            if (Attributes[i].Name == name)
+                return Attributes[i];
+        return null;
+    }
 
     public override void PoolDispose()
     {

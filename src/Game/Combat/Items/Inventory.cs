@@ -38,7 +38,15 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     public Item? GetItem(int slot) => slot == 0 ? Held : null;
 
     /// <summary>A carried item, in hand or not.</summary>
-    public Item? GetItem(int slot, ItemType type) => slot is 0 or -1 ? items.Find(item => item.Type == type) : null;
+    public Item? GetItem(int slot, ItemType type)
+    {
+        if (slot is not (0 or -1))
+            return null;
+        foreach (var item in items)
+            if (item.Type == type)
+                return item;
+        return null;
+    }
 
     /// <summary>Carries something of the template's kind.</summary>
     public bool HasItem(SceneObject template) => template.Get<Item>() is { } wanted && GetItem(0, wanted.Type) is not null;

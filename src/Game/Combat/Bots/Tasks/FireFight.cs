@@ -69,7 +69,8 @@ public sealed class FireFight : FighterTask
             return TreeStatus.Running;
         if (useGrenade && itemSets is not null)
         {
-            equip?.StartEquipUnequip(itemSets.GetItemSetIndexByWeaponClass(WeaponClass.Grenade, 0), force: true);
+            if (equip is { IsActive: false })
+                equip.StartEquipUnequip(itemSets.GetItemSetIndexByWeaponClass(WeaponClass.Grenade, 0), force: true);
             return TreeStatus.Running;
         }
         Aim(Target.Value);
