@@ -13,8 +13,10 @@ public sealed class GameModeManager : DIBehaviour
     [Authored] private BaseGameMode? deathmatch = null;
     [Authored] private BaseGameMode? tutorial = null;
 
-    /// <summary>One for each time that the map can be played, each harder than the last.</summary>
-    [Authored] private List<BaseGameMode> zombies = [];
+    /// <summary>Where zombies come, if they have a map of their own here; it takes the place of <see cref="map"/>. Holds a mode for each time that it can be played.</summary>
+    [Authored] private SceneObject? zombieMap = null;
+
+    [Authored] private SceneObject? map = null;
 
     private static readonly PerWorld<GameModeManager?> instance = new();
 
@@ -55,6 +57,13 @@ public sealed class GameModeManager : DIBehaviour
         _currentGameMode.Owner.SetActive(true);
     }
 
-    private BaseGameMode? ChooseZombies(int map) =>
-        zombies.Count == 0 ? null : zombies[Math.Min(grindSettings.GetPlayedMapCount(map), zombies.Count - 1)];
+    /// <summary>The next level of the map, or its last for ever after.</summary>
+    private ZombieGameMode? ChooseZombies(int level)
+    {
+        if (zombieMap?.GetAllInChildren<ZombieGameMode>(evenInactive: true) is not { Count: > 0 } levels)
+            return null;
+        map?.SetActive(false);
+        zombieMap.SetActive(true);
+        return levels[Math.Min(grindSettings.GetPlayedMapCount(level), levels.Count - 1)];
+    }
 }
