@@ -66,6 +66,14 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
 
     public static void LoadLevel() => App.Instance.Get<LevelLoaderService>()!.LoadLevel(4, true);
 
+    /// <summary>The ground of all screens, which the boot would lay.</summary>
+    public static void LayViews(World world)
+    {
+        var ground = world.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
+        world.Keep(ground.Owner);
+        ground.GiveLayersTo(App.Instance.Get<DialogsService>()!);
+    }
+
     /// <summary>Everyone sees the same death, as the victim's own client would tell it.</summary>
     /// <param name="killer">Record id.</param>
     /// <param name="victim">Record id.</param>
@@ -90,11 +98,7 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
     private void Connect(PlayerGame game, ServerAddress? way)
     {
         if (game.World.Find<ViewsContainer>() is null)
-        {
-            var ground = game.World.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
-            game.World.Keep(ground.Owner);
-            ground.GiveLayersTo(App.Instance.Get<DialogsService>()!);
-        }
+            LayViews(game.World);
         App.Instance.Get<NetService>()!.SetPlayerProperties();
         Network.Client.Connect(new RoomConnection([way ?? server.Server.Address], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1"));
     }
