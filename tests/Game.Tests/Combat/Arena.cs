@@ -12,9 +12,6 @@ namespace Sixfold.Game.Tests.Combat;
 /// <summary>A plain ground in a room without a server, on which real characters fight.</summary>
 internal sealed class Arena : IDisposable
 {
-    /// <summary>A rate that divides no weapon's own.</summary>
-    private const float Frame = 1 / 61f;
-
     private readonly PlayerGame game = new(Directory.CreateTempSubdirectory("sixfold").FullName);
 
     public Arena()
@@ -30,6 +27,9 @@ internal sealed class Arena : IDisposable
         ground.Transform.Position = new Vector3(0, -0.5f, 0);
         ground.Add<BoxCollider>().Size = new Vector3(200, 1, 200);
     }
+
+    /// <summary>Seconds. This one divides no weapon's rate.</summary>
+    public float Frame { get; set; } = 1 / 61f;
 
     public World World => game.World;
 

@@ -1,20 +1,112 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Tests.Combat;
 
 public sealed class WeaponTests
 {
     [Fact]
-    public void A_rifle_shoots_kills_and_the_dead_come_back()
+    public void A_gun_fires_at_its_own_rate_however_long_the_frames_are()
+    {
+        using var arena = new Arena();
+        var shooter = arena.Add(isPlayers: false, Vector3.Zero, 0, "Hexad");
+        var use = shooter.Get<CharacterLocomotion>()!.GetAbility<Use>()!;
+        var gun = (ShootableWeapon)shooter.Get<Inventory>()!.Held!.Action!;
+        foreach (var frame in (float[])[1 / 240f, 1 / 61f, 1 / 12f])
+        {
+            arena.Frame = frame;
+            arena.Step(1);
+            var before = gun.ClipRemaining;
+            var time = 0f;
+            for (; time < 2; time += frame)
+            {
+                use.Start();
+                arena.World.Step(frame);
+            }
+            Assert.InRange(before - gun.ClipRemaining, time / gun.UseRate - 2, time / gun.UseRate + 2);
+        }
+    }
+
+    [Fact]
+    public void A_dry_gun_makes_room_for_the_pistol_and_is_reloaded_when_it_comes_back()
     {
         using var arena = new Arena();
         var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren");
-        var target = arena.Add(isPlayers: false, new Vector3(0, 0, -10), 1);
-        var health = target.Get<CharacterHealth>()!;
-        var use = shooter.Get<CharacterLocomotion>()!.GetAbility<Use>()!;
-        var time = arena.Until(() => !health.IsAlive(), everyFrame: () => use.Start());
-        Assert.True(float.IsFinite(time), string.Join('\n', arena.Lines.TakeLast(20)) + $" health {health.HealthValue} clip {shooter.Get<Inventory>()!.Held?.Action?.ClipCount}");
+        var (character, inventory) = (shooter.Get<CharacterLocomotion>()!, shooter.Get<Inventory>()!);
+        var rifle = (ShootableWeapon)inventory.Held!.Action!;
+        Assert.Equal((30, 90), (rifle.ClipRemaining, rifle.Reserve));
+
+        arena.Until(() => inventory.Held?.weaponClass == WeaponClass.Pistol, everyFrame: () => character.GetAbility<Use>()!.Start());
+        Assert.Equal(0, rifle.ClipRemaining);
+        arena.Step(0.3f);
+        character.GetAbility<EquipPrevious>()!.Start();
+        Assert.Equal(WeaponClass.AssaultRifle, inventory.Held?.weaponClass);
+        Assert.InRange(arena.Until(() => rifle.ClipRemaining == 30), 1, 2.2f);
+        Assert.Equal(60, rifle.Reserve);
+
+        // A full gun needs no reload, and a new life begins with all rounds.
+        arena.Step(1);
+        Assert.False(character.GetAbility<Reload>()!.Start());
+        NamedEvents.Execute(shooter, CharacterEvents.Respawn);
+        Assert.Equal((30, 90), (rifle.ClipRemaining, rifle.Reserve));
+    }
+
+    [Fact]
+    public void A_grenade_flies_as_soon_as_it_is_in_hand_and_leaves_it_to_the_weapon_before()
+    {
+        using var arena = new Arena();
+        var thrower = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren", "Ember");
+        var (near, far) = (arena.Add(isPlayers: false, new Vector3(0, 0, -15), 1), arena.Add(isPlayers: false, new Vector3(0, 0, 12), 1));
+        var (character, inventory) = (thrower.Get<CharacterLocomotion>()!, thrower.Get<Inventory>()!);
+        character.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Pistol, force: true);
+        arena.Step(0.5f);
+
+        character.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Grenade, force: true);
+        arena.Until(() => near.Get<CharacterHealth>()!.HealthValue < 100);
+        Assert.True(near.Get<CharacterHealth>()!.HealthValue < 100);
+        Assert.Equal(100, far.Get<CharacterHealth>()!.HealthValue);
+        Assert.Equal(100, thrower.Get<CharacterHealth>()!.HealthValue);
+        arena.Step(0.5f);
+        Assert.Equal(WeaponClass.Pistol, inventory.Held?.weaponClass);
+        character.GetAbility<EquipPrevious>()!.Start();
+        Assert.Equal(WeaponClass.AssaultRifle, inventory.Held?.weaponClass);
+    }
+
+    [Fact]
+    public void Bought_bullets_do_double_damage()
+    {
+        using var arena = new Arena();
+        arena.User.DoubleDamageShots = 1;
+        var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel");
+        var target = arena.Add(isPlayers: false, new Vector3(0, 0, -5), 1);
+        shooter.Get<LocalLookSource>()!.Target = target.FindDeep("ChestBox");
+        var hits = new List<float>();
+        NamedEvents.Register(shooter, CharacterEvents.DealDamage, (float amount, bool _, bool _, SceneObject _) => hits.Add(amount));
+
+        arena.Until(() => hits.Count == 2, everyFrame: () => shooter.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start());
+
+        Assert.Equal([34, 17], hits);
+        Assert.Equal(0, arena.User.DoubleDamageShots);
+    }
+
+    [Fact]
+    public void A_weapon_bought_in_a_match_comes_into_the_hand()
+    {
+        using var arena = new Arena();
+        var player = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren");
+        var (loadout, inventory) = (player.Get<CharacterLoadout>()!, player.Get<Inventory>()!);
+        var pistol = inventory.GetItem(0, ItemType.Of(WeaponClass.Pistol))!;
+        loadout.CheckExchangeWeapon(pistol.Get<WeaponSettings>()!.WeaponUpgradeRecord!.id);
+        Assert.Same(pistol, inventory.GetItem(0, ItemType.Of(WeaponClass.Pistol)));
+
+        loadout.CheckExchangeWeapon(DBManager.weaponTable.First(weapon => weapon.weaponName == "Bulwark").id);
+        arena.Step(0.1f);
+        Assert.Equal(4, inventory.AllItems.Count);
+        Assert.Equal(WeaponClass.Shotgun, inventory.Held?.weaponClass);
+        Assert.Equal(7, inventory.Held?.Action?.ClipCount);
+        Assert.Equal(8, inventory.DefaultLoadout.Count);
     }
 }

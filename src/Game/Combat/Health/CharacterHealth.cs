@@ -63,9 +63,8 @@ public sealed class CharacterHealth : Health
         DeathAudioClipSet = new AudioClipSet(sounds.PlayerDeath);
     }
 
-    protected override void PlayDeath(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
+    protected override void OnDied(int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
     {
-        base.PlayDeath(position, force, idWeaponUpgrade, attacker, isHeadShot);
         if (attacker.Exists() && attacker != Owner && attacker.Get<UserInfoTraker>()?.PlayerGameInfo is { } info)
             GiveBadges(attacker, info, idWeaponUpgrade, isHeadShot);
     }

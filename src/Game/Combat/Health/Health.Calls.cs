@@ -65,8 +65,11 @@ public partial class Health
             Die(Vector3.Zero, Vector3.Zero, idWeaponUpgrade, attacker, isHeadShot);
     }
 
-    /// <summary>Runs once for each death, on every client.</summary>
-    protected virtual void PlayDeath(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
+    /// <summary>On every client, once for each death.</summary>
+    protected virtual void OnDied(int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot) { }
+
+    /// <summary>Told again, it is still the same death.</summary>
+    private void PlayDeath(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
     {
         var deathLayer = World.Content.LayerOf(DeathLayer);
         if (Owner.Layer == deathLayer)
@@ -92,6 +95,7 @@ public partial class Health
         NamedEvents.Execute(Owner, CharacterEvents.DeathExtended, position, force, isHeadShot, idWeaponUpgrade, attacker);
         NamedEvents.Execute(Owner, CharacterEvents.Death, position, force, attacker);
         OnDeathEvent.Invoke(isHeadShot, idWeaponUpgrade, attacker);
+        OnDied(idWeaponUpgrade, attacker, isHeadShot);
     }
 
     private bool Absorb(Attribute? shield, ref float amount, bool isHeadShot, SceneObject? attacker)

@@ -127,6 +127,23 @@ public partial class Health : StateBehavior
             TakeDamage(amount, isHeadShot, idWeaponUpgrade, attacker ?? Owner);
     }
 
+    /// <summary>What is hit there. A hit on the hull around the body counts for the part behind it.</summary>
+    /// <returns>Null for a body without parts.</returns>
+    public Hitbox? FindHitbox(Collider hit, Vector3 position, Vector3 direction)
+    {
+        if (Hitboxes.Count == 0)
+            return null;
+        if (Hitboxes.Find(box => box.Collider == hit) is { } known)
+            return known;
+        var depth = hit switch { CapsuleCollider capsule => capsule.Radius, SphereCollider ball => ball.Radius, _ => 0.2f };
+        Span<RayHit> behind = new RayHit[10];
+        var count = Physics.RayCastAll(position, direction, behind, depth);
+        foreach (var next in behind[..count])
+            if (Hitboxes.Find(box => box.Collider == next.Collider) is { } part)
+                return part;
+        return null;
+    }
+
     /// <summary>Takes all it has, without a weapon.</summary>
     public void ImmediateDeath() => ImmediateDeath(Transform.Position, Vector3.Zero, 1);
 
@@ -176,22 +193,6 @@ public partial class Health : StateBehavior
     }
 
     private Attribute? Find(string name) => (attributes ??= Get<AttributeManager>())?.GetAttribute(name);
-
-    /// <summary>A hit on the hull around the body counts for the part behind it.</summary>
-    private Hitbox? FindHitbox(Collider hit, Vector3 position, Vector3 direction)
-    {
-        if (Hitboxes.Count == 0)
-            return null;
-        if (Hitboxes.Find(box => box.Collider == hit) is { } known)
-            return known;
-        var depth = hit switch { CapsuleCollider capsule => capsule.Radius, SphereCollider ball => ball.Radius, _ => 0.2f };
-        Span<RayHit> behind = new RayHit[10];
-        var count = Physics.RayCastAll(position, direction, behind, depth);
-        foreach (var next in behind[..count])
-            if (Hitboxes.Find(box => box.Collider == next.Collider) is { } part)
-                return part;
-        return null;
-    }
 
     private void Give(float amount, string call, Action<float> take)
     {

@@ -91,6 +91,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         if (!(count > 0))
             return;
         counts[type] = type.IsAmmunition ? GetCount(type) + count : count;
+        NamedEvents.Execute(Owner, ItemEvents.PickupItemType, type, count, immediate, forceEquip);
         if (type.IsAmmunition)
             (GetItem(0, ItemType.Of(type.WeaponClass))?.Action as ShootableWeapon)?.LoadFirstClip();
         if (!forceEquip || type.IsAmmunition || GetItem(0, type) is not { } item)
@@ -108,6 +109,8 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         if (item is not null)
             NamedEvents.Execute(Owner, CharacterEvents.WillEquipItem, item, 0);
         var old = Held;
+        if (old is not null)
+            NamedEvents.Execute(Owner, ItemEvents.UnequipItem, old, 0);
         old?.PutAway();
         Held = item;
         item?.TakeInHand();
@@ -126,6 +129,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         if (item == lastHeld)
             lastHeld = null;
         items.Remove(item);
+        NamedEvents.Execute(Owner, ItemEvents.RemoveItem, item, 0);
         counts.Remove(item.Type);
         if (item.Type.Ammunition is { } ammunition)
             counts.Remove(ammunition);
@@ -138,6 +142,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     {
         var taken = (int)Math.Min(wanted, GetCount(type));
         counts[type] = GetCount(type) - taken;
+        NamedEvents.Execute(Owner, ItemEvents.UseItemType, type, GetCount(type));
         return taken;
     }
 

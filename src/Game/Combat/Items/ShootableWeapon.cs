@@ -123,6 +123,7 @@ public sealed partial class ShootableWeapon : UsableItem
         TellClip();
 
         var isPremium = TakePremiumShot();
+        Count(BattleTitleAction.Shot);
         var hitPoints = new Vector3[FireCount];
         for (var i = 0; i < hitPoints.Length; i++)
             hitPoints[i] = FireBullet(isPremium);
@@ -181,12 +182,22 @@ public sealed partial class ShootableWeapon : UsableItem
         var amount = DamageAmount * (isPremium ? 2 : 1);
         if (hit.Object.GetInParents<Health>() is { } health)
         {
+            if (health.FindHitbox(hit.Collider, hit.Point, direction) is { _isHead: true })
+                Count(BattleTitleAction.Headshot);
             health.Damage(amount, HeadDamageMultiplier, hit.Point, direction, impactForce, 1, 0, Get<WeaponSettings>()?.WeaponUpgradeRecord?.id ?? 0, shooter, hit.Collider);
         }
         else if (hit.Body is { IsKinematic: false } body)
         {
             body.AddForceAt(direction * impactForce, hit.Point, Push.Impulse);
         }
+        Count(BattleTitleAction.Damage, (int)DamageAmount);
+    }
+
+    /// <summary>For the title that the local player may earn.</summary>
+    private void Count(BattleTitleAction action, object? data = null)
+    {
+        if (IsLocalPlayers)
+            BattleStatsWatcher.RecieveAction(action, data);
     }
 
     /// <summary>Over the sights a bullet goes where one looks; pellets always spread.</summary>
