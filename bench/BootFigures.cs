@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using System.Globalization;
-using System.Reflection;
 using System.Text.RegularExpressions;
 
 namespace Sixfold.Bench;
@@ -20,8 +18,6 @@ public sealed partial class BootFigures : IFigure
         ("boot: options and data", 90), ("boot: lobby", 100),
     ];
 
-    private static readonly string Program = typeof(BootFigures).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(a => a.Key == "Program").Value!;
-
     public string Name => "boot";
 
     public IEnumerable<Measure> Run()
@@ -29,14 +25,13 @@ public sealed partial class BootFigures : IFigure
         var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
         // The first start makes the player, the second one shows him the lobby.
         for (var i = 0; i < 2; i++)
-            Start(folder, ["wait LoadingLogo", "gone LoadingLogo 60"]);
+            PlayedProgram.Run(folder, ["wait LoadingLogo", "gone LoadingLogo 60"]);
         var boots = new List<Dictionary<int, double>>();
         var windows = new List<double>();
         for (var i = 0; i < Runs; i++)
         {
-            boots.Add(Read(folder, Start(folder, ["wait LoadingLogo", "gone LoadingLogo 60"])));
-            var start = Stopwatch.StartNew();
-            Start(folder, ["scene"], () => windows.Add(start.Elapsed.TotalSeconds), "--scene", "LevelLoader");
+            boots.Add(Read(folder, PlayedProgram.Run(folder, ["wait LoadingLogo", "gone LoadingLogo 60"]).Start));
+            windows.Add(PlayedProgram.Run(folder, ["scene"], "--scene", "Preloader").Answered[0]);
         }
         Directory.Delete(folder, recursive: true);
 
@@ -48,33 +43,6 @@ public sealed partial class BootFigures : IFigure
             yield return new Measure(name, Middle(boots.Select(steps => steps[step] - steps.GetValueOrDefault(before))), window, "s", null);
             before = step;
         }
-    }
-
-    /// <summary>Plays the program by orders to its end. When it started.</summary>
-    private static DateTime Start(string folder, string[] orders, Action? whenDone = null, params string[] options)
-    {
-        var start = new ProcessStartInfo("dotnet") { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true };
-        foreach (var word in (string[])[Program, "--drive", "--data", folder, "--port", "27459", .. options])
-            start.ArgumentList.Add(word);
-        var at = DateTime.UtcNow;
-        using var process = Process.Start(start)!;
-        process.ErrorDataReceived += static (_, _) => { };
-        process.BeginErrorReadLine();
-        foreach (var order in orders)
-        {
-            process.StandardInput.WriteLine(order);
-            // The native libraries write lines of their own.
-            string? answer;
-            do
-                answer = process.StandardOutput.ReadLine();
-            while (answer is not null && !answer.StartsWith("ok", StringComparison.Ordinal) && !answer.StartsWith("failed", StringComparison.Ordinal));
-            if (answer?.StartsWith("ok", StringComparison.Ordinal) != true)
-                throw new InvalidOperationException($"{order}: {answer ?? "the program ended"}");
-        }
-        whenDone?.Invoke();
-        process.StandardInput.WriteLine("quit");
-        process.WaitForExit();
-        return at;
     }
 
     /// <summary>Seconds from the start to each step that the log tells, without the waits for the bar.</summary>
