@@ -12,11 +12,15 @@ internal sealed class MatchShortcut(World world, string map)
     /// <summary>For a second player to come.</summary>
     private const float SecondsForOthers = 8;
 
+    private const string QuickMatch = "Any";
+
     private float secondsInRoom;
     private bool isSearching;
     private bool isDone;
 
-    public static (GameModes Mode, int Level)? FindMap(string name) =>
+    public static bool Knows(string map) => map == QuickMatch || FindMap(map) is not null;
+
+    private static (GameModes Mode, int Level)? FindMap(string name) =>
         name == "Tutorial" ? (GameModes.Tutorial, 3)
         : Enum.TryParse<SceneIds.TeamdeathMatchLevels>(name, out var level) && level > 0 ? (GameModes.Deathmatch, (int)level)
         : Enum.TryParse<SceneIds.BlueprintDeathmatchLevels>(name, out var blueprint) && blueprint > 0 ? (GameModes.Blueprint, (int)blueprint)
@@ -45,7 +49,14 @@ internal sealed class MatchShortcut(World world, string map)
         if (!SceneIds.IsInLobby || world.Find("LoadingLogo") is not null)
             return;
         isSearching = true;
-        var (mode, level) = FindMap(map)!.Value;
+        if (FindMap(map) is not var (mode, level))
+        {
+            // It has a countdown of its own.
+            isDone = true;
+            App.Instance.Get<IMatchLauncherService>()!.StartSearchDeathMatch();
+            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchingMatchWidget));
+            return;
+        }
         App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: new object[] { false, false, (int)mode, level }));
     }
 }

@@ -15,7 +15,8 @@ internal sealed record StartOptions
           --fullscreen
           --scene NAME            open a scene of its own, such as ArenaWalk or Gallery, instead of the game
           --match MAP             straight into a match, alone after some seconds: Farm, Forest, Subwaystation, Bank,
-                                  BlueprintA, BlueprintB, BlueprintD, Zombie or Tutorial
+                                  BlueprintA, BlueprintB, BlueprintD, Zombie, Tutorial;
+                                  Any is the lobby's quick match
           --offline               matches alone, without a server
           --port NUMBER           of the own server (default: 27450)
           --drive                 take orders from standard input, one a line; "help" lists them
@@ -81,7 +82,7 @@ internal sealed record StartOptions
             case "--scene":
                 return this with { Scene = value };
             case "--match":
-                return MatchShortcut.FindMap(value) is null ? null : this with { Match = value };
+                return MatchShortcut.Knows(value) ? this with { Match = value } : null;
             case "--server":
                 return ServerAddress.Parse(value) is { } server ? this with { Server = server } : null;
             case "--port":

@@ -97,6 +97,23 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
         players.Until(game => Network.Client.CurrentRoom is not null || (game.World.ActiveScene.Name == "Lobby" && !Rooms.HasToken), patience: 40);
     }
 
+    [Fact]
+    public void Whoever_is_left_behind_by_the_master_starts_the_match_himself()
+    {
+        using var players = new OnlinePlayers(server);
+        foreach (var player in players.All)
+        {
+            player.Do(game => game.EnterLobby(server));
+            player.Do(_ => Launcher.StartSearchDeathMatch());
+            players.Until(_ => Network.Client.CurrentRoom is not null || !Launcher.IsActiveSearching, speed: 3, patience: 40);
+        }
+        players.Until(_ => Network.Client.CurrentRoom?.Properties["C7"] is (int)GameState.Loading);
+        players.First.Do(_ => Launcher.CancelSearching());
+        players.Until(_ => Network.Client.CurrentRoom is null || Network.Client.IsMasterClient);
+        players.Until(_ => !Launcher.IsActiveSearching, speed: 3, patience: 40);
+        Assert.Equal([false, true], players.All.Select(player => player.Do(_ => Launcher.IsMatchStartedFromSearch)));
+    }
+
     private void Do(PlayerGame game, string order)
     {
         switch (order)

@@ -15,6 +15,9 @@ public sealed class SearchMatchDialog : BaseViewController
 {
     private const float SecondsWithMap = 1;
 
+    /// <summary>For the level to load and its match to begin.</summary>
+    private const float MostSecondsToBegin = 60;
+
     public SceneObject? default_bg;
     public SceneObject? blueprint_bg;
 
@@ -191,11 +194,15 @@ public sealed class SearchMatchDialog : BaseViewController
         }
         yield return Wait.Seconds(SecondsWithMap);
         _levelLoaderService.LoadLevel(level, false);
+        yield return Wait.Seconds(MostSecondsToBegin);
+        Log.Error("The match has not begun.");
+        _netService.LeaveRoom();
     }
 
     /// <summary>The match has begun behind the dialog.</summary>
     private IEnumerator ShowPlayersReady()
     {
+        found?.Stop();
         var dark = playersReadyIcons.ToArray();
         Random.Shared.Shuffle(dark);
         for (var i = 0; i < dark.Length; i++)
