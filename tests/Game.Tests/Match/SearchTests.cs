@@ -112,6 +112,7 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
         players.Until(_ => Network.Client.CurrentRoom is null || Network.Client.IsMasterClient);
         players.Until(_ => !Launcher.IsActiveSearching, speed: 3, patience: 40);
         Assert.Equal([false, true], players.All.Select(player => player.Do(_ => Launcher.IsMatchStartedFromSearch)));
+        Assert.True(players.Second.Do(_ => Launcher.CurrentTimeout.CurrentValue) > 0, "He waited for the end of the countdown.");
     }
 
     private void Do(PlayerGame game, string order)
