@@ -14,6 +14,7 @@ import layout
 import shapes
 from mathutils import Matrix, Vector, noise
 import sheet
+import station
 from piece import Piece
 
 CONTENT = HERE.parents[1] / "content"
@@ -54,7 +55,7 @@ GROUNDS = dict(
         lawns=[((11, 0), 2.4), ((16.6, 8), 2.8), ((16.6, -8), 2.8), ((16.8, 0), 2.6), ((-6.5, 15.6), 2.6), ((-6.5, -15.6), 2.6), ((7.4, 15.8), 2.8), ((7.4, -15.8), 2.8)]),
 )
 
-GROUNDS.update(sheet.SHEETS)
+GROUNDS.update(sheet.SHEETS, **station.STATIONS)
 
 
 def near(point, path, width):
@@ -71,6 +72,8 @@ def build(scene):
     plan = GROUNDS[scene]
     if "sheet" in plan:
         return sheet.build(scene, plan, layout.boxes(CONTENT / "Scenes" / f"{scene}.xml"))
+    if "slabs" in plan:
+        return station.build(scene, plan, layout.boxes(CONTENT / "Scenes" / f"{scene}.xml"))
     piece, chance, half = Piece(scene + "Ground", plan.get("theme")), random.Random(3), plan["half"]
     soil, count = bmesh.new(), int(half * 2)
     corners = [[soil.verts.new((i - half, j - half, 0)) for j in range(count + 1)] for i in range(count + 1)]

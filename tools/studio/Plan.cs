@@ -24,6 +24,10 @@ internal static class Plan
         if (world.Find<SceneLight>() is { } light)
             (light.hazeDistance, light.shadowDistance) = (0, 200);
 
+        // A ceiling that lets the light through lets the eye through as well.
+        foreach (var ceiling in world.FindAll<ModelRenderer>().FindAll(r => !r.castsShadow && r.Bounds.Min.Y > 5))
+            ceiling.Enabled = false;
+
         for (var at = -MathF.Floor(width / 2 / Step) * Step; at <= width / 2; at += Step)
         {
             Mark(new Vector3(at, Height, 0), Quaternion.Identity, new Vector3(0.05f, 0.02f, width), Color.White);

@@ -15,6 +15,7 @@ public sealed class LevelTests
     [Theory]
     [InlineData("Farm", 10, 12)]
     [InlineData("Forest", 10, 12)]
+    [InlineData("Subwaystation", 10, 12)]
     [InlineData("Bank", 10, 12)]
     [InlineData("BlueprintA", 6, 8)]
     public void Teams_begin_unseen_and_reach_each_other_and_every_fight(string level, float shortest, float longest)

@@ -1,0 +1,211 @@
+"""What a station below the streets is made of. Its platforms lie a metre over the tracks."""
+
+import math
+
+import bmesh
+from mathutils import Matrix, Vector
+
+from piece import FACE, UP
+from tower import beam
+
+HALL = 9.0
+
+
+def _tiles(p, left, right, low, high, band=True):
+    """A wall face of tiles on both sides, with the line's colour running along it."""
+    p.body.box("Tile", ((left + right) / 2, 0, (low + high) / 2), (right - left, 0.30, high - low), bevel=0)
+    p.block(((left + right) / 2, 0, (low + high) / 2), (right - left, 0.34, high - low))
+    if band and low < 1.5 < high:
+        p.body.box("Teal", ((left + right) / 2, 0, 1.5), (right - left, 0.34, 0.34), bevel=0)
+    if low == 0:
+        p.body.box("Plinth", ((left + right) / 2, 0, 0.16), (right - left, 0.38, 0.32), bevel=0.02)
+
+
+def station_wall(p):
+    _tiles(p, -2, 2, 0, 3.4)
+    p.body.box("Plinth", (0, 0, 3.46), (4.0, 0.42, 0.14), bevel=0.025)
+    p.body.grid(1.0)
+
+
+def station_portal(p):
+    """A way through four metres of wall, three metres wide."""
+    _tiles(p, -2, -1.5, 0, 3.4)
+    _tiles(p, 1.5, 2, 0, 3.4)
+    _tiles(p, -1.5, 1.5, 2.8, 3.4, band=False)
+    p.body.box("Plinth", (0, 0, 3.46), (4.0, 0.42, 0.14), bevel=0.025)
+    for x in (-1.5, 1.5):
+        p.body.box("Teal", (x, 0, 1.4), (0.16, 0.46, 2.8), bevel=0.02)
+    p.body.box("Teal", (0, 0, 2.86), (3.16, 0.46, 0.16), bevel=0.02)
+
+
+def hall_wall(p):
+    """Six metres of the hall's own wall, up to its ceiling; seen from the +Y side."""
+    p.body.box("Tile", (0, -0.2, HALL / 2), (6.0, 0.4, HALL), bevel=0)
+    p.body.grid(1.5)
+    p.body.box("Plinth", (0, 0.02, 0.7), (6.0, 0.1, 1.4), bevel=0)
+    p.body.box("Teal", (0, 0.02, 2.5), (6.0, 0.08, 0.4), bevel=0)
+    p.body.box("TealDark", (0, 0.02, 4.6), (6.0, 0.08, 0.16), bevel=0)
+    for x in (-3.0, 3.0):
+        p.body.box("Plinth", (x, 0.12, HALL / 2), (0.5, 0.5, HALL), bevel=0.03)
+        p.body.prism("Plinth", [(0.2, HALL), (0.2, HALL - 2.4), (0.5, HALL - 1.2), (1.6, HALL - 0.3), (1.6, HALL)], 0.2, bevel=0, x=x)
+    # A poster with the sign of the place.
+    p.body.box("TealDark", (0, 0.03, 3.55), (2.4, 0.10, 1.3), bevel=0.02)
+    p.body.box("Cloth", (0, 0.06, 3.55), (2.2, 0.08, 1.12), bevel=0)
+    for i in range(6):
+        a, b = i * math.tau / 6 + math.pi / 6, (i + 1) * math.tau / 6 + math.pi / 6
+        facet = [(math.cos(t) * r - 0.6, 3.55 + math.sin(t) * r) for t, r in (((a + b) / 2, 0.04), (a, 0.42), (b, 0.42))]
+        p.face("Teal" if i == 0 else "Ink", facet, 0.03, y=0.09, bevel=0)
+    for i, wide in enumerate((1.0, 0.8, 0.9)):
+        p.body.box("Ink" if i else "Teal", (0.1 - wide / 2 + 0.35, 0.11, 3.82 - i * 0.26), (wide, 0.02, 0.10), bevel=0)
+    p.block((0, -0.2, HALL / 2), (6.0, 0.5, HALL))
+
+
+def hall_ceiling(p):
+    """Twelve by twelve metres, its lower side at the origin's height: lamps in rows between beams. It must not cast a shadow."""
+    mesh = bmesh.new()
+    mesh.faces.new([mesh.verts.new(v) for v in ((-6, -6, 0), (-6, 6, 0), (6, 6, 0), (6, -6, 0))])
+    p.body.solid("Plinth", mesh, sheet=True, shade=0.75)
+    for x in (-6, -2, 2):
+        p.body.box("TealDark", (x + 2, 0, -0.06), (0.9, 12.0, 0.12), bevel=0)
+        p.body.box("Neon", (x + 2, 0, -0.14), (0.36, 11.0, 0.06), bevel=0)
+        p.body.box("Plinth", (x, 0, -0.22), (0.5, 12.0, 0.44), bevel=0)
+
+
+def pillar(p):
+    """From the platform to the ceiling."""
+    high = HALL - 1.0
+    p.body.lathe("Plinth", [(0.0, 0.0), (0.0, 0.62), (0.35, 0.58), (0.35, 0.0)], sides=8, place=UP, bevel=0.02)
+    p.body.lathe("Tile", [(0.3, 0.0), (0.3, 0.48), (high - 0.9, 0.48), (high - 0.9, 0.0)], sides=8, place=UP)
+    p.body.lathe("Teal", [(1.1, 0.40), (1.1, 0.50), (2.0, 0.50), (2.0, 0.40)], sides=8, place=UP)
+    p.body.lathe("Ink", [(1.42, 0.40), (1.42, 0.515), (1.68, 0.515), (1.68, 0.40)], sides=8, place=UP)
+    p.body.lathe("Plinth", [(high - 0.95, 0.0), (high - 0.95, 0.5), (high, 1.15), (high, 0.0)], sides=8, place=UP)
+    p.post(0.52, high)
+
+
+def train(p):
+    """A car fourteen metres long on its track. One walks through it: its floor lies at 1 m, its doors are open on both sides."""
+    wide, long, floor, top = 1.45, 7.0, 1.0, 3.5
+    doors = [(-5.2, -3.8), (-0.7, 0.7), (3.8, 5.2)]
+    p.body.box("Ink", (0, 0, 0.86), (2 * wide, 2 * long, 0.28), bevel=0.02)
+    p.block((0, 0, 0.85), (2 * wide, 2 * long, 0.3))
+    for y in (-4.6, 4.6):
+        p.body.box("Rubber", (0, y, 0.48), (2.3, 2.6, 0.5), bevel=0.04)
+    p.block((0, 0, 0.4), (2.6, 2 * long, 0.8))
+    edges = [-long, *(e for d in doors for e in d), long]
+    for side in (-1, 1):
+        x = side * (wide - 0.05)
+        for a, b in zip(edges[::2], edges[1::2]):
+            middle, length = (a + b) / 2, b - a
+            # Below the window, above it, and the posts beside it.
+            p.body.box("Teal", (x, middle, 1.52), (0.12, length, 1.06), bevel=0.012)
+            p.body.box("Ink", (x, middle, 1.16), (0.13, length, 0.14), bevel=0)
+            p.body.box("Teal", (x, middle, 3.13), (0.12, length, 0.56), bevel=0.012)
+            p.body.box("Cloth", (x, middle, 2.92), (0.13, length, 0.08), bevel=0)
+            for y in (a + 0.14, b - 0.14):
+                p.body.box("Teal", (x, y, 2.45), (0.12, 0.28, 0.82), bevel=0)
+            p.block((x, middle, 1.53), (0.12, length, 1.1))
+            p.block((x, middle, 3.13), (0.12, length, 0.6))
+            if length > 2:
+                p.body.box("TealDark", (side * (wide - 0.32), middle, 1.40), (0.42, length - 0.3, 0.10), bevel=0.02)
+                p.body.box("TealDark", (side * (wide - 0.15), middle, 1.70), (0.08, length - 0.3, 0.5), bevel=0.02)
+                p.block((side * (wide - 0.32), middle, 1.22), (0.42, length - 0.3, 0.45))
+        for a, b in doors:
+            p.body.box("Teal", (x, (a + b) / 2, 3.25), (0.12, b - a, 0.32), bevel=0)
+            for y, s in ((a, -1), (b, 1)):
+                p.body.box("Steel", (x + side * 0.07, y + s * 0.34, 2.12), (0.05, 0.66, 2.16), bevel=0.01)
+                p.body.box("Night", (x + side * 0.09, y + s * 0.34, 2.45), (0.04, 0.42, 0.8), bevel=0)
+    for y, side in ((-long, -1), (long, 1)):
+        for x in (-1, 1):
+            p.body.box("Teal", (x * 0.98, y, 2.2), (0.86, 0.12, 2.4), bevel=0.015)
+            p.body.box("Night", (x * 0.98, y + side * 0.04, 2.5), (0.56, 0.08, 0.8), bevel=0)
+            p.body.box("Lamp", (x * 1.05, y + side * 0.07, 1.38), (0.30, 0.06, 0.16), bevel=0.02)
+            p.block((x * 0.98, y, 2.2), (0.86, 0.14, 2.4))
+        p.body.box("Teal", (0, y, 3.28), (1.14, 0.12, 0.28), bevel=0)
+        p.body.box("Neon", (0, y + side * 0.07, 3.28), (0.8, 0.04, 0.16), bevel=0)
+    p.body.loft("Cloth", [(-long, wide, 3.38, 3.62, 0.02, 0.2), (long, wide, 3.38, 3.62, 0.02, 0.2)], bevel=0)
+    for y in (-3, 3):
+        p.body.box("Plinth", (0, y, 3.68), (1.7, 2.6, 0.18), bevel=0.03)
+    p.body.box("Neon", (0, 0, 3.36), (0.22, 12.4, 0.04), bevel=0)
+    for y in (-6.0, -3.0, 3.0, 6.0):
+        p.body.lathe("Amber", [(1.0, 0.0), (1.0, 0.025), (3.4, 0.025), (3.4, 0.0)], sides=6, place=Matrix.Translation((0.45 if y > 0 else -0.45, y, 0)) @ UP)
+    p.block((0, 0, 3.55), (2 * wide, 2 * long, 0.3))
+
+
+def ticket_gate(p):
+    """Chest high, two metres, with gaps nobody gets through."""
+    for x in (-0.85, 0.0, 0.85):
+        p.body.loft("Steel", [(-0.6, 0.13, 0, 1.0, 0.02, 0.06), (0.6, 0.13, 0, 1.0, 0.02, 0.06)], bevel=0.015, x=x)
+        p.body.box("Teal", (x, 0, 1.05), (0.28, 1.24, 0.10), bevel=0.02)
+        p.body.box("Neon", (x, 0.61, 0.80), (0.12, 0.03, 0.12), bevel=0)
+    for x in (-0.42, 0.42):
+        for side in (-1, 1):
+            p.body.box("TealLight", (x + side * 0.18, 0, 0.62), (0.32, 0.04, 0.6), bevel=0.01)
+    p.block((0, 0, 0.55), (2.0, 1.2, 1.1))
+
+
+def ticket_machine(p):
+    """Full cover. Its screen looks along +Y."""
+    p.body.box("Teal", (0, 0, 1.05), (1.1, 0.8, 2.1), bevel=0.04)
+    p.body.box("Ink", (0, 0.39, 1.45), (0.86, 0.06, 0.74), bevel=0.015)
+    p.body.box("Screen", (0, 0.415, 1.50), (0.70, 0.04, 0.46), bevel=0)
+    p.body.box("Steel", (0.22, 0.40, 0.84), (0.34, 0.08, 0.22), bevel=0.015)
+    p.body.box("Cloth", (0, 0.39, 1.98), (0.86, 0.05, 0.12), bevel=0)
+    p.block((0, 0, 1.1), (1.1, 0.8, 2.2))
+
+
+def kiosk(p):
+    """Papers and sweets: full cover, three metres wide."""
+    p.body.box("TealDark", (0, 0, 0.5), (3.0, 1.9, 1.0), bevel=0.03)
+    p.body.box("Ink", (0, -0.05, 1.6), (2.8, 1.7, 1.3), bevel=0)
+    p.body.box("Cloth", (0, 0.08, 1.06), (3.1, 2.1, 0.10), bevel=0.02)
+    for x in (-1.42, 1.42):
+        for y in (-0.86, 0.86):
+            p.body.box("Steel", (x, y, 1.6), (0.08, 0.08, 1.2), bevel=0)
+    for i in range(9):
+        for z in (1.3, 1.62):
+            p.body.box(("Teal", "Cloth", "Amber", "TealLight")[(i + int(z * 10)) % 4], (-1.12 + i * 0.28, 0.84, z), (0.22, 0.04, 0.27), bevel=0)
+    p.body.box("Teal", (0, 0, 2.36), (3.3, 2.3, 0.28), bevel=0.04)
+    p.body.box("Neon", (0, 1.16, 2.36), (2.4, 0.03, 0.14), bevel=0)
+    p.block((0, 0, 1.25), (3.1, 2.0, 2.5))
+
+
+def buffer_stop(p):
+    """Ends a track."""
+    p.body.box("Ink", (0, 0, 0.66), (2.4, 0.5, 0.5), bevel=0.03)
+    for x in (-0.8, 0.8):
+        beam(p, "Steel", (x, -1.0, 0.1), (x, 0, 0.75), 0.08)
+        p.body.lathe("Teal", [(0.2, 0.0), (0.2, 0.12), (0.5, 0.12), (0.5, 0.26), (0.6, 0.26), (0.6, 0.0)], sides=10, place=Matrix.Translation((x, 0, 0.66)))
+    for i in range(5):
+        p.body.box("Teal", (-0.96 + i * 0.48, 0.255, 0.66), (0.24, 0.02, 0.44), bevel=0)
+    p.block((0, -0.1, 0.55), (2.4, 1.0, 1.1))
+
+
+def station_clock(p):
+    """The landmark: hangs from the ceiling and glows to all sides. Its middle is the origin."""
+    for x, y in ((-0.9, 0), (0.9, 0)):
+        p.body.box("Ink", (x, y, 2.4), (0.12, 0.12, 2.2), bevel=0)
+    p.body.box("Teal", (0, 0, 0), (3.1, 3.1, 2.7), bevel=0.12)
+    p.body.box("Ink", (0, 0, -1.42), (2.6, 2.6, 0.2), bevel=0.04)
+    p.body.box("Ink", (0, 0, 1.42), (2.6, 2.6, 0.2), bevel=0.04)
+    for turn in range(4):
+        place = Matrix.Rotation(turn * math.pi / 2, 4, "Z") @ Matrix.Translation((0, 1.56, 0))
+        p.body.lathe("Ink", [(0.0, 0.0), (0.0, 1.22), (0.06, 1.22), (0.06, 0.0)], sides=24, place=place)
+        p.body.lathe("Dial", [(0.05, 0.0), (0.05, 1.10), (0.08, 1.10), (0.08, 0.0)], sides=24, place=place)
+        for i in range(12):
+            a = i * math.tau / 12
+            mark = place @ Matrix.Translation((math.sin(a) * 0.92, 0.085, math.cos(a) * 0.92)) @ Matrix.Rotation(a, 4, "Y")
+            p.body.box("Ink", (0, 0, 0), (0.07, 0.02, 0.22 if i % 3 == 0 else 0.13), bevel=0, place=mark)
+        for a, reach, wide in ((-0.9, 0.52, 0.10), (1.05, 0.78, 0.07)):
+            p.body.box("Ink", (0, 0.095, reach / 2 - 0.06), (wide, 0.02, reach), bevel=0, place=place @ Matrix.Rotation(a, 4, "Y"))
+        p.body.lathe("Teal", [(0.08, 0.0), (0.08, 0.09), (0.12, 0.09), (0.12, 0.0)], sides=6, place=place)
+
+
+def line_sign(p):
+    """Hangs over a platform, read from both sides; its lower edge is the origin."""
+    for x in (-1.2, 1.2):
+        p.body.box("Ink", (x, 0, 1.6), (0.05, 0.05, 2.2), bevel=0)
+    p.body.box("Ink", (0, 0, 0.3), (3.0, 0.16, 0.6), bevel=0.02)
+    for side in (-1, 1):
+        p.body.box("Neon", (-0.1, side * 0.085, 0.38), (1.7, 0.02, 0.14), bevel=0)
+        p.body.box("Teal", (0.05, side * 0.085, 0.17), (1.4, 0.02, 0.08), bevel=0)
+        p.face("Teal", [(math.cos(i * math.tau / 6) * 0.2 - side * 1.2, 0.3 + math.sin(i * math.tau / 6) * 0.2) for i in range(6)], 0.012, y=side * 0.085, bevel=0)
