@@ -40,6 +40,77 @@ public sealed class UserDatabaseTests : IDisposable
     [Theory]
     [InlineData("Lobby")]
     [InlineData("Match")]
+    public void A_purchase_is_whole_or_nothing_whoever_fails_meanwhile(string scene)
+    {
+        string left;
+        int item, other;
+        using (var game = new PlayerGame(folder))
+        {
+            (item, other) = (DBManager.itemTable.Records[0].id, DBManager.itemTable.Records[1].id);
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
+            UserDBManager.userInventory.AddItem(other, 1, true);
+            WriteableDBRecord.ActiveSceneName = () => scene;
+            UserTable.onPlayerCurrencyChanged += (_, _, _) => throw new InvalidOperationException("a listener");
+            UserTable.onPlayerDataChanged += () => throw new InvalidOperationException("a listener");
+            Assert.True(UserDBManager.user.BuyItem(item, 30, 0, MoneyType.SoftCurrency, 2));
+            Assert.Throws<InvalidOperationException>(() => UserDBManager.SaveTogether(() =>
+            {
+                UserDBManager.user.RemoveCurrency(MoneyType.SoftCurrency, 50);
+                UserDBManager.userInventory.RemoveItem(other, 1, false);
+                throw new InvalidOperationException("the purchase itself");
+            }));
+            AssertBought(game);
+            left = game.Kill();
+        }
+
+        using (var game = new PlayerGame(left))
+            AssertBought(game);
+
+        Directory.Delete(left, true);
+
+        void AssertBought(PlayerGame game) => Assert.Equal(
+            (70, 2, 1),
+            (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item), UserDBManager.userInventory.GetItemCount(other)));
+    }
+
+    [Fact]
+    public void A_journal_cut_anywhere_holds_price_and_item_or_neither()
+    {
+        string left;
+        int item, before;
+        using (var game = new PlayerGame(folder))
+        {
+            item = DBManager.itemTable.Records[0].id;
+            game.EnterMatch();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
+            before = (int)new FileInfo(Path.Combine(folder, "user.journal")).Length;
+            UserDBManager.SaveTogether(() =>
+            {
+                game.Data.RemoveCurrency(MoneyType.SoftCurrency, 30);
+                UserDBManager.userInventory.AddItem(item, 1, false);
+            });
+            left = game.Kill();
+        }
+
+        var journal = File.ReadAllBytes(Path.Combine(left, "user.journal"));
+        Assert.True(journal.Length > before);
+        foreach (var length in new[] { before, before + 1, (before + journal.Length) / 2, journal.Length - 1, journal.Length })
+        {
+            var copy = Directory.CreateTempSubdirectory("sixfold").FullName;
+            foreach (var file in Directory.GetFiles(left))
+                File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
+            File.WriteAllBytes(Path.Combine(copy, "user.journal"), journal[..length]);
+            using (var game = new PlayerGame(copy))
+                Assert.Equal(length == journal.Length ? (70, 1) : (100, 0), (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item)));
+            Directory.Delete(copy, true);
+        }
+
+        Directory.Delete(left, true);
+    }
+
+    [Theory]
+    [InlineData("Lobby")]
+    [InlineData("Match")]
     public void A_full_disk_costs_nothing_once_there_is_room(string scene)
     {
         string left;

@@ -15,7 +15,9 @@ public abstract class WriteableDBRecord : DBRecord
 
     private static OrderedDictionary<WriteableDBRecord, SavingInfo> savingInfos => waiting.Value;
 
-    private WriteableDBTable Table => (WriteableDBTable)_parentTable;
+    private static bool IsInMatch => SceneIds.KeepsProgressToItsEnd(ActiveSceneName());
+
+    internal WriteableDBTable Table => (WriteableDBTable)_parentTable;
 
     /// <summary>Does nothing for a record that was deleted, or that left with the profile it belonged to.</summary>
     public void Save()
@@ -23,7 +25,7 @@ public abstract class WriteableDBRecord : DBRecord
         if (Table.GetRecordById<WriteableDBRecord>(id) != this)
             return;
 
-        if (!SceneIds.KeepsProgressToItsEnd(ActiveSceneName()))
+        if (!IsInMatch)
         {
             // What still waits is older than this.
             Flush();
@@ -32,16 +34,29 @@ public abstract class WriteableDBRecord : DBRecord
         }
 
         savingInfos.TryAdd(this, new SavingInfo(this, true));
-        if (Table.IsJournaled)
-            MatchJournal.Note(Table, this);
+        if (!UserDBManager.IsTogether)
+            NoteWaiting();
     }
 
     public void Delete()
     {
         savingInfos.Remove(this);
+        if (IsInMatch && Table.IsJournaled)
+        {
+            // Before the row goes, or a program stopped in between would bring it back.
+            MatchJournal.Forget(Table, id);
+            if (!UserDBManager.IsTogether)
+                NoteWaiting();
+        }
+
         Table.DeleteObject(id);
-        if (Table.IsJournaled)
-            MatchJournal.NoteDeletion(Table, id);
+    }
+
+    /// <summary>Notes all that waits for the end of the match in its journal.</summary>
+    internal static void NoteWaiting()
+    {
+        if (IsInMatch)
+            MatchJournal.Note(savingInfos.Keys);
     }
 
     /// <summary>Writes the saves that wait. When the disk refuses one, all stay queued.</summary>

@@ -103,6 +103,7 @@ public abstract partial class WriteableDBTable : DBTable
             return;
 
         records.Remove(record);
+        OnRemoved((WriteableDBRecord)record);
         lastSavedRecordFields.Remove(id);
         if (IsOpen)
         {
@@ -120,7 +121,7 @@ public abstract partial class WriteableDBTable : DBTable
     }
 
     /// <summary>Removes every record. Doesn't ask for an upload.</summary>
-    public virtual void DeleteAll()
+    public void DeleteAll()
     {
         if (IsOpen)
         {
@@ -131,9 +132,27 @@ public abstract partial class WriteableDBTable : DBTable
             });
         }
 
-        records.Clear();
-        recordById.Clear();
+        ClearRecords();
         lastSavedRecordFields.Clear();
+    }
+
+    /// <summary>Remembers the records as they are, whatever the database holds.</summary>
+    /// <returns>Puts them back: the same objects with the same values.</returns>
+    internal Action Remember()
+    {
+        var before = records.ConvertAll(record => (Record: record, Values: fieldNames.ConvertAll(name => fields[name].info.GetValue(record))));
+        return () =>
+        {
+            ClearRecords();
+            foreach (var (record, values) in before)
+            {
+                for (var i = 0; i < values.Count; i++)
+                    fields[fieldNames[i]].info.SetValue(record, values[i]);
+                AddRecord(record);
+            }
+
+            OnImportFromJsonComplete();
+        };
     }
 
     /// <summary>Puts the table as it is in the place of all its rows. The caller holds the transaction.</summary>
@@ -153,6 +172,17 @@ public abstract partial class WriteableDBTable : DBTable
 
     public virtual void ReInit()
     {
+    }
+
+    protected virtual void OnRemoved(WriteableDBRecord record)
+    {
+    }
+
+    /// <summary>Empties the table's memory; the database keeps what it has.</summary>
+    protected virtual void ClearRecords()
+    {
+        records.Clear();
+        recordById.Clear();
     }
 
     protected virtual void OnImportFromJsonComplete()

@@ -6,29 +6,45 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// Notes what waits for the end of a match, so that it survives when the program is stopped before. Each line holds a
-/// record's unsaved fields behind a hash; the last line about a record counts. Each begins with the line's end, so that
-/// one cut short costs only itself.
+/// Notes what waits for the end of a match, so that it survives when the program is stopped before. Each line holds all of it
+/// behind a hash, and the last sound line counts: what belongs together is in one line or in none. Each begins with the line's end,
+/// so that one cut short costs only itself.
 /// </summary>
 internal static class MatchJournal
 {
-    private static readonly PerWorld<Dictionary<(string Table, int Id), string>> written = new(static () => []);
-    private static readonly PerWorld<FileStream?> stream = new();
+    private static readonly PerWorld<State> state = new(static () => new State());
 
-    private static Dictionary<(string Table, int Id), string> lastLines => written.Value;
-
-    private static ref FileStream? file => ref stream.Value;
+    private static State own => state.Value;
 
     private static string FilePath => Path.Combine(UserDBManager.Folder, "user.journal");
 
-    public static void Note(WriteableDBTable table, WriteableDBRecord record) => Write(new Entry(table.TableName, record.id, table.GetUnsaved(record)));
-
-    /// <summary>A record that is gone for good must not come back.</summary>
-    public static void NoteDeletion(WriteableDBTable table, int id)
+    public static void Note(IEnumerable<WriteableDBRecord> waiting)
     {
-        if (lastLines.ContainsKey((table.TableName, id)))
-            Write(new Entry(table.TableName, id, null));
+        var entries = waiting
+            .Where(record => record.Table.IsJournaled)
+            .Select(record => new Entry(record.Table.TableName, record.id, record.Table.GetUnsaved(record)))
+            .Where(entry => entry.Fields!.Count > 0)
+            .Concat(own.Deleted.Select(deleted => new Entry(deleted.Table, deleted.Id, null)))
+            .ToList();
+        var text = JsonSerializer.Serialize(entries);
+        if (text == own.LastLine || (entries.Count == 0 && own.LastLine.Length == 0))
+            return;
+
+        try
+        {
+            own.File ??= new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.Read | FileShare.Delete, bufferSize: 0);
+            own.File.Write(Encoding.UTF8.GetBytes($"\n{Hash(text)} {text}"));
+            own.LastLine = text;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The records themselves still wait for the end of the match.
+            Log.Exception(error, "writing the journal of the match");
+        }
     }
+
+    /// <summary>A record that is gone for good must not come back. The next line says so.</summary>
+    public static void Forget(WriteableDBTable table, int id) => own.Deleted.Add((table.TableName, id));
 
     /// <summary>The database has it all.</summary>
     public static void Clear()
@@ -41,9 +57,9 @@ internal static class MatchJournal
     /// <summary>What is noted stays for the next start.</summary>
     public static void Close()
     {
-        lastLines.Clear();
-        file?.Dispose();
-        file = null;
+        own.Dispose();
+        own.Deleted.Clear();
+        own.LastLine = "";
     }
 
     /// <summary>Brings what the last run left behind into the tables.</summary>
@@ -55,45 +71,37 @@ internal static class MatchJournal
         var entries = new Dictionary<(string, int), Entry>();
         foreach (var line in File.ReadLines(FilePath).Where(line => line.Length > 0))
         {
-            if (Read(line) is { } entry)
-                entries[(entry.Table, entry.Id)] = entry;
-            else
+            if (!TryRead(line, entries))
                 Log.Error("The journal of the last match has a damaged line, which is left out.");
         }
 
         foreach (var entry in entries.Values)
         {
-            if (entry.Fields != null)
-                tables.FirstOrDefault(table => table.TableName == entry.Table)?.Restore(entry.Id, entry.Fields);
+            var table = tables.FirstOrDefault(table => table.TableName == entry.Table);
+            if (entry.Fields is null)
+                table?.DeleteObject(entry.Id);
+            else
+                table?.Restore(entry.Id, entry.Fields);
         }
 
         Log.Info($"The last match ended early; {entries.Count} records were brought up to date from its journal.");
         Clear();
     }
 
-    private static void Write(Entry entry)
-    {
-        var text = JsonSerializer.Serialize(entry);
-        if (lastLines.TryGetValue((entry.Table, entry.Id), out var last) ? last == text : entry.Fields is { Count: 0 })
-            return;
-
-        try
-        {
-            file ??= new FileStream(FilePath, FileMode.Append, FileAccess.Write, FileShare.Read | FileShare.Delete, bufferSize: 0);
-            file.Write(Encoding.UTF8.GetBytes($"\n{Hash(text)} {text}"));
-            lastLines[(entry.Table, entry.Id)] = text;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            // The record itself still waits for the end of the match.
-            Log.Exception(error, "writing the journal of the match");
-        }
-    }
-
-    private static Entry? Read(string line)
+    private static bool TryRead(string line, Dictionary<(string, int), Entry> entries)
     {
         var space = line.IndexOf(' ');
-        return space > 0 && Hash(line[(space + 1)..]) == line[..space] ? JsonSerializer.Deserialize<Entry>(line[(space + 1)..]) : null;
+        if (space <= 0 || Hash(line[(space + 1)..]) != line[..space])
+            return false;
+
+        // Older journals have a line for each record.
+        var text = line[(space + 1)..];
+        var isWhole = text.StartsWith('[');
+        if (isWhole)
+            entries.Clear();
+        foreach (var entry in isWhole ? JsonSerializer.Deserialize<Entry[]>(text)! : [JsonSerializer.Deserialize<Entry>(text)!])
+            entries[(entry.Table, entry.Id)] = entry;
+        return true;
     }
 
     private static string Hash(string text)
@@ -104,4 +112,17 @@ internal static class MatchJournal
 
     /// <param name="Fields">Null when the record was deleted.</param>
     private sealed record Entry(string Table, int Id, Dictionary<string, string>? Fields);
+
+    private sealed class State : IDisposable
+    {
+        public readonly HashSet<(string Table, int Id)> Deleted = [];
+        public string LastLine = "";
+        public FileStream? File;
+
+        public void Dispose()
+        {
+            File?.Dispose();
+            File = null;
+        }
+    }
 }

@@ -13,7 +13,12 @@ public static partial class UserDBManager
         private set => own.Value.IsBehind = value;
     }
 
-    private static ref bool isTogether => ref own.Value.IsTogether;
+    /// <summary>Inside <see cref="SaveTogether"/>.</summary>
+    internal static bool IsTogether
+    {
+        get => own.Value.IsTogether;
+        private set => own.Value.IsTogether = value;
+    }
 
     /// <summary>Writes the saves that wait for the end of a match, or for room on the disk.</summary>
     public static void Flush()
@@ -24,24 +29,26 @@ public static partial class UserDBManager
     }
 
     /// <summary>
-    /// Changes that belong together: the file gets all that the action saves or, when the program is stopped meanwhile,
-    /// nothing.
+    /// Changes that belong together. The player, the file and the journal of a match get all of them or, when the action throws or the
+    /// program is stopped meanwhile, none. Whoever listens to the tables hears of them afterwards.
     /// </summary>
     public static void SaveTogether(Action change)
     {
-        if (isTogether || database == null)
+        if (IsTogether || database == null)
         {
             change();
             return;
         }
 
-        isTogether = true;
+        var restore = initedTables.Where(table => !table.NotStoreOnServer).Select(table => table.Remember()).ToList();
         var isWritten = false;
+        IsTogether = true;
         try
         {
             isWritten = DBTransaction.Run(database, () =>
             {
                 change();
+                WriteableDBRecord.NoteWaiting();
                 return !IsBehind;
             });
         }
@@ -49,11 +56,45 @@ public static partial class UserDBManager
         {
             Log.Exception(error, "saving the player's progress");
         }
+        catch
+        {
+            own.Value.Untold.Clear();
+            restore.ForEach(static table => table());
+            own.Value.TellReplaced();
+            throw;
+        }
         finally
         {
-            isTogether = false;
-            // What was undone in the file still holds for the player.
+            IsTogether = false;
+            // What was undone in the file still holds for the player, or the file has to learn what was undone for him.
             IsBehind = !isWritten;
+            if (IsBehind)
+                Flush();
+        }
+
+        var untold = own.Value.Untold;
+        own.Value.Untold = [];
+        untold.ForEach(Tell);
+    }
+
+    /// <summary>Calls listeners once all that belongs together is done. One that throws keeps nothing from being done.</summary>
+    internal static void Tell(Action? listeners)
+    {
+        if (listeners is null)
+            return;
+        if (IsTogether)
+        {
+            own.Value.Untold.Add(listeners);
+            return;
+        }
+
+        try
+        {
+            listeners();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, "telling of the player's progress");
         }
     }
 
@@ -70,7 +111,7 @@ public static partial class UserDBManager
         {
             if (!IsBehind)
                 write();
-            else if (!isTogether)
+            else if (!IsTogether)
                 WriteAll();
         }
         catch (SqliteException error)

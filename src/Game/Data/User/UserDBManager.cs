@@ -257,6 +257,7 @@ public static partial class UserDBManager
         public float LoadingProgress;
         public bool WasInited, HasFailed, WasDamaged, WasCheated, WasChangedOutside, IsReadyForLink, IsLoggingIn, NeedsUpload;
         public bool IsRevisionRaised, IsReplacing, IsTogether, IsBehind;
+        public List<Action> Untold = [];
 
         public UserDeviceTable UserDevice = null!;
         public UserTable User = null!;

@@ -45,7 +45,7 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
         if (GetFriendRecord(friendId, false) is not { } record)
             return false;
 
-        Remove(record);
+        record.Delete();
         CalculateFriendsCount();
         return true;
     }
@@ -56,9 +56,9 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
             RemoveItem(record.friendID);
     }
 
-    public override void DeleteAll()
+    protected override void ClearRecords()
     {
-        base.DeleteAll();
+        base.ClearRecords();
         CalculateFriendsCount();
     }
 

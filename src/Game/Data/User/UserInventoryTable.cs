@@ -46,7 +46,7 @@ public sealed class UserInventoryTable(bool checkRecordsHash) : UserKeyTable<int
 
         if (item.ItemType == DBItemType.WeaponUpgrade)
             EquipDefaultWeapon(itemId);
-        Remove(record);
+        record.Delete();
     }
 
     public bool AddItemIfNeed(int itemId)

@@ -12,12 +12,6 @@ public abstract class UserKeyTable<TKey, TRecord>(string tableName, bool checkRe
 
     public TRecord? this[int index] => GetObjectByIndex<TRecord>(index);
 
-    public override void DeleteAll()
-    {
-        base.DeleteAll();
-        recordByKey.Clear();
-    }
-
     public new IEnumerator<TRecord> GetEnumerator()
     {
         foreach (var record in records)
@@ -44,10 +38,12 @@ public abstract class UserKeyTable<TKey, TRecord>(string tableName, bool checkRe
         return record;
     }
 
-    protected void Remove(TRecord record)
+    protected override void OnRemoved(WriteableDBRecord record) => recordByKey.Remove(GetKey((TRecord)record));
+
+    protected override void ClearRecords()
     {
-        recordByKey.Remove(GetKey(record));
-        record.Delete();
+        base.ClearRecords();
+        recordByKey.Clear();
     }
 
     /// <summary>Of two stored records with one key, the first counts.</summary>

@@ -39,12 +39,6 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
 
     public UserRecord Current => _currentUser ??= GetRecordById<UserRecord>(PlayerRecordId) ?? MakeCurrent();
 
-    public override void DeleteAll()
-    {
-        base.DeleteAll();
-        _currentUser = null;
-    }
-
     /// <summary>Mends what no profile may hold.</summary>
     public void ApplyFirstInit()
     {
@@ -62,10 +56,18 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
     /// <param name="count">Below 0 takes away.</param>
     public void AddCurrency(MoneyType type, int count, bool autoSave)
     {
-        Change(type, count);
+        if (IsCurrency(type))
+        {
+            // More than fits would turn into a debt.
+            ref var balance = ref Balance(type);
+            balance = (int)Math.Clamp((long)balance + count, int.MinValue, int.MaxValue);
+        }
+
         if (autoSave)
             Current.Save();
-        onPlayerDataChanged?.Invoke();
+        if (IsCurrency(type))
+            Tell(onPlayerCurrencyChanged, type, count, Balance(type));
+        TellChange();
     }
 
     /// <summary>The balance has no floor: check it first.</summary>
@@ -102,11 +104,11 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         return false;
     }
 
-    public void NotEnoughSoftCurrency() => onNotEnoughSoftCurrency?.Invoke();
+    public void NotEnoughSoftCurrency() => UserDBManager.Tell(onNotEnoughSoftCurrency);
 
-    public void NotEnoughHardCurrency() => onNotEnoughHardCurrency?.Invoke();
+    public void NotEnoughHardCurrency() => UserDBManager.Tell(onNotEnoughHardCurrency);
 
-    public void NotEnoughKeysCurrency() => onNotEnoughKeysCurrency?.Invoke();
+    public void NotEnoughKeysCurrency() => UserDBManager.Tell(onNotEnoughKeysCurrency);
 
     /// <summary>Gives an item, or the cash that it stands for. False when it isn't in the catalogue.</summary>
     public bool AddItemToUser(int itemId, int count)
@@ -122,7 +124,7 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         }
 
         UserDBManager.userInventory.AddItem(itemId, count, false);
-        onPlayerDataChanged?.Invoke();
+        TellChange();
         return true;
     }
 
@@ -137,7 +139,7 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         var isBought = false;
         UserDBManager.SaveTogether(() => isBought = TrySpentResources(moneyType, customCost) && AddItemToUser(itemId, count));
         if (isBought)
-            onPlayerAddItem?.Invoke(itemId, customCost, count);
+            Tell(onPlayerAddItem, itemId, customCost, count);
         return isBought;
     }
 
@@ -156,7 +158,7 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
             TakeRankOfRating(user);
             foreach (var item in DBManager.itemTable.GetRecordsByRank(user.playerRank).Where(item => !item.isHidden))
                 OfferAsNew(user, item);
-            onRankUpdate?.Invoke(user.playerRank);
+            Tell(onRankUpdate, user.playerRank);
         }
 
         SaveRating(user);
@@ -169,7 +171,7 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         if (FindRank(user.playerRank) is { } rank && (user.playerRating < rank.minRaiting || user.playerRating > rank.raiting))
         {
             TakeRankOfRating(user);
-            onRankUpdate?.Invoke(user.playerRank);
+            Tell(onRankUpdate, user.playerRank);
         }
 
         SaveRating(user);
@@ -180,8 +182,14 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         var user = Current;
         user.playerLigue = Math.Max(Math.Max(user.playerLigue, 0) + value, 0);
         user.Save();
-        onLigueUpdate?.Invoke(user.playerLigue);
-        onPlayerDataChanged?.Invoke();
+        Tell(onLigueUpdate, user.playerLigue);
+        TellChange();
+    }
+
+    protected override void ClearRecords()
+    {
+        base.ClearRecords();
+        _currentUser = null;
     }
 
     private static ItemRecord? FindItem(int itemId) => DBManager.itemTable.GetRecordById<ItemRecord>(itemId);
@@ -194,8 +202,8 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
     private static void SaveRating(UserRecord user)
     {
         user.Save();
-        onRatingUpdate?.Invoke(user.playerRating);
-        onPlayerDataChanged?.Invoke();
+        Tell(onRatingUpdate, user.playerRating);
+        TellChange();
     }
 
     /// <summary>Asks by ids: the catalogue's links may not stand yet when a profile is loaded.</summary>
@@ -234,15 +242,12 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
 
     private static bool IsCurrency(MoneyType type) => type is MoneyType.SoftCurrency or MoneyType.HardCurrency or MoneyType.KeysCurrency;
 
-    private void Change(MoneyType type, int count)
-    {
-        if (!IsCurrency(type))
-            return;
-        ref var balance = ref Balance(type);
-        // More than fits would turn into a debt.
-        balance = (int)Math.Clamp((long)balance + count, int.MinValue, int.MaxValue);
-        onPlayerCurrencyChanged?.Invoke(type, count, balance);
-    }
+    private static void TellChange() => UserDBManager.Tell(onPlayerDataChanged);
+
+    private static void Tell(Action<int>? listeners, int value) => UserDBManager.Tell(listeners is null ? null : () => listeners(value));
+
+    private static void Tell<T>(Action<T, int, int>? listeners, T first, int second, int third) =>
+        UserDBManager.Tell(listeners is null ? null : () => listeners(first, second, third));
 
     private ref int Balance(MoneyType type)
     {
