@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -16,6 +17,9 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
     private const double SecondsUntilAlert = 20;
 
     private static readonly PerWorld<int> tries = new();
+
+    /// <summary>Settled last, after the profile.</summary>
+    public BootName Name { get; } = new(backend, player);
 
     /// <summary>Attempts since the last one that worked, also those before a reload.</summary>
     internal static ref int current_playfab_connection_try => ref tries.Value;
@@ -63,7 +67,10 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                 // A database that can't be opened has a message of its own, which ends this routine.
                 while (!UserDBManager.WasInited)
                     yield return null;
-                ShowAlert("ids_alert_check_internet_label", "ids_alert_check_internet_text", "ids_alert_ok", OnCloseNetErrorAlert);
+                var server = PlayerBackend.Address;
+                bar.ShowAlert(
+                    locale.GetString("ids_alert_check_internet_label"), string.Format(CultureInfo.InvariantCulture, locale.GetString("ids_boot_server_silent"), $"{server.Host}:{server.Port}"),
+                    locale.GetString("ids_alert_ok"), OnCloseNetErrorAlert);
                 yield break;
             }
         }
@@ -74,36 +81,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         while (!UserDBManager.WasInited)
             yield return null;
         IsFirstLoad = ProfileRestore.Settle(data, backend);
-        if (!string.IsNullOrEmpty(account.DisplayName))
-            yield break;
-        if (player.PlayerName.Length > 0)
-            // A server that is new to him doesn't know his name yet.
-            player.PlayerName = player.PlayerName;
-        else
-            yield return GiveDefaultName();
-    }
-
-    /// <summary>Finds a name that nobody has.</summary>
-    private IEnumerator GiveDefaultName()
-    {
-        var oldNames = new List<string>();
-        var number = URandom.core.Range(1, 10000);
-        while (true)
-        {
-            var defaultNickname = $"Player_{number}";
-            oldNames.Add(defaultNickname);
-            var taken = new BackendAnswer<AccountInfo>();
-            backend.GetAccountInfoByNickname(defaultNickname, taken.Take);
-            yield return taken;
-            if (taken.Value is null)
-            {
-                player.PlayerName = defaultNickname;
-                yield break;
-            }
-            do
-                number = URandom.core.Range(1, 999999);
-            while (oldNames.Contains($"Player_{number}"));
-        }
+        yield return Name.Settle(account.DisplayName);
     }
 
     private void ShowAlert(string title, string info, string button, Action onClose) =>

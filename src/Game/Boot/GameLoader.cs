@@ -221,7 +221,7 @@ public sealed class GameLoader : DIBehaviour
         }
     }
 
-    /// <summary>What was damaged and has been put right, once, so that nobody wonders about what he finds.</summary>
+    /// <summary>What was put right or couldn't stay, once, so that nobody wonders about what he finds.</summary>
     private IEnumerator TellRepairs()
     {
         var found = new List<string>();
@@ -229,6 +229,10 @@ public sealed class GameLoader : DIBehaviour
             found.Add(localeService.GetString(login.IsFirstLoad ? "ids_boot_profile_lost" : "ids_boot_profile_repaired"));
         if (World.Preferences.WasDamaged && !App.IsReloaded)
             found.Add(localeService.GetString("ids_boot_options_repaired"));
+        while (!login.Name.IsSettled)
+            yield return null;
+        if (login.Name.Taken is { } taken)
+            found.Add(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_boot_name_taken"), Label.Escape(taken), Label.Escape(playerDataService.PlayerName)));
         if (found.Count == 0)
             yield break;
         var isRead = false;

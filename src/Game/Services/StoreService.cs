@@ -136,6 +136,23 @@ public sealed class StoreService : Service, IStoreService
             return;
         }
         LogMessage("Processing transaction: " + purchase.TransactionId);
+        if (UserDBManager.IsSettled)
+            Deliver(purchase, onComplete);
+        else
+            StartRoutine(DeliverWhenSettled(purchase, onComplete));
+    }
+
+    /// <summary>Paid is paid: what was bought while the game starts over waits for the player's profile.</summary>
+    private IEnumerator DeliverWhenSettled(StorePurchase purchase, Action<string>? onComplete)
+    {
+        while (!UserDBManager.IsSettled)
+            yield return null;
+        Deliver(purchase, onComplete);
+    }
+
+    private void Deliver(StorePurchase purchase, Action<string>? onComplete)
+    {
+        var product = purchase.Product;
         Guard(() => onComplete?.Invoke(product.Id));
         Guard(() => RememberPayment(product.Id));
         Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(product.Id));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Engine.Tests;
 using Sixfold.Game.Boot;
@@ -39,10 +40,11 @@ public sealed class BootGame : IDisposable
     }
 
     /// <summary>Waits for a message on the bar, which must be this one, and answers it.</summary>
-    public void Confirm(string textId)
+    /// <param name="values">Take the places in the text.</param>
+    public void Confirm(string textId, params object[] values)
     {
         Until(() => Alert is not null);
-        Assert.Equal(LocaleService.Current!.GetString(textId), Alert!.alertInfo!.Text);
+        Assert.Equal(string.Format(CultureInfo.InvariantCulture, LocaleService.Current!.GetString(textId), values), Alert!.alertInfo!.Text);
         Alert.alertButtonOK!.Click();
     }
 

@@ -1,11 +1,14 @@
 using System.Data;
 using System.Net;
 using System.Net.Sockets;
+using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
+using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Core;
@@ -116,9 +119,73 @@ public sealed class BootTests : IAsyncLifetime
             mute.Stop();
 
         using var game = new BootGame(folder, address);
-        game.Confirm("ids_alert_check_internet_text");
+        game.Confirm("ids_boot_server_silent", $"127.0.0.1:{address.Port}");
         Assert.True(game.World.IsQuitting);
         Assert.InRange(BootLogin.current_playfab_connection_try, 1, mostAttempts);
+    }
+
+    [Fact]
+    public void Every_boot_ends_with_a_name_that_others_see()
+    {
+        using (var game = Start())
+        {
+            game.Boot();
+            App.Instance.Get<IPlayerDataService>()!.PlayerName = "Ada";
+            game.Until(() => NameOnServer() == "Ada");
+            UserDBManager.StartNewProfile();
+        }
+
+        // The account knows him still.
+        using (var game = Start())
+        {
+            game.Boot();
+            Assert.Equal("Ada", UserDBManager.user.Current.playerName);
+        }
+
+        var other = new TestServer();
+        Run(other.InitializeAsync);
+        using (var client = other.Connect())
+        {
+            TestServer.Ask<LoginAnswer>(client, done => client.LoginWithDeviceId("another Ada", create: true, done));
+            TestServer.Ask<Done>(client, done => client.UpdateDisplayName("Ada", done));
+        }
+
+        using (var game = new BootGame(folder, other.Server.BackendAddress))
+        {
+            game.Until(() => UserDBManager.WasInited && UserDBManager.user.Current.playerName?.StartsWith("Ada_", StringComparison.Ordinal) == true);
+            var name = UserDBManager.user.Current.playerName!;
+            game.Confirm("ids_boot_name_taken", "Ada", name);
+            game.Boot();
+            Assert.Equal(name, NameOnServer());
+        }
+
+        Run(other.DisposeAsync);
+        using (var game = Start())
+        {
+            game.Boot();
+            Assert.Equal("Ada", UserDBManager.user.Current.playerName);
+        }
+
+        static string? NameOnServer()
+        {
+            var backend = World.Current.Module<PlayerBackend>();
+            return TestServer.Ask<AccountInfo>(backend.Client, done => backend.Client.GetAccountInfo(backend.AccountId!, done)).DisplayName;
+        }
+    }
+
+    [Fact]
+    public void What_is_paid_while_the_game_starts_over_is_delivered()
+    {
+        using var game = Start();
+        game.Boot();
+        var gold = UserDBManager.user.Current.goldCurrency;
+        Action<PurchaseFailureReason?>? pay = null;
+        ((LocalStore)Platforms.Store).Confirm = (_, answer) => pay = answer;
+        App.Instance.Get<IStoreService>()!.BuyProduct("gold_80", _ => UserDBManager.user.AddCurrency(MoneyType.HardCurrency, 80, true), null);
+        App.Instance.Get<IPlayerDataService>()!.ReloadGame();
+        pay!(null);
+        game.Boot();
+        Assert.Equal(gold + 80, UserDBManager.user.Current.goldCurrency);
     }
 
     [Fact]
@@ -157,6 +224,9 @@ public sealed class BootTests : IAsyncLifetime
         using (var game = Start())
             Assert.Equal("Lobby", game.Boot());
     }
+
+    /// <summary>A world belongs to its thread, which an await would leave.</summary>
+    private static void Run(Func<Task> task) => Task.Run(task).GetAwaiter().GetResult();
 
     private BootGame Start((string Path, string Text)? broken = null) => new(folder, server.Server.BackendAddress, broken);
 }

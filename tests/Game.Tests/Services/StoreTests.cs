@@ -1,26 +1,33 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Services;
-using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Profiles;
 
 namespace Sixfold.Game.Tests.Services;
 
 public sealed class StoreTests : IDisposable
 {
-    private readonly GameWorld game = new GameWorld().Start();
+    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly PlayerGame game;
     private readonly LocalStore platform = new();
     private readonly StoreService store;
     private readonly List<string> answers = [];
 
     public StoreTests()
     {
+        game = new PlayerGame(folder);
         Platforms.Store = platform;
         store = App.Instance.Get<StoreService>()!;
+        Frames(2);
         Assert.True(store.IsInitialized());
         platform.Open([new StoreOrder("gold_80", false, "Gold"), new StoreOrder("unpriced", false, "Nothing")], _ => { });
-        game.Frames(2);
+        Frames(2);
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, true);
+    }
 
     [Fact]
     public void A_purchase_answers_once_and_later()
@@ -28,12 +35,12 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(("$0.99", true), (store.GetProductInfo("gold_80").PriceString, store.GetProductInfo("gold_80").Available));
         store.BuyProduct("gold_80", id => answers.Add("bought " + id), id => answers.Add("failed " + id));
         Assert.Empty(answers);
-        game.Frames(3);
+        Frames(3);
         Assert.Equal(["bought gold_80"], answers);
 
         platform.Confirm = (_, answer) => answer(PurchaseFailureReason.UserCancelled);
         store.BuyProduct("gold_80", id => answers.Add("bought " + id), id => answers.Add("failed " + id));
-        game.Frames(3);
+        Frames(3);
         Assert.Equal(["bought gold_80", "failed gold_80"], answers);
     }
 
@@ -45,8 +52,14 @@ public sealed class StoreTests : IDisposable
         Assert.False(store.GetProductInfo("unpriced").Available);
         store.BuyProduct("unpriced", _ => answers.Add("bought"), answers.Add);
         Assert.Empty(answers);
-        game.Frames(3);
+        Frames(3);
         Assert.Equal(PurchaseFailureReason.Unknown, result!.FailureReason);
         Assert.Equal(["unpriced"], answers);
+    }
+
+    private void Frames(int count)
+    {
+        for (var i = 0; i < count; i++)
+            game.World.Step(0.02f);
     }
 }

@@ -46,6 +46,9 @@ public interface IPlayFabService : IService
 
     void IsNewVersionAvaliable(Action<bool> callback);
 
+    /// <summary>Sets the name that others see. Null when it is set, or else why not.</summary>
+    void SetPlayerName(string name, Action<BackendError?> callback);
+
     void UpdatePlayerAvatar(int avatarId);
 
     /// <param name="maxResult">0 for 50.</param>

@@ -10,8 +10,14 @@ public sealed partial class PlayFabService
     public void UpdateUserName(string name)
     {
         if (Backend.IsLoggedIn)
-            Client.UpdateDisplayName(name, answer => Log("The backend's name for the player: {0}", answer.Error?.ToString() ?? "set"));
+            SetPlayerName(name, static _ => { });
     }
+
+    public void SetPlayerName(string name, Action<BackendError?> callback) => Client.UpdateDisplayName(name, answer =>
+    {
+        Log("The backend's name for the player: {0}", answer.Error?.ToString() ?? "set");
+        callback(answer.Error);
+    });
 
     public void UpdatePlayerAvatar(int avatarId)
     {

@@ -77,6 +77,9 @@ public static partial class UserDBManager
         private set => own.Value.WasInited = value;
     }
 
+    /// <summary>The player's profile is there and settled, so what he gets now stays his. False while the game starts over.</summary>
+    public static bool IsSettled => WasInited && !checkingUserProfileOnServer;
+
     /// <summary>The database can't be opened, so the game can't start.</summary>
     public static bool HasFailed
     {
