@@ -1,0 +1,97 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>The body of a fighter in a match: what it wears, whose side it is on, and the shine of who can't be hurt yet.</summary>
+public sealed class SkinPlayer : PoolableBehaviour
+{
+    [Authored] private List<CharacterSkin> _skin_data = [];
+
+    /// <summary>Light around the edges of the local player's team.</summary>
+    [Authored] private Color _teamate = new(0.25f, 0.62f, 1, 0.4f);
+
+    [Authored] private Color _enemyTeam = new(1, 0.16f, 0.1f, 0.45f);
+
+    /// <summary>Lies over him during the first moment of a life.</summary>
+    [Authored] private Material? _invincibleMaterial = null;
+
+    private readonly Dictionary<SkinClass, int> worn = [];
+    private readonly List<Renderer> renderers = [];
+    private Health? health;
+    private UserInfoTraker? traker;
+    private bool _is_invincible;
+
+    public int MaskRecordID => worn.GetValueOrDefault(SkinClass.Masks);
+
+    public int GlovesRecordID => worn.GetValueOrDefault(SkinClass.Gloves);
+
+    public int GlassesRecordID => worn.GetValueOrDefault(SkinClass.Glasses);
+
+    public int PantsRecordID => worn.GetValueOrDefault(SkinClass.Pants);
+
+    public int TshirtRecordID => worn.GetValueOrDefault(SkinClass.Tshirts);
+
+    /// <summary>It shows whose side it is on.</summary>
+    public bool SkinColorInited { get; private set; }
+
+    /// <param name="skinClass">Of the skin.</param>
+    /// <param name="skinId">0 for none.</param>
+    public void SetSkin(SkinClass skinClass, int skinId)
+    {
+        worn[skinClass] = skinId;
+        _skin_data.Find(slot => slot.skinClass == skinClass)?.Init(skinId);
+    }
+
+    /// <param name="isTeammate">Of the player at this client.</param>
+    public void SetColor(bool isTeammate)
+    {
+        SkinColorInited = true;
+        Light(isTeammate ? _teamate : _enemyTeam);
+    }
+
+    public override void PoolStart()
+    {
+        base.PoolStart();
+        (health, traker) = (Owner.GetInParents<Health>(), Owner.GetInParents<UserInfoTraker>());
+    }
+
+    public override void PoolDispose()
+    {
+        foreach (var slot in _skin_data)
+            slot.Init(0);
+        worn.Clear();
+        SkinColorInited = false;
+        Light(Color.Clear);
+        Shine(false);
+        base.PoolDispose();
+    }
+
+    protected override void PoolUpdate()
+    {
+        if (!SkinColorInited && GameModeManager.CurrentGameMode?.GetOwnerPlayer() is { } player && traker?.PlayerGameInfo is { } own)
+            SetColor(own.team == player.team);
+        if (health is not null && health.IsTimerInvincible != _is_invincible)
+            Shine(!_is_invincible);
+    }
+
+    private void Light(Color rim)
+    {
+        Owner.GetAllInChildren(renderers, evenInactive: true);
+        foreach (var renderer in renderers)
+            renderer.rim = rim;
+        renderers.Clear();
+    }
+
+    private void Shine(bool isOn)
+    {
+        _is_invincible = isOn;
+        Owner.GetAllInChildren(renderers, evenInactive: true);
+        foreach (var renderer in renderers)
+            if (renderer is MeshRenderer mesh)
+                mesh.Coats = isOn && _invincibleMaterial is not null ? [_invincibleMaterial] : [];
+        renderers.Clear();
+    }
+}
