@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
@@ -71,6 +72,44 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
         });
     }
 
+    /// <summary>What the player asks for, the level that loads, and whether others could find the room by a random search.</summary>
+    private static readonly (string Name, Action<Action<int>> Search, bool IsOffline, int Level, bool IsFound)[] Solos =
+    [
+        ("zombies", static load => Rooms.ConnectAndJoinRandomRoom(8, (int)GameModes.Zombie, load), false, 8, false),
+        ("a blueprint", static load => Rooms.ConnectAndJoinRandomBlueprintRoom((int)GameModes.Blueprint, [SceneIds.BlueprintDeathmatchLevels.BlueprintD], load), false, 10, true),
+        ("a party", static load => Rooms.CreateLobbyRoom(5, (int)GameModes.Deathmatch, false, load), false, 5, false),
+        ("anything without a server", static load => Rooms.ConnectAndJoinRandomRoom(6, (int)GameModes.Deathmatch, load), true, 6, true),
+    ];
+
+    [Fact]
+    public void Who_needs_nobody_else_starts_at_once()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            foreach (var (name, search, isOffline, level, isFound) in Solos)
+            {
+                GameSettings.is_offline_mode = isOffline;
+                var loaded = 0;
+                search(found => loaded = found);
+                game.Until(() => loaded != 0);
+                var room = Network.Client.CurrentRoom!;
+                Assert.True((loaded, Network.Client.OfflineMode, (int)room.Properties["C2"]!) == (level, isOffline, isFound ? 0 : 1), $"{name}: level {loaded}, C2 {room.Properties["C2"]}");
+                Assert.Equal((int)GameState.Loading, room.Properties["C7"]);
+            }
+            GameSettings.is_offline_mode = false;
+        });
+    }
+
+    [Fact]
+    public void Three_matches_in_a_row_are_played_on_three_maps()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        var maps = players.First.Do(_ => Enumerable.Range(0, 3).Select(_ => Rooms.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, null)).ToList());
+        Assert.Equal(3, maps.Distinct().Count());
+    }
+
     [Fact]
     public void Players_who_search_meet_in_one_level_and_whoever_is_cut_off_finds_it_again()
     {
@@ -85,6 +124,8 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
         var (room, level) = players.First.Do(_ => (Network.Client.CurrentRoom!.Name, Levels.LevelForLoad));
         Assert.Equal((room, level), players.Second.Do(_ => (Network.Client.CurrentRoom!.Name, Levels.LevelForLoad)));
         Assert.True(Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level) && level > 0);
+        var seen = players.First.Do(_ => Network.Client.CurrentRoom!.Players.Select(player => $"{player.Properties["NN"]} {((int[])player.Properties["WU"]!).Length}"));
+        Assert.Equal(["Player 1 8", "Player 2 8"], seen.Order());
 
         players.Until(game => game.World.ActiveScene.Index == level, patience: 40);
         players.First.Do(_ => Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = (int)GameState.Play }));
@@ -154,5 +195,5 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
         });
     }
 
-    private static string ApplicationVersion => Sixfold.Game.Data.ApplicationSettings.Instance.appVersionPUN;
+    private static string ApplicationVersion => ApplicationSettings.Instance.appVersionPUN;
 }
