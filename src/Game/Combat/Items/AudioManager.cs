@@ -25,6 +25,9 @@ public sealed class AudioManager : DIBehaviour
     /// <summary>At an object, and along with it.</summary>
     public static void Play(SceneObject on, AudioClip clip, float volume = 1) => Instance.PlayOn(on, clip, volume);
 
+    /// <summary>For the player at this client alone, wherever he is.</summary>
+    public static void PlayHere(AudioClip clip, float volume = 1) => Instance.PlayOn(Instance.Owner, clip, volume);
+
     /// <summary>At a place, after whose object is gone.</summary>
     public static void PlayAt(Vector3 position, AudioClip clip, float volume = 1)
     {

@@ -93,7 +93,8 @@ public sealed class Item : StateBehavior
     private void Show()
     {
         firstPersonObject?.SetActive(IsEquipped && isSeenFromWithin);
-        thirdPersonObject?.SetActive(IsEquipped && !isSeenFromWithin);
+        // Of his own body the player sees the shadow.
+        thirdPersonObject?.SetActive(IsEquipped);
     }
 
     private static void Hang(SceneObject? look, Animator? body)

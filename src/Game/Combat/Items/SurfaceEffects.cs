@@ -12,8 +12,12 @@ public sealed class SurfaceEffects : DataAsset
 
     public List<SurfaceEffect> effects = [];
 
-    /// <summary>At a hit, on this client.</summary>
-    public static void Show(in RayHit hit) => Show(SurfaceIdentifier.Of(hit.Object), hit.Point, hit.Normal);
+    /// <summary>At a hit, on this client. What hits the player himself would only fill his view.</summary>
+    public static void Show(in RayHit hit)
+    {
+        if (hit.Object.GetInParents<CharacterLocomotion>() is not { FirstPersonPerspective: true })
+            Show(SurfaceIdentifier.Of(hit.Object), hit.Point, hit.Normal);
+    }
 
     public static void Show(SurfaceType surface, Vector3 point, Vector3 normal)
     {

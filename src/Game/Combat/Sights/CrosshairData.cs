@@ -11,9 +11,9 @@ public sealed class CrosshairData : DataAsset
     /// <summary>Degrees that all parts are turned by.</summary>
     public float AngleOffset;
 
-    public Texture? CenterCrosshair;
+    public Sprite? CenterCrosshair;
     public Color DefaultColor = Color.White;
 
-    /// <summary>Around the middle: above first, then on clockwise.</summary>
-    public List<Texture> Crosshairs = [];
+    /// <summary>Parts around the middle, drawn as the upper one looks: above first, then on clockwise.</summary>
+    public List<Sprite> Crosshairs = [];
 }

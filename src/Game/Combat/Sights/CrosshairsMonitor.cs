@@ -1,0 +1,149 @@
+using System.Globalization;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// The crosshair in the middle of the view. Its parts stand as far apart as bullets stray, and it turns red before an enemy, says when he
+/// is out of reach, and when nothing harms him yet.
+/// </summary>
+public sealed class CrosshairsMonitor : CharacterMonitor
+{
+    /// <summary>Of the interface's height, in reference pixels.</summary>
+    private const float HalfScreen = 540;
+
+    /// <summary>What a shot and a run drive the parts apart by, as shares of the item's most.</summary>
+    private const float ShotSpread = 0.22f, RunSpread = 0.7f;
+
+    /// <summary>The parts are made below it.</summary>
+    public SceneObject? crosshair;
+
+    public Image? center;
+    public SceneObject? AlertCantFire;
+
+    /// <summary>How far he is out of reach.</summary>
+    public Label? DistanceCantFire;
+
+    /// <summary>Fills while the weapon gets ready for its first shot.</summary>
+    public Image? ChargeIndicator;
+
+    public SceneObject? InvincibleEnemy;
+    public Color targetColor = new(0.94f, 0.28f, 0.24f);
+
+    private readonly List<Image> parts = [];
+    private SceneObject? attached;
+    private CharacterLocomotion? locomotion;
+    private Item? item;
+    private Color defaultColor = Color.White;
+    private float spread, kicks;
+
+    /// <summary>Draws the crosshair of a held item anew, as after the player chose another.</summary>
+    public void UpdateCrosshair(Item shown)
+    {
+        item = shown;
+        (spread, kicks) = (0, 0);
+        foreach (var part in parts)
+            part.Owner.Destroy();
+        parts.Clear();
+        if (crosshair is null || (shown.crosshair ?? World.Content.Load<CrosshairData>("WeaponsAccessories/Crosshairs/Cross")) is not { } data)
+            return;
+        defaultColor = data.DefaultColor;
+        crosshair.Transform.LocalScale = new Vector3(data.LocalScale, 1);
+        crosshair.Transform.LocalAngles = new Vector3(0, 0, data.AngleOffset);
+        if (center is not null)
+            ShowSprite(center, data.CenterCrosshair);
+        for (var i = 0; i < data.Crosshairs.Count; i++)
+        {
+            var part = new SceneObject("Part", crosshair.Transform).Add<Image>();
+            part.CatchesPointer = false;
+            part.Transform.LocalAngles = new Vector3(0, 0, -360f * i / data.Crosshairs.Count);
+            ShowSprite(part, data.Crosshairs[i]);
+            parts.Add(part);
+        }
+    }
+
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (attached.Exists())
+        {
+            NamedEvents.Unregister(attached, CharacterEvents.WillEquipItem, OnEquip);
+            NamedEvents.Unregister(attached, ItemEvents.AddCrosshairsSpread, OnSpread);
+        }
+        (attached, locomotion, item) = (character, character?.Get<CharacterLocomotion>(), null);
+        if (character is null)
+            return;
+        NamedEvents.Register(character, CharacterEvents.WillEquipItem, OnEquip);
+        NamedEvents.Register(character, ItemEvents.AddCrosshairsSpread, OnSpread);
+        if (character.Get<Inventory>()?.Held is { } held)
+            OnEquip(held, 0);
+    }
+
+    protected override void PoolUpdate()
+    {
+        if (locomotion is not { Camera: { } camera } || item is null || !item.Exists())
+            return;
+        var isShown = !locomotion.IsDead && (!locomotion.IsAiming || locomotion.IsSprinting || item.showCrosshairsOnAim || GameSettings.Instance.IsStaticWeaponEnabled);
+        crosshair?.SetActive(isShown);
+        var isTarget = FindTarget(camera, locomotion, out var distance, out var enemy);
+        ShowReach(isTarget, distance, enemy);
+        Draw(camera, isTarget ? targetColor : defaultColor);
+        ChargeIndicator?.FillAmount = camera.Get<AutoFireWeapon>()?.ChargePercent ?? 0;
+    }
+
+    private void ShowReach(bool isTarget, float distance, SceneObject? enemy)
+    {
+        var beyond = isTarget && item!.Action is ShootableWeapon gun ? distance - gun.CurrentFiringDistance : 0;
+        AlertCantFire?.SetActive(beyond > 0);
+        if (beyond > 0)
+            DistanceCantFire?.Text = string.Create(CultureInfo.InvariantCulture, $"{beyond:F1}m");
+        InvincibleEnemy?.SetActive(isTarget && beyond <= 0 && enemy?.GetInParents<CharacterHealth>() is { IsTimerInvincible: true });
+    }
+
+    private void Draw(CameraController camera, Color color)
+    {
+        kicks = Math.Max(0, kicks - Time.Delta * 3);
+        var stray = item!.Action is ShootableWeapon gun ? gun.Spread / 360 / MathF.Tan(float.DegreesToRadians(camera.fieldOfView / 2)) * HalfScreen : 0;
+        var wanted = Math.Min(1, kicks + (locomotion!.IsSprinting ? RunSpread : 0)) * item.maxQuadrantSpread;
+        spread = float.Lerp(spread, wanted, 1 - MathF.Exp(-item.quadrantSpreadDamping * Time.Delta));
+        center?.Color = color;
+        var way = Math.Max(item.quadrantOffset, stray) + spread;
+        for (var i = 0; i < parts.Count; i++)
+        {
+            parts[i].Color = color;
+            var (sin, cos) = MathF.SinCos(MathF.Tau * i / parts.Count);
+            parts[i].Rect.AnchoredPosition = new Vector2(sin, cos) * way;
+        }
+    }
+
+    /// <summary>The enemy in the middle of the view. In the first battle whatever can be shot at is one.</summary>
+    private bool FindTarget(CameraController camera, CharacterLocomotion own, out float distance, out SceneObject? enemy)
+    {
+        (distance, enemy) = (0, null);
+        if (own.Get<CharacterLayerManager>() is not { } layers || !Bullet.TryHit(camera.LookPosition, camera.LookForward, own.Owner, out var hit))
+            return false;
+        (distance, enemy) = (hit.Distance, hit.Object);
+        if ((layers.EnemyLayers & (1 << enemy.Layer)) == 0)
+            return false;
+        if (UserDBManager.WasInited && !UserDBManager.user.Current.isBattleTutorialFinished)
+            return enemy.Tag != "TutorialUI";
+        return enemy.GetInParents<UserInfoTraker>() is { } info && !info.IsTeamate(own.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam);
+    }
+
+    private static void ShowSprite(Image image, Sprite? sprite)
+    {
+        image.Owner.SetActive(sprite is not null);
+        image.Sprite = sprite;
+        image.SetNativeSize();
+    }
+
+    private void OnEquip(Item equipped, int slot)
+    {
+        if (equipped.IsDominantItem)
+            UpdateCrosshair(equipped);
+    }
+
+    private void OnSpread(bool isStart, bool isFromRecoil) => kicks = isStart ? Math.Min(1, kicks + ShotSpread) : 0;
+}

@@ -1,0 +1,38 @@
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Looks through the scope of a gun that enlarges much: its picture lies over the view, in which no hands are seen then.</summary>
+public sealed class FullScreenItemUIMonitor : CharacterMonitor
+{
+    /// <summary>Seconds from the start of the aiming, while the gun comes up.</summary>
+    public float delay = 0.13f;
+
+    public SceneObject? scope;
+
+    private float aimed;
+
+    protected override void OnAttachCharacter(SceneObject? character) => Show(false);
+
+    protected override void PoolUpdate()
+    {
+        var isAiming = Character?.Get<CharacterLocomotion>() is { IsAiming: true, IsDead: false }
+            && Character.Get<Inventory>()?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord?.WeaponAim >= WeaponAimType.X4;
+        aimed = isAiming ? aimed + Time.Delta : 0;
+        Show(aimed >= delay);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Show(false);
+    }
+
+    private void Show(bool isShown)
+    {
+        scope?.SetActive(isShown);
+        if (CameraObject?.Get<CameraController>()?.handsCamera is { } hands && hands.Enabled == isShown)
+            hands.Enabled = !isShown;
+    }
+}
