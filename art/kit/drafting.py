@@ -246,3 +246,72 @@ def desk_lamp(p):
     head = Matrix.Translation((8.6, 0, 26.4)) @ Matrix.Rotation(math.radians(-35), 4, "Y") @ UP
     p.body.lathe("Accent", [(-5.4, 0.0), (-5.4, 5.4), (-5.2, 5.5), (-0.4, 1.9), (1.2, 1.5), (1.2, 0.0)], sides=20, place=head)
     p.body.lathe("Lamp", [(-5.6, 0.0), (-5.5, 5.0), (-5.3, 5.0), (-5.3, 0.0)], sides=20, place=head)
+
+
+def big_pencil(p):
+    """The landmark: somebody is still drawing. Its point stands on the origin, it leans towards +X."""
+    lean = Matrix.Rotation(math.radians(24), 4, "Y") @ UP
+    p.body.lathe("Ink", [(0.0, 0.0), (0.0, 0.03), (1.0, 0.22), (1.0, 0.0)], sides=6, place=lean, flat=True)
+    p.body.lathe("Shaving", [(0.99, 0.0), (0.99, 0.22), (3.2, 0.80), (3.2, 0.0)], sides=6, place=lean, flat=True)
+    p.body.lathe("Accent", [(3.19, 0.0), (3.19, 0.82), (15.0, 0.82), (15.0, 0.0)], sides=6, place=lean, flat=True)
+    p.body.lathe("Line", [(13.4, 0.7), (13.4, 0.835), (13.9, 0.835), (13.9, 0.7)], sides=6, place=lean, flat=True)
+    p.body.lathe("Steel", [(14.9, 0.0), (14.9, 0.84), (15.2, 0.88), (15.5, 0.84), (15.8, 0.88), (16.0, 0.84), (16.0, 0.0)], sides=12, place=lean)
+    p.body.lathe("Rubbery", [(15.9, 0.0), (15.9, 0.80), (16.9, 0.78), (17.2, 0.55), (17.2, 0.0)], sides=12, place=lean)
+    for along, size in ((0.7, 0.4), (2.0, 0.9), (3.6, 1.4)):
+        a = math.radians(24)
+        p.block((math.sin(a) * along, 0, math.cos(a) * along), (size, size, 1.6), turn=90, tilt=24)
+
+
+def set_square(p):
+    """The landmark: stands on its long edge, and one walks through its hole."""
+    outer, inner = [(-6.4, 0.0), (6.4, 0.0), (6.4, 11.4)], [(-1.9, 0.0), (4.7, 0.0), (4.7, 5.9)]
+    for ring in ([outer[0], inner[0], inner[2], outer[2]], [inner[1], outer[1], outer[2], inner[2]]):
+        p.face("Accent", [(-u, v) for u, v in ring], 0.16, bevel=0.02)
+    for i in range(21):
+        p.body.box("Ink", (6.2, 0.17, 0.6 + i * 0.5), (0.5 if i % 2 else 0.32, 0.02, 0.04), bevel=0)
+        p.body.box("Ink", (6.2, -0.17, 0.6 + i * 0.5), (0.5 if i % 2 else 0.32, 0.02, 0.04), bevel=0)
+    p.block((5.55, 0, 3.0), (1.7, 0.34, 6.0))
+    for i in range(6):
+        low, high = i * 1.0, (i + 1) * 1.0
+        left, right = -6.4 + low * 12.8 / 11.4, -1.9 + high * 6.6 / 5.9
+        p.block(((left + right) / 2, 0, (low + high) / 2), (right - left, 0.34, 1.0))
+    p.block((3.0, 0, 8.0), (6.0, 0.34, 4.0))
+
+
+def book(p):
+    """Ten metres long, higher than a man: closes a map. Its back looks along +Y."""
+    p.body.box("Face", (0, -0.9, 1.35), (9.7, 2.1, 2.2), bevel=0)
+    for z in (0.14, 2.62):
+        p.body.box("Accent", (0, -0.85, z), (10.0, 2.4, 0.22), bevel=0.04)
+    p.body.box("Accent", (0, 0.28, 1.38), (10.0, 0.22, 2.6), bevel=0.06)
+    for x in (-4.2, -3.6, 3.6, 4.2):
+        p.body.box("AccentDark", (x, 0.40, 1.38), (0.16, 0.05, 2.5), bevel=0.01)
+    for i, wide in enumerate((3.6, 2.2)):
+        p.body.box("Line", (0, 0.40, 1.66 - i * 0.5), (wide, 0.03, 0.20), bevel=0)
+    p.block((0, -0.7, 1.4), (10.0, 2.4, 2.8))
+
+
+def cutter(p):
+    """A knife for card, sixteen metres long: closes a map."""
+    p.body.loft("Accent", [(-8.0, 0.7, 0.1, 2.5, 0.25, 0.4), (-7.4, 0.85, 0.0, 2.7, 0.2, 0.3), (3.4, 0.85, 0.0, 2.7, 0.2, 0.3), (4.6, 0.6, 0.3, 2.4, 0.1, 0.2)], bevel=0.03, place=Matrix.Rotation(math.radians(-90), 4, "Z"))
+    p.body.prism("Steel", [(4.2, 0.5), (7.4, 0.5), (8.4, 2.2), (4.2, 2.2)], 0.06, bevel=0, place=Matrix.Rotation(math.radians(-90), 4, "Z"))
+    for i in range(3):
+        p.body.box("Ink", (5.0 + i * 0.9, 0, 1.35), (0.03, 0.14, 1.7), bevel=0)
+    for side in (-1, 1):
+        p.body.box("Ink", (-1.6, side * 0.86, 1.35), (8.6, 0.04, 0.5), bevel=0)
+        p.body.box("Face", (1.8, side * 0.93, 1.35), (1.5, 0.20, 0.9), bevel=0.04)
+        for i in range(4):
+            p.body.box("AccentDark", (-7.2 + i * 0.4, side * 0.82, 1.35), (0.14, 0.10, 1.9), bevel=0.02)
+    p.block((-1.7, 0, 1.35), (12.6, 1.7, 2.7))
+    p.block((6.3, 0, 1.35), (4.2, 0.4, 2.7))
+
+
+def paper_ball(p):
+    """An idea that came to nothing: chest-high cover."""
+    mesh = bmesh.new()
+    bmesh.ops.create_icosphere(mesh, subdivisions=2, radius=0.72)
+    for v in mesh.verts:
+        v.co *= p.chance.uniform(0.82, 1.10)
+        v.co.z = max(-0.5, v.co.z)
+    p.body.solid("Face", mesh, place=Matrix.Translation((0, 0, 0.5)), flat=True, shade=0.98)
+    p.post(0.62, 1.1)

@@ -38,6 +38,10 @@ THEMES = dict(
     Bank=dict(Teal="#5A4396", TealDark="#3E2E6E", TealLight="#8C74C4", Plaster="#E3D8E6", Rose="#C9A6C4", Chalk="#EDE6EE", Ochre="#B99AC8", Plinth="#9C8CB0", Trim="#F6EFF2", Brick="#C4AECB",
               Paving="#DCD0DF", Ground="#8E80A4", Grass="#6F8F7C", Leaf="#5E8F74", LeafDark="#3F6E62", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
     BlueprintA=dict(),
+    BlueprintB=dict(Paper="#EFE6D6", Grid="#E2C4AC", Drawn="#D8452E", Face="#D9A566", Line="#FBF1DE", Accent="#DB4A30", AccentDark="#9C2F20", Ink="#3A2A2A", Shaving="#F0CF9C", Rubbery="#F6E3DA",
+                    Desk="#5D6B78", DeskDark="#4B5763"),
+    BlueprintD=dict(Paper="#2C6B57", Grid="#5E9A80", Drawn="#E9F4C9", Face="#EEF0E4", Line="#24483D", Accent="#F6C62E", AccentDark="#A88318", Ink="#1E2E2A", Shaving="#E8C08A", Rubbery="#EDEFE8",
+                    Desk="#CDB697", DeskDark="#A99274"),
 )
 
 # Turns a drawing of (across, up) into a wall that is thick along Y.

@@ -7,8 +7,8 @@ Cover is 1.1 m or full height, steps are 0.25 m, doors 2.2 m, a storey 3 m.
 
 from bank import balustrade, bank_corner, bank_door, bank_wall, bank_window, coin, coin_column, column, counter, glass_roof, gold_pile, hedge, money_cart, pediment, vault_door, vault_wall
 from cover import barrel, container, crate, drum, fence, railing, sacks
-from drafting import (compasses, desk_lamp, eraser, mug, pencil, pencil_cup, pin, plan_box, plan_door, plan_floor, plan_hexagon, plan_stairs, plan_wall, plan_window, ruler,
-                      sharpener, tape)
+from drafting import (big_pencil, book, compasses, cutter, desk_lamp, eraser, mug, paper_ball, pencil, pencil_cup, pin, plan_box, plan_door, plan_floor, plan_hexagon, plan_stairs, plan_wall, plan_window, ruler,
+                      set_square, sharpener, tape)
 from farm import barn, corn, hay_bale, hay_stack, hay_wall, log_pile, pumpkins, sails, scarecrow, shed, silo, tractor, windmill, wood_stairs
 from forest import boulder, cabin, campfire, cliff, fallen_trunk, fern, fir, mushrooms, old_tree, stone, stump, tent
 from hideout import couch, lamp_string, mast, rug, target, workbench
@@ -33,8 +33,9 @@ PIECES = dict(
     Barn=barn, Windmill=windmill, Sails=sails, Silo=silo, HayBale=hay_bale, HayWall=hay_wall, HayStack=hay_stack, Corn=corn, Tractor=tractor, LogPile=log_pile, Scarecrow=scarecrow,
     Shed=shed, Pumpkins=pumpkins, WoodStairs12=wood_stairs,
     PlanWall2=plan_wall(2.0), PlanWall4=plan_wall(4.0), PlanDoor=plan_door, PlanWindow=plan_window, PlanFloor4=plan_floor(4.0, 4.0), PlanFloor2=plan_floor(2.0, 2.0), PlanFloor6=plan_floor(6.0, 6.0), PlanStairs=plan_stairs,
-    PlanLow2=plan_box(2.0, 0.4, 1.1), PlanLow4=plan_box(4.0, 0.4, 1.1), PlanBox=plan_box(1.1, 1.1, 1.1), PlanPillar=plan_box(1.1, 1.1, 2.4), PlanRail2=plan_box(2.0, 0.15, 1.1), PlanHexagon=plan_hexagon,
+    PlanLow2=plan_box(2.0, 0.4, 1.1), PlanLow4=plan_box(4.0, 0.4, 1.1), PlanBox=plan_box(1.1, 1.1, 1.1), PlanPillar=plan_box(1.1, 1.1, 2.4), PlanPillar3=plan_box(0.5, 0.5, 3.0), PlanRail2=plan_box(2.0, 0.15, 1.1), PlanHexagon=plan_hexagon,
     Ruler=ruler, Pencil=pencil, Compasses=compasses, Eraser=eraser, Sharpener=sharpener, Tape=tape, Pin=pin, Mug=mug, PencilCup=pencil_cup, DeskLamp=desk_lamp,
+    BigPencil=big_pencil, SetSquare=set_square, Book=book, Cutter=cutter, PaperBall=paper_ball,
     BankWall=bank_wall, BankWindow=bank_window, BankDoor=bank_door, BankCorner=bank_corner, Column=column, Pediment=pediment, Coin=coin, CoinColumn=coin_column, GlassRoof=glass_roof, Counter=counter, VaultDoor=vault_door,
     VaultWall=vault_wall, GoldPile=gold_pile, MoneyCart=money_cart, Hedge=hedge, Balustrade2=balustrade(2.0), Balustrade4=balustrade(4.0),
     Fir=fir(4.6, 1.5), FirTall=fir(8.0, 2.1), OldTree=old_tree, Boulder=boulder, Stone=stone, Cliff=cliff, FallenTrunk=fallen_trunk, Stump=stump, Mushrooms=mushrooms, Fern=fern, Tent=tent,

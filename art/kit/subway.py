@@ -53,7 +53,7 @@ def hall_wall(p):
     p.body.box("Cloth", (0, 0.06, 3.55), (2.2, 0.08, 1.12), bevel=0)
     for i in range(6):
         a, b = i * math.tau / 6 + math.pi / 6, (i + 1) * math.tau / 6 + math.pi / 6
-        facet = [(math.cos(t) * r - 0.6, 3.55 + math.sin(t) * r) for t, r in (((a + b) / 2, 0.04), (a, 0.42), (b, 0.42))]
+        facet = [(math.cos(t) * r + 0.6, 3.55 + math.sin(t) * r) for t, r in (((a + b) / 2, 0.04), (a, 0.42), (b, 0.42))]
         p.face("Teal" if i == 0 else "Ink", facet, 0.03, y=0.09, bevel=0)
     for i, wide in enumerate((1.0, 0.8, 0.9)):
         p.body.box("Ink" if i else "Teal", (0.1 - wide / 2 + 0.35, 0.11, 3.82 - i * 0.26), (wide, 0.02, 0.10), bevel=0)

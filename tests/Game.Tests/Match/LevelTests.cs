@@ -18,6 +18,8 @@ public sealed class LevelTests
     [InlineData("Subwaystation", 10, 12)]
     [InlineData("Bank", 10, 12)]
     [InlineData("BlueprintA", 6, 8)]
+    [InlineData("BlueprintB", 6, 8)]
+    [InlineData("BlueprintD", 6, 8)]
     public void Teams_begin_unseen_and_reach_each_other_and_every_fight(string level, float shortest, float longest)
     {
         using var world = new World();
