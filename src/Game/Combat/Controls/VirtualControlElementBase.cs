@@ -54,6 +54,16 @@ public class VirtualControlElementBase : Component
 
     private CanvasGroup Group => canvas_group ??= Get<CanvasGroup>() ?? Owner.Add<CanvasGroup>();
 
+    /// <exception cref="JsonException">It is no JSON, or see <see cref="IsUnreadable"/>.</exception>
+    public static VirtualControlCompleteParams[] ReadLayout(string json)
+    {
+        using var text = JsonDocument.Parse(json);
+        return [.. text.RootElement.EnumerateArray().Select(VirtualControlCompleteParams.GetParamsFromJson)];
+    }
+
+    /// <summary>Whether <see cref="ReadLayout"/> threw this because of the text.</summary>
+    public static bool IsUnreadable(Exception error) => error is JsonException or KeyNotFoundException or InvalidOperationException or FormatException;
+
     /// <summary>Puts each element below an object where a layout says. Elements without an entry stay as they are, and of two entries for one the later counts.</summary>
     public static void Apply(SceneObject root, IReadOnlyList<VirtualControlCompleteParams> layout)
     {

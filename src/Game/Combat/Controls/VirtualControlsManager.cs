@@ -21,6 +21,8 @@ public sealed partial class VirtualControlsManager : DIBehaviour
     /// <summary>Shown while the character looks over his sights.</summary>
     public SceneObject? _aimOutline;
 
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+
     private readonly Dictionary<string, VirtualControl> m_NameVirtualControlsMap = [];
     private readonly Dictionary<string, bool> m_NameVirtualStateMap = [];
     private SceneObject? cameraObject;
@@ -148,6 +150,10 @@ public sealed partial class VirtualControlsManager : DIBehaviour
     {
         base.OnAppInitialized();
         Keys = Get<ControlKeys>();
+        // One that can't be read leaves everything where a new player finds it.
+        VirtualControlElementBase.Apply(Owner, VirtualControlElementBase.ReadLayout(VirtualControlElementBase.DefaultLayout));
+        if (UserDBManager.WasInited && playerDataService.InputSettings is { } layout)
+            VirtualControlElementBase.Apply(Owner, layout);
         Subscribe(NotificationType.OnBuyInventoryItemInGame, (_, _) => UpdateConsumables());
         Owner.SetActive(false);
         if (World.Find<CameraController>() is not { } camera)

@@ -155,12 +155,9 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
     {
         try
         {
-            using var json = JsonDocument.Parse(string.IsNullOrEmpty(text) ? VirtualControlElementBase.DefaultLayout : text);
-            return json.RootElement.ValueKind == JsonValueKind.Array
-                ? [.. json.RootElement.EnumerateArray().Select(VirtualControlElementBase.VirtualControlCompleteParams.GetParamsFromJson)]
-                : null;
+            return VirtualControlElementBase.ReadLayout(string.IsNullOrEmpty(text) ? VirtualControlElementBase.DefaultLayout : text);
         }
-        catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+        catch (Exception error) when (VirtualControlElementBase.IsUnreadable(error))
         {
             LogError("The layout of the controls can't be read: {0}", error.Message);
             return null;
