@@ -116,7 +116,9 @@ public sealed class InputModule : WorldModule
     protected internal override void OnReceive()
     {
         keysBefore.Clear();
-        keysBefore.UnionWith(now.Keys);
+        // One by one, as the set's own union allocates.
+        foreach (var key in now.Keys)
+            keysBefore.Add(key);
         now.Buttons.CopyTo(buttonsBefore, 0);
         now.BeginFrame();
         device?.Read(now);

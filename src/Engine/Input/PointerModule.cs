@@ -95,8 +95,9 @@ public sealed class PointerModule : WorldModule
             Scroll(Mouse, input.Wheel);
 
         gone.Clear();
-        foreach (var finger in input.Fingers)
-            if (finger.Id != Finger.MouseId)
+        // By index: a list behind its interface allocates when it is gone through.
+        for (var i = 0; i < input.Fingers.Count; i++)
+            if (input.Fingers[i] is { Id: not Finger.MouseId } finger)
                 Advance(Track(finger.Id, MouseButton.Left), finger.Position, isDown: true, hovers: true);
         foreach (var (id, track) in tracks)
             if (id >= 0 && !IsListed(input, id))

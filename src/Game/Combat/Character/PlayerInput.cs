@@ -84,9 +84,10 @@ public sealed class PlayerInput : StateBehavior
         // On a walk along given places nobody else says where to go.
         if (!character.IsActive<RailMovement>())
             character.InputVector = new Vector2(GetAxis(Horizontal), GetAxis(Vertical));
-        foreach (var ability in character.Abilities)
-            if (ability.InputName.Length > 0)
-                TakeAbility(ability);
+        // By index, as a list behind its interface allocates when it is gone through.
+        for (var i = 0; i < character.Abilities.Count; i++)
+            if (character.Abilities[i].InputName.Length > 0)
+                TakeAbility(character.Abilities[i]);
     }
 
     private void TakeLook(CharacterLocomotion character)

@@ -30,9 +30,10 @@ public sealed class DoubleTapSwitcher : Component
     /// <summary>A finger came down on the right half in this frame, whatever it came down on.</summary>
     public bool IsTap()
     {
-        foreach (var finger in Input.Fingers)
-            if (finger.IsNew)
-                return finger.Position.X > World.Module<CameraModule>().ScreenSize.X / 2;
+        var fingers = Input.Fingers;
+        for (var i = 0; i < fingers.Count; i++)
+            if (fingers[i].IsNew)
+                return fingers[i].Position.X > World.Module<CameraModule>().ScreenSize.X / 2;
         return false;
     }
 

@@ -48,9 +48,10 @@ public class FixedTouchField : VirtualAxis
 
     private static Vector2 PositionOf(int pointer)
     {
-        foreach (var finger in Input.Fingers)
-            if (finger.Id == pointer)
-                return finger.Position;
+        var fingers = Input.Fingers;
+        for (var i = 0; i < fingers.Count; i++)
+            if (fingers[i].Id == pointer)
+                return fingers[i].Position;
         return Input.PointerPosition;
     }
 }

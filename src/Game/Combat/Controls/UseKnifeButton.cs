@@ -64,8 +64,9 @@ public sealed class UseKnifeButton : CharacterMonitor
 
     private static bool IsEnemyInReach(LocalPlayer player)
     {
-        foreach (var enemy in player.EnemyList)
+        for (var i = 0; i < player.EnemyList.Count; i++)
         {
+            var enemy = player.EnemyList[i];
             if (!enemy.player.Exists() || !enemy.player.IsAlive() || !enemy.player.IsObjectActive)
                 continue;
             var way = enemy.player.Transform.Position - player.Transform.Position;

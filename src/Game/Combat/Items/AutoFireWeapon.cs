@@ -20,6 +20,7 @@ public sealed class AutoFireWeapon : StateBehavior
     private CharacterLocomotion? _characterLocomotion;
     private CharacterLayerManager? _characterLayerManager;
     private UserInfoTraker? _characterInfo;
+    private Inventory? inventory;
     private float _firingDistance, _firingDistanceOnAim, _delayBeforeFire, _chargeValue;
     private bool _useAutoFire;
 
@@ -63,6 +64,9 @@ public sealed class AutoFireWeapon : StateBehavior
         if (_chargeValue < _delayBeforeFire)
             return;
         _chargeValue = 0;
+        // The next shot is due in this frame, before the last one's use has noticed its end.
+        if (use.IsActive && inventory?.Held?.Action is { IsReady: true, IsUnfinished: false })
+            use.Stop(force: true);
         use.Start();
     }
 
@@ -94,13 +98,14 @@ public sealed class AutoFireWeapon : StateBehavior
         _characterLocomotion = character?.Get<CharacterLocomotion>();
         _characterLayerManager = character?.Get<CharacterLayerManager>();
         _characterInfo = character?.Get<UserInfoTraker>();
+        inventory = character?.Get<Inventory>();
         (ForceFire, _chargeValue, _useAutoFire) = (false, 0, false);
         Enabled = character is not null;
         if (character is null)
             return;
         NamedEvents.Register(character, CharacterEvents.WillEquipItem, OnWillEquipItem);
         NamedEvents.Register(character, CharacterEvents.Respawn, OnRespawn);
-        if (character.Get<Inventory>()?.Held is { } held)
+        if (inventory?.Held is { } held)
             OnWillEquipItem(held, 0);
     }
 

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Combat;
+
+/// <summary>The player's own character before his screen, keyboard and mouse.</summary>
+internal sealed class HandsOn : IDisposable
+{
+    private readonly Arena arena = new();
+
+    public HandsOn(params string[] weapons)
+    {
+        arena.User.isBattleTutorialFinished = true;
+        var views = World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
+        views.Get<CanvasGroup>()!.Alpha = 1;
+        views.GiveLayersTo(App.Instance.Get<IDialogsService>()!);
+        Camera = World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy().Get<CameraController>()!;
+        Controls = World.Content.Load<SceneObject>("Ui/Match/VirtualControls")!.Copy(Canvas.Make("Screen").Transform).Get<VirtualControlsManager>()!;
+        Player = arena.Add(isPlayers: true, Vector3.Zero, 0, weapons).Get<CharacterLocomotion>()!;
+        Played.MoveTo(new Vector2(900, 500));
+        arena.Step(0.2f);
+    }
+
+    public World World => arena.World;
+
+    public CameraController Camera { get; }
+
+    public VirtualControlsManager Controls { get; }
+
+    public CharacterLocomotion Player { get; }
+
+    public PlayedInput Played => World.Module<InputModule>().Played;
+
+    public UserRecord User => arena.User;
+
+    public void Step(float seconds) => arena.Step(seconds);
+
+    /// <summary>Plays all that is lined up.</summary>
+    public void Play(float seconds = 0)
+    {
+        while (Played.IsPlaying)
+            World.Step(1 / 61f);
+        Step(seconds);
+    }
+
+    /// <summary>Metres that he goes in the next seconds, seen from above.</summary>
+    public float Way(float seconds)
+    {
+        var start = Player.Position;
+        Step(seconds);
+        return new Vector2(Player.Position.X - start.X, Player.Position.Z - start.Z).Length();
+    }
+
+    public void Dispose() => arena.Dispose();
+}

@@ -1,0 +1,136 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Combat;
+
+public sealed class KeysTests
+{
+    [Fact]
+    public void Keys_walk_sprint_jump_and_contradict_each_other()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Down(Key.W);
+        game.Play(0.3f);
+        Assert.InRange(game.Way(1), 3.7f, 3.9f);
+        game.Played.Down(Key.LeftShift);
+        game.Play(0.3f);
+        Assert.InRange(game.Way(1), 5.5f, 5.9f);
+        game.Played.Down(Key.S);
+        game.Play(0.3f);
+        Assert.Equal(0, game.Way(0.5f), 0.01f);
+        Assert.False(game.Player.IsActive<SpeedChange>());
+
+        game.Played.Strike(Key.Space);
+        game.Play(0.1f);
+        Assert.False(game.Player.Grounded);
+        // A moment before the ground: the press is not lost.
+        for (var i = 0; i < 100 && game.Player.Velocity.Y > -4; i++)
+            game.Step(0.01f);
+        game.Played.Strike(Key.Space);
+        game.Play(0.2f);
+        Assert.False(game.Player.Grounded);
+    }
+
+    [Fact]
+    public void A_press_answers_in_its_own_frame()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Down(Key.W).Press(MouseButton.Right);
+        game.World.Step(0.02f);
+        Assert.True(game.Player.Velocity.Length() > 0.5f);
+        game.World.Step(0.02f);
+        Assert.True(game.Player.IsActive<Aim>());
+        game.Played.Release(MouseButton.Right).Press();
+        game.World.Step(0.02f);
+        Assert.False(game.Player.IsActive<Aim>());
+        var rounds = game.Player.Get<Inventory>()!.Held!.Action!.ClipCount;
+        game.World.Step(0.02f);
+        Assert.Equal(rounds - 1, game.Player.Get<Inventory>()!.Held!.Action!.ClipCount);
+    }
+
+    /// <summary>Whoever sprints, opens a menu and closes it, stands still, whether he let go of the keys meanwhile or not.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void No_key_stays_stuck_behind_a_menu_or_another_window(bool isMenu)
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Down(Key.W).Down(Key.LeftShift).Press();
+        game.Play(0.2f);
+        Assert.True(Input.IsPointerCaptured);
+        Assert.True(game.Player.IsActive<SpeedChange>() && game.Player.IsActive<Use>());
+
+        if (isMenu)
+            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        else
+            game.World.TellFocus(false);
+        game.Step(0.3f);
+        Assert.False(Input.IsPointerCaptured);
+        Assert.Equal(0, game.Way(0.3f), 0.01f);
+        Assert.False(game.Player.IsActive<Use>());
+
+        if (isMenu)
+            App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SettingsScreen, instant: false));
+        else
+            game.World.TellFocus(true);
+        game.Step(0.4f);
+        Assert.True(Input.IsPointerCaptured);
+        Assert.Equal(0, game.Way(0.3f), 0.01f);
+        game.Played.Up(Key.W).Down(Key.W);
+        game.Play(0.2f);
+        Assert.True(game.Way(0.5f) > 1);
+    }
+
+    /// <summary>The hand moves the mouse by the same way in frames of any length, in windows of any size, with rests between.</summary>
+    [Theory]
+    [InlineData(1 / 144f, 1920, 1080)]
+    [InlineData(1 / 10f, 1920, 1080)]
+    [InlineData(1 / 60f, 3840, 2160)]
+    public void The_mouse_turns_the_view_as_far_as_the_hand_moved(float frame, int width, int height)
+    {
+        using var game = new HandsOn("Kestrel");
+        game.World.Module<CameraModule>().PixelSize = new Vector2(width, height);
+        var scale = game.World.Module<CameraModule>().PixelScale;
+        game.World.Step(frame);
+        var (yaw, pitch) = (game.Player.Yaw, game.Camera.Pitch);
+        var place = new Vector2(900, 500);
+        game.Played.MoveTo(place);
+        game.World.Step(frame);
+        (yaw, pitch) = (game.Player.Yaw, game.Camera.Pitch);
+        for (var i = 0; i < 40; i++)
+        {
+            // Counts of the mouse are pixels of the window.
+            if (i % 5 != 0)
+                game.Played.MoveTo(place += new Vector2(10, 5) / scale);
+            game.World.Step(frame);
+        }
+        var degrees = game.Controls.Keys!.mouseScale * GameSettings.Instance.DefaultLookSensitivity.X;
+        Assert.Equal(-320 * degrees, game.Player.Yaw - yaw, 0.01f);
+        Assert.Equal(160 * degrees, game.Camera.Pitch - pitch, 0.01f);
+    }
+
+    [Fact]
+    public void Walking_and_aiming_allocate_nothing()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Down(Key.W).Press(MouseButton.Right);
+        game.Play(1);
+        var place = new Vector2(900, 500);
+        var least = long.MaxValue;
+        // What the runtime does beside the game is in some of the rounds only.
+        for (var round = 0; round < 6; round++)
+        {
+            for (var i = 0; i < 30; i++)
+                game.Played.MoveTo(place += new Vector2(i % 2 * 8 - 4, 0));
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 0; i < 30; i++)
+                game.World.Step(0.02f);
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, least);
+    }
+}
