@@ -277,6 +277,7 @@ SOUNDS = {
     "Explosion": lambda: (BLAST, explosion()),
     "GrenadeBounce": lambda: (HIT - 3, mix((0, 1, clack(1.1, 43, 0.7)), (0, 0.3, plate(700, 0.2, 0.06, 44, 9)))),
     "Events/Kill": lambda: (SIGNAL, event("D5", 1)),
+    "Events/Headshot": lambda: (SIGNAL, hall((0, 0.9, glass("D5", 0.5)), (0.05, 0.9, coin(4699, 5)), (0.05, 0.5, glass("D6", 0.4)), (0, 1, thud(75, 0.22)), wet=0.3)),
     "Events/Assist": lambda: (SIGNAL - 2, event("A4", 0.3)),
     "Events/DoubleKill": lambda: (SIGNAL, event("D5 F5")),
     "Events/TripleKill": lambda: (SIGNAL, event("D5 F5 A5")),

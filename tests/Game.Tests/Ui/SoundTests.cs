@@ -56,6 +56,8 @@ public sealed class SoundTests
         using var game = new ViewWorld();
         var sounds = GameSoundsData.Instance;
         Assert.All(Enum.GetValues<UISoundType>(), type => Assert.NotNull(sounds.GetClip(type, null)));
+        var badges = BadgesData.Instance.badges.Select(badge => badge.type).Where(type => type < PlayerPlayingEvent.None);
+        Assert.All(badges, type => Assert.True(sounds.TryGetPlayerPlayingEventSoundByType(type, out var sound) && sound.AudioClip is not null, type.ToString()));
         Assert.Same(sounds.arsenalKnife, sounds.GetClip(UISoundType.ArsenalWeaponType, WeaponClass.Knife));
         Assert.Same(sounds.defaultButtonClick, sounds.GetClip(UISoundType.ArsenalWeaponType, (WeaponClass)8));
         Assert.Same(sounds.levelUp, sounds.GetClip(UISoundType.ListRouletteTick, sounds.levelUp));
