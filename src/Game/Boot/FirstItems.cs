@@ -32,6 +32,18 @@ internal sealed class FirstItems
         IsLoaded = true;
     }
 
+    /// <summary>What everybody starts with is in its slot, also for those who began before it was.</summary>
+    public static void FillEmptySlots()
+    {
+        var user = UserDBManager.user.Current;
+        foreach (var equip in PlayerStartedItems.Instance.GetWeapons)
+            if (FindLevel(equip) is { } level && GetSlot(equip, user) == 0)
+            {
+                SetSlot(equip, user, level.id);
+                user.Save();
+            }
+    }
+
     private static void AddFirstItems(PlayerStartedItems items, UserRecord user)
     {
         UserDBManager.user.AddRating(items.GetRating);
@@ -62,12 +74,9 @@ internal sealed class FirstItems
 
     private static void AddWeapon(DefaultWeaponEquip equip, UserRecord user)
     {
-        if (equip.weapon is not { } weapon || DBManager.weaponUpgradeTable.GetRecordByItemId(weapon.item.id) is not { weaponRecord: { } record } upgrade)
+        if (FindLevel(equip) is not { weaponRecord: { } record } level)
             return;
-        if (record.WeaponClass == WeaponClass.Grenade)
-            user.SetIdWeaponGrenadeBySlot(0, upgrade.id, false);
-        else
-            user.SetIdWeaponUpgradeBySlot((int)equip.weaponClass, upgrade.id, false);
+        SetSlot(equip, user, level.id);
 
         UserDBManager.userWeapons.CustomizeWeapon(record.id, 0, true);
         if (DBManager.weaponSkinsTable.GetDefaultSkinByWeaponId(record.id) is not { } skin)
@@ -77,6 +86,20 @@ internal sealed class FirstItems
             return;
         owned.skinId = skin.id;
         owned.Save();
+    }
+
+    private static WeaponUpgradeRecord? FindLevel(DefaultWeaponEquip equip) =>
+        equip.weapon is { } weapon ? DBManager.weaponUpgradeTable.GetRecordByItemId(weapon.item.id) : null;
+
+    private static int GetSlot(DefaultWeaponEquip equip, UserRecord user) =>
+        equip.weaponClass == WeaponClass.Grenade ? user.GetIdWeaponGrenadeBySlot(0) : user.GetIdWeaponUpgradeBySlot((int)equip.weaponClass);
+
+    private static void SetSlot(DefaultWeaponEquip equip, UserRecord user, int level)
+    {
+        if (equip.weaponClass == WeaponClass.Grenade)
+            user.SetIdWeaponGrenadeBySlot(0, level, false);
+        else
+            user.SetIdWeaponUpgradeBySlot((int)equip.weaponClass, level, false);
     }
 
     /// <summary>Adds the thing and its charges; the id for its slot, or null when the catalogue lacks it.</summary>

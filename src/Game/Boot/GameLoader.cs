@@ -186,6 +186,10 @@ public sealed class GameLoader : DIBehaviour
         Bar.ShowOffer();
         if (login.IsFirstLoad)
             yield return GiveFirstItems();
+        while (PlayerStartedItems.loadingProgress < 1)
+            yield return null;
+        FirstItems.FillEmptySlots();
+        ProfileRestore.ApplyWaitingPatch(_playFabService);
         yield return WaitForBar();
         yield return TellRepairs();
         UserDBManager.userItemsDurabilitiesTable.CheckChangeMaxDurabilityInDB();

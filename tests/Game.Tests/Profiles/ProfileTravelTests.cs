@@ -1,3 +1,4 @@
+using Sixfold.Game.Boot;
 using Sixfold.Game.Data;
 using Sixfold.Game.Services;
 using Sixfold.Online.Backend;
@@ -284,6 +285,34 @@ public sealed class ProfileTravelTests : IAsyncLifetime
         game.Until(() => game.User.appliedPatch == "");
         data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
         Assert.Equal("", data[UserDBManager.FROM_ADMIN_KEY].Value);
+    }
+
+    [Fact]
+    public void What_the_operator_sets_for_a_new_player_holds_against_his_first_things()
+    {
+        using var game = Play(NewFolder());
+        var patch = new UpdateUserData { softCurrency = new IntValue { value = 7, enabled = true, updateType = UpdateUserData.UpdateValueType.Assign } }.ToBase64();
+        game.LogIn();
+        game.User.firstInitDone = false;
+        Assert.True(ProfileRestore.Settle(new Dictionary<string, UserDataValue> { [UserDBManager.FROM_ADMIN_KEY] = new(patch, IsPublic: false) }, game.Backend));
+        game.GiveFirstItems();
+        ProfileRestore.ApplyWaitingPatch(game.Backend);
+        Assert.Equal(7, game.Data.SoftCurrency);
+        Assert.True(game.Data.HardCurrency > 0);
+        game.Until(() => game.User.appliedPatch == "");
+    }
+
+    [Fact]
+    public void Everybody_has_his_first_weapons_at_hand_the_grenade_too()
+    {
+        using var game = Play(NewFolder());
+        game.GiveFirstItems();
+        Assert.True(game.User.GetIdWeaponGrenadeBySlot(0) > 0);
+
+        // Some began when it was in no slot.
+        game.User.SetIdWeaponGrenadeBySlot(0, 0, true);
+        FirstItems.FillEmptySlots();
+        Assert.Equal(6, game.User.GetIdWeaponGrenadeBySlot(0));
     }
 
     [Fact]

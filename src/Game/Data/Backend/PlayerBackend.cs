@@ -27,6 +27,9 @@ public sealed class PlayerBackend : WorldModule
     /// </summary>
     public string? ProfileAccount { get; internal set; }
 
+    /// <summary>The operator's patch for a new player, who has to get his first things before.</summary>
+    internal string WaitingPatch { get; set; } = "";
+
     /// <summary>The profile copy that the backend has, as far as this run knows.</summary>
     internal byte[]? Uploaded { get; set; }
 

@@ -19,8 +19,8 @@ public static class ProfileRestore
     private const string DamagedKey = UserDBManager.PROFILE_KEY + "Damaged";
 
     /// <summary>
-    /// Needs the player's database. Also applies the operator's patch, and ends
-    /// <see cref="UserDBManager.checkingUserProfileOnServer"/>.
+    /// Needs the player's database. Also applies the operator's patch, which for a new player waits for
+    /// <see cref="ApplyWaitingPatch"/>, and ends <see cref="UserDBManager.checkingUserProfileOnServer"/>.
     /// </summary>
     /// <param name="userData">What <see cref="IPlayFabService.LoadUserData"/> gave; never call this without an answer.</param>
     /// <returns>Whether this is a new player, who gets what everybody starts with.</returns>
@@ -45,12 +45,12 @@ public static class ProfileRestore
             backend.Client.SetUserData(LastGoodKey, text, isPublic: false, _ => { });
         }
 
-        var patch = userData.GetValueOrDefault(UserDBManager.FROM_ADMIN_KEY)?.Value ?? "";
-        var isPatched = ApplyPatch(patch);
-
         var user = UserDBManager.user.Current;
         // Whoever was stopped before he got his first things gets them now, also when the backend has a copy already.
         var isNewPlayer = !user.firstInitDone;
+        var patch = userData.GetValueOrDefault(UserDBManager.FROM_ADMIN_KEY)?.Value ?? "";
+        backend.WaitingPatch = isNewPlayer ? patch : "";
+        var isPatched = !isNewPlayer && ApplyPatch(patch);
         if (!isNewPlayer && (copy != null || !DBManager.NeedTutorial))
             user.isBattleTutorialFinished = user.isMetaTutorialFinished = true;
         user.firstLaunch = false;
@@ -67,6 +67,19 @@ public static class ProfileRestore
         service.SetLocalPlayerStatistic("Leaderboard", user.playerRating);
         service.SetLocalPlayerStatistic("LeaderboardLeagues", user.playerLigue);
         return isNewPlayer;
+    }
+
+    /// <summary>Once a new player has his first things: what the operator has set for him holds against them.</summary>
+    public static void ApplyWaitingPatch(IPlayFabService service)
+    {
+        var backend = World.Current.Module<PlayerBackend>();
+        var patch = backend.WaitingPatch;
+        backend.WaitingPatch = "";
+        if (!ApplyPatch(patch))
+            return;
+
+        Upload(null, service);
+        service.DeleteUpdateData(ForgetPatch);
     }
 
     /// <summary>The device was moved to this account, and the game ended before the old one's profile was gone.</summary>
