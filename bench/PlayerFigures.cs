@@ -17,7 +17,7 @@ public sealed class PlayerFigures : IFigure
     {
         var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
         using var world = new World(new WorldOptions { DataFolder = folder });
-        App.DeviceId = "bench";
+        App.Device = DeviceIdentity.Make("bench");
         WriteableDBRecord.ActiveSceneName = () => "Lobby";
         DBManager.Init(null, false).MoveNext();
         foreach (var item in DBManager.itemTable)

@@ -49,7 +49,7 @@ public sealed class GameServer : IAsyncDisposable
             var secrets = Secrets.Load(Path.Combine(options.DataFolder, "server.key"));
             var certificate = ServerCertificate.Load(options);
             store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"));
-            var api = new BackendApi(store, secrets, Path.Combine(options.DataFolder, "title.json"));
+            var api = new BackendApi(store, secrets, certificate.GetCertHashString(HashAlgorithmName.SHA256), Path.Combine(options.DataFolder, "title.json"));
             backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
             await backend.Start().ConfigureAwait(false);
 

@@ -1,6 +1,8 @@
 using System.Net;
 using Microsoft.Data.Sqlite;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Wire;
 using static Sixfold.Server.Tests.TestServer;
 
 namespace Sixfold.Server.Tests;
@@ -10,22 +12,52 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     [Fact]
     public void A_login_finds_its_account_and_only_makes_one_when_asked()
     {
+        var (first, second) = (Device("login-1"), Device("login-2"));
         using var client = server.Connect();
         Assert.Equal(BackendErrorCode.NotLoggedIn, Try<AccountInfo>(client, done => client.GetAccountInfo("A", done)).Error!.Code);
-        Assert.Equal(1001, (int)Try<LoginAnswer>(client, done => client.LoginWithDeviceId("device-1ZR", false, done)).Error!.Code);
-        var made = Ask<LoginAnswer>(client, done => client.LoginWithDeviceId("device-1ZR", true, done));
+        Assert.Equal(1001, (int)Try<LoginAnswer>(client, done => client.LoginWithDevice(first, false, done)).Error!.Code);
+        var made = Ask<LoginAnswer>(client, done => client.LoginWithDevice(first, true, done));
         Assert.Equal((true, null), (made.IsNew, made.DisplayName));
         Ask<Done>(client, done => client.UpdateDisplayName("Ann", done));
 
         // Another device joins the account, and takes it along when asked to.
-        Ask<Done>(client, done => client.LinkDeviceId("device-2", false, done));
+        Ask<Done>(client, done => client.LinkDevice(second, false, [], done));
         using var other = server.Connect();
-        Assert.Equal(made with { IsNew = false, DisplayName = "Ann" }, Ask<LoginAnswer>(other, done => other.LoginWithDeviceId("device-2", true, done)));
-        Ask<LoginAnswer>(other, done => other.LoginWithCustomId("device-1ZR", true, done));
+        Assert.Equal(made with { IsNew = false, DisplayName = "Ann" }, Ask<LoginAnswer>(other, done => other.LoginWithDevice(second, true, done)));
+        Ask<LoginAnswer>(other, done => other.LoginWithDevice(Device("login-3"), true, done));
         Assert.NotEqual(made.PlayerId, other.PlayerId);
-        Assert.Equal(1012, (int)Try<Done>(other, done => other.LinkDeviceId("device-2", false, done)).Error!.Code);
-        Ask<Done>(other, done => other.LinkDeviceId("device-2", true, done));
-        Assert.Equal(other.PlayerId, Ask<LoginAnswer>(client, done => client.LoginWithDeviceId("device-2", false, done)).PlayerId);
+        Assert.Equal(1012, (int)Try<Done>(other, done => other.LinkDevice(second, false, [], done)).Error!.Code);
+        Ask<Done>(other, done => other.LinkDevice(second, true, [], done));
+        Assert.Equal(other.PlayerId, Ask<LoginAnswer>(client, done => client.LoginWithDevice(second, false, done)).PlayerId);
+    }
+
+    [Fact]
+    public async Task A_device_is_the_same_player_everywhere_and_no_server_can_log_in_for_him()
+    {
+        var device = Device("everywhere");
+        var rogue = new TestServer();
+        await rogue.InitializeAsync();
+        using (var client = server.Connect())
+        using (var there = rogue.Connect())
+            Assert.Equal(Ask<LoginAnswer>(client, done => client.LoginWithDevice(device, true, done)).PlayerId, Ask<LoginAnswer>(there, done => there.LoginWithDevice(device, true, done)).PlayerId);
+
+        // What the player signs for one server, with another's challenge, opens nothing at that other.
+        using var thief = new BackendLink(server.Server.BackendAddress, null);
+        BackendResult<string>? challenge = null;
+        thief.Send(new WireWriter().Begin((byte)BackendOperation.GetChallenge), () => null, (ref WireReader answer) => answer.String(), result => challenge = result);
+        Wait.Until(() => challenge is not null, () => thief.Poll(new CallbackGuard()));
+        foreach (var (fingerprint, isGenuine) in new[] { (rogue.Server.Address.Fingerprint, false), (server.Server.Address.Fingerprint, true) })
+        {
+            var signature = device.Sign(BackendClient.LoginPurpose, challenge!.Value.Value!, fingerprint);
+            BackendResult<string>? login = null;
+            thief.Send(
+                new WireWriter().Begin((byte)BackendOperation.LoginWithDevice).Block(device.PublicHalf).String(challenge.Value.Value!).Block(signature).Bool(false),
+                () => null, (ref WireReader answer) => answer.String(), result => login = result);
+            Wait.Until(() => login is not null, () => thief.Poll(new CallbackGuard()));
+            Assert.Equal(isGenuine ? null : BackendErrorCode.WrongCredentials, login!.Value.Error?.Code);
+        }
+
+        await rogue.DisposeAsync();
     }
 
     [Fact]
@@ -134,7 +166,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         List<PushMessage> received = [];
         receiver = server.Connect();
         receiver.PushReceived += received.Add;
-        Ask<LoginAnswer>(receiver, done => receiver.LoginWithDeviceId("push-b", false, done));
+        Ask<LoginAnswer>(receiver, done => receiver.LoginWithDevice(Device("push-b"), false, done));
         Wait.Until(() => received.Count == 1, receiver.Poll);
         Push("live");
         Wait.Until(() => received.Count == 2, receiver.Poll, seconds: 2);
@@ -149,7 +181,8 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     public async Task No_secret_is_stored_or_logged_in_the_clear()
     {
         const string Secret = "0123456789-my-secret";
-        using var client = LogIn(Secret);
+        using var client = LogIn("secret");
+        Try<LoginAnswer>(client, done => client.LoginWithDeviceId(Secret, done));
         Ask<IdentityAnswer>(client, done => client.SignIn("google", "who", Secret, done));
         await server.Restart();
         foreach (var file in Directory.GetFiles(server.Folder).Where(file => !file.EndsWith("-shm", StringComparison.Ordinal) && !file.EndsWith("in-use", StringComparison.Ordinal)))
@@ -166,7 +199,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     public void A_server_with_another_certificate_is_refused_before_any_secret_is_sent()
     {
         using var fooled = new BackendClient(server.Server.BackendAddress with { Fingerprint = new string('A', 64) });
-        Assert.Equal(BackendErrorCode.Unreachable, Try<LoginAnswer>(fooled, done => fooled.LoginWithDeviceId("x", true, done)).Error!.Code);
+        Assert.Equal(BackendErrorCode.Unreachable, Try<LoginAnswer>(fooled, done => fooled.LoginWithDeviceId("x", done)).Error!.Code);
     }
 
     [Fact]
@@ -230,7 +263,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     private BackendClient LogIn(string device)
     {
         var client = server.Connect();
-        Ask<LoginAnswer>(client, done => client.LoginWithDeviceId(device, true, done));
+        Ask<LoginAnswer>(client, done => client.LoginWithDevice(Device(device), true, done));
         return client;
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
 
@@ -6,6 +7,8 @@ namespace Sixfold.Server.Tests;
 /// <summary>A real server on this machine with a data folder of its own, and players who log in to it.</summary>
 public sealed class TestServer : IAsyncLifetime
 {
+    private static readonly ConcurrentDictionary<string, DeviceKey> Devices = new();
+
     private readonly string folder = Directory.CreateTempSubdirectory("sixfold-server-").FullName;
     private readonly List<string> log = [];
     private GameServer? server;
@@ -41,11 +44,14 @@ public sealed class TestServer : IAsyncLifetime
 
     public BackendClient Connect() => new(Server.BackendAddress);
 
+    /// <summary>A device by its name, the same for the whole run.</summary>
+    public static DeviceKey Device(string name) => Devices.GetOrAdd(name, static _ => DeviceKey.Make());
+
     /// <summary>A player of this device, made at his first login.</summary>
     public Credentials LogIn(string device)
     {
         using var client = Connect();
-        Ask<LoginAnswer>(client, done => client.LoginWithDeviceId(device, create: true, done));
+        Ask<LoginAnswer>(client, done => client.LoginWithDevice(Device(device), create: true, done));
         return Ask<Credentials>(client, client.GetRealtimeToken);
     }
 

@@ -94,7 +94,7 @@ public sealed class GameLoader : DIBehaviour
         _loadingLogo.Init();
         BeginStage(10, 0, 0.1f);
         Report(0.5f);
-        if (App.DeviceId.Length == 0)
+        if (App.Device is null)
             throw new InvalidOperationException("The device has no id, so nothing could be kept for the player.");
         yield return null;
         yield return null;
@@ -136,7 +136,7 @@ public sealed class GameLoader : DIBehaviour
         UserDBManager.DeleteUserDB();
         GameSettings.ClearAllPlayerPrefs();
         _gameSettings.GenerateRandomDeviceId();
-        App.DeviceId = _gameSettings.forceRandomDeviceId;
+        App.Device = DeviceIdentity.Make(_gameSettings.forceRandomDeviceId);
         yield return null;
         yield return null;
     }

@@ -8,6 +8,12 @@ namespace Sixfold.Online.Backend;
 /// </summary>
 public sealed class BackendClient : IDisposable
 {
+    /// <summary>A signature for one opens no other.</summary>
+    internal const string LoginPurpose = "login";
+
+    /// <inheritdoc cref="LoginPurpose"/>
+    internal const string LinkPurpose = "link";
+
     private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(5);
 
     private readonly CallbackGuard guard = new();
@@ -24,6 +30,9 @@ public sealed class BackendClient : IDisposable
     }
 
     public ServerAddress Server { get; }
+
+    /// <summary>The server was met before this connection, or is on this machine.</summary>
+    public bool WasServerKnown => link.WasKnown;
 
     /// <summary>From the first successful login on. A later login replaces the player.</summary>
     public bool IsLoggedIn => PlayerId is not null;
@@ -44,14 +53,18 @@ public sealed class BackendClient : IDisposable
         guard.ThrowUnheard();
     }
 
-    /// <param name="deviceId">A secret: whoever has it is this player.</param>
     /// <param name="create">Make an account when there is none; otherwise that is <see cref="BackendErrorCode.AccountNotFound"/>.</param>
-    public void LoginWithDeviceId(string deviceId, bool create, Action<BackendResult<LoginAnswer>> done) =>
-        Login(Begin(BackendOperation.LoginWithDeviceId).String(deviceId).Bool(create), done);
+    public void LoginWithDevice(DeviceKey key, bool create, Action<BackendResult<LoginAnswer>> done) =>
+        link.SendSigned(BackendOperation.LoginWithDevice, key, LoginPurpose, request => request.Bool(create), () => session, ReadLogin, result => EndLogin(result, done));
+
+    /// <summary>Finds an account from before devices had keys. Link the device's key to it, which ends this login.</summary>
+    /// <param name="deviceId">A secret: whoever has it is this player. Not for servers that don't know it yet.</param>
+    public void LoginWithDeviceId(string deviceId, Action<BackendResult<LoginAnswer>> done) =>
+        Login(Begin(BackendOperation.LoginWithDeviceId).String(deviceId), done);
 
     /// <inheritdoc cref="LoginWithDeviceId"/>
-    public void LoginWithCustomId(string customId, bool create, Action<BackendResult<LoginAnswer>> done) =>
-        Login(Begin(BackendOperation.LoginWithCustomId).String(customId).Bool(create), done);
+    public void LoginWithCustomId(string customId, Action<BackendResult<LoginAnswer>> done) =>
+        Login(Begin(BackendOperation.LoginWithCustomId).String(customId), done);
 
     /// <summary>Logs in as the account that the identity is linked to.</summary>
     /// <param name="code">From <see cref="SignIn"/>.</param>
@@ -69,10 +82,11 @@ public sealed class BackendClient : IDisposable
         Send(Begin(BackendOperation.GetRealtimeToken), (ref WireReader answer) => new Credentials(answer.String(), answer.String()), done);
 
     /// <param name="force">Take the device from another account; otherwise that is <see cref="BackendErrorCode.LinkedToOtherAccount"/>.</param>
-    public void LinkDeviceId(string deviceId, bool force, Action<BackendResult<Done>> done) =>
-        Send(Begin(BackendOperation.LinkDeviceId).String(deviceId).Bool(force), done);
+    /// <param name="former">Ids that opened the account before; they no longer do.</param>
+    public void LinkDevice(DeviceKey key, bool force, IReadOnlyList<string> former, Action<BackendResult<Done>> done) => link.SendSigned(
+        BackendOperation.LinkDevice, key, LinkPurpose, request => request.Bool(force).Texts(former), () => session, (ref WireReader _) => new Done(), done);
 
-    /// <inheritdoc cref="LinkDeviceId"/>
+    /// <inheritdoc cref="LinkDevice"/>
     public void LinkIdentity(string provider, string code, bool force, Action<BackendResult<Done>> done) =>
         Send(Begin(BackendOperation.LinkIdentity).String(provider).String(code).Bool(force), done);
 
@@ -152,24 +166,25 @@ public sealed class BackendClient : IDisposable
     private void Send<T>(WireWriter request, BackendLink.ReadAnswer<T> read, Action<BackendResult<T>> done)
         where T : class => link.Send(request, () => session, read, done);
 
-    private void Login(WireWriter request, Action<BackendResult<LoginAnswer>> done) => Send(
-        request,
-        (ref WireReader answer) =>
-        {
-            // Here and not in the callback, so that requests made meanwhile are this player's already.
-            session = answer.String();
-            return new LoginAnswer(answer.String(), answer.Value() as string, answer.Bool());
-        },
-        result =>
-        {
-            if (result.IsSuccess)
-            {
-                PlayerId = result.Value.PlayerId;
-                _ = ListenForPushes(session!);
-            }
+    private void Login(WireWriter request, Action<BackendResult<LoginAnswer>> done) => Send(request, ReadLogin, result => EndLogin(result, done));
 
-            done(result);
-        });
+    private LoginAnswer ReadLogin(ref WireReader answer)
+    {
+        // Here and not in the callback, so that requests made meanwhile are this player's already.
+        session = answer.String();
+        return new LoginAnswer(answer.String(), answer.Value() as string, answer.Bool());
+    }
+
+    private void EndLogin(BackendResult<LoginAnswer> result, Action<BackendResult<LoginAnswer>> done)
+    {
+        if (result.IsSuccess)
+        {
+            PlayerId = result.Value.PlayerId;
+            _ = ListenForPushes(session!);
+        }
+
+        done(result);
+    }
 
     /// <summary>Keeps one request waiting at the server for as long as this login lasts.</summary>
     private async Task ListenForPushes(string mine)

@@ -38,20 +38,37 @@ internal sealed class BackendLink : IDisposable
 
     public CancellationToken Ending => ending.Token;
 
+    /// <inheritdoc cref="ServerTrust.WasKnown"/>
+    public bool WasKnown => trust.WasKnown;
+
     /// <param name="session">Asked when the request's turn comes, so one made right after a login belongs to it.</param>
     /// <param name="done">Called from <see cref="Poll"/>.</param>
     public void Send<T>(WireWriter request, Func<string?> session, ReadAnswer<T> read, Action<BackendResult<T>> done)
         where T : class
     {
         var body = request.Written.ToArray();
-        var before = last;
-        last = Task.Run(async () =>
-        {
-            await before.ConfigureAwait(false);
-            var result = await Ask(body, session(), read, RequestTime).ConfigureAwait(false);
-            answers.Enqueue(() => done(result));
-        });
+        Send(() => Ask(body, session(), read, RequestTime), done);
     }
+
+    /// <summary>Sends a request that the device's key has to vouch for.</summary>
+    /// <param name="purpose">What the signature is good for.</param>
+    /// <param name="write">Writes what follows the public half, the challenge and the signature.</param>
+    /// <inheritdoc cref="Send{T}(WireWriter, Func{string}, ReadAnswer{T}, Action{BackendResult{T}})"/>
+    public void SendSigned<T>(
+        BackendOperation operation, DeviceKey key, string purpose, Action<WireWriter> write, Func<string?> session, ReadAnswer<T> read, Action<BackendResult<T>> done)
+        where T : class => Send(
+            async () =>
+            {
+                var challenge = await Ask([(byte)BackendOperation.GetChallenge], null, (ref WireReader answer) => answer.String(), RequestTime).ConfigureAwait(false);
+                if (!challenge.IsSuccess)
+                    return new BackendResult<T>(null, challenge.Error);
+
+                var signature = key.Sign(purpose, challenge.Value, trust.Fingerprint);
+                var request = new WireWriter().Begin((byte)operation).Block(key.PublicHalf).String(challenge.Value).Block(signature);
+                write(request);
+                return await Ask(request.Written.ToArray(), session(), read, RequestTime).ConfigureAwait(false);
+            },
+            done);
 
     /// <summary>Beside the others, because it may take long.</summary>
     public Task<BackendResult<T>> AskForPushes<T>(byte[] body, string session, ReadAnswer<T> read)
@@ -72,6 +89,18 @@ internal sealed class BackendLink : IDisposable
         last.Wait(TimeSpan.FromSeconds(3));
         ending.Cancel();
         http.Dispose();
+    }
+
+    private void Send<T>(Func<Task<BackendResult<T>>> ask, Action<BackendResult<T>> done)
+        where T : class
+    {
+        var before = last;
+        last = Task.Run(async () =>
+        {
+            await before.ConfigureAwait(false);
+            var result = await ask().ConfigureAwait(false);
+            answers.Enqueue(() => done(result));
+        });
     }
 
     private async Task<BackendResult<T>> Ask<T>(byte[] body, string? session, ReadAnswer<T> read, TimeSpan patience)

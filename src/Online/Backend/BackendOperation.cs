@@ -8,8 +8,7 @@ internal enum BackendOperation : byte
     LoginWithIdentity,
     SignIn,
     GetRealtimeToken,
-    LinkDeviceId,
-    LinkIdentity,
+    LinkIdentity = 7,
     UnlinkIdentity,
     FindIdentityOwners,
     GetAccountInfo,
@@ -29,4 +28,9 @@ internal enum BackendOperation : byte
 
     /// <summary>Answers as soon as there is one, or empty after some seconds.</summary>
     ReceivePushes,
+
+    /// <summary>Answers with what a device has to sign.</summary>
+    GetChallenge,
+    LoginWithDevice,
+    LinkDevice,
 }

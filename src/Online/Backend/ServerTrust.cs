@@ -9,13 +9,31 @@ namespace Sixfold.Online.Backend;
 /// Decides whether the server is the one meant, before any secret is sent. Good is a certificate that an authority vouches for, the one
 /// whose fingerprint the address names, or the one that this server showed the first time. On this machine there is nobody in between.
 /// </summary>
-internal sealed class ServerTrust(ServerAddress server, string? knownServers)
+internal sealed class ServerTrust
 {
-    private readonly string name = $"{server.Host}:{server.Port}";
+    private readonly ServerAddress server;
+    private readonly string? knownServers;
+    private readonly string name;
     private string? seen;
+
+    public ServerTrust(ServerAddress server, string? knownServers)
+    {
+        this.server = server;
+        this.knownServers = knownServers;
+        name = $"{server.Host}:{server.Port}";
+        WasKnown = IsOnThisMachine || ReadKnown() is not null;
+    }
+
+    /// <summary>On this machine, or met before this connection.</summary>
+    public bool WasKnown { get; }
+
+    /// <summary>Of the certificate that was accepted last; blank before.</summary>
+    public string Fingerprint { get; private set; } = "";
 
     /// <summary>What the player should know when a server was refused; null while none was.</summary>
     public string? Complaint { get; private set; }
+
+    private bool IsOnThisMachine => server.Host == "localhost" || (IPAddress.TryParse(server.Host, out var address) && IPAddress.IsLoopback(address));
 
     public bool Accepts(X509Certificate? certificate, SslPolicyErrors errors)
     {
@@ -23,10 +41,19 @@ internal sealed class ServerTrust(ServerAddress server, string? knownServers)
             return false;
 
         var fingerprint = certificate.GetCertHashString(HashAlgorithmName.SHA256);
+        var isAccepted = Accepts(fingerprint, errors);
+        if (isAccepted)
+            Fingerprint = fingerprint;
+
+        return isAccepted;
+    }
+
+    private bool Accepts(string fingerprint, SslPolicyErrors errors)
+    {
         if (server.Fingerprint.Length > 0)
             return fingerprint.Equals(server.Fingerprint, StringComparison.OrdinalIgnoreCase);
 
-        if (errors == SslPolicyErrors.None || server.Host == "localhost" || (IPAddress.TryParse(server.Host, out var address) && IPAddress.IsLoopback(address)))
+        if (errors == SslPolicyErrors.None || IsOnThisMachine)
             return true;
 
         seen ??= ReadKnown() ?? Remember(fingerprint);

@@ -60,6 +60,8 @@ internal ref struct WireReader(ReadOnlySpan<byte> message)
         return bytes.IsEmpty ? "" : Encoding.UTF8.GetString(bytes);
     }
 
+    public byte[] Block() => Take(Count()).ToArray();
+
     public Vector3 Vector() => new(Float(), Float(), Float());
 
     public Quaternion Rotation() => new(Float(), Float(), Float(), Float());

@@ -101,6 +101,9 @@ internal sealed class WireWriter
         return this;
     }
 
+    /// <summary>Bytes with their number before them.</summary>
+    public WireWriter Block(ReadOnlySpan<byte> value) => Count(value.Length).Bytes(value);
+
     /// <exception cref="ArgumentException">The value is of a kind that can't travel.</exception>
     public WireWriter Value(object? value) => Value(value, 0);
 

@@ -8,41 +8,53 @@ namespace Sixfold.Server.Backend;
 /// <summary>Players, how they log in, and what others see of them.</summary>
 internal sealed class Accounts(BackendStore store)
 {
+    public const string Key = "key";
     public const string Device = "device";
     public const string Custom = "custom";
 
     private const int MaxNameLength = 64;
     private const int MaxAvatarLength = 500;
 
-    public LoginAnswer Login(string kind, string secret, bool create)
+    /// <summary>Only for accounts from before devices had keys.</summary>
+    public LoginAnswer Login(string kind, string secret)
     {
         Require(secret.Length is > 0 and <= 200, "This is no login.");
-        var hash = Secrets.Hash(secret);
+        return store.Do(step => FindOwner(step, kind, Secrets.Hash(secret)) is { } known
+            ? Answer(step, known, isNew: false)
+            : throw new BackendException(BackendErrorCode.AccountNotFound, "No account belongs to this login."));
+    }
+
+    /// <param name="publicHalf">Of a key that has signed for this.</param>
+    public LoginAnswer LoginWithKey(byte[] publicHalf, bool create)
+    {
+        var hash = SHA256.HashData(publicHalf);
         return store.Do(step =>
         {
-            if (step.Text("SELECT player FROM logins WHERE kind = $0 AND hash = $1", kind, hash) is { } known)
+            if (FindOwner(step, Key, hash) is { } known)
                 return Answer(step, known, isNew: false);
 
             if (!create)
-                throw new BackendException(BackendErrorCode.AccountNotFound, "No account belongs to this login.");
+                throw new BackendException(BackendErrorCode.AccountNotFound, "No account belongs to this device.");
 
-            var player = Create(step, kind == Device ? StableId(secret) : RandomId());
-            step.Execute("INSERT INTO logins VALUES ($0, $1, $2)", kind, hash, player);
+            // The same device is the same player on every server, so friends find each other again wherever they play.
+            var player = Create(step, Convert.ToHexString(hash, 0, 8));
+            step.Execute("INSERT INTO logins VALUES ($0, $1, $2)", Key, hash, player);
             return Answer(step, player, isNew: true);
         });
     }
 
-    public void LinkDevice(string player, string deviceId, bool force)
+    /// <param name="former">Ids that opened the account so far. Whoever hosted a server has seen them, so they end here.</param>
+    public void LinkKey(string player, byte[] publicHalf, bool force, IReadOnlyList<string> former)
     {
-        Require(deviceId.Length is > 0 and <= 200, "This is no device.");
-        var hash = Secrets.Hash(deviceId);
+        var hash = SHA256.HashData(publicHalf);
         store.Do(step =>
         {
-            var owner = step.Text("SELECT player FROM logins WHERE kind = $0 AND hash = $1", Device, hash);
-            if (owner is not null && owner != player && !force)
+            if (FindOwner(step, Key, hash) is { } owner && owner != player && !force)
                 throw new BackendException(BackendErrorCode.LinkedToOtherAccount, "The device is linked to another account.");
 
-            step.Execute("INSERT OR REPLACE INTO logins VALUES ($0, $1, $2)", Device, hash, player);
+            step.Execute("INSERT OR REPLACE INTO logins VALUES ($0, $1, $2)", Key, hash, player);
+            foreach (var secret in former)
+                step.Execute("DELETE FROM logins WHERE kind <> $0 AND hash = $1 AND player = $2", Key, Secrets.Hash(secret), player);
         });
     }
 
@@ -90,9 +102,6 @@ internal sealed class Accounts(BackendStore store)
             throw new BackendException(BackendErrorCode.InvalidRequest, message);
     }
 
-    /// <summary>The same device is the same player on every server, so friends find each other again wherever they play.</summary>
-    private static string StableId(string deviceId) => Convert.ToHexString(Secrets.Hash("player\n" + deviceId), 0, 8);
-
     /// <summary>The same for all names that look the same but for their case.</summary>
     private static string NameKey(string name) => string.Concat(name.Trim().Where(letter => !IsJoiner(letter))).ToUpper(CultureInfo.InvariantCulture);
 
@@ -103,6 +112,9 @@ internal sealed class Accounts(BackendStore store)
     private static bool IsVisible(Rune letter) => IsJoiner(letter.Value) || Rune.GetUnicodeCategory(letter) is not (
         UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
         or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned);
+
+    private static string? FindOwner(BackendStore step, string kind, byte[] hash) =>
+        step.Text("SELECT player FROM logins WHERE kind = $0 AND hash = $1", kind, hash);
 
     private static AccountInfo Find(BackendStore step, string column, string value, string viewer)
     {

@@ -5,9 +5,12 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Server.Backend;
 
 /// <summary>Reads a request, asks the right store and writes the answer. Who asks is decided by the session alone.</summary>
-internal sealed class BackendApi(BackendStore store, Secrets secrets, string titleFile)
+/// <param name="fingerprint">Of the certificate that clients know the server by.</param>
+internal sealed class BackendApi(BackendStore store, Secrets secrets, string fingerprint, string titleFile)
 {
     private const string SessionPurpose = "session";
+    private const string ChallengePurpose = "challenge";
+    private static readonly TimeSpan ChallengeLifetime = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan SessionLifetime = TimeSpan.FromDays(7);
 
     /// <summary>Longer than anyone plays without a pause.</summary>
@@ -32,10 +35,16 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string tit
         switch (operation)
         {
             case BackendOperation.LoginWithDeviceId:
-                WriteLogin(answer, accounts.Login(Accounts.Device, reader.String(), reader.Bool()));
+                WriteLogin(answer, accounts.Login(Accounts.Device, reader.String()));
                 break;
             case BackendOperation.LoginWithCustomId:
-                WriteLogin(answer, accounts.Login(Accounts.Custom, reader.String(), reader.Bool()));
+                WriteLogin(answer, accounts.Login(Accounts.Custom, reader.String()));
+                break;
+            case BackendOperation.GetChallenge:
+                answer.String(secrets.Seal(ChallengePurpose, Accounts.RandomId(), ChallengeLifetime));
+                break;
+            case BackendOperation.LoginWithDevice:
+                WriteLogin(answer, accounts.LoginWithKey(ReadDevice(ref reader, BackendClient.LoginPurpose), reader.Bool()));
                 break;
             case BackendOperation.LoginWithIdentity:
                 WriteLogin(answer, identities.Login(reader.String(), reader.String(), reader.Bool()));
@@ -66,8 +75,8 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string tit
                 var expiry = DateTimeOffset.UtcNow.Add(RealtimeLifetime).ToUnixTimeSeconds();
                 answer.String(player).String(RealtimeToken.Issue(secrets.Key, player, expiry).ToText());
                 break;
-            case BackendOperation.LinkDeviceId:
-                accounts.LinkDevice(player, reader.String(), reader.Bool());
+            case BackendOperation.LinkDevice:
+                accounts.LinkKey(player, ReadDevice(ref reader, BackendClient.LinkPurpose), reader.Bool(), reader.Texts());
                 break;
             case BackendOperation.LinkIdentity:
                 identities.Link(player, reader.String(), reader.String(), reader.Bool());
@@ -123,6 +132,17 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string tit
             default:
                 throw new WireException($"Unknown operation {operation}.");
         }
+    }
+
+    /// <summary>The public half of the key that has signed the request.</summary>
+    private byte[] ReadDevice(ref WireReader reader, string purpose)
+    {
+        var publicHalf = reader.Block();
+        var challenge = reader.String();
+        var signature = reader.Block();
+        return secrets.Open(ChallengePurpose, challenge) is not null && DeviceKey.IsSignedBy(publicHalf, signature, purpose, challenge, fingerprint)
+            ? publicHalf
+            : throw new BackendException(BackendErrorCode.WrongCredentials, "The device's signature is wrong.");
     }
 
     private string GetPlayer(string? session) =>

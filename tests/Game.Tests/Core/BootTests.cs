@@ -59,7 +59,7 @@ public sealed class BootTests : IAsyncLifetime
         using var game = Start();
         Assert.Equal("Level Tutorial", game.Boot());
         var room = Network.Client.CurrentRoom;
-        App.DeviceId = Guid.NewGuid().ToString("N");
+        App.Device = DeviceIdentity.Make();
         App.Instance.Get<IPlayerDataService>()!.ReloadGame();
         Assert.Equal("Level Tutorial", game.Boot());
         Assert.NotSame(room, Network.Client.CurrentRoom);
@@ -146,7 +146,7 @@ public sealed class BootTests : IAsyncLifetime
         Run(other.InitializeAsync);
         using (var client = other.Connect())
         {
-            TestServer.Ask<LoginAnswer>(client, done => client.LoginWithDeviceId("another Ada", create: true, done));
+            TestServer.Ask<LoginAnswer>(client, done => client.LoginWithDevice(TestServer.Device("another Ada"), create: true, done));
             TestServer.Ask<Done>(client, done => client.UpdateDisplayName("Ada", done));
         }
 

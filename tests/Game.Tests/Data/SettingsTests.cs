@@ -136,7 +136,7 @@ public sealed class SettingsTests : IDisposable
     [Fact]
     public void The_mail_to_the_makers_keeps_the_login_to_itself()
     {
-        App.DeviceId = "0123456789abcdef0123456789abcdef";
+        App.Device = DeviceIdentity.Make("0123456789abcdef0123456789abcdef");
 
         var mail = GameSettings.MailToString;
 

@@ -12,7 +12,7 @@ public sealed class App : Component, INotificationDispatcher
 {
     private static readonly PerWorld<App?> current = new();
     private static readonly PerWorld<Injector> injector = new(static () => new Injector(GetInjectionBinding));
-    private static readonly PerWorld<string> deviceId = new(static () => "");
+    private static readonly PerWorld<DeviceIdentity?> device = new();
     private static readonly PerWorld<bool> isReloaded = new();
 
     private Routine? initializing;
@@ -29,8 +29,11 @@ public sealed class App : Component, INotificationDispatcher
 
     public static Injector Injector => injector.Value;
 
-    /// <summary>The player's key to his account: never shown, sent in a mail or logged.</summary>
-    public static ref string DeviceId => ref deviceId.Value;
+    /// <summary>Who the player is, to servers and to his own files. Null when it can't be read or kept: with another one he would be somebody else.</summary>
+    public static ref DeviceIdentity? Device => ref device.Value;
+
+    /// <summary>Ties the player's files to this device: never shown, sent or logged.</summary>
+    public static string DeviceId => Device?.Id ?? "";
 
     /// <summary>The game was started over from inside; never cleared.</summary>
     public static ref bool IsReloaded => ref isReloaded.Value;
@@ -44,7 +47,7 @@ public sealed class App : Component, INotificationDispatcher
     {
         var world = World.Current;
         world.Clock.MaxDelta = 100;
-        DeviceId = ReadDeviceId(world.Options.DataFolder);
+        Device = ReadDevice(world.Options.DataFolder);
         ObservableSystem.RegisterUnhandledExceptionHandler(static error => Engine.Log.Exception(error, "a stream"));
 
         var app = world.Content.Load<App>("App")?.Copy() ?? throw new InvalidOperationException("The content lacks the template of the app.");
@@ -107,8 +110,7 @@ public sealed class App : Component, INotificationDispatcher
 
     protected override void OnDestroy() => current.Value = null;
 
-    /// <summary>Empty when it can't be read or kept: with another one the player would be somebody else.</summary>
-    private static string ReadDeviceId(string? folder)
+    private static DeviceIdentity? ReadDevice(string? folder)
     {
         try
         {
@@ -117,7 +119,7 @@ public sealed class App : Component, INotificationDispatcher
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Engine.Log.Exception(error, "reading the device's id");
-            return "";
+            return null;
         }
     }
 

@@ -1,20 +1,32 @@
+using System.Security.Cryptography;
+using System.Text;
 using Sixfold.Engine;
+using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Core;
 
 /// <summary>
-/// The random id made at the first start. It is the login to the player's account, so it lies in a file of its own that
-/// only its user can read, apart from all that a reset clears.
+/// What is made at the first start and makes the player who he is. It lies in a file of its own that only its user can read, apart from
+/// all that a reset clears.
 /// </summary>
-internal static class DeviceIdentity
+/// <param name="Id">Ties the player's files to this device and never leaves it.</param>
+/// <param name="Key">Proves to servers who he is.</param>
+/// <param name="IsFormerLogin">Servers from before devices had keys know the player by the id.</param>
+public sealed record DeviceIdentity(string Id, DeviceKey Key, bool IsFormerLogin = false)
 {
     private const string FileName = "device";
+    private const string FormerMark = "former";
+    private const string OwnMark = "own";
+
+    public static DeviceIdentity Make() => Make(Guid.NewGuid().ToString("N"));
+
+    public static DeviceIdentity Make(string id) => new(id, DeviceKey.Make());
 
     /// <param name="folder">Null gives a new one each time.</param>
-    public static string Read(string? folder)
+    public static DeviceIdentity Read(string? folder)
     {
         if (folder is null)
-            return Guid.NewGuid().ToString("N");
+            return Make();
         var path = Path.Combine(folder, FileName);
         if (ReadFrom(path) is { } known)
             return known;
@@ -26,15 +38,34 @@ internal static class DeviceIdentity
             Write(path, older);
             return older;
         }
-        var made = Guid.NewGuid().ToString("N");
+        // Of two former ids that differ, the copy has been left alone since the first start.
+        var former = ReadFormer(SafeFile.LastGood(path)) ?? ReadFormer(path);
+        var made = former is null ? Make() : new DeviceIdentity(former, DeviceKey.Make(), IsFormerLogin: true);
         // Written twice, so that a good copy exists from the first start on.
         Write(path, made);
         Write(path, made);
         return made;
     }
 
-    private static string? ReadFrom(string path) =>
+    /// <summary>Keeps the secrets out of logs.</summary>
+    public override string ToString() => nameof(DeviceIdentity);
+
+    private static DeviceIdentity? ReadFrom(string path) =>
+        File.Exists(path) && File.ReadAllText(path).Trim().Split(' ') is [var id, var mark and (FormerMark or OwnMark), var key, var sum]
+        && Sum($"{id} {mark} {key}") == sum && DeviceKey.Read(key) is { } pair
+            ? new DeviceIdentity(id, pair, mark == FormerMark)
+            : null;
+
+    /// <summary>The file as it was before devices had keys.</summary>
+    private static string? ReadFormer(string path) =>
         File.Exists(path) && Guid.TryParseExact(File.ReadAllText(path).Trim(), "N", out var id) ? id.ToString("N") : null;
 
-    private static void Write(string path, string id) => SafeFile.Write(path, System.Text.Encoding.ASCII.GetBytes(id), isPrivate: true);
+    private static void Write(string path, DeviceIdentity device)
+    {
+        var text = $"{device.Id} {(device.IsFormerLogin ? FormerMark : OwnMark)} {device.Key.ToSecretText()}";
+        SafeFile.Write(path, Encoding.ASCII.GetBytes($"{text} {Sum(text)}"), isPrivate: true);
+    }
+
+    /// <summary>Tells a single changed letter.</summary>
+    private static string Sum(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..16];
 }

@@ -11,18 +11,19 @@ public sealed partial class PlayFabService
 
     public string? PhotonAuthToken { get; private set; }
 
-    /// <summary>A secret, like the device's id in it.</summary>
-    private string LoginDeviceId =>
-        (_gameSettings.useForceRandomDeviceId ? _gameSettings.forceRandomDeviceId : App.DeviceId) + applicationSettings.game_prefix;
+    private static DeviceIdentity Device => App.Device ?? throw new InvalidOperationException("The device has no key.");
+
+    /// <summary>By these, servers from before devices had keys know the player. Secrets, so only those that have them hear them.</summary>
+    private string[] FormerLogins => Device.IsFormerLogin && Client.WasServerKnown ? [Device.Id + applicationSettings.game_prefix, Device.Id] : [];
 
     public void LoginPlayFab(Action<LoginAnswer?> callback)
     {
         Backend.ProfileAccount = null;
-        LoginWithDeviceId(callback, createAccount: false);
+        LoginWithDevice(callback, createAccount: false);
     }
 
     public void LinkDeviceID(Action? successCallback, Action<BackendError>? errorCallback) =>
-        Client.LinkDeviceId(LoginDeviceId, force: true, answer =>
+        Client.LinkDevice(Device.Key, force: true, FormerLogins, answer =>
         {
             if (answer.IsSuccess)
             {
@@ -35,8 +36,8 @@ public sealed partial class PlayFabService
             errorCallback?.Invoke(answer.Error);
         });
 
-    private void LoginWithDeviceId(Action<LoginAnswer?> callback, bool createAccount) =>
-        Client.LoginWithDeviceId(LoginDeviceId, createAccount, answer =>
+    private void LoginWithDevice(Action<LoginAnswer?> callback, bool createAccount) =>
+        Client.LoginWithDevice(Device.Key, createAccount, answer =>
         {
             if (answer.IsSuccess)
             {
@@ -44,7 +45,11 @@ public sealed partial class PlayFabService
             }
             else if (answer.Error.Code == BackendErrorCode.AccountNotFound && !createAccount)
             {
-                LoginWithCustomId(callback);
+                if (FormerLogins is [var deviceId, var customId])
+                    Client.LoginWithDeviceId(deviceId, former => TakeFormerAccount(former, callback, () =>
+                        Client.LoginWithCustomId(customId, older => TakeFormerAccount(older, callback, () => LoginWithDevice(callback, createAccount: true)))));
+                else
+                    LoginWithDevice(callback, createAccount: true);
             }
             else
             {
@@ -54,25 +59,25 @@ public sealed partial class PlayFabService
             }
         });
 
-    /// <summary>Finds the account of a device that was known by another kind of id, and makes a new one when there is none.</summary>
-    private void LoginWithCustomId(Action<LoginAnswer?> callback) =>
-        Client.LoginWithCustomId(App.DeviceId, create: false, answer =>
+    /// <summary>An account from before the device had a key gets it now.</summary>
+    /// <param name="tryNext">There is none of this kind.</param>
+    private void TakeFormerAccount(BackendResult<LoginAnswer> answer, Action<LoginAnswer?> callback, Action tryNext)
+    {
+        if (answer.IsSuccess)
         {
-            if (answer.IsSuccess)
-            {
-                LinkDeviceID(() => CompleteLogin(answer.Value, callback), _ => CompleteLogin(answer.Value, callback));
-            }
-            else if (answer.Error.Code == BackendErrorCode.AccountNotFound)
-            {
-                LoginWithDeviceId(callback, createAccount: true);
-            }
-            else
-            {
-                LogWarning("Something went wrong with your first API call.  :(");
-                LogDebugInformation(answer.Error);
-                callback(null);
-            }
-        });
+            LinkDeviceID(() => CompleteLogin(answer.Value, callback), _ => CompleteLogin(answer.Value, callback));
+        }
+        else if (answer.Error.Code == BackendErrorCode.AccountNotFound)
+        {
+            tryNext();
+        }
+        else
+        {
+            LogWarning("Something went wrong with your first API call.  :(");
+            LogDebugInformation(answer.Error);
+            callback(null);
+        }
+    }
 
     private void CompleteLogin(LoginAnswer login, Action<LoginAnswer?> callback)
     {
@@ -91,7 +96,7 @@ public sealed partial class PlayFabService
     }
 
     /// <summary>Back to the account that the profile belongs to, after the session ran out or a move to another one failed.</summary>
-    private void ReturnToOwnAccount() => Client.LoginWithDeviceId(LoginDeviceId, create: false, answer =>
+    private void ReturnToOwnAccount() => Client.LoginWithDevice(Device.Key, create: false, answer =>
     {
         if (ValueOrLog(answer) != null)
             Backend.IsMoving = false;

@@ -14,7 +14,6 @@ public sealed partial class PlayFabService : Service, IPlayFabService
     [Inject] private IPlayerDataService _playerDataService = null!;
     [Inject] private IChatService chatService = null!;
     [Inject] private IPushNotificationsService pushNotificationsService = null!;
-    [Inject] private GameSettings _gameSettings = null!;
     [Inject] private ApplicationSettings applicationSettings = null!;
 
     public string? PlayFabId => Backend.AccountId;
