@@ -1,0 +1,56 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Tests.Match;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Combat;
+
+public sealed class BotHandoverTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void The_masters_bots_fight_on_at_the_next_one()
+    {
+        using var game = new MatchGame(server, 2);
+        game.Begin("handover");
+        game.Players.Until(_ => Bots().All(bot => bot.Get<Inventory>()!.Held is not null), patience: 40);
+        Assert.False(game.Players.Second.Do(_ => Bots().Any(Thinks)));
+
+        var id = game.Players.First.Do(_ => Bots()[0].Get<PhotonView>()!.ViewID);
+        game.Players.First.Do(_ => Network.FindView(id)!.Get<Health>()!.Damage(30));
+        game.Players.Until(_ => Network.FindView(id)!.Get<Health>()!.HealthValue <= 70);
+        foreach (var player in game.Players.All)
+            player.Do(_ => Bots().ForEach(KeepAsHeIs));
+        game.Players.First.Do(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)!.AddKill(15));
+        game.Players.First.Do(_ => MatchGame.Mode.SyncGameInfo(MatchGame.Mode.GetPlayerGameInfoById(-1)!));
+        game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)!.killCount > 0);
+        var before = game.Players.First.Do(_ => Look(id));
+        Assert.Equal(before, game.Players.Second.Do(_ => Look(id)));
+
+        game.Players.First.Do(_ => Network.Client.Disconnect());
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (Network.Client.IsMasterClient && Bots().All(Thinks)), patience: 30);
+        Assert.Equal(before, game.Players.Second.Do(_ => Look(id)));
+        var place = game.Players.Second.Do(_ => Network.FindView(id)!.Transform.Position);
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || Vector3.Distance(Network.FindView(id)!.Transform.Position, place) > 2, patience: 30);
+    }
+
+    private static List<SceneObject> Bots() => World.Current.FindAll<AIShooterAgent>().ConvertAll(agent => agent.Owner);
+
+    /// <summary>Nothing is to change what the two clients are compared by.</summary>
+    private static void KeepAsHeIs(SceneObject bot)
+    {
+        bot.Get<Health>()!.Invincible = true;
+        bot.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.Enabled = false;
+    }
+
+    private static bool Thinks(SceneObject bot) => bot.Get<BehaviorTree>()!.IsRunning;
+
+    private static (float Health, WeaponClass? Weapon, int Kills) Look(int id)
+    {
+        var bot = Network.FindView(id)!;
+        return (bot.Get<Health>()!.HealthValue, bot.Get<Inventory>()!.Held?.weaponClass, MatchGame.Mode.GetPlayerGameInfoById(-1)!.killCount);
+    }
+}
