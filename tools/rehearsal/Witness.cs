@@ -69,7 +69,9 @@ internal sealed class Witness : Component
 
     private float Tell(FaultKind kind)
     {
-        report.Faults.Add(new Fault(kind, Owner.Name, Transform.Position, Time.Now, Get<BehaviorTree>()?.RunningTask?.GetType().Name ?? ""));
+        var agent = Get<NavAgent>();
+        var way = agent?.Destination is { } end && !agent.IsStopped ? $" to {end.X:0.0} {end.Y:0.0} {end.Z:0.0}, {agent.RemainingDistance:0.0} m left" : "";
+        report.Faults.Add(new Fault(kind, Owner.Name, Transform.Position, Time.Now, $"{Get<BehaviorTree>()?.RunningTask?.GetType().Name}{way}"));
         return Time.Now;
     }
 }

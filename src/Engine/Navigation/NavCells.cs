@@ -102,8 +102,7 @@ internal sealed class NavCells
         var way = new byte[Floors.Length];
         for (var at = 0; at < way.Length; at++)
         {
-            var isInside = Links[at * 4] >= 0 && Links[at * 4 + 1] >= 0 && Links[at * 4 + 2] >= 0 && Links[at * 4 + 3] >= 0;
-            way[at] = isInside ? byte.MaxValue : (byte)0;
+            way[at] = IsInside(at) ? byte.MaxValue : (byte)0;
         }
         for (var at = 0; at < way.Length; at++)
             Shorten(at, 2, 3);
@@ -112,6 +111,15 @@ internal sealed class NavCells
         // A border cell's middle is half a cell inside, and a cell counts as filled when anything reaches into it.
         var least = Near * (int)MathF.Ceiling(Settings.Radius / Settings.Cell - 0.76f);
         return Array.ConvertAll(way, w => w >= least);
+
+        // A corner that only touches the cell aslant is just as near: who cuts it gets caught between two of them.
+        bool IsInside(int at)
+        {
+            for (var side = 0; side < 4; side++)
+                if (Links[at * 4 + side] is not (>= 0 and var next) || Links[next * 4 + (side + 1) % 4] < 0)
+                    return false;
+            return true;
+        }
 
         void Shorten(int at, int side, int other)
         {

@@ -36,6 +36,12 @@ internal sealed class NavProgress
             best = left;
             return Advice.LookAgain;
         }
+        if (float.IsPositiveInfinity(best))
+        {
+            // A new way is no progress yet.
+            best = left;
+            return Advice.GoOn;
+        }
         if (left < best - 0.25f * Math.Min(speed, 1))
         {
             (best, idle, tries) = (left, 0, 0);

@@ -13,6 +13,9 @@ internal sealed class BotSight
 
     private const float ShoulderWidth = 0.6f;
 
+    /// <summary>Whoever is as near as this is noticed, wherever one looks.</summary>
+    private const float ArmsLength = 1.2f;
+
     private readonly RayHit[] hits = new RayHit[8];
 
     /// <summary>The first enemy of the list who is seen; null when none is.</summary>
@@ -47,8 +50,10 @@ internal sealed class BotSight
         var head = enemy.Transform.Position + new Vector3(0, EyeHeight, 0);
         var way = head - eye;
         var distance = way.Length();
-        if (distance >= lookRange || distance < 1e-3f)
+        if (distance >= lookRange)
             return false;
+        if (distance < ArmsLength)
+            return NextHit(viewer, eye, way, distance) is not { } between || IsPartOf(enemy, between);
         var cosine = Math.Clamp(Vector3.Dot(way / distance, viewer.Transform.Forward), -1, 1);
         return float.RadiansToDegrees(MathF.Acos(cosine)) < fieldOfViewAngle
             && SeesPast(viewer, enemy, eye, viewer.Transform.Right * ShoulderWidth, head, lookRange)
@@ -60,9 +65,10 @@ internal sealed class BotSight
         // Beside a wall there is less room than a shoulder's width, and nobody looks out of the wall.
         var room = NextHit(viewer, eye, aside, ShoulderWidth) is { } wall ? Math.Max(wall.Distance - 0.05f, 0) / ShoulderWidth : 1;
         var from = eye + aside * room;
-        return NextHit(viewer, from, head - from, float.PositiveInfinity) is { } hit
-            && hit.Object.Transform.Root == enemy.Transform.Root && hit.Distance <= lookRange;
+        return NextHit(viewer, from, head - from, float.PositiveInfinity) is { } hit && IsPartOf(enemy, hit) && hit.Distance <= lookRange;
     }
+
+    private static bool IsPartOf(SceneObject enemy, in RayHit hit) => hit.Object.Transform.Root == enemy.Transform.Root;
 
     /// <summary>Nobody's own body is in his way.</summary>
     private RayHit? NextHit(SceneObject viewer, Vector3 from, Vector3 direction, float length)

@@ -47,16 +47,19 @@ public sealed class Patrol : WalkTask
     /// <summary>A place that can be walked to, a good way off if there is one; the origin when none is found.</summary>
     private static Vector3 RandomNavSphere(Vector3 origin, float distance, int areas)
     {
-        var best = origin;
+        var (best, beyond) = (origin, origin);
         for (var i = 0; i < Tries; i++)
         {
-            if (!Navigation.Nearest(origin + URandom.gameplay.insideUnitSphere * distance, distance, out var place, areas) || !Navigation.IsReachable(origin, place))
+            if (!Navigation.Nearest(origin + URandom.gameplay.insideUnitSphere * distance, distance, out var place, areas))
                 continue;
-            if (Vector3.Distance(place, origin) > distance * LeastWay)
-                return place;
-            if (Vector3.Distance(place, origin) > Vector3.Distance(best, origin))
+            if (!Navigation.IsReachable(origin, place))
+                beyond = place;
+            else if (Vector3.Distance(place, origin) > Vector3.Distance(best, origin))
                 best = place;
+            if (Vector3.Distance(best, origin) > distance * LeastWay)
+                return best;
         }
-        return best;
+        // From the top of a crate there is no way at all; the agent then steps down.
+        return Vector3.Distance(best, origin) > 1 ? best : beyond;
     }
 }
