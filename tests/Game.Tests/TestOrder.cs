@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 
 // Games fit beside each other, but those that play over the network count real seconds and would take them from each other.
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
+[assembly: Sixfold.Engine.Tests.NoUnexpectedErrors]
 
 namespace Sixfold.Game.Tests;
 

@@ -163,6 +163,7 @@ public sealed class ContentTests
     }
 
     [Theory]
+    [Provokes("no component class Missing")]
     [InlineData(false)]
     [InlineData(true)]
     public void A_broken_file_asked_for_later_is_reported_and_gives_none(bool inBackground)
@@ -241,6 +242,7 @@ public sealed class ContentTests
     }
 
     [Fact]
+    [Provokes("no component class Missing")]
     public void Scenes_come_whole_beside_others_and_held_back()
     {
         using var test = new TestWorld(
@@ -286,6 +288,7 @@ public sealed class ContentTests
     }
 
     [Fact]
+    [Provokes("last good copy")]
     public void Preferences_survive_a_torn_file()
     {
         var path = Path.Combine(Directory.CreateTempSubdirectory("sixfold").FullName, "preferences.json");

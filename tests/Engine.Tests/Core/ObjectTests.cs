@@ -67,6 +67,7 @@ public sealed class ObjectTests
     }
 
     [Fact]
+    [Provokes("broken on purpose")]
     public void An_error_in_a_hook_ends_that_call_only()
     {
         using var test = new TestWorld();

@@ -219,6 +219,8 @@ public sealed class RoutineTests
     }
 
     [Fact]
+    [Provokes("torn routine")]
+    [Provokes("A routine can't wait for a String")]
     public void An_error_ends_its_routine_alone_and_never_reaches_who_started_it()
     {
         using var test = new TestWorld();

@@ -82,6 +82,7 @@ public sealed class SceneTests
     }
 
     [Fact]
+    [Provokes("Touchy refuses")]
     public void A_scene_that_breaks_while_it_is_built_leaves_the_running_one()
     {
         using var test = new TestWorld([.. Scenes, ("Scenes/Torn.xml", "<Scene><Object>\n<Touchy Size=\"-1\"/></Object></Scene>")]);

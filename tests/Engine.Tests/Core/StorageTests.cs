@@ -66,6 +66,7 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    [Provokes("preferences can't be written")]
     public void A_disk_that_takes_nothing_leaves_the_old_file_and_the_game()
     {
         var preferences = new Preferences("/dev/full/preferences.json");

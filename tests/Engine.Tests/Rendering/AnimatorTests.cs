@@ -29,6 +29,7 @@ public class AnimatorTests
         """;
 
     [Fact]
+    [Provokes("public method OnMark")]
     public void Parameters_lead_through_states_and_a_layer_moves_its_part_alone()
     {
         using var game = new PictureWorld(hasWindow: false, ("Moves.xml", Controller));
@@ -74,6 +75,7 @@ public class AnimatorTests
     }
 
     [Fact]
+    [Provokes("public method OnMark")]
     public void The_marks_of_a_clip_are_told_by_name_each_time_it_plays()
     {
         using var game = new PictureWorld(hasWindow: false, ("Moves.xml", Controller));

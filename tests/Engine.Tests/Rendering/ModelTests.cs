@@ -52,6 +52,7 @@ public class ModelTests
     }
 
     [Fact]
+    [Provokes("Torn.glb")]
     public void A_broken_model_is_reported_once_and_something_stands_in_its_place()
     {
         using var game = new PictureWorld(hasWindow: false, ("Torn.glb", "glTF but no more"));

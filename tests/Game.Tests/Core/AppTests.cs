@@ -7,11 +7,10 @@ namespace Sixfold.Game.Tests.Core;
 public sealed class AppTests
 {
     [Fact]
-    public void All_services_run_before_the_loader_is_called()
+    public void All_services_run()
     {
         using var game = new GameWorld().Start();
 
-        Assert.Equal(["Failed to find GameLoader"], game.Errors);
         var services = App.Instance.Owner.Components.OfType<IService>().ToList();
         Assert.Equal(22, services.Count);
         Assert.All(services, service => Assert.Equal(ServiceStatus.Running, service.GetStatus()));
@@ -22,6 +21,7 @@ public sealed class AppTests
     }
 
     [Fact]
+    [Provokes("Product options error")]
     public void Settings_left_out_of_content_have_their_own_values()
     {
         using var game = new GameWorld(

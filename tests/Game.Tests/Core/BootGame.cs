@@ -1,6 +1,5 @@
 using System.Globalization;
 using Sixfold.Engine;
-using Sixfold.Engine.Tests;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;

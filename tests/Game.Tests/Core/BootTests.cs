@@ -75,6 +75,10 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Theory]
+    [Provokes("Nonsense")]
+    [Provokes("nonsense")]
+    [Provokes("reading the catalogue")]
+    [Provokes("not loaded!")]
     [InlineData("Settings/DataSets/GameUIData.xml", "<GameUIData nonsense='1'/>")]
     [InlineData("Settings/DataSets/PlayerStartedItemsData.xml", "<Nonsense/>")]
     [InlineData("DB/game.db", "no database")]
@@ -87,6 +91,8 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Fact]
+    [Provokes("there is no ViewsContainer")]
+    [Provokes("The game can't start")]
     public void What_is_too_broken_to_show_a_message_ends_the_program()
     {
         using var game = Start(("ViewsContainer.xml", "<Object/>"));
@@ -95,6 +101,11 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Theory]
+    [Provokes("opening the catalogue")]
+    [Provokes("the device's id")]
+    [Provokes("The device has no id")]
+    [Provokes("opening the player's database")]
+    [Provokes("Error open user DB")]
     [InlineData("user.db")]
     [InlineData("device")]
     [InlineData("Cache/game.db")]
@@ -108,6 +119,7 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Theory]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
     [InlineData(false, 6)]
     [InlineData(true, 2)]
     public void A_server_that_is_gone_or_mute_is_told(bool isListening, int mostAttempts)
@@ -199,6 +211,7 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Theory]
+    [Provokes("last good copy")]
     [InlineData("user.db", "ids_boot_profile_repaired")]
     [InlineData("preferences.json", "ids_boot_options_repaired")]
     public void A_damaged_file_gives_way_to_its_last_good_state_and_the_player_is_told_once(string file, string message)

@@ -9,6 +9,7 @@ public sealed class CharacterServiceTests
     private readonly List<string> heard = [];
 
     [Fact]
+    [Provokes("Ends only this call.")]
     public void Named_events_reach_the_objects_listeners_in_order()
     {
         using var world = new World();

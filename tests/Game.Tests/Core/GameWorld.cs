@@ -1,5 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Tests.Core;
@@ -16,10 +15,10 @@ public sealed class GameWorld : IDisposable
 
     public GameWorld(params (string Path, string Text)[] files)
     {
-        // Without a loader the app stays where all services run.
-        content = new TestFolder([("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), ("GameLoader.xml", "<Object name=\"GameLoader\"/>"), .. files]);
+        content = new TestFolder([("Scenes/Order.txt", "Preloader\n"), ("Scenes/Preloader.xml", Preloader), .. files]);
         World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()] });
-        App.Initialize();
+        World.LoadScene(0);
+        App.Initialize(boots: false);
     }
 
     public World World { get; }
@@ -29,7 +28,7 @@ public sealed class GameWorld : IDisposable
     /// <summary>Steps until all services run.</summary>
     public GameWorld Start()
     {
-        for (var i = 0; i < 100 && !Errors.Contains("Failed to find GameLoader"); i++)
+        for (var i = 0; i < 100 && !App.IsRunning; i++)
             World.Step(0.02f);
         return this;
     }

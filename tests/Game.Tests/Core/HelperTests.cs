@@ -107,6 +107,7 @@ public sealed class HelperTests
     }
 
     [Fact]
+    [Provokes("load image data")]
     public void Who_asked_for_a_picture_that_can_not_be_had_hears_so()
     {
         using var world = new World();

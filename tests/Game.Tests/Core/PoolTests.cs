@@ -7,6 +7,7 @@ namespace Sixfold.Game.Tests.Core;
 public sealed class PoolTests
 {
     [Fact]
+    [Provokes("Torn.")]
     public void Every_use_starts_anew_with_the_templates_values()
     {
         using var game = PoolWorld.Make();

@@ -11,6 +11,7 @@ namespace Sixfold.Game.Tests.Core;
 public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]
+    [Provokes("LeaveScene")]
     public void An_object_of_another_game_comes_from_the_pool_and_goes_with_it()
     {
         const float speed = 3;
@@ -60,6 +61,7 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
     }
 
     [Fact]
+    [Provokes("Secret/Loader")]
     public void Own_objects_answer_at_once_and_belong_to_their_player()
     {
         using var game = PoolWorld.Make();

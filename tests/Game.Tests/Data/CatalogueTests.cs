@@ -72,6 +72,7 @@ public sealed class CatalogueTests : IDisposable
     }
 
     [Fact]
+    [Provokes("keeping the catalogue's version")]
     public void A_version_that_cant_be_kept_doesnt_keep_the_player_out()
     {
         var version = Path.Combine(catalogue.Folder, "Cache", "db_ver");

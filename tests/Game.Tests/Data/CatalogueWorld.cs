@@ -1,5 +1,5 @@
 using Sixfold.Engine;
-using Sixfold.Engine.Tests;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Tests.Data;
@@ -13,6 +13,7 @@ public sealed class CatalogueWorld : IDisposable
     public CatalogueWorld(bool loadsCatalogue = true)
     {
         World = new World(new WorldOptions { DataFolder = Folder });
+        WriteableDBRecord.ActiveSceneName = static () => SceneIds.Lobby;
         if (loadsCatalogue)
             Load();
     }

@@ -13,6 +13,7 @@ public sealed class ProfileSettingsTests : IDisposable
     public void Dispose() => catalogue.Dispose();
 
     [Fact]
+    [Provokes("the player's SkillDBList")]
     public void Bought_skills_add_up_until_another_profile_takes_their_place()
     {
         var skills = catalogue.World.Content.Load<PlayerSkillsSettings>("Settings/PlayerSkillsSettings")!;
@@ -71,6 +72,7 @@ public sealed class ProfileSettingsTests : IDisposable
     }
 
     [Theory]
+    [Provokes("The options of this device start anew")]
     [InlineData(null, 1, -12)]
     [InlineData("{ broken", 1, -12)]
     [InlineData("""{"MusicVolume":0}""", 0, -156)]

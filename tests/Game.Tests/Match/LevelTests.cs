@@ -13,6 +13,8 @@ public sealed class LevelTests
     private const float Walk = 4;
 
     [Theory]
+    [Provokes("Can't inject")]
+    [Provokes("App.Initialize has not run")]
     [InlineData("Farm", 10, 12)]
     [InlineData("Forest", 10, 12)]
     [InlineData("Subwaystation", 10, 12)]

@@ -1,5 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Engine.Tests;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -20,10 +19,11 @@ public sealed class PlayerGame : IDisposable
     /// <param name="files">Content in place of the game's own.</param>
     public PlayerGame(string folder, ServerAddress? server = null, params (string Path, string Text)[] files)
     {
-        content = new TestFolder([("GameLoader.xml", "<Object/>"), .. files]);
+        content = new TestFolder(files);
         World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
         PlayerBackend.Address = server ?? new ServerAddress("127.0.0.1", 1);
-        App.Initialize();
+        World.LoadScene(0);
+        App.Initialize(boots: false);
         Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);
         DBManager.Init(null, false).MoveNext();
         Assert.True(UserDBManager.WasInited, string.Join('\n', Lines));

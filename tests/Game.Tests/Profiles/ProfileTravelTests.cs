@@ -144,6 +144,7 @@ public sealed class ProfileTravelTests : IAsyncLifetime
     }
 
     [Fact]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
     public void A_failed_read_answers_with_null_and_uploads_nothing()
     {
         using var game = Play(NewFolder());
@@ -222,6 +223,8 @@ public sealed class ProfileTravelTests : IAsyncLifetime
     }
 
     [Fact]
+    [Provokes("valid JSON token")]
+    [Provokes("PlayerProfileZRDamaged")]
     public void A_damaged_copy_leaves_the_profile_as_it_is_and_is_kept_aside()
     {
         var folder = NewFolder();
@@ -245,6 +248,8 @@ public sealed class ProfileTravelTests : IAsyncLifetime
     }
 
     [Fact]
+    [Provokes("valid JSON token")]
+    [Provokes("PlayerProfileZRDamaged")]
     public void A_device_that_lost_everything_gets_the_last_good_copy_when_the_newest_is_damaged()
     {
         var folder = NewFolder();

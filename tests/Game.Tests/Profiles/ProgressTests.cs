@@ -159,6 +159,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Theory]
+    [Provokes("public data can't be read")]
     [InlineData("", 0, 0)]
     [InlineData("   ", 0, 0)]
     [InlineData("{\"Rating\":7,\"More\":1}", 7, 0)]

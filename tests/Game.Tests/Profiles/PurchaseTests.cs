@@ -63,6 +63,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    [Provokes("UserCancelled")]
     public void Each_of_two_purchases_reaches_the_one_who_asked()
     {
         var answers = new List<string>();

@@ -14,6 +14,7 @@ public sealed class UserDatabaseTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
+    [Provokes("a damaged line")]
     public void A_program_stopped_in_a_match_loses_nothing()
     {
         string left;
@@ -38,6 +39,7 @@ public sealed class UserDatabaseTests : IDisposable
     }
 
     [Theory]
+    [Provokes("database or disk is full")]
     [InlineData("Lobby")]
     [InlineData("Match")]
     public void A_purchase_is_whole_or_nothing_whoever_fails_meanwhile(string scene)
@@ -152,6 +154,7 @@ public sealed class UserDatabaseTests : IDisposable
     }
 
     [Theory]
+    [Provokes("The player's database can't be used")]
     [InlineData("noise")]
     [InlineData("cut")]
     [InlineData("foreign")]
@@ -172,6 +175,7 @@ public sealed class UserDatabaseTests : IDisposable
     }
 
     [Fact]
+    [Provokes("The player's database can't be used")]
     public void Without_a_good_copy_the_database_begins_anew()
     {
         using (new PlayerGame(folder))
@@ -186,6 +190,7 @@ public sealed class UserDatabaseTests : IDisposable
     }
 
     [Fact]
+    [Provokes("Apply user profile")]
     public void An_import_replaces_everything_or_nothing()
     {
         using var game = new PlayerGame(folder);

@@ -7,6 +7,7 @@ namespace Sixfold.Game.Tests.Services;
 public sealed class AdvertisementTests
 {
     [Fact]
+    [Provokes("On Ads finished")]
     public void A_video_tells_its_result_once_also_while_the_game_stands_still()
     {
         using var game = new GameWorld().Start();

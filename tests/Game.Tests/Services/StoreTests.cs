@@ -30,6 +30,8 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    [Provokes("in a purchase")]
+    [Provokes("UserCancelled")]
     public void A_purchase_answers_once_and_later()
     {
         Assert.Equal(("$0.99", true), (store.GetProductInfo("gold_80").PriceString, store.GetProductInfo("gold_80").Available));

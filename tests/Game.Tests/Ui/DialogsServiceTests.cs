@@ -61,7 +61,6 @@ public sealed class DialogsServiceTests
         Assert.False(game.Dialogs.IsDisplayingDialog);
 
         game.Send(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionsDialog, instant: false));
-        Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader"));
     }
 
     /// <summary>The second call comes while the first view still fades: it is for the one behind.</summary>

@@ -60,7 +60,6 @@ public sealed class EffectTests(TestServer server) : IClassFixture<TestServer>
         Assert.Empty(charm.GetAllInChildren<Joint>());
         Assert.Null(charm.GetInChildren<AddCharmForce>());
         game.Frames(5);
-        Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader"));
     }
 
     [Fact]

@@ -15,6 +15,7 @@ public sealed class LocaleServiceTests
     ];
 
     [Fact]
+    [Provokes("Localization/text_FR")]
     public void Texts_fall_back_to_English()
     {
         using var game = new ViewWorld(Files);

@@ -8,6 +8,7 @@ namespace Sixfold.Game.Tests.Ui;
 public sealed class ViewTemplatesTests
 {
     [Fact]
+    [Provokes("cannot find a character")]
     public void Every_view_opens_and_closes()
     {
         using var game = new ViewWorld();
@@ -21,12 +22,11 @@ public sealed class ViewTemplatesTests
             Assert.False(view.Exists(), $"{name} doesn't close");
         }
         Assert.Null(game.Dialogs.GetLastDialog());
-        // A match's screens miss its camera here.
-        Assert.DoesNotContain(game.Errors, e => !e.Contains("GameLoader") && !e.Contains("StoreService") && !e.Contains("cannot find a character"));
     }
 
     /// <summary>Also when whoever hears the answer fails.</summary>
     [Theory]
+    [Provokes("Operation is not valid")]
     [InlineData("Positive", AlertCloseResult.Positive)]
     [InlineData("Negative", AlertCloseResult.Negative)]
     [InlineData(null, AlertCloseResult.Negative)]

@@ -27,6 +27,9 @@ public sealed class App : Component, INotificationDispatcher
 
     public static bool HasInstance => World.HasCurrent && current.Value.Exists();
 
+    /// <summary>All services run.</summary>
+    public static bool IsRunning => HasInstance && Instance.initializing is { IsRunning: false, HasFailed: false };
+
     public static Injector Injector => injector.Value;
 
     /// <summary>Who the player is, to servers and to his own files. Null when it can't be read or kept: with another one he would be somebody else.</summary>

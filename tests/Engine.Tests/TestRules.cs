@@ -1,0 +1,1 @@
+[assembly: Sixfold.Engine.Tests.NoUnexpectedErrors]
