@@ -101,6 +101,8 @@ internal sealed class ObjectReader(World world, ContentFile file)
         var type = TypeNames.Find(child.Name.LocalName);
         if (type is null || !typeof(Component).IsAssignableFrom(type))
             throw Error(child, $"there is no component class {child.Name.LocalName}.");
+        if (TypeNames.FindDouble(type.Name) is { } other)
+            throw Error(child, $"{type.FullName} and {other.FullName} have one name.");
         Component? component = null;
         if (isUse || typeof(Transform).IsAssignableFrom(type))
             component = made.ComponentList.Find(c => c.GetType() == type && !touched.Contains(c));
@@ -308,9 +310,15 @@ internal sealed class ObjectReader(World world, ContentFile file)
                 on = (SceneObject)Reference(path[..dot], typeof(SceneObject), place, holder)!;
                 path = path[(dot + 1)..];
             }
+            // "^Method" belongs to whatever the template is put into, so it can't be there yet.
+            var isAbove = path.StartsWith('^');
+            path = path.TrimStart('^');
             if (!TypeNames.HasMethod(path))
                 throw Error(place, $"no component class has a public method {path}.");
-            bound.Calls.Add(new BoundCall(path, constant, on));
+            var made = new BoundCall(path, constant, on);
+            if (!isAbove && (on ?? holder) is { } from && !made.CanReach(from))
+                throw Error(place, $"no component of {from.Name}, or of what is above it, has a public method {path}.");
+            bound.Calls.Add(made);
         }
     }
 

@@ -8,6 +8,7 @@ internal static class TypeNames
     private static readonly Lock Gate = new();
     private static readonly HashSet<Assembly> Scanned = [];
     private static readonly Dictionary<string, Type> Known = [];
+    private static readonly Dictionary<string, Type> Doubles = [];
     private static readonly HashSet<string> Methods = [];
     private static volatile bool hasNewAssemblies = true;
 
@@ -20,6 +21,13 @@ internal static class TypeNames
             ScanNew();
             return Known.GetValueOrDefault(name);
         }
+    }
+
+    /// <summary>Another class that content could mean by this name; null when there is none.</summary>
+    public static Type? FindDouble(string name)
+    {
+        lock (Gate)
+            return Doubles.GetValueOrDefault(name);
     }
 
     /// <summary>Whether any component class has a public method of this name.</summary>
@@ -56,7 +64,11 @@ internal static class TypeNames
             if (isEngine)
                 Known.TryAdd(type.Name, type);
             else
+            {
+                if (Known.GetValueOrDefault(type.Name) is { } other && other.Assembly == assembly)
+                    Doubles[type.Name] = other;
                 Known[type.Name] = type;
+            }
             if (typeof(Component).IsAssignableFrom(type))
                 foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public))
                     Methods.Add(method.Name);

@@ -30,6 +30,16 @@ internal sealed class BoundCall(string method, string? constant, SceneObject? ta
         Log.Error($"{from.Name}: no component here or above has a public method {method}.");
     }
 
+    /// <summary>Whether a component of the object, or of one above it, has the method.</summary>
+    public bool CanReach(SceneObject from)
+    {
+        for (var at = from; at is not null; at = at.Transform.Parent?.Owner)
+            foreach (var component in at.ComponentList)
+                if (component.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Public).Any(m => m.Name == method && !m.IsGenericMethod))
+                    return true;
+        return false;
+    }
+
     private bool TryInvoke(Component component, object?[] values)
     {
         var type = component.GetType();

@@ -57,6 +57,8 @@ public sealed class ContentTests
     [InlineData("<Object>\n\n<Recorder friend=\"#Nobody\"/></Object>", 3, "no part \"#Nobody\"")]
     [InlineData("<Object><Recorder friend=\"#Icon\"/>\n<Object name=\"A\"><Object name=\"Icon\"/></Object><Object name=\"B\"><Object name=\"Icon\"/></Object></Object>", 1, "several parts \"Icon\"")]
     [InlineData("<Object><Recorder onChange=\"OnNothing\"/></Object>", 1, "no component class has a public method OnNothing")]
+    [InlineData("<Object>\n<Recorder onChange=\"OnElsewhere\"/></Object>", 2, "has a public method OnElsewhere")]
+    [InlineData("<Object>\n<Twin/></Object>", 2, "have one name")]
     [InlineData("<Object><Recorder place=\"1 2\"/></Object>", 1, "expected 3 numbers")]
     [InlineData("<Object><Recorder part=\"Not/There\"/></Object>", 1, "at \"Not/There\"")]
     [InlineData("<Object>\n<Use template=\"Broken\"/></Object>", 1, "uses itself")]
@@ -306,5 +308,18 @@ public sealed class ContentTests
         Assert.Equal((3, 0.5f, "EN"), (second.GetInt("Quality Level"), second.GetFloat("Look"), second.GetString("Language", "EN")));
         Assert.Equal("none", second.GetString("Quality Level", "none"));
         Directory.Delete(Path.GetDirectoryName(path)!, recursive: true);
+    }
+
+    private static class One
+    {
+        public sealed class Twin : Component
+        {
+            public void OnElsewhere() { }
+        }
+    }
+
+    private static class Other
+    {
+        public sealed class Twin : Component;
     }
 }

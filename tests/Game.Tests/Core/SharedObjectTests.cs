@@ -24,7 +24,9 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
             // On the other side the walker needs some frames to come to life; it must hear these all the same.
             var made = Network.Create(PoolWorld.Walker, Vector3.Zero, Quaternion.Identity, 5)!;
             made.Call("Hit", CallTarget.Others, 30);
-            made.Call("Secret", CallTarget.Others);
+            Assert.Throws<ArgumentException>(() => made.Call("Secret", CallTarget.Others));
+            Assert.Throws<ArgumentException>(() => made.Call("Hit", CallTarget.Others, "hard"));
+            Network.Client.Call(made.RoomView!, "Secret", CallTarget.Others);
         });
 
         var last = Stopwatch.GetTimestamp();

@@ -61,12 +61,20 @@ public sealed class PhotonView : Component, IRoomObject
     }
 
     /// <inheritdoc cref="RoomClient.Call(RoomView, string, CallTarget, object?[])"/>
-    public bool Call(string method, CallTarget target, params object?[] arguments) =>
-        RoomView is { } view && (IsUrgent(method) ? view.Client.CallUrgently(view, method, target, arguments) : view.Client.Call(view, method, target, arguments));
+    /// <exception cref="ArgumentException">No component of the object has such a method, so the call would get lost on the others.</exception>
+    public bool Call(string method, CallTarget target, params object?[] arguments)
+    {
+        var isUrgent = IsUrgent(method, arguments);
+        return RoomView is { } view && (isUrgent ? view.Client.CallUrgently(view, method, target, arguments) : view.Client.Call(view, method, target, arguments));
+    }
 
     /// <inheritdoc cref="RoomClient.Call(RoomView, string, Player, object?[])"/>
-    public bool Call(string method, Player target, params object?[] arguments) =>
-        RoomView is { } view && (IsUrgent(method) ? view.Client.CallUrgently(view, method, target, arguments) : view.Client.Call(view, method, target, arguments));
+    /// <inheritdoc cref="Call(string, CallTarget, object?[])" path="/exception"/>
+    public bool Call(string method, Player target, params object?[] arguments)
+    {
+        var isUrgent = IsUrgent(method, arguments);
+        return RoomView is { } view && (isUrgent ? view.Client.CallUrgently(view, method, target, arguments) : view.Client.Call(view, method, target, arguments));
+    }
 
     void IRoomObject.Activate()
     {
@@ -119,13 +127,17 @@ public sealed class PhotonView : Component, IRoomObject
             view.Client.RemoveSceneView(view);
     }
 
-    private bool IsUrgent(string method)
+    private bool IsUrgent(string method, object?[] arguments)
     {
+        // Its scene may be gone, while the room still knows it.
+        if (IsDestroyed)
+            return false;
         var components = Owner.Components;
         for (var i = 0; i < components.Count; i++)
-            if (RemoteCallTable.Of(components[i].GetType()).IsUrgent(method))
-                return true;
-        return false;
+            if (RemoteCallTable.Of(components[i].GetType()).Takes(method, arguments, out var isUrgent))
+                return isUrgent;
+        var types = string.Join(", ", arguments.Select(argument => argument?.GetType().Name ?? "null"));
+        throw new ArgumentException($"{Owner.Name} has no remote call {method}({types}).", nameof(method));
     }
 
     private void Run(in HeldCall call)

@@ -30,21 +30,31 @@ internal sealed class RemoteCallTable
 
     private static bool IsMarked(MethodInfo method) => method.IsDefined(typeof(RemoteCallAttribute), inherit: false);
 
-    public bool IsUrgent(string method) => methods.TryGetValue(method, out var known) && known.Exists(static entry => entry.IsUrgent);
+    /// <summary>Whether the class has a method of this name for these arguments.</summary>
+    public bool Takes(string method, object?[] arguments, out bool isUrgent)
+    {
+        var entry = methods.TryGetValue(method, out var candidates) ? Find(candidates, arguments) : null;
+        isUrgent = entry is { IsUrgent: true };
+        return entry is not null;
+    }
 
     /// <summary>False when the class has no method of this name for these arguments.</summary>
     public bool TryCall(Component target, string method, object?[] arguments, Player sender)
     {
         if (!methods.TryGetValue(method, out var candidates))
             return false;
-        var fitting = candidates.Find(candidate => candidate.Fits(arguments));
-        if (fitting is null)
-        {
-            fitting = candidates.Find(static candidate => candidate.TakesAll);
-            arguments = [arguments];
-        }
-        fitting?.Call(target, arguments, sender);
-        return fitting is not null;
+        if (Find(candidates, arguments) is not { } fitting)
+            return false;
+        fitting.Call(target, fitting.Fits(arguments) ? arguments : [arguments], sender);
+        return true;
+    }
+
+    private static Entry? Find(List<Entry> candidates, object?[] arguments)
+    {
+        foreach (var candidate in candidates)
+            if (candidate.Fits(arguments))
+                return candidate;
+        return candidates.Find(static candidate => candidate.TakesAll);
     }
 
     private sealed class Entry
