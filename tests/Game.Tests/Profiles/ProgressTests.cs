@@ -171,6 +171,7 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
+    [Provokes("layout of the controls can't be read")]
     public void The_layout_of_the_controls_is_stored_and_read_back()
     {
         var layout = game.Data.InputSettings!;

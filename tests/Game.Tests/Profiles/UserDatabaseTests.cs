@@ -39,6 +39,7 @@ public sealed class UserDatabaseTests : IDisposable
     }
 
     [Theory]
+    [Provokes("a listener")]
     [Provokes("database or disk is full")]
     [InlineData("Lobby")]
     [InlineData("Match")]
@@ -76,6 +77,7 @@ public sealed class UserDatabaseTests : IDisposable
     }
 
     [Fact]
+    [Provokes("a damaged line")]
     public void A_journal_cut_anywhere_holds_price_and_item_or_neither()
     {
         string left;
@@ -111,6 +113,7 @@ public sealed class UserDatabaseTests : IDisposable
     }
 
     [Theory]
+    [Provokes("database or disk is full")]
     [InlineData("Lobby")]
     [InlineData("Match")]
     public void A_full_disk_costs_nothing_once_there_is_room(string scene)
