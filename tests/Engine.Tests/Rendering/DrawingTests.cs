@@ -6,6 +6,7 @@ namespace Sixfold.Engine.Tests;
 public class DrawingTests
 {
     [DisplayFact]
+    [Provokes("The shader Bad can't be used")]
     public void Cameras_draw_in_order_what_their_layers_hold_and_a_broken_shader_still_shows()
     {
         using var game = new PictureWorld(hasWindow: true, ("Bad.glsl", "void surface(inout Surface s) { s.color = nothing; }"), ("Bad.xml", """<Material shader="Bad"/>"""));

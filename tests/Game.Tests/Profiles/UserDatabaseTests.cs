@@ -40,7 +40,6 @@ public sealed class UserDatabaseTests : IDisposable
 
     [Theory]
     [Provokes("a listener")]
-    [Provokes("database or disk is full")]
     [InlineData("Lobby")]
     [InlineData("Match")]
     public void A_purchase_is_whole_or_nothing_whoever_fails_meanwhile(string scene)
