@@ -35,7 +35,7 @@ public sealed class BootTests
         {
             game.Wait("Alert");
             game.Shoot("no-server");
-            Assert.StartsWith("Check your internet", game.Do("read Alert/AlertInfo"));
+            Assert.StartsWith($"127.0.0.1:{player.Port} doesn’t answer", game.Do("read Alert/AlertInfo"));
             game.Do("click Ok");
             game.WaitForEnd();
         }

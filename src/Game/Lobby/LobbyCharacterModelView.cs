@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Lobby;
@@ -5,7 +6,9 @@ namespace Sixfold.Game.Lobby;
 /// <summary>The player's character as he stands in the lobby.</summary>
 public sealed class LobbyCharacterModelView : DIBehaviour
 {
-    public static LobbyCharacterModelView? Instance { get; private set; }
+    private static readonly PerWorld<LobbyCharacterModelView?> instance = new();
+
+    public static LobbyCharacterModelView? Instance { get => instance.Value; private set => instance.Value = value; }
 
     /// <summary>Takes him out of sight before the lobby's scene goes. Nothing while there is none.</summary>
     public static void HideCharacter() => Instance?.Owner.SetActive(false);
