@@ -33,6 +33,9 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>Milliseconds for which who was cut off stays out, or he would be back at once and go on.</summary>
     private const long ExileTime = 60_000;
 
+    /// <summary>Milliseconds.</summary>
+    private const long ReportInterval = 60_000;
+
     /// <summary>Long enough for a client that loads a scene meanwhile.</summary>
     private static readonly TimeSpan ProofTime = TimeSpan.FromSeconds(15);
 
@@ -48,6 +51,8 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>Who knocked last, the oldest first. Some have proven who they are by now.</summary>
     private readonly Queue<UdpSession> strangers = new();
     private readonly byte[] region;
+    private int refusedStrangers;
+    private long nextReport = Environment.TickCount64 + ReportInterval;
     private FlowMeter knocks = new(KnocksPerSecond, burstSeconds: 3);
     private Timer? ticks;
 
@@ -142,7 +147,7 @@ internal sealed class UdpHost : INetEventListener
         var hello = session.Hello;
         try
         {
-            if (session.TakesTooMuch(packet.Length))
+            if (session.TakesTooMuch(packet))
                 Drop(session, DisconnectCause.Banned, "sends too much");
             else if (session.Channel is null)
                 session.Channel = new SecureChannel(peer, RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello.Service, session.Draw, packet, isServer: true);
@@ -266,9 +271,22 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
+    private void ReportStrangers()
+    {
+        if (Environment.TickCount64 < nextReport)
+            return;
+
+        nextReport = Environment.TickCount64 + ReportInterval;
+        if (Interlocked.Exchange(ref refusedStrangers, 0) is > 0 and var count)
+            options.Log($"{count} connections were refused because they didn't prove who they are.");
+    }
+
     private void Drop(UdpSession session, DisconnectCause cause, string? reason = null)
     {
-        if (reason is not null && !session.IsGone)
+        // Who hasn't proven who he is could put anybody's name into the log, as often as he likes.
+        if (!session.IsProven)
+            Interlocked.Increment(ref refusedStrangers);
+        else if (reason is not null && !session.IsGone)
             options.Log($"Cut off {session.Hello.Service} client {session.UserId} at {session.Peer}: {reason}");
 
         if (cause == DisconnectCause.Banned && session.IsProven)
@@ -311,6 +329,7 @@ internal sealed class UdpHost : INetEventListener
             exiles.TryRemove(exile);
 
         ExpelStrangers();
+        ReportStrangers();
         foreach (var hub in hubs.Values)
             hub.Tick();
     }

@@ -37,7 +37,8 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
 
     public TimeSpan Age => Stopwatch.GetElapsedTime(start);
 
-    public bool TakesTooMuch(int size) => !messages.Take(1) || !bytes.Take(size);
+    /// <summary>A message counts once, however many packets it takes.</summary>
+    public bool TakesTooMuch(ReadOnlySpan<byte> packet) => !bytes.Take(packet.Length) || (!SecureChannel.GoesOn(packet) && !messages.Take(1));
 
     /// <summary>
     /// Each several times what the busiest honest client sends a second: the master of a full room with its bots, the owner of a party who

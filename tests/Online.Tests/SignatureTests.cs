@@ -16,9 +16,9 @@ public sealed class SignatureTests
     {
         var server = new SharedSeal();
         var member = new SharedSeal(server.Key);
-        var first = server.Sign("one"u8, Delivery.Ordered).ToArray();
-        var second = server.Sign("two"u8, Delivery.Ordered).ToArray();
-        var loose = server.Sign("three"u8, Delivery.Fleeting).ToArray();
+        var first = Sign("one"u8, Delivery.Ordered);
+        var second = Sign("two"u8, Delivery.Ordered);
+        var loose = Sign("three"u8, Delivery.Fleeting);
 
         // A newcomer misses what was said before, but nothing comes twice, late or another way.
         Assert.True(member.TryOpen(second, Delivery.Ordered, out var message));
@@ -34,6 +34,8 @@ public sealed class SignatureTests
         }
 
         Assert.True(member.TryOpen(loose, Delivery.Fleeting, out _));
+
+        byte[] Sign(ReadOnlySpan<byte> message, Delivery delivery) => server.Sign(ref message, delivery).ToArray();
     }
 
     private static byte[] Count(int length) => Enumerable.Range(0, length).Select(number => (byte)number).ToArray();

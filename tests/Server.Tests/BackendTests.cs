@@ -112,14 +112,18 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Ask<Done>(ann, done => ann.UpdateDisplayName("Zoë_1", done));
         Ask<Done>(ann, done => ann.UpdateAvatarUrl("7", done));
         Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("ZOË_1", done)).Error!.Code);
-        Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("Zo\u200dë_1", done)).Error!.Code);
-        foreach (var name in new[] { " \n", "\u200d", "a\u202eb", "a\u200bb", "\u2028", "a\ue000" })
+        foreach (var name in new[] { "Zo\u200dë_1", "Zoe\u0308_1", " Zoë\uff3f1", "Zoë_1\ufe0f" })
+            Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName(name, done)).Error!.Code);
+        foreach (var name in new[] { " \n", "\u200d", "a\u202eb", "a\u200bb", "\u2028", "a\ue000", "a\u3164", "a\u034fb", "\ufe0f" })
             Assert.Equal(BackendErrorCode.InvalidRequest, Try<Done>(bob, done => bob.UpdateDisplayName(name, done)).Error!.Code);
 
         var found = Ask<AccountInfo>(bob, done => bob.GetAccountInfoByName("zoë_1", done));
         Assert.Equal((ann.PlayerId, "Zoë_1", "7"), (found.PlayerId, found.DisplayName, found.AvatarUrl));
         Ask<Done>(ann, done => ann.UpdateDisplayName("Zoë", done));
         Ask<Done>(bob, done => bob.UpdateDisplayName("ZOË_1", done));
+        Ask<Done>(ann, done => ann.UpdateDisplayName(" Ann  \u00a0 Lee", done));
+        Assert.Equal("Ann Lee", Info(bob, ann).DisplayName);
+        Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("ann lee", done)).Error!.Code);
     }
 
     [Fact]

@@ -34,6 +34,9 @@ public sealed class BackendClient : IDisposable
     /// <summary>The server was met before this connection, or is on this machine.</summary>
     public bool WasServerKnown => link.WasKnown;
 
+    /// <summary>Speaks for the player until it runs out; a secret.</summary>
+    internal string? Session => session;
+
     /// <summary>From the first successful login on. A later login replaces the player.</summary>
     public bool IsLoggedIn => PlayerId is not null;
 

@@ -13,6 +13,9 @@ internal abstract class HubPeer(string userId, string appVersion)
     /// <summary>What the hub keeps about this client.</summary>
     public object? Seat { get; set; }
 
+    /// <summary>How often he may search: each search is held against all rooms, while everybody else waits.</summary>
+    public FlowMeter Searches = new(perSecond: 5, burstSeconds: 4);
+
     /// <summary>His last random join, when it found no room.</summary>
     public RoomSearch? FailedSearch { get; set; }
 

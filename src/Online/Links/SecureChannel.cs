@@ -22,6 +22,10 @@ internal sealed class SecureChannel
     private readonly PacketSeal incoming;
     private SharedSeal? shared;
 
+    /// <summary>By the two reliable kinds of <see cref="Delivery"/>.</summary>
+    private readonly MessageParts ordered = new();
+    private readonly MessageParts urgent = new();
+
     public SecureChannel(NetPeer peer, RealtimeToken token, OnlineService service, ReadOnlySpan<byte> serverDraw, ReadOnlySpan<byte> clientDraw, bool isServer)
     {
         this.peer = peer;
@@ -38,9 +42,19 @@ internal sealed class SecureChannel
         _ => Delivery.Urgent,
     };
 
+    public static bool GoesOn(ReadOnlySpan<byte> packet) => !packet.IsEmpty && ((PacketKind)packet[0]).HasFlag(PacketKind.GoesOn);
+
     /// <summary>One thread at a time.</summary>
     /// <param name="receipt">Told when the message has arrived.</param>
-    public void Send(ReadOnlySpan<byte> message, Delivery delivery, Receipt? receipt = null) => Close(PacketKind.Own, message, delivery, receipt);
+    public void Send(ReadOnlySpan<byte> message, Delivery delivery, Receipt? receipt = null)
+    {
+        do
+        {
+            var part = MessageParts.Take(ref message, delivery);
+            Close(message.IsEmpty ? PacketKind.Own : PacketKind.Own | PacketKind.GoesOn, part, delivery, message.IsEmpty ? receipt : null);
+        }
+        while (!message.IsEmpty);
+    }
 
     /// <summary>Sends what a <see cref="SharedSeal"/> has signed, whose key the other end has.</summary>
     public void SendShared(ReadOnlySpan<byte> packet, Delivery delivery) => Pass(packet, delivery, null);
@@ -53,15 +67,27 @@ internal sealed class SecureChannel
     }
 
     /// <param name="buffer">Receives the message; as long as the packet at least.</param>
-    /// <param name="message">Empty for what only this class needs to know.</param>
+    /// <param name="message">Good until the next call; empty for what only this class needs to know.</param>
     /// <returns>False when the packet isn't the other end's, or came before.</returns>
     public bool TryOpen(ReadOnlySpan<byte> packet, Delivery delivery, Span<byte> buffer, out ReadOnlySpan<byte> message)
     {
         message = default;
-        if (packet.IsEmpty)
+        if (packet.IsEmpty || !TryOpenPart(packet, delivery, buffer, out message))
             return false;
 
-        switch ((PacketKind)packet[0])
+        var goesOn = GoesOn(packet);
+        return delivery switch
+        {
+            Delivery.Fleeting => !goesOn,
+            Delivery.Ordered => ordered.TryJoin(goesOn, ref message),
+            _ => urgent.TryJoin(goesOn, ref message),
+        };
+    }
+
+    private bool TryOpenPart(ReadOnlySpan<byte> packet, Delivery delivery, Span<byte> buffer, out ReadOnlySpan<byte> message)
+    {
+        message = default;
+        switch ((PacketKind)packet[0] & ~PacketKind.GoesOn)
         {
             case PacketKind.Own:
                 return incoming.TryOpen(packet, delivery, buffer, out message);

@@ -33,14 +33,16 @@ internal sealed class SharedSeal
 
     public byte[] Key { get; }
 
+    /// <param name="rest">The message; then what of it goes into the next packet.</param>
     /// <returns>The packet, good until the next call.</returns>
-    public ReadOnlySpan<byte> Sign(ReadOnlySpan<byte> message, Delivery delivery)
+    public ReadOnlySpan<byte> Sign(ref ReadOnlySpan<byte> rest, Delivery delivery)
     {
+        var message = MessageParts.Take(ref rest, delivery);
         var signed = HeadSize + message.Length;
         if (packet.Length < signed + SignatureSize)
             packet = new byte[2 * (signed + SignatureSize)];
 
-        packet[0] = (byte)PacketKind.Shared;
+        packet[0] = (byte)(rest.IsEmpty ? PacketKind.Shared : PacketKind.Shared | PacketKind.GoesOn);
         BinaryPrimitives.WriteUInt32LittleEndian(packet.AsSpan(NumberAt), numbers.Next(delivery));
         packet[DeliveryAt] = (byte)delivery;
         message.CopyTo(packet.AsSpan(HeadSize));

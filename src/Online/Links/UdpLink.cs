@@ -27,9 +27,6 @@ internal sealed class UdpLink : ILink, INetEventListener
     /// <summary>Milliseconds between sends; small, because a shot waits this long at worst.</summary>
     public const int SendInterval = 5;
 
-    /// <summary>Longest message in fragments of about a kilobyte.</summary>
-    private const ushort MaxFragments = 256;
-
     private static readonly TimeSpan ProbeTime = TimeSpan.FromSeconds(1.5);
 
     /// <summary>A server that is full for a moment is asked again this often, for so long.</summary>
@@ -83,7 +80,9 @@ internal sealed class UdpLink : ILink, INetEventListener
             DisconnectTimeout = SilenceLimit,
             UpdateTime = SendInterval,
             PingInterval = ResendPace.PingInterval,
-            MaxFragmentsCount = MaxFragments,
+
+            // Of the network library: it would hold any number of unfinished ones. See MessageParts.
+            MaxFragmentsCount = 1,
             ChannelsCount = SecureChannel.LaneCount,
             UnconnectedMessagesEnabled = true,
         };

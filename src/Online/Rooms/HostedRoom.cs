@@ -313,12 +313,17 @@ internal sealed class HostedRoom(
         if (Members.Count == 0 || (Members.Count == 1 && Members[0] == except))
             return;
 
-        var packet = Seal is null ? writer.Written : Seal.Sign(writer.Written, delivery);
-        foreach (var member in Members)
+        var rest = writer.Written;
+        do
         {
-            if (member != except)
-                member.Peer.SendShared(packet, delivery);
+            var packet = Seal is null ? rest : Seal.Sign(ref rest, delivery);
+            foreach (var member in Members)
+            {
+                if (member != except)
+                    member.Peer.SendShared(packet, delivery);
+            }
         }
+        while (Seal is not null && !rest.IsEmpty);
     }
 
     /// <returns>False, and nothing changed, when it would be too much.</returns>

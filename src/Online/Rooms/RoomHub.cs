@@ -94,6 +94,9 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         }
 
         error = JoinError.NoMatch;
+        if (!peer.Searches.Take(1))
+            return null;
+
         var search = new RoomSearch(lobby, maxPlayers, filter);
         var room = FindAny(peer.AppVersion, search);
         peer.FailedSearch = room is null ? search : null;

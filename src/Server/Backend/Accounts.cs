@@ -12,7 +12,6 @@ internal sealed class Accounts(BackendStore store)
     public const string Device = "device";
     public const string Custom = "custom";
 
-    private const int MaxNameLength = 64;
     private const int MaxAvatarLength = 500;
 
     /// <summary>Only for accounts from before devices had keys.</summary>
@@ -61,18 +60,18 @@ internal sealed class Accounts(BackendStore store)
     /// <param name="viewer">Sees his own links; nobody else does.</param>
     public AccountInfo Find(string player, string viewer) => store.Do(step => Find(step, "id", player, viewer));
 
-    public AccountInfo FindByName(string name, string viewer) => store.Do(step => Find(step, "nameKey", NameKey(name), viewer));
+    public AccountInfo FindByName(string name, string viewer) => store.Do(step => Find(step, "nameKey", PlayerNames.KeyOf(name), viewer));
 
     public void SetName(string player, string name)
     {
-        name = name.Trim();
-        Require(NameKey(name).Length > 0 && name.Length <= MaxNameLength && name.EnumerateRunes().All(IsVisible), "This can't be a name.");
+        name = PlayerNames.Trim(name);
+        Require(PlayerNames.IsName(name), "This can't be a name.");
         store.Do(step =>
         {
-            if (step.Text("SELECT id FROM players WHERE nameKey = $0", NameKey(name)) is { } owner && owner != player)
+            if (step.Text("SELECT id FROM players WHERE nameKey = $0", PlayerNames.KeyOf(name)) is { } owner && owner != player)
                 throw new BackendException(BackendErrorCode.NameNotAvailable, "Another player has this name.");
 
-            step.Execute("UPDATE players SET name = $1, nameKey = $2 WHERE id = $0", player, name, NameKey(name));
+            step.Execute("UPDATE players SET name = $1, nameKey = $2 WHERE id = $0", player, name, PlayerNames.KeyOf(name));
         });
     }
 
@@ -101,17 +100,6 @@ internal sealed class Accounts(BackendStore store)
         if (!isSound)
             throw new BackendException(BackendErrorCode.InvalidRequest, message);
     }
-
-    /// <summary>The same for all names that look the same but for their case.</summary>
-    private static string NameKey(string name) => string.Concat(name.Trim().Where(letter => !IsJoiner(letter))).ToUpper(CultureInfo.InvariantCulture);
-
-    /// <summary>Joins or parts its neighbours, as some scripts and emoji need, and shows nothing itself.</summary>
-    private static bool IsJoiner(int letter) => letter is 0x200c or 0x200d;
-
-    /// <summary>Not of the kind that turns the text around it, or makes a second "Ann" beside the first.</summary>
-    private static bool IsVisible(Rune letter) => IsJoiner(letter.Value) || Rune.GetUnicodeCategory(letter) is not (
-        UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
-        or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned);
 
     private static string? FindOwner(BackendStore step, string kind, byte[] hash) =>
         step.Text("SELECT player FROM logins WHERE kind = $0 AND hash = $1", kind, hash);

@@ -23,7 +23,8 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     private readonly Friends friends = new(store);
     private readonly Pushes pushes = new(store);
 
-    public bool IsLoggedIn(string? session) => secrets.Open(SessionPurpose, session) is not null;
+    /// <summary>Null without a session that holds.</summary>
+    public string? FindPlayer(string? session) => secrets.Open(SessionPurpose, session);
 
     /// <param name="answer">Receives the answer's values; what it held before stays.</param>
     /// <exception cref="BackendException">The request can't be fulfilled.</exception>
@@ -146,7 +147,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     }
 
     private string GetPlayer(string? session) =>
-        secrets.Open(SessionPurpose, session) ?? throw new BackendException(BackendErrorCode.NotLoggedIn, "Log in first.");
+        FindPlayer(session) ?? throw new BackendException(BackendErrorCode.NotLoggedIn, "Log in first.");
 
     private void WriteLogin(WireWriter answer, LoginAnswer login) =>
         answer.String(secrets.Seal(SessionPurpose, login.PlayerId, SessionLifetime)).String(login.PlayerId).Value(login.DisplayName).Bool(login.IsNew);

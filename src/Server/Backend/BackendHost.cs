@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Hosting.Server;
@@ -17,6 +18,10 @@ internal sealed class BackendHost : IAsyncDisposable
     /// <summary>A login is short, and strangers get no room for more.</summary>
     private const int MaxLoginSize = 16 * 1024;
 
+    /// <summary>Of one player at once. A game has two under way; the rest is for other devices and for a connection that broke.</summary>
+    private const int MaxRequestsOfPlayer = 8;
+
+    private readonly ConcurrentDictionary<string, int> underWay = new();
     private readonly BackendApi api;
     private readonly Action<string> log;
     private readonly WebApplication web;
@@ -33,6 +38,7 @@ internal sealed class BackendHost : IAsyncDisposable
         {
             kestrel.AddServerHeader = false;
             kestrel.Limits.MaxRequestBodySize = MaxRequestSize;
+            kestrel.Limits.MinRequestBodyDataRate = new MinDataRate(bytesPerSecond: 2048, gracePeriod: TimeSpan.FromSeconds(10));
             kestrel.Listen(address, port, listen =>
             {
                 listen.Protocols = HttpProtocols.Http1;
@@ -57,10 +63,18 @@ internal sealed class BackendHost : IAsyncDisposable
     private async Task Answer(HttpContext context)
     {
         var answer = new WireWriter();
+        var session = context.Request.Headers.Authorization.ToString();
+        var player = api.FindPlayer(session);
         try
         {
-            var session = context.Request.Headers.Authorization.ToString();
-            if (!api.IsLoggedIn(session))
+            // Before the body is read: unfinished ones would fill the memory.
+            if (player is not null && underWay.AddOrUpdate(player, 1, static (_, count) => count + 1) > MaxRequestsOfPlayer)
+            {
+                context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+                return;
+            }
+
+            if (player is null)
                 context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MaxLoginSize;
 
             using var body = new MemoryStream();
@@ -96,6 +110,12 @@ internal sealed class BackendHost : IAsyncDisposable
             log($"A backend request failed: {exception}");
             answer.Truncate(0);
             answer.Int((int)BackendErrorCode.ServerError).String("The server made a mistake.");
+        }
+
+        finally
+        {
+            if (player is not null && underWay.AddOrUpdate(player, 0, static (_, count) => count - 1) == 0)
+                underWay.TryRemove(KeyValuePair.Create(player, 0));
         }
 
         context.Response.ContentLength = answer.Length;

@@ -14,7 +14,7 @@ internal sealed class BackendStore : IDisposable
     private const int Corrupt = 11;
 
     /// <summary>Stored with the data. Raise it with every change of the tables, and bring older ones up to it when they are opened.</summary>
-    private const int Version = 1;
+    private const int Version = 2;
 
     private const string Schema = """
         CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT, nameKey TEXT UNIQUE, avatar TEXT) WITHOUT ROWID;
@@ -40,11 +40,15 @@ internal sealed class BackendStore : IDisposable
         connection.Open();
         try
         {
-            if (Number("PRAGMA user_version") > Version)
+            var version = Number("PRAGMA user_version");
+            if (version > Version)
                 throw new IOException($"{path} was written by a newer server.");
 
             Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
-            Execute($"{Schema} PRAGMA user_version = {Version};");
+            Execute(Schema);
+            if (version == 1)
+                Do(static store => store.RenewNameKeys());
+            Execute($"PRAGMA user_version = {Version}");
             // A damaged page would otherwise show when the first player asks for what was on it.
             if (Text("PRAGMA quick_check(1)") is not "ok" and var fault)
                 throw new SqliteException($"{path} is damaged: {fault}", Corrupt);
@@ -115,6 +119,13 @@ internal sealed class BackendStore : IDisposable
     {
         lock (gate)
             connection.Dispose();
+    }
+
+    /// <summary>Version 1 took some names for different that look the same. Whoever has one of those keeps it.</summary>
+    private void RenewNameKeys()
+    {
+        foreach (var (id, name) in Query("SELECT id, name FROM players WHERE name IS NOT NULL", row => (row.GetString(0), row.GetString(1))))
+            Execute("UPDATE OR IGNORE players SET nameKey = $1 WHERE id = $0", id, PlayerNames.KeyOf(name));
     }
 
     private object? Single(string sql, ReadOnlySpan<object?> values)

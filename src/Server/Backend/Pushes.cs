@@ -9,6 +9,9 @@ internal sealed class Pushes(BackendStore store)
 {
     /// <summary>More than these a returning player won't read; the oldest go.</summary>
     private const int MaxWaiting = 100;
+
+    /// <summary>Of one sender to one receiver, so that nobody pushes the others' out.</summary>
+    private const int MaxWaitingOfSender = 10;
     private const int MaxLength = 4000;
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(25);
 
@@ -25,6 +28,8 @@ internal sealed class Pushes(BackendStore store)
 
             step.Execute("INSERT INTO pushes (player, sender, title, body, data, sent) VALUES ($0, $1, $2, $3, $4, $5)",
                 receiver, sender, title, body, headers, DateTime.UtcNow.Ticks);
+            step.Execute("DELETE FROM pushes WHERE player = $0 AND sender = $1 AND id <= (SELECT id FROM pushes WHERE player = $0 AND sender = $1 ORDER BY id DESC LIMIT 1 OFFSET $2)",
+                receiver, sender, MaxWaitingOfSender);
             step.Execute("DELETE FROM pushes WHERE player = $0 AND id <= (SELECT id FROM pushes WHERE player = $0 ORDER BY id DESC LIMIT 1 OFFSET $1)", receiver, MaxWaiting);
         });
         if (listeners.TryRemove(receiver, out var listener))

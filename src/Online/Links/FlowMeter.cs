@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Sixfold.Server;
+namespace Sixfold.Online.Links;
 
 /// <summary>Tells a lively client from one that floods: so much a second, and a store of some seconds for bursts.</summary>
 internal struct FlowMeter(double perSecond, double burstSeconds)

@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Text;
+
+namespace Sixfold.Server.Backend;
+
+/// <summary>What can be a player's name, and which names look the same to others.</summary>
+internal static class PlayerNames
+{
+    private const int MaxLength = 64;
+
+    /// <summary>Letters that most fonts leave out though their kind says that they show, and the halves of Korean ones.</summary>
+    private static readonly (int First, int Last)[] Invisible =
+    [
+        (0x034f, 0x034f), (0x1100, 0x11ff), (0x17b4, 0x17b5), (0x180b, 0x180f), (0x2800, 0x2800), (0x3164, 0x3164), (0xfe00, 0xfe0f),
+        (0xffa0, 0xffa0), (0xe0100, 0xe01ef),
+    ];
+
+    /// <summary>Letters that have their accent in them. The framework only knows them where the machine has a library for languages.</summary>
+    private static readonly Lazy<Dictionary<char, (char Letter, char Accent)>> Accents = new(ReadAccents);
+
+    /// <summary>The name as it is stored: without blanks around it, and one between its words.</summary>
+    public static string Trim(string name) => string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+
+    /// <param name="name">Trimmed.</param>
+    public static bool IsName(string name) => name.Length <= MaxLength && IsWellFormed(name) && KeyOf(name).Length > 0 && name.EnumerateRunes().All(IsAllowed);
+
+    /// <summary>The same for all names that look the same but for their case: however their accents are written, and whatever doesn't show.</summary>
+    public static string KeyOf(string name)
+    {
+        var key = new StringBuilder();
+        var marks = new List<char>();
+        foreach (var letter in Trim(name).EnumerateRunes().Where(letter => !IsJoiner(letter) && !IsInvisible(letter)))
+        {
+            // Wide letters are made for lines of Chinese.
+            var plain = letter.Value is >= 0xff01 and <= 0xff5e ? new Rune(letter.Value - 0xfee0) : letter;
+            if (IsAccent(plain.Value))
+            {
+                marks.Add((char)plain.Value);
+                continue;
+            }
+
+            EndLetter();
+            while (plain.IsBmp && Accents.Value.TryGetValue((char)plain.Value, out var parts))
+            {
+                marks.Add(parts.Accent);
+                plain = new Rune(parts.Letter);
+            }
+
+            key.Append(plain);
+        }
+
+        EndLetter();
+        return key.ToString().ToUpperInvariant();
+
+        void EndLetter()
+        {
+            // Above and below look the same in either order.
+            marks.Sort();
+            key.Append([.. marks]);
+            marks.Clear();
+        }
+    }
+
+    private static bool IsAccent(int letter) => letter is >= 0x300 and <= 0x36f;
+
+    private static Dictionary<char, (char Letter, char Accent)> ReadAccents()
+    {
+        using var file = new StreamReader(typeof(PlayerNames).Assembly.GetManifestResourceStream("Accents.txt")!);
+        return file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries)
+            .Where(line => line[0] != '#')
+            .Select(line => line.Split(' '))
+            .SelectMany(line => line.Skip(1).Select(pair => (Whole: pair[1], Letter: pair[0], Accent: (char)int.Parse(line[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture))))
+            .ToDictionary(found => found.Whole, found => (found.Letter, found.Accent));
+    }
+
+    private static bool IsWellFormed(string name) => !name.EnumerateRunes().Contains(Rune.ReplacementChar);
+
+    /// <summary>Joins or parts its neighbours, as some scripts and emoji need, and shows nothing itself.</summary>
+    private static bool IsJoiner(Rune letter) => letter.Value is 0x200c or 0x200d or 0xfe0e or 0xfe0f;
+
+    private static bool IsInvisible(Rune letter) => Array.Exists(Invisible, range => letter.Value >= range.First && letter.Value <= range.Last);
+
+    /// <summary>Not of the kind that turns the text around it, or makes a second "Ann" beside the first.</summary>
+    private static bool IsAllowed(Rune letter) => IsJoiner(letter) || (!IsInvisible(letter) && Rune.GetUnicodeCategory(letter) is not (
+        UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
+        or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned));
+}

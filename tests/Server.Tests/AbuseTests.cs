@@ -1,0 +1,149 @@
+using System.Net;
+using System.Net.Http.Headers;
+using Sixfold.Online;
+using Sixfold.Online.Backend;
+using Sixfold.Online.Links;
+using Sixfold.Online.Rooms;
+using static Sixfold.Server.Tests.TestServer;
+
+namespace Sixfold.Server.Tests;
+
+/// <summary>What one player could do to the server and to the others.</summary>
+public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public async Task Unfinished_uploads_of_one_player_have_a_limit()
+    {
+        using var client = server.Connect();
+        Ask<LoginAnswer>(client, done => client.LoginWithDevice(Device("uploads"), true, done));
+        using var http = new HttpClient(new SocketsHttpHandler { SslOptions = { RemoteCertificateValidationCallback = (_, _, _, _) => true } });
+        var address = new UriBuilder(Uri.UriSchemeHttps, server.Server.BackendAddress.Host, server.Server.BackendAddress.Port).Uri;
+        using var end = new CancellationTokenSource();
+        var refused = 0;
+        var uploads = Enumerable.Range(0, 12).Select(async _ =>
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, address) { Content = new Unfinished(end.Token) };
+            request.Headers.Authorization = new AuthenticationHeaderValue(client.Session!);
+            request.Headers.ExpectContinue = true;
+            try
+            {
+                using var answer = await http.SendAsync(request, end.Token);
+                if (answer.StatusCode == HttpStatusCode.TooManyRequests)
+                    Interlocked.Increment(ref refused);
+            }
+            catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException)
+            {
+            }
+        }).ToArray();
+
+        Wait.Until(() => Volatile.Read(ref refused) >= 4, client.Poll);
+        await end.CancelAsync();
+        await Task.WhenAll(uploads);
+        Wait.Until(() => Try<AccountInfo>(client, done => client.GetAccountInfo(client.PlayerId!, done)).IsSuccess, client.Poll);
+    }
+
+    [Fact]
+    public void Beginnings_of_messages_do_not_pile_up()
+    {
+        var parts = new MessageParts();
+        var message = new byte[100_000];
+        new Random(1).NextBytes(message);
+        Assert.Equal(message, Join(message));
+        Assert.Equal([1, 2], Join([1, 2]));
+
+        ReadOnlySpan<byte> crumb = [1];
+        Assert.False(parts.TryJoin(goesOn: true, ref crumb));
+        var taken = 0;
+        for (ReadOnlySpan<byte> part = message.AsSpan(0, 960); parts.TryJoin(goesOn: true, ref part); part = message.AsSpan(0, 960))
+            taken += 960;
+        Assert.InRange(taken, 200_000, 300_000);
+
+        byte[] Join(ReadOnlySpan<byte> rest)
+        {
+            while (true)
+            {
+                var part = MessageParts.Take(ref rest, Delivery.Ordered);
+                Assert.True(parts.TryJoin(!rest.IsEmpty, ref part));
+                if (rest.IsEmpty)
+                    return part.ToArray();
+                Assert.True(part.IsEmpty);
+            }
+        }
+    }
+
+    [Fact]
+    public void Who_sends_many_invitations_pushes_out_his_own_only()
+    {
+        using var friend = LogIn("invite-a");
+        using var pest = LogIn("invite-b");
+        string id;
+        using (var receiver = LogIn("invite-c"))
+            id = receiver.PlayerId!;
+        Push(friend, "come");
+        for (var i = 0; i < 120; i++)
+            Push(pest, $"buy {i}");
+
+        List<string> received = [];
+        using var back = server.Connect();
+        back.PushReceived += push => received.Add(push.Title);
+        Ask<LoginAnswer>(back, done => back.LoginWithDevice(Device("invite-c"), false, done));
+        Wait.Until(() => received.Contains("buy 119"), back.Poll);
+        Assert.Contains("come", received);
+
+        void Push(BackendClient sender, string title) => Ask<Done>(sender, done => sender.SendPush(id, title, "", new Dictionary<string, string>(), done));
+    }
+
+    [Fact]
+    public void Who_searches_without_a_pause_finds_nothing_for_a_moment()
+    {
+        using var host = new RoomPlayer(server, "seek-a").Connect().Create("seek", ("C1", 77));
+        using var seeker = new RoomPlayer(server, "seek-b").Connect();
+        for (var i = 0; i < 20; i++)
+            Assert.Equal("no match NoMatch", Search("C1 = 78"));
+        Assert.Equal("no match NoMatch", Search("C1 = 77"));
+        Wait.For(0.5, seeker.Client.Poll);
+        Assert.Equal("joined", Search("C1 = 77"));
+
+        string Search(string filter)
+        {
+            var before = seeker.Heard.Count;
+            Assert.True(seeker.Client.JoinRandomRoom(filter));
+            Wait.Until(() => seeker.Heard.Count > before, seeker.Client.Poll);
+            return seeker.Heard[^1];
+        }
+    }
+
+    [Fact]
+    public void Strangers_write_nobodys_name_into_the_log()
+    {
+        var honest = server.LogIn("log-victim");
+        using var liar = new RoomClient();
+        liar.Connect(new RoomConnection([server.Server.Address], honest with { Token = server.LogIn("log-liar").Token }, "1"));
+        Wait.Until(() => liar.State == ClientState.Disconnected, liar.Poll);
+        Assert.DoesNotContain(honest.UserId, server.LogText);
+    }
+
+    private BackendClient LogIn(string device)
+    {
+        var client = server.Connect();
+        Ask<LoginAnswer>(client, done => client.LoginWithDevice(Device(device), true, done));
+        return client;
+    }
+
+    /// <summary>Says that a lot comes, and sends a little of it.</summary>
+    private sealed class Unfinished(CancellationToken end) : HttpContent
+    {
+        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
+        {
+            await stream.WriteAsync(new byte[1000], end);
+            await stream.FlushAsync(end);
+            await Task.Delay(Timeout.Infinite, end);
+        }
+
+        protected override bool TryComputeLength(out long length)
+        {
+            length = 3_000_000;
+            return true;
+        }
+    }
+}
