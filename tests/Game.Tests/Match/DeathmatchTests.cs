@@ -55,15 +55,13 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         using var game = new MatchGame(server, 3, MatchGame.Dummies);
         game.Begin("orphaned", line.Address);
         var first = game.Standings()[0].Single(one => one.Id == 1);
-        var foe = game.Standings()[0].First(one => one.Id < 0 && one.Team != first.Team).Id;
-        game.Kill(1, foe);
-        game.Players.Until(_ => MatchGame.Mode.TeamPoints.Sum() == 1);
+        game.Kill(1, FoeOf(1));
+        game.Players.Until(_ => MatchGame.Mode.TeamPoints.Sum() == 1 && MatchGame.Mode.GetPlayerGameInfoById(1)!.killCount == 1);
 
-        // The server finds out some seconds later. What happens until then is nobody's to count.
+        // The server finds out some seconds later. Until then nobody is there to count points.
         line.IsCut = true;
-        var killer = game.Standings()[1].First(one => one.Id > 1 && one.Team == first.Team).Id;
-        game.Kill(killer, foe);
-        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (MatchGame.Mode.TeamPoints.Sum() == 2 && MatchGame.IsFull), patience: 30);
+        game.Kill(2, FoeOf(2));
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (MatchGame.Mode.TeamPoints.Sum() == 2 && MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoById(1) is null), patience: 30);
         var standIn = game.Standings()[1].Single(one => one.Name == first.Name);
         Assert.Equal((true, 1, first.Team), (standIn.Id < 0, standIn.Kills, standIn.Team));
 
@@ -72,6 +70,8 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         game.Players.First.Do(_ => MatchGame.LoadLevel());
         game.Players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoById(4) is { killCount: 1 }, patience: 40);
         Assert.All(game.Standings(), all => Assert.Equal(standIn with { Id = 4 }, all.Single(one => one.Name == first.Name)));
+
+        int FoeOf(int id) => game.Standings()[1] is var all ? all.First(one => one.Id < 0 && one.Team != all.Single(other => other.Id == id).Team).Id : 0;
     }
 
     /// <summary>Everything that only the master, or the player concerned, may say.</summary>
