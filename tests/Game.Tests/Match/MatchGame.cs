@@ -23,6 +23,9 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
 
     public OnlinePlayers Players { get; } = new(server, count, files);
 
+    /// <summary>On which the players reach the server.</summary>
+    public ServerAddress Way { get; init; } = server.Server.Address;
+
     public static TeamDeathmatchGameMode Mode => (TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!;
 
     public static bool IsFull => GameModeManager.CurrentGameMode is TeamDeathmatchGameMode { IsClockRunning: true } mode
@@ -100,7 +103,7 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
         if (game.World.Find<ViewsContainer>() is null)
             LayViews(game.World);
         App.Instance.Get<NetService>()!.SetPlayerProperties();
-        Network.Client.Connect(new RoomConnection([way ?? server.Server.Address], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1"));
+        Network.Client.Connect(new RoomConnection([way ?? Way], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1"));
     }
 
     internal readonly record struct Standing(int Id, int Team, string Name, int Kills, int Deaths, int Assists, int League);

@@ -1,0 +1,53 @@
+using System.Diagnostics;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Match;
+
+/// <summary>Whole matches with whole fighters.</summary>
+public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(150, 0.05)]
+    public void Two_players_and_four_bots_agree_at_the_end(int delay, double loss)
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = delay, Trouble = loss };
+        using var game = new MatchGame(server, 2, MatchGame.Seconds(25)) { Way = line.Address };
+        game.Begin($"fight {delay}");
+        game.Players.Until(_ =>
+        {
+            Fight();
+            return MatchGame.Mode.playerGameInfos.TrueForAll(info => info.BattleTitle is not null);
+        }, patience: 60);
+        // Each sends his own title last.
+        var settling = Stopwatch.StartNew();
+        game.Players.Until(_ => settling.Elapsed.TotalSeconds > 1.5);
+
+        var ends = game.Standings();
+        Assert.Equal(ends[0], ends[1]);
+        Assert.True(ends[0].Sum(one => one.Kills) >= 5, string.Join('\n', ends[0]));
+        foreach (var player in game.Players.All)
+            Assert.Equal([0, 1], player.Do(_ => MatchGame.Mode.TeamPoints).Select((points, team) => points == ends[0].Where(one => one.Team == team).Sum(one => one.Kills) ? team : -1));
+    }
+
+    /// <summary>Hits an enemy now and then, and stands up again when he is killed.</summary>
+    private static void Fight()
+    {
+        var mode = MatchGame.Mode;
+        if (URandom.gameplay.value > 0.006f || mode.GetOwnerPlayer()?.GetPhotonView() is not { } own)
+            return;
+        if (!own.Get<Health>()!.IsAlive())
+        {
+            own.Get<CharacterRespawner>()!.Respawn();
+            return;
+        }
+        var enemies = mode.GetTeamMembers(1 - mode.GetOwnerPlayer()!.team).Select(info => info.GetPhotonView()?.Get<Health>()).Where(enemy => enemy is not null && enemy.IsAlive()).ToList();
+        if (enemies.Count > 0)
+            enemies[URandom.gameplay.Range(0, enemies.Count)]!.Damage(60, default, Vector3.UnitZ, 1, 1, 0, 1, own.Owner);
+    }
+}
