@@ -25,7 +25,7 @@ def sleeve_pieces():
     bones = ('RightShoulder', 'RightUpperArm', 'RightLowerArm')
     right = solid(arm, low, high, 0.0055, 900, 'Shirt')
     return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones)),
-            *human.bands(0.444, 0.021, 0.0065, 320, 'ShirtAccent'), *human.bands(0.40, 0.006, 0.0045, 200, 'ShirtTrim')]
+            *human.bands(0.447, 0.023, 0.0105, 800, 'ShirtAccent'), *human.bands(0.40, 0.006, 0.0045, 200, 'ShirtTrim')]
 
 
 def build():
@@ -60,7 +60,7 @@ IDLE = {
                    curl_l=(52, 66, 44), index_l=(48, 60, 40), thumb_l=(16, 10)),
     'Rifle': pose(**GRIP, **SUPPORT, item=(0.12, 0.4, -0.185), item_turn=(1, 3, -2), grip_l=(0, 0.275, 0.042), grip_turn_l=(14, -34, -78)),
     'Heavy': pose(**GRIP, **SUPPORT, item=(0.17, 0.38, -0.225), item_turn=(2, 4, -3), grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6)),
-    'Knife': pose(**GRIP, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-64, 0, 0), reach_l=1, place_l=(-0.15, 0.42, -0.165),
+    'Knife': pose(**GRIP, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-34, 0, 0), reach_l=1, place_l=(-0.15, 0.42, -0.165),
                   place_turn_l=(44, -38, 24), curl_l=(62, 72, 46), index_l=(58, 70, 44), thumb_l=(58, 34)),
     'Grenade': pose(**GRIP, item=(0.14, 0.45, -0.165), item_turn=(20, 14, 6), reach_l=1, place_l=(-0.16, 0.42, -0.175), place_turn_l=(42, -34, 10),
                     curl_l=(30, 34, 20), index_l=(22, 26, 16), thumb_l=(24, 14))}
