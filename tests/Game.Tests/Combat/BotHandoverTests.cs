@@ -12,6 +12,7 @@ namespace Sixfold.Game.Tests.Combat;
 public sealed class BotHandoverTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]
+    [Provokes("OnMasterClientSwitched")]
     public void The_masters_bots_fight_on_at_the_next_one()
     {
         using var game = new MatchGame(server, 2);

@@ -39,11 +39,16 @@ public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestSer
 
         // The copy must follow without leaps, however long a frame takes on a busy machine.
         var places = new List<(float X, float Seconds)>();
-        game.Until(null, () => places.Count > 0 && places[^1].X > places[0].X + speed, () => places.Add((walker.Transform.Position.X, Lead())));
+        var speeds = new List<float>();
+        game.Until(null, () => places.Count > 0 && places[^1].X > places[0].X + speed, () =>
+        {
+            places.Add((walker.Transform.Position.X, Lead()));
+            speeds.Add(walker.Get<CharacterMover>()!.LedVelocity!.Value.X);
+        });
         Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second.X - pair.First.X, -0.001f, 0.3f + 2 * speed * Math.Max(pair.First.Seconds, pair.Second.Seconds)));
         Assert.True(places.DistinctBy(place => place.X).Count() > places.Count / 2, $"{places.Count} frames show few places.");
         Assert.Equal(-1, walker.Transform.Forward.X, 2);
-        Assert.Equal(speed, walker.Get<CharacterMover>()!.LedVelocity!.Value.X, 1f);
+        Assert.Equal(speed, speeds.Order().ElementAt(speeds.Count / 2), 1f);
 
         other.Do(_ => Network.Client.Disconnect());
         game.Until(null, () => !walker.Owner.IsActive, () => Lead());

@@ -361,6 +361,7 @@ public sealed class ProfileTravelTests : IAsyncLifetime
     }
 
     [Fact]
+    [Provokes("The device file is damaged")]
     public void One_flipped_letter_makes_no_new_player()
     {
         var folder = NewFolder();
