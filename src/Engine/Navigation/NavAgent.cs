@@ -68,7 +68,7 @@ public sealed class NavAgent : Component, IWalker
                 return;
             }
             if (Vector3.DistanceSquared(end, plannedEnd) > 1)
-                progress.Restart();
+                progress.ChangeEnd();
             IsPathPending = true;
         }
     }

@@ -25,6 +25,9 @@ internal sealed class NavProgress
 
     public void Restart() => (best, idle, detour, tries) = (float.PositiveInfinity, 0, 0, 0);
 
+    /// <summary>The end has moved. Whoever follows somebody and doesn't get on is no better off for it.</summary>
+    public void ChangeEnd() => best = float.PositiveInfinity;
+
     public Advice Check(float left, float speed, float seconds)
     {
         squeeze -= seconds;

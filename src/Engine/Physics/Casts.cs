@@ -108,6 +108,9 @@ internal sealed class Casts(PhysicsModule physics)
             var gap = between - full;
             if (gap <= Touch)
             {
+                // Skims it by less than a hair. Where several meet in one corner, each would hold what the other lets go.
+                if (closing < 0.01f && closing * (length - distance) < Touch)
+                    return false;
                 point = onCore + normal * shape.Rounding;
                 return true;
             }

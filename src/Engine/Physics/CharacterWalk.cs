@@ -231,8 +231,10 @@ internal sealed class CharacterWalk(CharacterMover mover, PhysicsModule physics)
 
         bool IsFree(Vector3 way)
         {
+            // Two that are met in one corner are never quite parallel.
+            var least = -Math.Max(1e-5f, way.Length() * 0.003f);
             foreach (var wall in walls)
-                if (Vector3.Dot(way, wall) < -1e-5f)
+                if (Vector3.Dot(way, wall) < least)
                     return false;
             return true;
         }

@@ -262,4 +262,25 @@ public sealed class WalkTests
         float One() => chance.NextSingle();
         float Spread(float by) => (One() * 2 - 1) * by;
     }
+
+    [Fact]
+    public void Nobody_sticks_to_a_corner_that_several_solids_share()
+    {
+        using var world = new TestWorld();
+        Solids.Floor();
+        // As boulders and pillars are built.
+        for (var turn = 0; turn < 180; turn += 45)
+            Solids.Box(new Vector3(0, 1.1f, 0), new Vector3(2.6f, 2.2f, 1.077f), new Vector3(0, turn, 0));
+        for (var i = 0; i < 60; i++)
+        {
+            var turn = Quaternion.CreateFromAxisAngle(Vector3.UnitY, i * MathF.Tau / 60);
+            var walker = Solids.Walker(Vector3.Transform(new Vector3(0.4f, 0, 3), turn));
+            walker.Guidance = Vector3.Transform(new Vector3(0, 0, -4), turn);
+            world.Frames(60);
+            var (place, speed) = (walker.Position, walker.Velocity.Length());
+            world.Frames(5);
+            Assert.True(speed < 0.1f || Vector3.Distance(place, walker.Position) > speed * 0.05f, $"He walks on the spot at {place}.");
+            walker.Owner.Destroy();
+        }
+    }
 }
