@@ -7,7 +7,7 @@ namespace Sixfold.Game.Combat;
 /// <summary>Walks to a place nearby and looks about. Succeeds when an enemy is seen or hits, who then is the target.</summary>
 public sealed class Patrol : WalkTask
 {
-    private const int Tries = 8;
+    private const int Tries = 24;
 
     /// <summary>As a share of the radius: nobody walks for a step.</summary>
     private const float LeastWay = 0.5f;
