@@ -20,10 +20,11 @@ public static class Duel
     /// <param name="reaction">Seconds that the player takes from seeing to turning.</param>
     /// <param name="aimError">Degrees that he aims off.</param>
     /// <param name="seed">The same gives the same chances.</param>
-    public static (int Wins, int Losses, float Seconds) Fight(int count, float reaction, float aimError, int seed = 1)
+    /// <param name="folders">Where the yard is, if not beside the program.</param>
+    public static (int Wins, int Losses, float Seconds) Fight(int count, float reaction, float aimError, int seed = 1, params IEnumerable<string> folders)
     {
         var (wins, losses, seconds) = (0, 0, 0f);
-        using var game = new RehearsalWorld("Yard", seed);
+        using var game = new RehearsalWorld("Yard", seed, folders: folders);
         var player = game.Enter(-1, 0, PlayersGun, Vector3.Zero);
         if (player.Get<BehaviorTree>() is { } tree)
         {

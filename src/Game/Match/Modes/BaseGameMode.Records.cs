@@ -6,7 +6,14 @@ namespace Sixfold.Game.Match;
 /// <summary>The records of all participants, in step on every client.</summary>
 public abstract partial class BaseGameMode
 {
-    public PlayerGameInfo? GetPlayerGameInfoById(int id) => playerGameInfos.Find(info => info.id == id);
+    public PlayerGameInfo? GetPlayerGameInfoById(int id)
+    {
+        // Asked for each frame.
+        foreach (var info in playerGameInfos)
+            if (info.id == id)
+                return info;
+        return null;
+    }
 
     public PlayerGameInfo? GetPlayerGameInfoByPlayfabId(string? playfabId) =>
         string.IsNullOrEmpty(playfabId) ? null : playerGameInfos.Find(info => info.playfabId == playfabId);

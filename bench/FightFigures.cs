@@ -1,0 +1,30 @@
+using Sixfold.Engine;
+using Sixfold.Rehearsal;
+
+namespace Sixfold.Bench;
+
+/// <summary>Whether bots are worth playing against: how often players of a given hand beat them, and what goes wrong in whole matches.</summary>
+public sealed class FightFigures : IFigure
+{
+    private const int Duels = 400;
+    private const string Level = "Farm";
+
+    public string Name => "fights";
+
+    public IEnumerable<Measure> Run()
+    {
+        var content = Path.Combine(Path.GetDirectoryName(ContentFolder.FindAll()[^1])!, "tools/rehearsal/content");
+        var fair = Share(reaction: 0.4f, aimError: 3);
+        yield return new Measure("fights: duels won, 0.4 s and 3 degrees off, at least", fair, 40, "%", 1, IsMoreBetter: true);
+        yield return new Measure("fights: the same, at most", fair, 60, "%");
+        yield return new Measure("fights: duels won, 0.2 s and 1 degree off", Share(reaction: 0.2f, aimError: 1), 70, "%", 1, IsMoreBetter: true);
+
+        var matches = Rehearsal.Rehearsal.Play(Level, 5).ToList();
+        yield return new Measure($"fights: stuck, lost or dead at once, 5 matches on {Level}", matches.Sum(match => match.Faults.Count), 0, "");
+        var zones = matches.SelectMany(match => match.Zones).GroupBy(zone => zone.Key);
+        yield return new Measure("fights: hits in the quietest battle zone", zones.Min(zone => zone.Sum(match => match.Value.Hits)), 10, "", 1, IsMoreBetter: true);
+        yield return new Measure("fights: matches won by the team that wins less", Enumerable.Range(0, 2).Min(team => matches.Count(match => match.Points[team] > match.Points[1 - team])), 1, "", 1, IsMoreBetter: true);
+
+        double Share(float reaction, float aimError) => Duel.Fight(Duels, reaction, aimError, folders: content).Wins * 100.0 / Duels;
+    }
+}
