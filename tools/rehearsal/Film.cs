@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Match;
 using Sixfold.Shot;
 
@@ -21,7 +22,8 @@ internal static class Film
         if (VirtualScreen.IsNeeded)
             return VirtualScreen.RunAgain(args, Width, Height);
         using var window = new GameWindow(new WindowOptions { Title = "rehearsal", Width = Width, Height = Height, IsHidden = true });
-        using var game = new RehearsalWorld(level, seed: 1, window);
+        var rules = args.Contains("zombies") ? GameModes.Zombie : GameModes.Deathmatch;
+        using var game = new RehearsalWorld(level, seed: 1, window, rules);
         var match = GameModeManager.CurrentGameMode!;
         var report = new MatchReport();
         for (var time = 0f; time < seconds; time += RehearsalWorld.Frame)
@@ -34,10 +36,8 @@ internal static class Film
         var eye = new SceneObject("Eye").Add<Camera>();
         eye.Owner.Add<CameraEffects>();
         var number = 0;
-        foreach (var info in match.playerGameInfos)
+        foreach (var fighter in game.World.FindAll<Health>().ConvertAll(health => health.Transform))
         {
-            if (info.GetPhotonView()?.Owner.Transform is not { } fighter)
-                continue;
             var head = fighter.Position + new Vector3(0, 2, 0);
             var back = fighter.Right * 0.8f - fighter.Forward * 3.2f;
             var room = Physics.SphereCast(head, 0.2f, back, out var wall, back.Length(), game.World.Content.LayerMask("Map", "Props")) ? wall.Distance : back.Length();

@@ -28,4 +28,6 @@ foreach (var report in Rehearsal.Play(scene, matches))
 }
 foreach (var name in reports.SelectMany(r => r.Zones.Keys).Distinct())
     Console.WriteLine($"{name,-16} {reports.Sum(r => r.Zones.GetValueOrDefault(name).Hits),5} hits near it");
+if (args.Length > 2)
+    MapPicture.Save(reports, args[2]);
 return 0;

@@ -20,8 +20,9 @@ internal sealed class RehearsalWorld : IDisposable
     /// <param name="scene">A level.</param>
     /// <param name="seed">The same gives the same chances.</param>
     /// <param name="window">Where to draw it; null plays unseen, which is far faster.</param>
+    /// <param name="rules">By which it is played.</param>
     /// <param name="folders">Content beside the game's own.</param>
-    public RehearsalWorld(string scene, int seed, GameWindow? window = null, params IEnumerable<string> folders)
+    public RehearsalWorld(string scene, int seed, GameWindow? window = null, GameModes rules = GameModes.Deathmatch, params IEnumerable<string> folders)
     {
         this.window = window;
         log = Log.Listen(entry =>
@@ -36,7 +37,7 @@ internal sealed class RehearsalWorld : IDisposable
         DBManager.Init(null, false).MoveNext();
         URandom.Init(seed);
         (URandom.core.seed, URandom.gameplay.seed, URandom.weapon.seed) = (seed, seed, seed);
-        EnterRoom();
+        EnterRoom(rules);
         World.LoadScene(scene);
         Until(() => GameModeManager.CurrentGameMode is not null);
     }
@@ -86,10 +87,10 @@ internal sealed class RehearsalWorld : IDisposable
         Directory.Delete(data, recursive: true);
     }
 
-    private void EnterRoom()
+    private void EnterRoom(GameModes rules)
     {
         Network.Client.OfflineMode = true;
-        Network.Client.CreateRoom(new RoomOptions { Properties = new Dictionary<string, object?> { ["C0"] = 0, ["C1"] = (int)GameModes.Deathmatch, ["C4"] = 1 } });
+        Network.Client.CreateRoom(new RoomOptions { Properties = new Dictionary<string, object?> { ["C0"] = 0, ["C1"] = (int)rules, ["C4"] = 1 } });
         Until(() => Network.Client.CurrentRoom is not null);
         Network.Client.SetPlayerProperties(new Dictionary<string, object?>
         {

@@ -9,6 +9,9 @@ public sealed class Patrol : WalkTask
 {
     private const int Tries = 24;
 
+    /// <summary>How far up and down it looks for places, in metres.</summary>
+    private const float Storey = 4;
+
     /// <summary>As a share of the radius: nobody walks for a step.</summary>
     private const float LeastWay = 0.5f;
 
@@ -50,7 +53,9 @@ public sealed class Patrol : WalkTask
         var (best, beyond) = (origin, origin);
         for (var i = 0; i < Tries; i++)
         {
-            if (!Navigation.Nearest(origin + URandom.gameplay.insideUnitSphere * distance, distance, out var place, areas))
+            // What lies outside the level would all end at its border.
+            var point = origin + URandom.gameplay.insideUnitSphere * new Vector3(distance, Storey, distance);
+            if (!Navigation.Nearest(point, Storey / 2, out var place, areas))
                 continue;
             if (!Navigation.IsReachable(origin, place))
                 beyond = place;
