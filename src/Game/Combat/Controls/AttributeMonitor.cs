@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -20,7 +21,11 @@ public sealed class AttributeMonitor : CharacterMonitor
     /// <summary>Comes and goes with the bar of a shield that not everyone has.</summary>
     public SceneObject? m_Companion;
 
+    /// <summary>Tells the points that are left.</summary>
+    public Label? m_Text;
+
     private SceneObject? attached;
+    private int shownPoints = -1;
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
@@ -53,7 +58,16 @@ public sealed class AttributeMonitor : CharacterMonitor
             m_Slider.Owner.SetActive(isShown);
             m_Companion?.SetActive(isShown);
         }
+        ShowPoints((int)MathF.Ceiling(attribute.Value));
         var span = attribute.MaxValue - attribute.MinValue;
         m_Slider.FillAmount = span > 0 ? (attribute.Value - attribute.MinValue) / span : 0;
+    }
+
+    private void ShowPoints(int points)
+    {
+        if (m_Text is null || points == shownPoints)
+            return;
+        shownPoints = points;
+        m_Text.Text = points.ToString(CultureInfo.InvariantCulture);
     }
 }

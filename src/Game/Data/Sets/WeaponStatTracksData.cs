@@ -12,4 +12,9 @@ public sealed class WeaponStatTracksData : DataAsset
     public StatTrackData[] GetStatTracks => statTracks;
 
     public StatTrackNumbersData[] GetNumbersIcons => numbersIcons;
+
+    /// <param name="digit">Above 9 the first picture stands in.</param>
+    public Sprite? GetSpriteByNumber(int digit) => digit > 9
+        ? numbersIcons.FirstOrDefault().icon
+        : Array.Find(numbersIcons, entry => entry.number == digit).icon;
 }

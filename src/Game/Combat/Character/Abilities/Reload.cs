@@ -20,6 +20,9 @@ public sealed class Reload : ItemAbility
 
     public override string InputName => "Reload";
 
+    /// <summary>0 to 1, while it is active.</summary>
+    public float Progress => Math.Clamp((Time.Now - start) / duration, 0, 1);
+
     private ShootableWeapon? InHand => Owner.Get<Inventory>()?.Held?.Action as ShootableWeapon;
 
     public override bool CanStartAbility() => InHand is { CanReload: true };

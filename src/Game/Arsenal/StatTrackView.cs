@@ -1,0 +1,38 @@
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Arsenal;
+
+/// <summary>A weapon's counter of kills, flat: a plate with some digit places.</summary>
+public sealed class StatTrackView : Component
+{
+    public Image? background;
+    public Image? outline;
+    public Label? nameText;
+
+    /// <summary>From left to right.</summary>
+    public Image[] numberPlaceholders = [];
+
+    /// <summary>With zeros before it; what has too many digits shows nines.</summary>
+    public void SetNumbers(int numbers)
+    {
+        var digits = StatTrackDigits.Of(numbers, numberPlaceholders.Length);
+        for (var i = 0; i < digits.Length; i++)
+            numberPlaceholders[i].Sprite = WeaponStatTracksData.Instance.GetSpriteByNumber(digits[i] - '0');
+    }
+
+    public void SetNumbersColor(Color color)
+    {
+        foreach (var place in numberPlaceholders)
+            place.Color = color;
+    }
+
+    public void SetName(string name) => nameText.Write(name);
+
+    public void SetBackgroundColor(Color color) => background?.Color = color;
+
+    public void SetOutlineColor(Color color) => outline?.Color = color;
+
+    public void SetOutlineVisible(bool isShown) => outline?.Enabled = isShown;
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>Tells in short rows who defeated whom, and what players say to each other.</summary>
+public sealed class KillReportMonitor : Component
+{
+    /// <summary>Holds the rows, the oldest first.</summary>
+    public SceneObject? _content;
+
+    /// <summary>A <see cref="KillReportInfoField"/>.</summary>
+    public SceneObject? _prefabKillInfo;
+
+    public int _maxReportCount = 5;
+
+    protected override void OnCreate()
+    {
+        NamedEvents.Register(NamedEvents.Global, "OnKillReport", OnKillReport);
+        NamedEvents.Register(NamedEvents.Global, "OnReactionReport", OnReactionReport);
+    }
+
+    protected override void OnDestroy()
+    {
+        NamedEvents.Unregister(NamedEvents.Global, "OnKillReport", OnKillReport);
+        NamedEvents.Unregister(NamedEvents.Global, "OnReactionReport", OnReactionReport);
+    }
+
+    private void OnKillReport(SceneObject killer, List<SceneObject> helpers, SceneObject target, int idWeaponUpgrade, bool isHeadshot, string message, int emoticon) =>
+        AddRow()?.Initialize(killer, target, idWeaponUpgrade, isHeadshot);
+
+    private void OnReactionReport(int fromActorId, int toActorId, int reactionType, string reactionId) =>
+        AddRow()?.InitializeReaction(fromActorId, toActorId, (ReactionType)reactionType, reactionId);
+
+    private KillReportInfoField? AddRow()
+    {
+        if (_content is null || _prefabKillInfo is null)
+            return null;
+        var row = ObjectPool.Take(_prefabKillInfo, Vector3.Zero, Quaternion.Identity, _content.Transform);
+        row.Transform.LocalScale = Vector3.One;
+        if (_content.Transform.ChildCount > _maxReportCount)
+            ObjectPool.Return(_content.Transform.GetChild(0).Owner);
+        return row.Get<KillReportInfoField>();
+    }
+}

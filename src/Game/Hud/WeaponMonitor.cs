@@ -1,0 +1,172 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>The weapon in hand, its rounds, and how far a reload is.</summary>
+public sealed class WeaponMonitor : CharacterMonitor
+{
+    /// <summary>How fast the second bar follows, a second.</summary>
+    private const float Lag = 3;
+
+    /// <summary>Which items it shows, by their <see cref="Item.UIMonitorID"/>.</summary>
+    public int m_ID;
+
+    /// <summary>Holds all that tells of rounds.</summary>
+    public SceneObject? m_CountParent;
+
+    /// <summary>The only number of what has no magazine.</summary>
+    public Label? m_PrimaryCount;
+
+    public Label? m_LoadedCount;
+
+    /// <summary>Played with each shot.</summary>
+    public ClipPlayer? _loadedTextAnimation;
+
+    public Label? m_UnloadedCount;
+    public Image? _slider;
+
+    /// <summary>Lies behind the bar.</summary>
+    public Image? _followBar;
+
+    public Color _defaultColor = Color.White;
+
+    /// <summary>While the player's bought bullets are fired.</summary>
+    public Color _premiumColor = Color.White;
+
+    public SceneObject? _reloadIndicator;
+    public Image? _reloadIndicatorImage;
+    public Image? _weaponGlow;
+    public Image? _weaponIcon;
+    public SceneObject? _textNoBulletsLeft;
+
+    private SceneObject? attached;
+    private Inventory? inventory;
+    private Health? _characterHealth;
+    private Reload? reload;
+    private Item? m_EquippedItem;
+    private ItemType? m_ConsumableItemType;
+    private int _loadBullets, _unLoadBullets;
+
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (attached.Exists())
+            Listen(attached, NamedEvents.Unregister);
+        ResetMonitor();
+        (attached, inventory, _characterHealth) = (character, character?.Get<Inventory>(), character?.Get<Health>());
+        reload = character?.Get<CharacterLocomotion>()?.GetAbility<Reload>();
+        if (character is null)
+            return;
+        Listen(character, NamedEvents.Register);
+        if (inventory?.Held is { } held)
+            OnEquipItem(held, 0);
+    }
+
+    protected override void PoolUpdate()
+    {
+        var progress = reload is { IsActive: true } ? reload.Progress : 0;
+        _reloadIndicator?.SetActive(progress > 0);
+        _reloadIndicatorImage?.FillAmount = progress;
+        _textNoBulletsLeft?.SetActive(m_ConsumableItemType is not null && _loadBullets == 0 && _unLoadBullets == 0 && _characterHealth is not null && _characterHealth.IsAlive());
+        if (_slider is null)
+            return;
+        _slider.Color = FiresPremium ? _premiumColor : _defaultColor;
+        if (_followBar is not null && _followBar.FillAmount != _slider.FillAmount)
+            _followBar.FillAmount = Math.Max(_slider.FillAmount, float.Lerp(_followBar.FillAmount, _slider.FillAmount, Math.Min(1, Lag * Time.Delta)));
+    }
+
+    private bool FiresPremium =>
+        m_EquippedItem?.Action is ShootableWeapon { UsePremiumShot: true } && UserDBManager.WasInited && UserDBManager.user.Current.DoubleDamageShots > 0;
+
+    private void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        change(character, CharacterEvents.WillEquipItem, OnEquipItem);
+        change(character, ItemEvents.UnequipItem, OnUnequipItem);
+        change(character, ItemEvents.PickupItemType, OnPickupItemType);
+        change(character, ItemEvents.UseItemType, OnUseItemType);
+        change(character, ItemEvents.UseConsumableItemType, OnUseConsumableItemType);
+    }
+
+    private void ResetMonitor()
+    {
+        (m_EquippedItem, m_ConsumableItemType) = (null, null);
+        m_CountParent?.SetActive(false);
+        _weaponIcon?.Owner.SetActive(false);
+        _weaponGlow?.Owner.SetActive(false);
+    }
+
+    private void OnEquipItem(Item item, int slot)
+    {
+        if (!item.IsDominantItem || item.UIMonitorID != m_ID)
+            return;
+        m_EquippedItem = item;
+        ShowPicture(item);
+        m_ConsumableItemType = item.Action?.ConsumableItemType;
+        m_CountParent?.SetActive(m_ConsumableItemType is not null);
+        if (m_ConsumableItemType is not { } rounds)
+            return;
+        var hasClip = item.Action!.ClipCount >= 0;
+        m_PrimaryCount?.Owner.SetActive(!hasClip);
+        m_LoadedCount?.Owner.SetActive(hasClip);
+        m_UnloadedCount?.Owner.SetActive(hasClip);
+        _slider?.Owner.Transform.Parent?.Owner.SetActive(hasClip);
+        ShowLoaded(hasClip ? item.Action.ClipCount : 0);
+        ShowReserve(inventory?.GetCount(rounds) ?? 0);
+    }
+
+    private void ShowPicture(Item item)
+    {
+        var record = item.Get<WeaponSettings>()?.WeaponUpgradeRecord?.itemRecord;
+        _weaponIcon?.Owner.SetActive(record is not null);
+        _weaponGlow?.Owner.SetActive(record is not null);
+        if (record is not null)
+            WeaponPictures.Show(_weaponIcon, _weaponGlow, ItemPictures.Icon(record), ItemPictures.Glow(record), record.ItemRarity);
+    }
+
+    /// <summary>The next item may have come into the hand before the last one leaves it.</summary>
+    private void OnUnequipItem(Item item, int slot)
+    {
+        if (item == m_EquippedItem)
+            ResetMonitor();
+    }
+
+    private void OnPickupItemType(ItemType type, float count, bool immediate, bool forceEquip) => OnUseItemType(type, inventory?.GetCount(type) ?? 0);
+
+    private void OnUseItemType(ItemType type, float left)
+    {
+        if (type == m_ConsumableItemType)
+            ShowReserve(left);
+    }
+
+    private void OnUseConsumableItemType(Item item, ItemType type, int left)
+    {
+        if (item != m_EquippedItem || type != m_ConsumableItemType)
+            return;
+        var isShot = left < _loadBullets;
+        ShowLoaded(left);
+        if (!isShot)
+            return;
+        _loadedTextAnimation?.Stop();
+        _loadedTextAnimation?.Play();
+    }
+
+    private void ShowLoaded(int count)
+    {
+        _loadBullets = count;
+        m_LoadedCount.Write(count.ToString(CultureInfo.InvariantCulture));
+        if (_slider is not null && m_EquippedItem?.Action is ShootableWeapon { ClipSize: > 0 } gun)
+            _slider.FillAmount = (float)count / gun.ClipSize;
+    }
+
+    private void ShowReserve(float count)
+    {
+        _unLoadBullets = float.IsFinite(count) ? (int)count : int.MaxValue;
+        var text = float.IsFinite(count) ? _unLoadBullets.ToString(CultureInfo.InvariantCulture) : "∞";
+        m_UnloadedCount.Write("/" + text);
+        m_PrimaryCount.Write(text);
+    }
+}
