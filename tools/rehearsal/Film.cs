@@ -29,7 +29,9 @@ internal static class Film
         for (var time = 0f; time < seconds; time += RehearsalWorld.Frame)
         {
             game.Step();
-            Rehearsal.Attend(match, report);
+            // Zombies come to whoever stands still.
+            if (rules == GameModes.Deathmatch)
+                Rehearsal.Attend(match, report);
         }
         foreach (var camera in game.World.FindAll<Camera>())
             camera.Enabled = false;

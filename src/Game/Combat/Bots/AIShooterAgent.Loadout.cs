@@ -1,7 +1,6 @@
-using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Online.Rooms;
-using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
@@ -14,55 +13,33 @@ public sealed partial class AIShooterAgent
     private const int GrenadeCount = 100;
 
     /// <summary>Gives the bot a gun that never runs out of ammunition. An unknown one leaves him as he is.</summary>
-    public void LoadWeapons(Inventory inventory, ItemPlacement placement, int idWeaponUpgrade)
+    public void LoadWeapons(Inventory inventory, int idWeaponUpgrade)
     {
-        if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade) is not { weaponRecord: { } weapon } record)
-            return;
-        var loadout = inventory.DefaultLoadout;
-        var isFirst = loadout.Count == 0;
-        if (MakeItem(inventory, placement, record) is { } item)
-        {
-            inventory.PickupItemType(item.Type, 1, -1, immediate: false, isFirst);
-            loadout.Add(new ItemAmount(item.Type, 1));
+        if (Load(inventory, idWeaponUpgrade, rounds: float.PositiveInfinity, takesInHand: true) is { } record)
             _attack_distance = record.firingDistance * game_settings.weapon_range_multiplier;
-            if (item.Type.Ammunition is { } rounds)
-            {
-                inventory.PickupItemType(rounds, record.clipSize * record.clipCount, -1, immediate: false, isFirst);
-                loadout.Add(new ItemAmount(rounds, float.PositiveInfinity));
-            }
-        }
-        inventory.DefaultLoadout = loadout;
     }
 
     /// <inheritdoc cref="LoadWeapons"/>
-    public void LoadGrenades(Inventory inventory, ItemPlacement placement, int idWeaponUpgrade)
-    {
-        if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade) is not { } record || MakeItem(inventory, placement, record) is not { } item)
-            return;
-        var loadout = inventory.DefaultLoadout;
-        inventory.PickupItemType(item.Type, 1, -1, immediate: false, forceEquip: false);
-        loadout.Add(new ItemAmount(item.Type, 1));
-        if (item.Type.Ammunition is { } charges)
-        {
-            inventory.PickupItemType(charges, GrenadeCount, -1, immediate: false, forceEquip: false);
-            loadout.Add(new ItemAmount(charges, GrenadeCount));
-        }
-        inventory.DefaultLoadout = loadout;
-    }
+    public void LoadGrenades(Inventory inventory, int idWeaponUpgrade) => Load(inventory, idWeaponUpgrade, GrenadeCount, takesInHand: false);
 
-    /// <summary>Null when the weapon has no template.</summary>
-    private static Item? MakeItem(Inventory inventory, ItemPlacement placement, WeaponUpgradeRecord record)
+    /// <returns>Null when the catalogue or the items lack it.</returns>
+    private static WeaponUpgradeRecord? Load(Inventory inventory, int idWeaponUpgrade, float rounds, bool takesInHand)
     {
-        if (ItemTemplates.Find(record.weaponRecord?.weaponPrefab ?? "") is not { } template)
+        if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade) is not { weaponRecord: not null } record
+            || inventory.AddWeapon(record) is not { } item)
             return null;
-        if (inventory.HasItem(template))
-            return inventory.GetItem(0, template.Get<Item>()!.Type);
-        var made = template.Copy(placement.Transform);
-        made.Name = template.Name;
-        made.Add<WeaponSettings>().Init(record);
-        var item = made.Get<Item>()!;
-        inventory.AddItem(item);
-        return item;
+        var loadout = inventory.DefaultLoadout;
+        if (item.Type.Ammunition is { } ammunition)
+            Pickup(ammunition, rounds, isHeld: false);
+        Pickup(item.Type, 1, takesInHand && loadout.TrueForAll(static entry => entry.Type.IsAmmunition));
+        inventory.DefaultLoadout = loadout;
+        return record;
+
+        void Pickup(ItemType type, float count, bool isHeld)
+        {
+            inventory.PickupItemType(type, count, -1, immediate: false, isHeld);
+            loadout.Add(new ItemAmount(type, count));
+        }
     }
 
     /// <summary>The others learn what lies in his hand.</summary>

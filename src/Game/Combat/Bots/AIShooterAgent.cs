@@ -137,16 +137,16 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
         Log.Info($"<color=Red>---- Bot inited {Owner.Name} ----</color>");
         if (_inventory is not { Enabled: true })
             yield break;
-        if (Owner.GetInChildren<ItemPlacement>(evenInactive: true) is not { } placement)
+        if (Owner.GetInChildren<ItemPlacement>(evenInactive: true) is null)
         {
             Log.Error($"Error: ItemPlacement doesn't exist under the character {Owner.Name}");
             yield break;
         }
         _inventory.OnEquipItem += OnMineEquipItem;
         yield return null;
-        LoadWeapons(_inventory, placement, record.idWeaponUpgrades.FirstOrDefault());
+        LoadWeapons(_inventory, record.idWeaponUpgrades.FirstOrDefault());
         yield return null;
-        LoadGrenades(_inventory, placement, BotGrenade);
+        LoadGrenades(_inventory, BotGrenade);
         ShowLooks(record);
     }
 
