@@ -7,6 +7,7 @@ namespace Sixfold.Bench;
 public sealed class FightFigures : IFigure
 {
     private const int Duels = 400;
+    private const int Matches = 8;
     private const string Level = "Farm";
 
     public string Name => "fights";
@@ -19,8 +20,8 @@ public sealed class FightFigures : IFigure
         yield return new Measure("fights: the same, at most", fair, 60, "%");
         yield return new Measure("fights: duels won, 0.2 s and 1 degree off", Share(reaction: 0.2f, aimError: 1), 70, "%", 1, IsMoreBetter: true);
 
-        var matches = Rehearsal.Rehearsal.Play(Level, 5).ToList();
-        yield return new Measure($"fights: stuck, lost or dead at once, 5 matches on {Level}", matches.Sum(match => match.Faults.Count), 0, "");
+        var matches = Rehearsal.Rehearsal.Play(Level, Matches).ToList();
+        yield return new Measure($"fights: stuck, lost or dead at once, {Matches} matches on {Level}", matches.Sum(match => match.Faults.Count), 0, "");
         var zones = matches.SelectMany(match => match.Zones).GroupBy(zone => zone.Key);
         yield return new Measure("fights: hits in the quietest battle zone", zones.Min(zone => zone.Sum(match => match.Value.Hits)), 10, "", 1, IsMoreBetter: true);
         yield return new Measure("fights: matches won by the team that wins less", Enumerable.Range(0, 2).Min(team => matches.Count(match => match.Points[team] > match.Points[1 - team])), 1, "", 1, IsMoreBetter: true);

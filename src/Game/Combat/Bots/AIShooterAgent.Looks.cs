@@ -12,6 +12,7 @@ public sealed partial class AIShooterAgent
 
     private void ShowLooks(PlayerGameInfo record)
     {
+        Skin?.SetHead(record.id);
         if (game_settings.IsUseSimpleCharacter)
             return;
         if (!IsOurs)

@@ -10,6 +10,12 @@ public sealed class SkinPlayer : PoolableBehaviour
 {
     [Authored] private List<CharacterSkin> _skin_data = [];
 
+    /// <summary>The first is everybody's own; bots have any of them.</summary>
+    [Authored] private List<FighterHead> _heads = [];
+
+    /// <summary>They have the colour of the face.</summary>
+    [Authored] private MeshRenderer? _hands = null;
+
     /// <summary>Light around the edges of the local player's team.</summary>
     [Authored] private Color _teamate = new(0.25f, 0.62f, 1, 0.4f);
 
@@ -45,6 +51,19 @@ public sealed class SkinPlayer : PoolableBehaviour
         _skin_data.Find(slot => slot.skinClass == skinClass)?.Init(skinId);
     }
 
+    /// <param name="number">Any; the same gives the same head on every client.</param>
+    public void SetHead(int number)
+    {
+        if (_heads.Count == 0)
+            return;
+        var head = _heads[(int)((uint)number % _heads.Count)];
+        foreach (var other in _heads)
+            other.face?.Owner.SetActive(other.face == head.face);
+        head.face?.SetMaterial("Skin", head.skin);
+        head.face?.SetMaterial("Hair", head.hair);
+        _hands?.SetMaterial("Skin", head.skin);
+    }
+
     /// <param name="isTeammate">Of the player at this client.</param>
     public void SetColor(bool isTeammate)
     {
@@ -63,6 +82,7 @@ public sealed class SkinPlayer : PoolableBehaviour
         foreach (var slot in _skin_data)
             slot.Init(0);
         worn.Clear();
+        SetHead(0);
         SkinColorInited = false;
         Light(Color.Clear);
         Shine(false);
