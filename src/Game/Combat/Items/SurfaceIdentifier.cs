@@ -8,13 +8,13 @@ public sealed class SurfaceIdentifier : PoolableBehaviour
 {
     public SurfaceType SurfaceType;
 
-    /// <summary>A fighter is armour as long as his shields hold. What says nothing is stone.</summary>
+    /// <summary>A fighter is armour as long as his shields hold.</summary>
     public static SurfaceType Of(SceneObject thing)
     {
         if (thing.GetInParents<SurfaceIdentifier>() is { } known)
             return known.SurfaceType;
         if (thing.GetInParents<Health>() is not { } health)
-            return SurfaceType.Stone;
+            return SurfaceEffects.ByName(thing);
         return health.ShieldValue + health.PremiumShieldValue > 0 ? SurfaceType.Armour : SurfaceType.Flesh;
     }
 }
