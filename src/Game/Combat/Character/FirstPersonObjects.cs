@@ -15,10 +15,10 @@ public sealed class FirstPersonObjects : StateBehavior
     public Animator? arms;
 
     /// <summary>Where the hands are in a sprint, from the eye: metres, and degrees about x, y, z.</summary>
-    public Vector3 sprintPosition = new(-0.05f, -0.07f, 0.03f);
+    public Vector3 sprintPosition = new(0.09f, -0.035f, 0.02f);
 
     /// <inheritdoc cref="sprintPosition"/>
-    public Vector3 sprintRotation = new(-11, 26, 13);
+    public Vector3 sprintRotation = new(-9, 24, 16);
 
     /// <summary>Metres that the hands swing to the side and up at a run.</summary>
     public Vector2 stepSwing = new(0.011f, 0.009f);

@@ -41,7 +41,8 @@ public sealed class EquipWeaponSlotItem : DIBehaviour
     private string Name(ItemRecord weapon, ItemRecord? skin)
     {
         var name = localeService.GetItemName(weapon);
-        var look = skin is null ? "" : localeService.GetItemName(skin);
-        return look.Length == 0 ? name : $"{name} {look}";
+        // Only looks with a name of their own are told.
+        var look = skin is null ? "" : localeService.GetString($"ids_arsenal_item_{skin.id}");
+        return string.IsNullOrWhiteSpace(look) ? name : $"{name} {look}";
     }
 }

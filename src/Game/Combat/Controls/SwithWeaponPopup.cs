@@ -24,6 +24,7 @@ public sealed class SwithWeaponPopup : CharacterMonitor
     private ItemSetManager? _item_set_manager;
     private CharacterLocomotion? _character_locomotion;
     private Routine? weapon_icon_creations;
+    private Vector2? place;
     private bool isHeldByKey;
 
     private bool IsShown => _content is { Owner.IsActive: true };
@@ -49,8 +50,15 @@ public sealed class SwithWeaponPopup : CharacterMonitor
     /// <summary>The key of the list went down or up. The mouse chooses meanwhile.</summary>
     internal void HoldKey(bool isHeld)
     {
-        if (isHeld)
+        if (isHeld && _content is not null)
+        {
             Show(true);
+            Canvas.LayOutNow();
+            // Around the pointer, which comes free in the middle: each weapon is one short move away.
+            var list = (RectTransform)_content.Transform;
+            var middle = list.ToWorld(new Vector3((list.Min + list.Max) / 2, 0));
+            list.Position += new Vector3(World.Module<CameraModule>().ScreenSize / 2, 0) - middle with { Z = 0 };
+        }
         else
             OnSwitchWeaponUp();
         isHeldByKey = isHeld;
@@ -114,6 +122,9 @@ public sealed class SwithWeaponPopup : CharacterMonitor
     {
         if (_content is null)
             return;
+        // The key had moved it.
+        if (isShown)
+            ((RectTransform)_content.Transform).AnchoredPosition = place ??= ((RectTransform)_content.Transform).AnchoredPosition;
         _content.Alpha = isShown ? 1 : 0;
         _content.Owner.SetActive(isShown);
     }

@@ -24,7 +24,8 @@ public sealed class EquipPrevious : ItemAbility
         var target = sets?.ActiveItemSetIndex[0] == CurrentItemSetIndex ? PreviousItemSetIndex : CurrentItemSetIndex;
         if (Locomotion.GetAbility<EquipUnequip>() is not { } equip)
             return;
-        if (!equip.StartEquipUnequip(target, force: true) && Owner.Get<Inventory>()?.AllItems.FirstOrDefault(item => item.weaponClass != WeaponClass.Grenade) is { } other)
+        if (!equip.StartEquipUnequip(target, force: true) && Owner.Get<Inventory>() is { } inventory
+            && inventory.AllItems.FirstOrDefault(item => item.weaponClass != WeaponClass.Grenade && item != inventory.Held) is { } other)
             equip.StartEquipUnequip(sets!.GetItemSetIndex(other), force: true);
     }
 
