@@ -15,8 +15,10 @@ internal sealed class HandsOn : IDisposable
     public HandsOn(params string[] weapons)
     {
         arena.User.isBattleTutorialFinished = true;
+        // The boot's sign, which nobody takes away here, would catch all pointers.
+        World.Find("LoadingLogo")?.Destroy();
         var views = World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
-        views.Get<CanvasGroup>()!.Alpha = 1;
+        (views.canvas!.Order, views.Get<CanvasGroup>()!.Alpha) = (1, 1);
         views.GiveLayersTo(App.Instance.Get<IDialogsService>()!);
         Camera = World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy().Get<CameraController>()!;
         Controls = World.Content.Load<SceneObject>("Ui/Match/VirtualControls")!.Copy(Canvas.Make("Screen").Transform).Get<VirtualControlsManager>()!;

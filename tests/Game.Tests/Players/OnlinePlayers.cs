@@ -100,5 +100,6 @@ public sealed class OnlinePlayers : IDisposable
         });
     }
 
-    private void Together(Action<PlayerGame> work) => Task.WhenAll(All.Select(player => player.Begin(work))).GetAwaiter().GetResult();
+    /// <summary>Does it in all games at once.</summary>
+    public void Together(Action<PlayerGame> work) => Task.WhenAll(All.Select(player => player.Begin(work))).GetAwaiter().GetResult();
 }

@@ -11,6 +11,9 @@ public sealed class FireButton : CharacterMonitor
     /// <summary>What is seen of it.</summary>
     public SceneObject? _buttonContent;
 
+    /// <summary>Takes presses only while the weapon fires by itself: else the ground behind takes them, which both shoots and looks.</summary>
+    public Graphic? face;
+
     [Inject] private readonly GameSettings _gameSettings = null!;
 
     private AutoFireWeapon? _autoFireWeapon;
@@ -29,8 +32,12 @@ public sealed class FireButton : CharacterMonitor
         _autoFireWeapon = CameraObject?.Get<AutoFireWeapon>();
     }
 
-    protected override void PoolUpdate() => _buttonContent?.SetActive(
-        !_gameSettings.IsAutoFireEnabled || _itemSetManager?.GetCurrentActiveItemType(0) is { WeaponClass: WeaponClass.Knife or WeaponClass.Heavy });
+    protected override void PoolUpdate()
+    {
+        if (face is not null && face.CatchesPointer != _gameSettings.IsAutoFireEnabled)
+            face.CatchesPointer = _gameSettings.IsAutoFireEnabled;
+        _buttonContent?.SetActive(!_gameSettings.IsAutoFireEnabled || _itemSetManager?.GetCurrentActiveItemType(0) is { WeaponClass: WeaponClass.Knife or WeaponClass.Heavy });
+    }
 
     protected override void OnDisable()
     {

@@ -155,8 +155,9 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
     private IEnumerator PlaceElements()
     {
         yield return Wait.FrameEnd;
-        var own = UserDBManager.WasInited ? UserDBManager.user.Current.virtual_control_settings : "";
-        SetControlsFromJson(string.IsNullOrEmpty(own) ? VirtualControlElementBase.DefaultLayout : own);
+        SetControlsFromJson(VirtualControlElementBase.DefaultLayout);
+        if (UserDBManager.WasInited && UserDBManager.user.Current.virtual_control_settings is { Length: > 0 } own)
+            SetControlsFromJson(own);
     }
 
     private void Write(VirtualControlElement control)

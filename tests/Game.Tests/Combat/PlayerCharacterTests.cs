@@ -1,0 +1,90 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Combat;
+
+public sealed class PlayerCharacterTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void A_character_begins_its_next_match_as_new()
+    {
+        using var game = new HandsOn("Kestrel");
+        var body = game.Player.Owner;
+        game.Played.Down(Key.W).Down(Key.LeftShift).Press(MouseButton.Right);
+        game.Play(0.3f);
+        game.Player.GetAbility<Adrenaline>()!.InjectAdrenalin(60, influenceOnSpread: true);
+        game.Camera.Turn(new Vector2(30, 20));
+        Network.Destroy(body);
+        game.Step(0.1f);
+        Assert.Null(game.Camera.Character);
+        Assert.False(Input.IsPointerCaptured);
+        Assert.False(game.Controls.Owner.IsActiveInHierarchy);
+
+        // The pool hands the others out first.
+        SceneObject again;
+        do
+        {
+            again = Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.Owner;
+            game.Step(0.2f);
+        }
+        while (again != body && again.Exists() && Network.Destroy(again) && game.World.Clock.Now < 60);
+        Assert.Same(body, again);
+        Assert.Equal(body, game.Camera.Character);
+        Assert.DoesNotContain(game.Player.Abilities, ability => ability.IsActive);
+        Assert.Equal((0, 0), (game.Camera.Pitch, game.Way(0.3f)));
+        game.Played.Up(Key.W).Down(Key.W);
+        game.Play(0.3f);
+        Assert.InRange(game.Way(1), 3.7f, 3.9f);
+        var landings = 0;
+        NamedEvents.Register(body, CharacterEvents.Land, (float _) => { landings++; });
+        game.Played.Strike(Key.Space);
+        game.Play(1.5f);
+        Assert.Equal(1, landings);
+    }
+
+    /// <summary>Another player sees him go evenly, look up and jump, with his body moving as he does.</summary>
+    [Fact]
+    public void Others_see_a_player_walk_look_and_jump()
+    {
+        using var players = new OnlinePlayers(server);
+        players.Together(game =>
+        {
+            var ground = new SceneObject("Ground") { Layer = game.World.Content.LayerOf("Map")!.Value };
+            ground.Transform.Position = new Vector3(0, -0.5f, 0);
+            ground.Add<BoxCollider>().Size = new Vector3(200, 1, 200);
+        });
+        players.EnterRoom("walk");
+        players.First.Do(_ => Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity));
+        players.Until(game => game.World.Find<CharacterLocomotion>() is { LookSource: not null });
+        players.First.Do(game =>
+        {
+            var own = game.World.Find<CharacterLocomotion>()!;
+            own.Get<PlayerInput>()!.Enabled = false;
+            own.Get<LocalLookSource>()!.Pitch = 30;
+            own.InputVector = new Vector2(0, 1);
+        });
+        var places = new List<float>();
+        players.Until(game =>
+        {
+            var seen = game.World.Find<CharacterLocomotion>()!;
+            if (!seen.IsControlledHere)
+                places.Add(-seen.Position.Z);
+            return -seen.Position.Z > 4;
+        });
+        Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, -0.01f, 0.45f));
+        players.Second.Do(game =>
+        {
+            var seen = game.World.Find<CharacterLocomotion>()!;
+            Assert.Equal(30, seen.LookSource!.Pitch, 0.5f);
+            var body = seen.Get<AnimatorMonitor>()!.body!;
+            Assert.Equal(3.8f, body.GetFloat("Ahead"), 0.5f);
+            Assert.Equal(30, body.GetFloat("VerAimAngle"), 0.5f);
+        });
+        players.First.Do(game => game.World.Find<CharacterLocomotion>()!.GetAbility<Jump>()!.Start());
+        players.Until(game => game.World.Find<CharacterLocomotion>() is { Grounded: false, Position.Y: > 0.3f, Jumps: 1 });
+    }
+}
