@@ -84,7 +84,19 @@ public sealed class PlayerCharacterTests(TestServer server) : IClassFixture<Test
             Assert.Equal(3.8f, body.GetFloat("Ahead"), 0.5f);
             Assert.Equal(30, body.GetFloat("VerAimAngle"), 0.5f);
         });
-        players.First.Do(game => game.World.Find<CharacterLocomotion>()!.GetAbility<Jump>()!.Start());
-        players.Until(game => game.World.Find<CharacterLocomotion>() is { Grounded: false, Position.Y: > 0.3f, Jumps: 1 });
+        players.First.Do(game => Assert.True(game.World.Find<CharacterLocomotion>()!.GetAbility<Jump>()!.Start()));
+        var highest = 0f;
+        var wasInAir = false;
+        players.Until(game =>
+        {
+            var seen = game.World.Find<CharacterLocomotion>()!;
+            if (seen.IsControlledHere)
+                return true;
+            highest = Math.Max(highest, seen.Position.Y);
+            wasInAir |= !seen.Grounded;
+            return wasInAir && seen.Grounded;
+        });
+        Assert.InRange(highest, 0.8f, 1.2f);
+        Assert.Equal(1, players.Second.Do(game => game.World.Find<CharacterLocomotion>()!.Jumps));
     }
 }
