@@ -1,5 +1,5 @@
 """Makes the kit's models, content/Models/Kit/*.glb, and their templates with colliders, content/Kit/*.xml.
-Run: blender -b --python art/kit/build.py [-- NAME...]
+Run: blender -b --python art/kit/build.py [-- NAME...]; without names it makes all that content uses.
 Farm/Crate is the crate in the farm's colours, Farm every piece of it that scenes use and that isn't there yet."""
 
 import pathlib
@@ -11,7 +11,7 @@ sys.path.insert(0, str(HERE))
 
 import shapes
 from piece import THEMES, Piece
-from pieces import PIECES
+from pieces import PIECES, SURFACES
 
 CONTENT = HERE.parents[1] / "content"
 
@@ -26,17 +26,19 @@ def build(name, theme=None):
     return piece, piece.finish(reach=0.9, strength=0.8, floor=None if name in LIFTED else 0.0, rays=32, hollow=name != "Door")
 
 
-def coloured():
-    """Theme/Piece of everything that scenes use in a map's colours."""
+def used():
+    """Every piece that content takes from the kit, as Piece or Theme/Piece."""
     found = set()
-    for scene in (CONTENT / "Scenes").glob("*.xml"):
-        found.update(re.findall(r'template="Kit/(\w+/\w+)"', scene.read_text(encoding="utf-8")))
-    return sorted(name for name in found if name.split("/")[0] in THEMES and name.split("/")[1] in PIECES)
+    for file in CONTENT.rglob("*.xml"):
+        found.update(re.findall(r'template="Kit/([\w/]+)"', file.read_text(encoding="utf-8")))
+    return sorted(name for name in found if name.split("/")[-1] in PIECES)
 
 
 def template(piece, path):
     """Upright boxes sit on the piece itself, turned ones on objects of their own."""
     lines = [f'<Object name="{piece.name}" layer="Map">', f'  <ModelRenderer model="Models/Kit/{path}"/>']
+    if piece.name in SURFACES and piece.colliders:
+        lines.append(f'  <SurfaceIdentifier SurfaceType="{SURFACES[piece.name]}"/>')
     for centre, size, turn, tilt in piece.colliders:
         place, extent = numbers(centre[0], centre[2], -centre[1]), numbers(size[0], size[2], size[1])
         if turn or tilt:
@@ -54,9 +56,9 @@ def numbers(*values):
 def main(wanted):
     models, templates = CONTENT / "Models" / "Kit", CONTENT / "Kit"
     names = []
-    for name in wanted:
-        names += [n for n in coloured() if n.startswith(name + "/") and not (templates / f"{n}.xml").exists()] if name in THEMES else [name]
-    for path in names if wanted else [*PIECES, *coloured()]:
+    for name in wanted or used():
+        names += [n for n in used() if n.startswith(name + "/") and not (templates / f"{n}.xml").exists()] if name in THEMES else [name]
+    for path in names:
         theme, _, name = path.rpartition("/")
         shapes.clear()
         piece, things = build(name, theme)

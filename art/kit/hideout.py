@@ -132,3 +132,43 @@ def target(p):
 def _spanner(p, x, top, length):
     p.face("Steel", [(x - 0.014, top - length), (x + 0.014, top - length), (x + 0.014, top - 0.03), (x + 0.034, top), (x + 0.034, top + 0.035), (x + 0.012, top + 0.012),
                      (x - 0.012, top + 0.012), (x - 0.034, top + 0.035), (x - 0.034, top), (x - 0.014, top - 0.03)], 0.008, y=-0.35, bevel=0)
+
+
+def fire_drum(p):
+    """Somebody keeps warm here, or keeps something away."""
+    p.body.lathe("TealDark", [(0.0, 0.0), (0.0, 0.29), (0.36, 0.29), (0.38, 0.31), (0.41, 0.31), (0.43, 0.29), (0.95, 0.29), (0.97, 0.31), (1.0, 0.31), (1.0, 0.26), (0.7, 0.26), (0.7, 0.0)], sides=12, place=UP)
+    for z in (0.2, 0.6):
+        for i in range(4):
+            a = i * math.pi / 2 + 0.4
+            p.body.box("Fire", (math.cos(a) * 0.285, math.sin(a) * 0.285, z), (0.07, 0.07, 0.14), bevel=0, place=None)
+    for x, y, r, tall, mat in ((0, 0, 0.22, 1.75, "Fire"), (0.09, 0.05, 0.13, 1.45, "Lamp"), (-0.12, -0.06, 0.12, 1.4, "Fire")):
+        p.body.lathe(mat, [(0.72, 0.0), (0.80, r), (1.1, r * 0.85), (tall, 0.0)], sides=6, place=Matrix.Translation((x, y, 0)) @ UP, flat=True)
+    p.block((0, 0, 0.55), (0.58, 0.58, 1.1))
+
+
+def barricade(p):
+    """Boards with stripes across a way: chest high, two metres."""
+    for x in (-0.85, 0.85):
+        for side in (-1, 1):
+            beam(p, "WoodDark", (x, side * 0.32, 0), (x, 0, 1.05), 0.045)
+    for z in (0.42, 0.88):
+        p.body.box("Cloth", (0, 0, z), (2.0, 0.07, 0.26), bevel=0.01)
+        for i in range(5):
+            for side in (-1, 1):
+                u = -0.88 + i * 0.4
+                p.face("Fire" if i == 2 and z > 0.5 else "Amber", [(u, z - 0.125), (u + 0.2, z - 0.125), (u + 0.3, z + 0.125), (u + 0.1, z + 0.125)], 0.006, y=side * 0.038, bevel=0)
+    p.block((0, 0, 0.55), (2.0, 0.3, 1.1))
+
+
+def work_light(p):
+    """Two lamps on a stand that turn night into work."""
+    for i in range(3):
+        a = i * math.tau / 3 + 0.5
+        beam(p, "Iron", (math.cos(a) * 0.6, math.sin(a) * 0.6, 0), (0, 0, 1.1), 0.03)
+    p.body.box("Iron", (0, 0, 1.7), (0.07, 0.07, 2.2), bevel=0)
+    p.body.box("Iron", (0, 0, 2.72), (1.3, 0.06, 0.06), bevel=0)
+    for x in (-0.42, 0.42):
+        place = Matrix.Translation((x, 0.05, 2.86)) @ Matrix.Rotation(math.radians(-18), 4, "X")
+        p.body.box("Amber", (0, 0, 0), (0.62, 0.2, 0.44), bevel=0.02, place=place)
+        p.body.box("Neon", (0, 0.11, 0), (0.52, 0.03, 0.34), bevel=0, place=place)
+    p.block((0, 0, 1.5), (0.3, 0.3, 3.0))

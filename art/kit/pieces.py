@@ -11,7 +11,7 @@ from drafting import (big_pencil, book, compasses, cutter, desk_lamp, eraser, mu
                       set_square, sharpener, tape)
 from farm import barn, corn, hay_bale, hay_stack, hay_wall, log_pile, pumpkins, sails, scarecrow, shed, silo, tractor, windmill, wood_stairs
 from forest import boulder, cabin, campfire, cliff, fallen_trunk, fern, fir, mushrooms, old_tree, stone, stump, tent
-from hideout import couch, lamp_string, mast, rug, target, workbench
+from hideout import barricade, couch, fire_drum, lamp_string, mast, rug, target, work_light, workbench
 from houses import house
 from nature import clouds, cypress, hills, planter, rock, tree
 from storeys import awning, door, floor, landing, parapet, roof_gable, stairs
@@ -29,7 +29,7 @@ PIECES = dict(
     Bench=bench, Sign=sign, Stall=stall, Well=well, WaterTower=water_tower, Hills=hills, Clouds=clouds,
     HouseNarrow=house(6.0, 5.0, 2, wall="Rose"), HouseWide=house(10.0, 5.0, 2, shop=True), HouseFlat=house(8.0, 5.0, 2, gable=False, wall="Chalk"),
     HouseTall=house(6.0, 5.0, 3, wall="Ochre", balcony=True),
-    Workbench=workbench, LampString=lamp_string(6.0), Couch=couch, Mast=mast, Rug=rug, Target=target,
+    Workbench=workbench, LampString=lamp_string(6.0), Couch=couch, Mast=mast, Rug=rug, Target=target, FireDrum=fire_drum, Barricade=barricade, WorkLight=work_light,
     Barn=barn, Windmill=windmill, Sails=sails, Silo=silo, HayBale=hay_bale, HayWall=hay_wall, HayStack=hay_stack, Corn=corn, Tractor=tractor, LogPile=log_pile, Scarecrow=scarecrow,
     Shed=shed, Pumpkins=pumpkins, WoodStairs12=wood_stairs,
     PlanWall2=plan_wall(2.0), PlanWall4=plan_wall(4.0), PlanDoor=plan_door, PlanWindow=plan_window, PlanFloor4=plan_floor(4.0, 4.0), PlanFloor2=plan_floor(2.0, 2.0), PlanFloor6=plan_floor(6.0, 6.0), PlanStairs=plan_stairs,
@@ -43,3 +43,11 @@ PIECES = dict(
     StationWall=station_wall, StationPortal=station_portal, HallWall=hall_wall, HallCeiling=hall_ceiling, Pillar=pillar, Train=train, TicketGate=ticket_gate, TicketMachine=ticket_machine, Kiosk=kiosk,
     BufferStop=buffer_stop, StationClock=station_clock, LineSign=line_sign,
 )
+
+# What shots and steps on a piece sound like; everything else is stone.
+SURFACES = {name: surface for surface, names in dict(
+    Wood="""Barricade Crate Barrel Fence Cart Stall Sign Bench Landing Workbench Awning Door Couch Mast Barn WoodStairs12 Shed LogPile Scarecrow FallenTrunk Stump OldTree Cabin Tree Cypress Fir FirTall Ruler Pencil BigPencil
+            PlanWall2 PlanWall4 PlanDoor PlanWindow PlanFloor2 PlanFloor4 PlanFloor6 PlanStairs PlanLow2 PlanLow4 PlanBox PlanPillar PlanPillar3 PlanRail2 PlanHexagon Book PaperBall SetSquare""",
+    Metal="""FireDrum WorkLight Drum Container Railing Van Lamp WallLamp WaterTower Target Silo Tractor Train TicketGate TicketMachine Kiosk BufferStop VaultDoor VaultWall GoldPile Compasses Sharpener Pin Cutter""",
+    Earth="Sacks HayBale HayWall HayStack Corn Pumpkins Hedge Planter Tent MoneyCart Mushrooms Eraser Tape",
+).items() for name in names.split()}

@@ -19,7 +19,7 @@ CHORDS = {
     "Asus": ("A1", "A2 D3 G3 D4"), "Dm": ("D2", "D3 A3 D4 F4"), "Eb": ("Eb2", "Eb3 G3 Bb3 D4"),
 }
 # The bell's note over each chord, and what a low figure plays where its own notes would rub.
-SIXTH = {"Dm9": "E5", "Dm": "A5", "Bb": "F5", "F": "A5", "Csus": "G5", "Gm9": "A5", "Asus": "D5", "A7": "E5", "Eb": "G5"}
+SIXTH = {"Dm9": "E5", "Dm": "A5", "Bb": "F5", "F": "A5", "Csus": "G5", "Gm9": "A5", "Asus": "D5", "A7": "E5", "Eb": "G5", "Am7": "E5", "C": "G5"}
 LEADING = {"Asus": "A3 A3 D4 A3 G3", "A7": "A3 A3 E4 A3 G3"}
 
 
@@ -114,8 +114,9 @@ def missions():
         ducked=("pad", "bass", "pluck"), hits=kicks(range(16)), depth=0.5, tone=(("high", 3500, 0.7, 2),))
 
 
-def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3"):
-    """For a fight: a low pulse and a high ticking, and little between them, where steps are heard."""
+def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3", lead=28, up=0):
+    """For a fight: a low pulse and a high ticking, and little between them, where steps are heard. `lead` plays the figure, by its
+    General MIDI number, so many half tones up."""
     bars = len(chords)
     ring, r = Ring(tempo, bars * 4), rng(seed)
     move = lambda notes: " ".join(name_of(midi(n) + shift) for n in notes.split())
@@ -135,7 +136,7 @@ def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3"):
                 ring.put("hat", beat + i / 4, shaker(i + seed) if i % 3 else hat(i + seed), 0.5 + 0.4 * r.random(), -0.4 if i % 2 else 0.4)
         if part in (1, 3) or bar % 4 == 3:
             for i, (place, note) in enumerate(zip(FACETS, move(LEADING.get(name, figure)).split())):
-                ring.play("guitar", 28, beat + place, 0.3, note, 84 if i in (0, 3) else 62)
+                ring.play("guitar", lead, beat + place, 0.3, [midi(note) + up], 84 if i in (0, 3) else 62)
         if bar % 4 == 3:
             ring.put("bell", beat + 3.5, bell(move(SIXTH[name]), 3.0), 0.8, r.uniform(-0.4, 0.4))
         if part == 2 or bar % 8 == 7:
@@ -203,6 +204,10 @@ PIECES = {
     "lobbyDefaultMusic": lobby,
     "lobbyMissionsMusic": missions,
     "mapMusic_Farm": lambda: battle(120, "Dm9 Dm9 Dm9 Dm9 Bb Bb Csus Csus Dm9 Dm9 Dm9 Dm9 Gm9 Gm9 Asus Asus Dm9 Dm9 F F Bb Bb Csus Csus Gm9 Gm9 Dm9 Dm9 Eb Eb Asus A7".split(), 3),
+    "mapMusic_Forest": lambda: battle(104, "Dm9 Dm9 F F Gm9 Gm9 Am7 Am7 Dm9 Dm9 Bb Bb Csus Csus Asus Asus F F Csus Csus Gm9 Gm9 Dm9 Dm9 Bb Bb F F Gm9 Gm9 Asus A7".split(), 5, 0, "D3 A3 F3 A3 G3", 12, 12),
+    "mapMusic_SubwayStation": lambda: battle(126, "Dm Dm Dm Dm Eb Eb Dm Dm Dm Dm Bb Bb Gm9 Gm9 Asus Asus Dm Dm Dm Dm Eb Eb Csus Csus Dm Dm Bb Bb Eb Eb Asus A7".split(), 7, -3, "D3 D3 D4 D3 A3", 81),
+    "mapMusic_Bank": lambda: battle(112, "Dm9 Dm9 Bb Bb Gm9 Gm9 Asus Asus Dm9 Dm9 Csus Csus F F Asus Asus Bb Bb Csus Csus Dm9 Dm9 Gm9 Gm9 Bb Bb Gm9 Gm9 Eb Eb Asus A7".split(), 11, 1, "D3 F3 A3 F3 E3", 45, 12),
+    "mapMusic_Blueprint": lambda: battle(132, "F F Csus Csus Dm9 Dm9 Bb Bb F F Am7 Am7 Bb Bb Csus Csus Dm9 Dm9 Csus Csus Bb Bb F F Gm9 Gm9 Am7 Am7 Bb Bb Csus C".split(), 13, 0, "F3 C4 A3 C4 G3", 13, 12),
     "battleMusic": lambda: battle(108, "Dm Dm Dm Dm Gm9 Gm9 Dm Dm Bb Bb Csus Csus Dm Dm Dm Dm F F Csus Csus Gm9 Gm9 Asus A7".split(), 9, -2, "D3 A3 D3 G3 F3"),
     "winMusic": win,
     "loseMusic": lose,

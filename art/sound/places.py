@@ -1,0 +1,141 @@
+"""What is heard of a place when nobody shoots: loops of half a minute without a seam.
+
+They lie far below steps. Run: python3 places.py [part of a name ...]
+"""
+
+import sys
+from multiprocessing import Pool
+
+from dsp import *
+
+LENGTH, LOUDNESS = 32, -34
+
+
+class Place:
+    """A ring of time: what sounds past its end is heard at its start."""
+
+    def __init__(self, seed):
+        self.sound, self.chance = np.zeros((LENGTH * RATE, 2)), rng(seed)
+
+    def bed(self, seed, gain, *stages, swing=0.0, rounds=3):
+        """Steady noise that swells and sinks so many times."""
+        hiss = np.stack([filt(noise(LENGTH, seed + i), *stages, loop=True) for i in range(2)], 1)
+        t = np.linspace(0, 2 * np.pi, LENGTH * RATE, endpoint=False)
+        wave_ = 1 + swing * (np.sin(rounds * t + seed) * 0.6 + np.sin((rounds * 2 + 1) * t + 1) * 0.4)
+        self.sound += gain * hiss / np.sqrt(np.mean(hiss ** 2)) * 0.1 * wave_[:, None]
+        return self
+
+    def now_and_then(self, count, gain, make):
+        """Something that happens so many times, somewhere to the left or right."""
+        for i in range(count):
+            self.put((i + self.chance.uniform(0.1, 0.9)) * LENGTH / count, 2 * gain * self.chance.uniform(0.5, 1), make(int(self.chance.integers(1, 10 ** 6))), self.chance.uniform(-0.8, 0.8))
+        return self
+
+    def put(self, at, gain, sound, pan=0.0):
+        angle = (pan + 1) * np.pi / 4
+        spots = (int(at * RATE) + np.arange(len(sound))) % len(self.sound)
+        np.add.at(self.sound, spots, gain * np.stack([sound * np.cos(angle), sound * np.sin(angle)], 1))
+
+    def around(self, seconds, bright, wet):
+        answer = np.zeros((len(self.sound), 2))
+        hall = room(seconds, bright, 12, 0.03, ((0.07, 0.3), (0.16, 0.25)), 2)
+        answer[:len(hall)] = hall
+        self.sound = self.sound + wet * convolve(self.sound, answer, loop=True)
+        return self
+
+
+def bird(seed):
+    """A few notes, each a quick bend."""
+    r, out, at = rng(seed), [], 0.0
+    low = r.uniform(2300, 3600)
+    for _ in range(r.integers(2, 6)):
+        length = r.uniform(0.06, 0.16)
+        out.append((at, r.uniform(0.5, 1), glide(low * r.uniform(0.9, 1.5), low * r.uniform(0.8, 1.3), length, length / 3) * hump(length, 0.4)))
+        at += length + r.uniform(0.03, 0.14)
+    return mix(*out)
+
+
+def cricket(seed):
+    f, t = rng(seed).uniform(4100, 4700), times(1.6)
+    return np.sin(2 * np.pi * f * t) * np.clip(np.sin(2 * np.pi * 31 * t), 0, 1) * (np.sin(2 * np.pi * 2.6 * t) > 0) * hump(1.6, 0.5)
+
+
+def creak(seed):
+    """Wood under a slow load."""
+    r, t = rng(seed), times(0.9)
+    pulses = (np.cumsum(r.uniform(28, 60) * (1 + 0.5 * np.sin(t * 5))) / RATE) % 1 < 0.04
+    return filt(pulses * r.standard_normal(len(t)), ("bp", r.uniform(380, 620), 3.0), ("peak", 1500, 2, 6)) * hump(0.9, 0.5)
+
+
+def knock(seed):
+    """A woodpecker."""
+    return mix(*((i * 0.055, 1 - 0.05 * i, body([(920, 0.012, 1), (1900, 0.006, 0.5)], 0.05, seed)) for i in range(11)))
+
+
+def bubble(seed):
+    r = rng(seed)
+    f, length = r.uniform(380, 1300), r.uniform(0.03, 0.09)
+    return glide(f, f * r.uniform(1.3, 1.9), length, length / 2) * hump(length, 0.25)
+
+
+def drop(seed):
+    f = rng(seed).uniform(900, 1500)
+    return mix((0, 1, glide(f, f * 1.5, 0.07, 0.03) * hump(0.07, 0.2)))
+
+
+def rumble(seed):
+    """A train in another tunnel."""
+    return filt(noise(9, seed), ("lp", 95, 0.7), ("peak", 55, 1.5, 8)) * hump(9, 0.5, 2)
+
+
+def chime(seed):
+    return body([(392, 2.2, 1), (788, 1.5, 0.5), (1180, 0.9, 0.35), (2090, 0.4, 0.2)], 4.5, seed)
+
+
+def car(seed):
+    return filt(noise(6, seed), ("bp", 240, 0.6), ("lp", 900, 0.7)) * hump(6, 0.5, 2.2)
+
+
+def scratch(seed):
+    """A pencil on paper."""
+    r, out, at = rng(seed), [], 0.0
+    for _ in range(r.integers(3, 8)):
+        length = r.uniform(0.07, 0.22)
+        out.append((at, r.uniform(0.5, 1), filt(noise(length, int(r.integers(1, 9999))), ("bp", r.uniform(2600, 3800), 0.9)) * hump(length, 0.3)))
+        at += length * r.uniform(0.9, 1.5)
+    return mix(*out)
+
+
+def howl(seed):
+    """A dog that nobody feeds any more, far away."""
+    r, t = rng(seed), times(2.6)
+    f = r.uniform(330, 420) * (1 + 0.35 * np.minimum(1, t / 0.5) - 0.12 * np.clip(t - 1.4, 0, 2)) * (1 + 0.008 * np.sin(2 * np.pi * 5 * t))
+    tone = sum(np.sin(2 * np.pi * k * np.cumsum(f) / RATE) / k ** 1.6 for k in (1, 2, 3, 4))
+    return filt(tone, ("lp", 1100, 0.7)) * hump(2.6, 0.35)
+
+
+def clock(place):
+    for i in range(LENGTH):
+        place.put(i, 0.10 if i % 2 else 0.13, body([(2300 if i % 2 else 1900, 0.006, 1), (5200, 0.002, 0.6)], 0.04, 3), 0.35)
+    return place
+
+
+PLACES = {
+    "Farm": lambda: Place(1).bed(11, 0.5, ("bp", 420, 0.4), ("lp", 1600, 0.7), swing=0.5).now_and_then(15, 0.07, bird).now_and_then(7, 0.03, cricket).now_and_then(4, 0.10, creak),
+    "Forest": lambda: Place(2).bed(21, 0.35, ("bp", 1500, 0.4), ("lp", 4500, 0.7), swing=0.6, rounds=2).bed(24, 0.25, ("bp", 700, 0.8)).now_and_then(420, 0.05, bubble)
+                              .now_and_then(11, 0.07, bird).now_and_then(2, 0.12, knock).around(1.8, 4000, 0.3),
+    "Subwaystation": lambda: Place(3).bed(31, 0.4, ("lp", 160, 0.7), swing=0.2).bed(34, 0.12, ("bp", 900, 0.5), swing=0.15).now_and_then(2, 1.1, rumble).now_and_then(7, 0.07, drop)
+                                     .now_and_then(1, 0.05, chime).around(3.2, 5000, 0.6),
+    "Bank": lambda: Place(4).bed(41, 0.4, ("bp", 260, 0.4), ("lp", 900, 0.7), swing=0.4).now_and_then(3, 0.35, car).now_and_then(9, 0.025, cricket).now_and_then(2, 0.05, chime).around(1.6, 4500, 0.3),
+    "Blueprint": lambda: clock(Place(5).bed(51, 0.22, ("lp", 260, 0.7), swing=0.2).now_and_then(6, 0.14, scratch)).around(0.7, 6000, 0.25),
+    "Quarantine": lambda: Place(6).bed(61, 0.5, ("bp", 320, 1.6), swing=0.8, rounds=4).bed(64, 0.35, ("lp", 110, 0.8), swing=0.5).now_and_then(3, 0.10, creak).now_and_then(2, 0.07, howl).around(3.0, 3000, 0.5),
+}
+
+
+def make(name):
+    save("Sounds/Places/" + name, finish(filt(PLACES[name]().sound, ("hp", 35, 0.7), loop=True), LOUDNESS, loop=True), 3)
+
+
+if __name__ == "__main__":
+    with Pool(2) as pool:
+        pool.map(make, [n for n in PLACES if not sys.argv[1:] or any(a in n for a in sys.argv[1:])], 1)
