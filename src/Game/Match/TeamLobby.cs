@@ -142,6 +142,8 @@ public sealed partial class TeamLobby
         TellMembers((chat, id) => chat.AddToLobby(id, userId, name, avatarId, rating), except: userId);
         Dispatch(NotificationType.OnMemberJoinToLobby, userId, name);
         AssignTeams();
+        // Places freed before somebody joined are unknown to his copy, so the next newcomer would stand elsewhere in it.
+        TellMembers((chat, id) => chat.SendLobbyInfo(id, this, false), except: userId);
         return AddLobbyMemberResult.Success;
     }
 

@@ -1,5 +1,7 @@
+using System.Reflection;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Tests.Profiles;
 
@@ -57,6 +59,27 @@ public sealed class TeamLobbyTests : IDisposable
     }
 
     [Fact]
+    public void All_copies_agree_after_members_came_and_went()
+    {
+        var chat = DispatchProxy.Create<IChatService, Messenger>();
+        var copies = ((Messenger)(object)chat).Copies;
+        var party = new TeamLobby(game.Data, chat, 3, "me", "Me", 0, 0);
+        foreach (var id in new[] { "b", "c", "d" })
+            party.AddMember(id, id, 0, 0);
+        foreach (var id in new[] { "b", "c" })
+        {
+            party.RemoveMember(id);
+            copies.Remove(id);
+        }
+
+        party.AddMember("e", "e", 0, 0);
+        party.AddMember("f", "f", 0, 0);
+        var order = party.GetLobbyMembers().Select(member => member.UserId).ToList();
+        Assert.Equal(["d", "e", "f"], copies.Keys.Where(id => id != "me").Order());
+        Assert.All(copies.Where(copy => copy.Key != "me"), copy => Assert.Equal(order, copy.Value.GetLobbyMembers().Select(member => member.UserId)));
+    }
+
+    [Fact]
     public void A_party_arrives_as_it_was_sent_and_only_from_its_owner()
     {
         Lobby.AddMember("b", "Zoë 'Z'", 7, 1200);
@@ -98,5 +121,29 @@ public sealed class TeamLobbyTests : IDisposable
 
         string Other(string name, string by) => Convert.ToBase64String(
             System.Text.Encoding.Latin1.GetBytes(System.Text.Encoding.Latin1.GetString(bytes).Replace(name, by)));
+    }
+
+    /// <summary>Carries the owner's messages to the members' copies.</summary>
+    private class Messenger : DispatchProxy
+    {
+        public Dictionary<string, TeamLobby> Copies { get; } = [];
+
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+        {
+            switch (method!.Name, arguments)
+            {
+                case (nameof(IChatService.SendLobbyInfo), [string to, TeamLobby party, _]):
+                    Copies[to] = TeamLobby.Deserialize(party.Serialize())!;
+                    break;
+                case (nameof(IChatService.AddToLobby), [string to, string id, string name, int avatar, int rating]):
+                    Copies.GetValueOrDefault(to)?.AddMember(id, name, avatar, rating);
+                    break;
+                case (nameof(IChatService.RemoveFromLobby), [string to, string id]):
+                    Copies.GetValueOrDefault(to)?.RemoveMember(id);
+                    break;
+            }
+
+            return null;
+        }
     }
 }
