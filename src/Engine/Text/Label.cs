@@ -8,6 +8,8 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed class Label : Graphic, ILayoutItem
 {
+    private static readonly PerWorld<bool> keepsDots = new();
+
     [Authored] private string text = "";
     [Authored] private Font? font;
     [Authored] private float size = 30;
@@ -35,6 +37,9 @@ public sealed class Label : Graphic, ILayoutItem
     private Vector2 placedIn;
     private Vector2 fittedIn;
     private float fitted;
+
+    /// <summary>The words are Turkish, where the capital of "i" has a dot. Holds for texts that are set from then on.</summary>
+    public static ref bool KeepsDots => ref keepsDots.Value;
 
     /// <summary>Null counts as empty.</summary>
     public string Text { get => text; set => SetText(value); }
@@ -116,6 +121,15 @@ public sealed class Label : Graphic, ILayoutItem
     }
 
     LayoutSize ILayoutItem.Height => new(0, MathF.Ceiling(Shape().Measure(autoSize ? FitSize() : size, wraps ? Rect.Size.X : 0).Extent.Y), 0);
+
+    /// <summary>The letter as labels in capitals show it, by the rules of <see cref="KeepsDots"/>.</summary>
+    public static char CapitalOf(char letter) => letter switch
+    {
+        'i' when KeepsDots => 'İ',
+        // The invariant rules leave it small.
+        'ı' => 'I',
+        _ => char.ToUpperInvariant(letter),
+    };
 
     /// <summary>
     /// What somebody wrote, to be put into a rich text: its tags show as the characters they are. A label that is plain as a

@@ -60,7 +60,7 @@ internal sealed class RichText
     {
         character = Shown(character);
         if (character != '\0')
-            characters[length++] = isCapitals ? char.ToUpperInvariant(character) : character;
+            characters[length++] = isCapitals ? Label.CapitalOf(character) : character;
     }
 
     /// <summary>Length of the tag that the text begins with; 0 when it is none.</summary>

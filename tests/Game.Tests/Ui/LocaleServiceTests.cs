@@ -33,6 +33,16 @@ public sealed class LocaleServiceTests
     }
 
     [Fact]
+    public void Capitals_follow_the_language()
+    {
+        using var game = new ViewWorld();
+        LocaleService.Current!.SetLanguage("Turkish");
+        Assert.Equal("İIÇ", string.Concat("iıç".Select(Label.CapitalOf)));
+        LocaleService.Current.SetLanguage("German");
+        Assert.Equal("IIÄ", string.Concat("iıä".Select(Label.CapitalOf)));
+    }
+
+    [Fact]
     public void A_change_of_language_reaches_what_is_shown()
     {
         using var game = new ViewWorld([.. Files, ("T.xml", """

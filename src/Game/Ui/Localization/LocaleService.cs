@@ -84,6 +84,7 @@ public sealed class LocaleService : Service, ILocaleService
         var code = GetLanguageCode(language);
         CurrentLanguage = code is null ? DefaultLanguage : language;
         code ??= "EN";
+        Label.KeepsDots = code == "TR";
         // Without a readable file the player gets English, not a mix with the language before.
         foreach (var locale in Read(code) ?? [.. _defaultLocales.Values])
             SetLocale(locale);
