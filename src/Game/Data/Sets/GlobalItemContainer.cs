@@ -25,10 +25,8 @@ public sealed class GlobalItemContainer : DataAsset
 
     // What belongs in it is what the catalogue names, so the two can't drift apart.
     protected override void OnLoaded() => AddFoundItems(DBManager.weaponTable
-        .Select(weapon => weapon.weaponPrefab)
-        .Concat(DBManager.consumableTable.Select(consumable => consumable.consumablePrefab))
-        .Where(name => name.Length > 0)
-        .Select(World.Current.Content.Load<SceneObject>)
+        .Where(weapon => weapon.weaponPrefab.Length > 0)
+        .Select(weapon => Combat.ItemTemplates.Find(weapon.weaponPrefab))
         .OfType<SceneObject>()
         .ToArray());
 }

@@ -1,0 +1,49 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Tests.Combat;
+
+public sealed class RangeTests
+{
+    [Fact]
+    public void Boards_break_once_and_come_back_whole()
+    {
+        using var arena = new Arena();
+        var template = arena.World.Content.Load<SceneObject>("Range/Board")!;
+        var board = ObjectPool.Take(template, Vector3.Zero, Quaternion.Identity);
+        var (health, piece) = (board.Get<ShootTargetHealth>()!, board.FindDeep("Piece1")!.Get<RigidBody>()!);
+        var breaks = 0;
+        board.Get<ShootTargetBehaviour>()!.OnDie += () => breaks++;
+
+        health.Damage(24);
+        Assert.Equal((0, true), (breaks, piece.IsKinematic));
+        health.Damage(1);
+        health.Damage(50);
+        Assert.Equal((1, false), (breaks, piece.IsKinematic));
+        arena.Step(0.5f);
+        Assert.NotEqual(template.FindDeep("Piece1")!.Transform.LocalPosition, piece.Transform.LocalPosition);
+
+        ObjectPool.Return(board);
+        Assert.Same(board, ObjectPool.Take(template, Vector3.Zero, Quaternion.Identity));
+        Assert.Equal((100, true), (health.HealthValue, piece.IsKinematic));
+        Assert.Equal(template.FindDeep("Piece1")!.Transform.LocalPosition, piece.Transform.LocalPosition);
+    }
+
+    [Fact]
+    public void Boards_ride_past_at_even_distances_without_end()
+    {
+        using var arena = new Arena();
+        var track = arena.World.Content.Load<SceneObject>("Range/Track")!.Copy();
+        arena.Step(0.1f);
+        var lair = track.FindDeep("Targets")!.Transform;
+        Assert.InRange(lair.ChildCount, 9, 10);
+
+        arena.Step(12);
+        var places = lair.Children.Select(target => target.Position.X).Order().ToList();
+        Assert.InRange(places.Count, 9, 11);
+        Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, 1.6f, 1.85f));
+        Assert.All(lair.Children, target => Assert.Contains(target.Position.Z, (float[])[-6, -11, -16]));
+    }
+}
