@@ -37,6 +37,9 @@ public sealed class KillDialog : DIBehaviour
     public Label? _textTimerRespawn;
     public Button? _respawnButton;
 
+    /// <summary>Lies over the button until it may be used.</summary>
+    public SceneObject? countdownPanel;
+
     /// <summary>Fills evenly until the next life, unlike the number, which hurries ahead.</summary>
     public Image? respawnProgress;
 
@@ -119,7 +122,7 @@ public sealed class KillDialog : DIBehaviour
     private void StartCountdown(float seconds)
     {
         CancelRespawn();
-        _respawnButton?.Interactable = false;
+        AllowRespawn(false);
         shownTenths = -1;
         countdown = Tween.Value(this, seconds, 0, seconds, SetTimerText, Ease.OutExpo).OnStep(share => respawnProgress?.FillAmount = share).OnEnd(GivePermissionRespawn);
         SetTimerText(seconds);
@@ -137,8 +140,15 @@ public sealed class KillDialog : DIBehaviour
     private void GivePermissionRespawn()
     {
         _textTimerRespawn.Write(localeService.GetString("ids_play"));
-        _respawnButton?.Interactable = true;
+        AllowRespawn(true);
         _delayedCallService.DelayedCall(AutoRespawnDelay, OnClickButtonRespawn, checkNull: true);
+    }
+
+    private void AllowRespawn(bool isAllowed)
+    {
+        _respawnButton?.Interactable = isAllowed;
+        _respawnButton?.Owner.SetActive(isAllowed);
+        countdownPanel?.SetActive(!isAllowed);
     }
 
     private void CancelRespawn()
@@ -167,8 +177,7 @@ public sealed class KillDialog : DIBehaviour
         weaponPanel?.SetActive(true);
         var skin = killer.weaponsSkinsDict.GetValueOrDefault(weapon.id) is > 0 and var skinId ? DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(skinId) : null;
         var rarity = skin?.item?.ItemRarity ?? item.ItemRarity;
-        var (name, look) = (localeService.GetItemName(weapon.item ?? item), skin?.item is { } paint ? localeService.GetItemName(paint) : "");
-        _nameWeapon.Write(look.Length == 0 ? name : $"{name} {look}");
+        _nameWeapon.Write(WeaponPictures.Name(localeService, weapon.item ?? item, skin));
         WeaponPictures.Show(_iconWeapon, _glowIconWeapon, skin?.GetIcon ?? ItemPictures.Icon(item), skin?.GetGlowIcon ?? ItemPictures.Glow(item), rarity);
         _iconWeaponsRarity?.Color = RarityColors.Instance.GetColorByType(rarity);
         upgradeView?.Init(upgrade.upgradeLevel + 1, weapon.weaponUpgrades.Length);

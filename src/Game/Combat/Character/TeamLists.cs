@@ -66,8 +66,8 @@ internal sealed class TeamLists(LocalPlayer player)
 
     private static void Add(List<TeamPlayerInfo> side, int id, CharacterHealth health)
     {
-        // A player who came back has another character than before.
-        side.RemoveAll(other => !other.player.Exists() || !other.player.IsObjectActive || (other.id == id && other.player != health));
+        // A player who came back has another character than before. One who just came is there, but not yet alive.
+        side.RemoveAll(other => !other.player.Exists() || !other.player.IsSceneObjectActive || (other.id == id && other.player != health));
         if (!LocalPlayer.TeamContainsPlayerId(side, id))
             side.Add(new TeamPlayerInfo(id, health));
     }

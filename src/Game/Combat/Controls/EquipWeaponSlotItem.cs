@@ -34,15 +34,7 @@ public sealed class EquipWeaponSlotItem : DIBehaviour
         if (rarityImage is not null)
             rarityImage.Color = RarityColors.Instance.GetColorByType(rarity);
         if (weaponName is not null)
-            weaponName.Text = Name(weapon.item ?? item, skin?.item);
+            weaponName.Text = WeaponPictures.Name(localeService, weapon.item ?? item, skin);
         upgradeView?.Init(upgrade.upgradeLevel + 1, weapon.weaponUpgrades.Length);
-    }
-
-    private string Name(ItemRecord weapon, ItemRecord? skin)
-    {
-        var name = localeService.GetItemName(weapon);
-        // Only looks with a name of their own are told.
-        var look = skin is null ? "" : localeService.GetString($"ids_arsenal_item_{skin.id}");
-        return string.IsNullOrWhiteSpace(look) ? name : $"{name} {look}";
     }
 }

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
@@ -15,5 +16,13 @@ internal static class WeaponPictures
             return;
         glow.Owner.SetActive(rarity != ItemRarity.Common);
         (glow.Sprite, glow.Color) = (light, RarityColors.Instance.GetSubColorByType(rarity));
+    }
+
+    /// <summary>With the name of its paint, where that has one of its own.</summary>
+    public static string Name(ILocaleService words, ItemRecord weapon, WeaponSkinRecord? skin)
+    {
+        var name = words.GetItemName(weapon);
+        var look = skin?.item is { } paint ? words.GetString($"ids_arsenal_item_{paint.id}") : "";
+        return string.IsNullOrWhiteSpace(look) ? name : $"{name} {look}";
     }
 }

@@ -1,0 +1,112 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>Tells the player that he is hit, and from where: the edges of his view redden, and an arc around the middle points at who did it.</summary>
+public sealed class DamageIndicatorMonitor : CharacterMonitor
+{
+    /// <summary>Seconds that an arc stays.</summary>
+    private const float ShownTime = 1.6f;
+
+    /// <summary>Harm in points that reddens the edges fully.</summary>
+    private const float FullHarm = 40;
+
+    /// <summary>Turned about the middle; at rest they point upwards. Each belongs to one attacker.</summary>
+    public List<CanvasGroup> arcs = [];
+
+    public CanvasGroup? edges;
+
+    private SceneObject?[] attackers = [];
+    private Vector3[] places = [];
+    private float[] ends = [];
+    private SceneObject? attached;
+
+    protected override void OnAppInitialized()
+    {
+        (attackers, places, ends) = (new SceneObject?[arcs.Count], new Vector3[arcs.Count], new float[arcs.Count]);
+        base.OnAppInitialized();
+    }
+
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (attached.Exists())
+            Listen(attached, NamedEvents.Unregister);
+        attached = character;
+        Clear();
+        if (character is not null)
+            Listen(character, NamedEvents.Register);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Clear();
+    }
+
+    protected override void PoolLateUpdate()
+    {
+        if (edges is { Alpha: > 0 })
+            edges.Alpha = Math.Max(0, edges.Alpha - Time.Delta * 1.4f);
+        for (var i = 0; i < arcs.Count; i++)
+        {
+            if (arcs[i].Alpha <= 0)
+                continue;
+            arcs[i].Alpha = Math.Clamp((ends[i] - Time.Now) / (ShownTime * 0.5f), 0, 1);
+            Turn(i);
+        }
+    }
+
+    private void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        change(character, CharacterEvents.HealthDamage, OnHarm);
+        change(character, CharacterEvents.ShieldDamage, OnHarm);
+    }
+
+    private void OnHarm(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        edges?.Alpha = Math.Min(1, edges.Alpha + Math.Max(0.25f, amount / FullHarm));
+        if (attacker is null || attacker == attached || arcs.Count == 0)
+            return;
+        var at = ChooseArc(attacker);
+        (attackers[at], places[at], ends[at]) = (attacker, attacker.Transform.Position, Time.Now + ShownTime);
+        arcs[at].Alpha = 1;
+        Turn(at);
+    }
+
+    /// <summary>His own, else the one that is shown the shortest.</summary>
+    private int ChooseArc(SceneObject attacker)
+    {
+        var oldest = 0;
+        for (var i = 0; i < arcs.Count; i++)
+        {
+            if (attackers[i] == attacker)
+                return i;
+            if (ends[i] < ends[oldest])
+                oldest = i;
+        }
+        return oldest;
+    }
+
+    /// <summary>Follows the player's turns, not the attacker, whom he may not see.</summary>
+    private void Turn(int arc)
+    {
+        if (CameraObject?.Transform is not { } eyes)
+            return;
+        var way = places[arc] - eyes.Position;
+        var ahead = eyes.Forward;
+        var angle = MathF.Atan2(ahead.X * way.Z - ahead.Z * way.X, ahead.X * way.X + ahead.Z * way.Z);
+        arcs[arc].Transform.LocalAngles = new Vector3(0, 0, -float.RadiansToDegrees(angle));
+    }
+
+    private void Clear()
+    {
+        edges?.Alpha = 0;
+        foreach (var arc in arcs)
+            arc.Alpha = 0;
+        Array.Clear(attackers);
+        Array.Clear(ends);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>A number over somebody who was hit. It stays at the place of the hit for its time.</summary>
+public sealed class DamageText : Component
+{
+    private const float ShownTime = 1.6f;
+
+    public Color _healthDefaultColor = Color.White;
+    public Color _healthHeadShotColor = Color.White;
+    public Color _shieldDefaultColor = Color.White;
+    public Color _shieldHeadShotColor = Color.White;
+    public int _defaultFontSize = 55;
+    public int _headShotFontSize = 100;
+
+    private Label? _text;
+    private Vector3 _worldAnchorPos, _canvasOffset;
+    private Camera? _camera;
+    private float _destroyTime;
+
+    /// <param name="amount">Points.</param>
+    /// <param name="shield">A shield took it.</param>
+    /// <param name="isHeadShot">Whether it hit the head.</param>
+    /// <param name="worldanchorPos">Where it stands in the level.</param>
+    /// <param name="canvasOffset">How far from there, in reference pixels.</param>
+    /// <param name="camera">Whose view it lies over.</param>
+    public void Initialize(float amount, bool shield, bool isHeadShot, Vector3 worldanchorPos, Vector3 canvasOffset, Camera camera)
+    {
+        (_worldAnchorPos, _canvasOffset, _camera) = (worldanchorPos, canvasOffset, camera);
+        _text ??= Get<Label>();
+        if (_text is not null)
+        {
+            _text.Text = string.Create(CultureInfo.InvariantCulture, $"-{MathF.Ceiling(amount)}");
+            _text.Size = isHeadShot ? _headShotFontSize : _defaultFontSize;
+            _text.Color = (shield, isHeadShot) switch
+            {
+                (true, true) => _shieldHeadShotColor,
+                (true, false) => _shieldDefaultColor,
+                (false, true) => _healthHeadShotColor,
+                _ => _healthDefaultColor,
+            };
+        }
+        Place();
+    }
+
+    protected override void OnEnable()
+    {
+        Transform.LocalScale = Vector3.One;
+        _destroyTime = Time.Now + ShownTime;
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (!_camera.Exists() || Time.Now > _destroyTime)
+            ObjectPool.Return(Owner);
+        else
+            Place();
+    }
+
+    private void Place()
+    {
+        var isAhead = ScreenPlace.TryFind(_camera!, _worldAnchorPos, out var place);
+        _text?.Enabled = isAhead;
+        if (isAhead)
+            Transform.Position = place + _canvasOffset;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>Lets the harm that the player does stand as numbers where he did it.</summary>
+public sealed class DealDamageMonitor : CharacterMonitor
+{
+    /// <summary>A <see cref="DamageText"/>.</summary>
+    public SceneObject? DamageTextPrefab;
+
+    /// <summary>No number hides the place that the player aims at. In reference pixels, as the ranges.</summary>
+    public float TextMinOffsetX = 20;
+
+    public Vector2 TextRandomOffsetX = new(-40, 40);
+    public Vector2 TextRandomOffsetY = new(0, 100);
+
+    /// <summary>Metres above the feet.</summary>
+    public float TopOffset = 1.8f;
+
+    private SceneObject? attached;
+
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (attached.Exists())
+            NamedEvents.Unregister(attached, CharacterEvents.DealDamage, OnDealDamage);
+        attached = character;
+        if (character is not null)
+            NamedEvents.Register(character, CharacterEvents.DealDamage, OnDealDamage);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+            ObjectPool.Return(Transform.GetChild(i).Owner);
+    }
+
+    private void OnDealDamage(float amount, bool shield, bool isHeadShot, SceneObject target)
+    {
+        if (DamageTextPrefab is null || CameraObject?.Get<Camera>() is not { } camera || !IsActiveAndEnabled)
+            return;
+        var x = URandom.visual.Range(TextRandomOffsetX.X, TextRandomOffsetX.Y);
+        x = x > 0 ? Math.Max(TextMinOffsetX, x) : Math.Min(-TextMinOffsetX, x);
+        var offset = new Vector3(x, URandom.visual.Range(TextRandomOffsetY.X, TextRandomOffsetY.Y), 0);
+        var anchor = target.Transform.Position + new Vector3(0, TopOffset, 0);
+        var text = ObjectPool.Take(DamageTextPrefab, Vector3.Zero, Quaternion.Identity, Transform);
+        text.Get<DamageText>()?.Initialize(amount, shield, isHeadShot, anchor, offset, camera);
+    }
+}

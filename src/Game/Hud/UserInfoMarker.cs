@@ -1,0 +1,59 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>Name, side and health over somebody's head.</summary>
+public sealed class UserInfoMarker : Component
+{
+    /// <summary>Metres above his feet.</summary>
+    private const float Height = 2;
+
+    /// <summary>The part that moves over the screen.</summary>
+    public SceneObject? Content;
+
+    public Label? UserName;
+    public MarkerBar? HealthBar;
+    public MarkerBar? ShieldBar;
+    public MarkerBar? PremiumShieldBar;
+    public Image? TeamIndicator;
+    public Color IndicatorTeamateColor;
+    public Color IndicatorEnemiesColor;
+
+    private UserInfoTraker? _currentUserInfoTraker;
+
+    /// <param name="user">A character.</param>
+    /// <param name="characterInfo">The player's own, who sees him as friend or foe.</param>
+    /// <param name="camera">Whose view the marker lies over.</param>
+    public void UpdateMarker(SceneObject user, UserInfoTraker characterInfo, Camera camera)
+    {
+        if (user.Get<UserInfoTraker>() is not { } info || user.Get<Health>() is not { } health
+            || !ScreenPlace.TryFind(camera, user.Transform.Position + new Vector3(0, Height, 0), out var place))
+        {
+            Hide();
+            return;
+        }
+        var isNew = info != _currentUserInfoTraker;
+        _currentUserInfoTraker = info;
+        var isFriend = info.IsTeamate(characterInfo.GetTeam());
+        var color = isFriend ? IndicatorTeamateColor : IndicatorEnemiesColor;
+        UserName.Write(info.GetName());
+        UserName?.Color = color;
+        TeamIndicator?.Color = color;
+        HealthBar?.Show(health.HealthValue, health.MaxHealthValue, isFriend, isNew);
+        ShieldBar?.Show(health.ShieldValue, health.MaxShieldValue, isFriend, isNew);
+        ShieldBar?.Owner.SetActive(health.ShieldValue > 0);
+        PremiumShieldBar?.Show(health.PremiumShieldValue, health.MaxPremiumShieldValue, isFriend, isNew);
+        PremiumShieldBar?.Owner.SetActive(health.PremiumShieldValue > 0);
+        Content?.SetActive(true);
+        Content?.Transform.Position = place;
+    }
+
+    public void Hide()
+    {
+        _currentUserInfoTraker = null;
+        Content?.SetActive(false);
+    }
+}
