@@ -109,4 +109,23 @@ public sealed class WeaponTests
         Assert.Equal(7, inventory.Held?.Action?.ClipCount);
         Assert.Equal(8, inventory.DefaultLoadout.Count);
     }
+
+    [Fact]
+    public void Aim_assist_keeps_the_view_on_who_is_under_the_crosshair()
+    {
+        using var arena = new Arena();
+        var camera = arena.World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy().Get<CameraController>()!;
+        GameSettings.Instance.IsAimAssistEnabled = true;
+        var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel");
+        arena.User.isBattleTutorialFinished = true;
+        var target = arena.Add(isPlayers: false, new Vector3(0, 0, -8), 1);
+        camera.AttachCharacter(shooter);
+        camera.Pitch = -4;
+        shooter.Get<CharacterLocomotion>()!.Yaw = 1;
+
+        arena.Step(1);
+
+        var seen = camera.LookPosition + camera.LookForward * 8;
+        Assert.InRange(Vector3.Distance(seen, target.Transform.Position + new Vector3(0, 1.2f, 0)), 0, 0.05f);
+    }
 }

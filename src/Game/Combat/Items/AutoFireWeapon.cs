@@ -48,9 +48,15 @@ public sealed class AutoFireWeapon : StateBehavior
             Enabled = false;
             return;
         }
+        var assist = Get<AimAssist>();
         if (!_characterLocomotion.Exists() || !_useAutoFire || state == GameState.Paused)
+        {
+            assist?.Target = null;
             return;
-        if (ForceFire || (_gameSettings.IsAutoFireEnabled && IsEnemyInSights(_characterLocomotion)))
+        }
+        var enemy = _gameSettings.IsAutoFireEnabled || _gameSettings.IsAimAssistEnabled ? FindEnemyInSights(_characterLocomotion) : null;
+        assist?.Target = _gameSettings.IsAimAssistEnabled && enemy?.Get<Health>() is { } health && health.IsAlive() ? enemy : null;
+        if (ForceFire || (_gameSettings.IsAutoFireEnabled && enemy is not null))
             Charge(_characterLocomotion);
         else
             _chargeValue = Math.Max(0, _chargeValue - Time.Delta / 3);
@@ -70,10 +76,11 @@ public sealed class AutoFireWeapon : StateBehavior
         use.Start();
     }
 
-    private bool IsEnemyInSights(CharacterLocomotion character)
+    /// <summary>The one in the middle of the view, unless he is a friend, out of reach or under protection.</summary>
+    private SceneObject? FindEnemyInSights(CharacterLocomotion character)
     {
         if (_characterLayerManager is not { } layers || character.Camera is not { } camera)
-            return false;
+            return null;
         var distance = character.IsAiming ? _firingDistanceOnAim : _firingDistance;
         var count = Physics.RayCastAll(camera.LookPosition, camera.LookForward, hits, distance, layers.VisibleLayers);
         for (var i = 0; i < count; i++)
@@ -81,11 +88,12 @@ public sealed class AutoFireWeapon : StateBehavior
             var thing = hits[i].Object;
             if (thing.Transform.IsBelow(character.Transform))
                 continue;
-            return (layers.EnemyLayers & (1 << thing.Layer)) != 0
+            var isEnemy = (layers.EnemyLayers & (1 << thing.Layer)) != 0
                 && (thing.GetInParents<UserInfoTraker>() is not { } info || _characterInfo is null || !info.IsTeamate(_characterInfo.GetTeam()))
                 && thing.GetInParents<CharacterHealth>() is not { IsTimerInvincible: true };
+            return isEnemy ? thing.GetInParents<Health>()?.Owner ?? thing : null;
         }
-        return false;
+        return null;
     }
 
     private void OnAttachCharacter(SceneObject? character)

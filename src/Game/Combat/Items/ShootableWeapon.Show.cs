@@ -31,6 +31,7 @@ public sealed partial class ShootableWeapon
     /// <summary>Another client's shot: all that is seen and heard of it, and no harm.</summary>
     internal void ShowRemoteFire(Vector3[] hitPoints, bool aiming, bool premium)
     {
+        UseEvent.Invoke();
         if (Places?.FirePointLocation?.Transform.Position is { } muzzle)
         {
             foreach (var point in hitPoints)

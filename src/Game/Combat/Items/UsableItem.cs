@@ -15,6 +15,9 @@ public abstract class UsableItem : StateBehavior
 
     private float nextUse;
 
+    /// <summary>At every use, on every client, before it is seen.</summary>
+    public GameEvent UseEvent { get; } = new();
+
     public Item Item => Get<Item>() ?? throw new InvalidOperationException($"{Owner.Name} can be used but is no item.");
 
     /// <summary>What a use takes away; null for nothing.</summary>
@@ -53,6 +56,7 @@ public abstract class UsableItem : StateBehavior
             nextUse = now;
         do
         {
+            UseEvent.Invoke();
             UseOnce();
             nextUse += Math.Max(TimeToNextUse, 0.01f);
         }
@@ -72,8 +76,10 @@ public abstract class UsableItem : StateBehavior
     /// <summary>What another client's character does with it: to be seen and heard, without any effect.</summary>
     internal virtual void ShowRemote(HandSign sign)
     {
-        if (sign == HandSign.Use)
-            ShowUse();
+        if (sign != HandSign.Use)
+            return;
+        UseEvent.Invoke();
+        ShowUse();
     }
 
     /// <summary>It lies in the hand from now on.</summary>
