@@ -1,0 +1,47 @@
+using System.Diagnostics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Rehearsal;
+
+namespace Sixfold.Bench;
+
+/// <summary>What a frame of a whole match takes, without the picture: a level, its rules, and six fighters who go for each other.</summary>
+public sealed class MatchFigures : IFigure
+{
+    private const int Frames = 1800;
+
+    public string Name => "match";
+
+    public IEnumerable<Measure> Run()
+    {
+        using var game = new RehearsalWorld("Farm", seed: 1);
+        var fighters = new List<SceneObject>();
+        while (fighters.Count < 6 || fighters.Exists(fighter => fighter.Get<Inventory>() is not { AllItems.Count: > 1 }))
+        {
+            game.Step();
+            fighters = [.. GameModeManager.CurrentGameMode!.playerGameInfos.Select(info => info.GetPhotonView()?.Owner).OfType<SceneObject>()];
+        }
+        Autopilot.Steer(fighters.Find(fighter => fighter.Get<LocalPlayer>() is not null)!, "Trees/Bot");
+
+        Play(game.World, 600);
+        var (time, bytes) = Play(game.World, Frames);
+        yield return new Measure("match: a frame of a firefight", time, 3, "ms");
+        yield return new Measure("match: bytes a frame of a firefight", bytes, 1024, "B");
+
+        foreach (var ability in fighters.SelectMany(fighter => fighter.Get<CharacterLocomotion>()!.Abilities))
+            ability.Enabled = ability is not ItemAbility or Aim;
+        Play(game.World, 300);
+        yield return new Measure("match: bytes a frame of walking and aiming", Play(game.World, Frames).Bytes, 0, "B");
+    }
+
+    private static (double Milliseconds, double Bytes) Play(World world, int frames)
+    {
+        var clock = Stopwatch.StartNew();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < frames; i++)
+            world.Step(1 / 60f);
+        return (clock.Elapsed.TotalMilliseconds / frames, (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames);
+    }
+}
