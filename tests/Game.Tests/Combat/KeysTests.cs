@@ -85,6 +85,30 @@ public sealed class KeysTests
         Assert.True(game.Way(0.5f) > 1);
     }
 
+    [Fact]
+    public void Death_frees_the_pointer_and_the_next_life_begins_with_calm_hands()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Down(Key.W).Press(MouseButton.Right);
+        game.Play(0.3f);
+        var respawner = game.Player.Get<CharacterRespawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
+        game.Player.Get<CharacterHealth>()!.ImmediateDeath();
+        game.Step(0.3f);
+        Assert.False(Input.IsPointerCaptured || game.Player.IsActive<Aim>());
+        Assert.Equal(0, game.Way(0.3f), 0.01f);
+
+        respawner.Respawn();
+        game.Step(0.3f);
+        Assert.True(Input.IsPointerCaptured);
+        Assert.Equal(0, game.Way(0.3f), 0.01f);
+        Assert.True(game.Player.Owner.GetInChildren<FirstPersonObjects>(evenInactive: true)!.Owner.IsActiveInHierarchy);
+        game.Played.Up(Key.W).Release(MouseButton.Right).Press(MouseButton.Right).Down(Key.W);
+        game.Play(0.3f);
+        Assert.True(game.Player.IsActive<Aim>());
+        Assert.True(game.Way(0.5f) > 1);
+    }
+
     /// <summary>The hand moves the mouse by the same way in frames of any length, in windows of any size, with rests between.</summary>
     [Theory]
     [InlineData(1 / 144f, 1920, 1080)]
