@@ -31,6 +31,14 @@ catch (Exception error) when (error is IOException or UnauthorizedAccessExceptio
         The folder {options.DataFolder} can't be used: {error.Message}
         If the game runs already, start a second player with a folder of his own: --data FOLDER
         """);
+    try
+    {
+        StartAlert.Show(options);
+    }
+    catch (InvalidOperationException)
+    {
+        // There is no screen, so the terminal has to do.
+    }
     return 1;
 }
 

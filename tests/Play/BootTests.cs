@@ -45,6 +45,14 @@ public sealed class BootTests
             Assert.Equal("Lobby", game.FinishBoot());
             game.Shoot("lobby");
             Assert.Equal("2000", player.Stored("softCurrency"));
+
+            // A second start on the same folder says so where the player looks.
+            using var second = player.Start();
+            second.Wait("Alert");
+            second.Shoot("second-start");
+            Assert.Contains(player.Device, second.Do("read Alert/AlertInfo"));
+            second.Do("click Ok");
+            second.WaitForEnd(exitCode: 1);
             game.Quit();
         }
 

@@ -68,10 +68,10 @@ public sealed class PlayedGame : IDisposable
         WaitForEnd();
     }
 
-    public void WaitForEnd()
+    public void WaitForEnd(int exitCode = 0)
     {
         Assert.True(process.WaitForExit(20_000), "The program did not end.");
-        Assert.Equal(0, process.ExitCode);
+        Assert.Equal(exitCode, process.ExitCode);
     }
 
     /// <summary>Ends it as a power cut does.</summary>

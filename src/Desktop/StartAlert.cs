@@ -1,0 +1,41 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Boot;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Desktop;
+
+/// <summary>Says in a window of its own why the game can't start, because who starts it with a double click sees no terminal.</summary>
+internal static class StartAlert
+{
+    /// <summary>Until the player has read it.</summary>
+    public static void Show(StartOptions options)
+    {
+        using var window = new GameWindow(new WindowOptions { Title = "Sixfold", Width = options.Width, Height = options.Height });
+        using var world = new World(new WorldOptions { IsHeadless = false });
+        App.Initialize(boots: false);
+        var driver = options.IsDriven ? new Driver(world) : null;
+        LoadingBar? bar = null;
+        window.Run(world, () =>
+        {
+            if (bar is null && LocaleService.Current is { } locale)
+                bar = Make(locale, options.DataFolder);
+            driver?.Step();
+        });
+    }
+
+    private static LoadingBar Make(LocaleService locale, string folder)
+    {
+        var world = World.Current;
+        var canvas = Canvas.Make("Screen");
+        var bar = world.Content.Load<LoadingBar>("LoadingBar")!.Copy(canvas.Transform);
+        foreach (var part in bar.Transform.Children.ToList())
+            part.Owner.SetActive(false);
+
+        bar.ShowAlert(
+            locale.GetString("ids_boot_error_title"), string.Format(CultureInfo.InvariantCulture, locale.GetString("ids_boot_folder_used"), Label.Escape(folder)),
+            locale.GetString("ids_alert_ok"), () => world.Quit());
+        return bar;
+    }
+}
