@@ -4,6 +4,7 @@ using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;
+using Sixfold.Online.Wire;
 using static Sixfold.Server.Tests.TestServer;
 
 namespace Sixfold.Server.Tests;
@@ -97,20 +98,23 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     public void Who_searches_without_a_pause_finds_nothing_for_a_moment()
     {
         using var host = new RoomPlayer(server, "seek-a").Connect().Create("seek", ("C1", 77));
-        using var seeker = new RoomPlayer(server, "seek-b").Connect();
-        for (var i = 0; i < 20; i++)
-            Assert.Equal("no match NoMatch", Search("C1 = 78"));
-        Assert.Equal("no match NoMatch", Search("C1 = 77"));
-        Wait.For(0.5, seeker.Client.Poll);
-        Assert.Equal("joined", Search("C1 = 77"));
+        var link = new UdpLink([server.Server.Address], server.LogIn("seek-b"), OnlineService.Rooms, "1");
+        Wait.Until(() => link.State == LinkState.Open, () => link.Poll(_ => { }));
+        List<RoomNotice> heard = [];
+        for (var i = 0; i < 100; i++)
+            Search("C1 = 78");
+        Search("C1 = 77");
+        Wait.Until(() => heard.Count == 101, Poll);
+        Assert.DoesNotContain(RoomNotice.Joined, heard);
 
-        string Search(string filter)
-        {
-            var before = seeker.Heard.Count;
-            Assert.True(seeker.Client.JoinRandomRoom(filter));
-            Wait.Until(() => seeker.Heard.Count > before, seeker.Client.Poll);
-            return seeker.Heard[^1];
-        }
+        Wait.For(0.5, Poll);
+        Search("C1 = 77");
+        Wait.Until(() => heard.Contains(RoomNotice.Joined), Poll);
+        _ = link.Close();
+
+        void Search(string filter) => link.Send(new WireWriter().Begin((byte)RoomRequest.JoinRandom).Count(0).String(RoomClient.DefaultLobby).Count(0).String(filter).Written);
+
+        void Poll() => link.Poll(message => heard.Add((RoomNotice)message[0]));
     }
 
     [Fact]
