@@ -1,6 +1,201 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Reactions to what others did.</summary>
-public sealed class PlayerReactionWidget : BaseViewController;
+/// <summary>
+/// Lets the player say something short to another one or to all, show him an emoticon, ask him to be a friend or report him. Opened
+/// with where it lies, whom it is for, whether words are allowed, and seconds until it is sent.
+/// </summary>
+public sealed class PlayerReactionWidget : BaseViewController
+{
+    private const string Messages = "ids_reaction_message_";
+
+    /// <summary>For everybody.</summary>
+    private const int Nobody = -404;
+
+    /// <summary>Room to the screen's edges.</summary>
+    private const float Margin = 16;
+
+    public SceneObject? mainContent;
+    public SceneObject? buttonsGroup;
+    public SceneObject? messageLocker;
+    public Button? addFriendButton;
+
+    /// <summary>A <see cref="ReactionMessageItem"/>.</summary>
+    public SceneObject? messageItem;
+
+    public SceneObject? messagesParent;
+
+    /// <summary>A <see cref="ReactionEmoticonItem"/>.</summary>
+    public SceneObject? emoticonItem;
+
+    public SceneObject? emoticonsParent;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IGameService gameService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+
+    private ReactionMessageItem? currentMessage;
+    private ReactionEmoticonItem? currentEmoticon;
+    private PlayerGameInfo? gameInfo;
+    private int toActorId = Nobody;
+    private float sendReactionDelay;
+
+    /// <summary>It doesn't close while it opens.</summary>
+    private bool IsOpen => canvasGroup is null or { Alpha: >= 0.8f };
+
+    public override void InitWithData(object? data)
+    {
+        base.InitWithData(data);
+        World.Module<InputModule>().FingerTap += FingerTap;
+        if (data is not (object[] and [Vector3, int, bool, float]))
+            data = new object[] { new Vector3(960, 540, 0), Nobody, true, 0f };
+        if (data is object[] and [Vector3 place, int target, bool allowsWords, float delay])
+        {
+            (toActorId, sendReactionDelay) = (target, delay);
+            messageLocker?.SetActive(!allowsWords);
+            StartRoutine(Place(place));
+        }
+        buttonsGroup?.SetActive(toActorId != Nobody);
+        gameInfo = toActorId == Nobody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
+        addFriendButton?.Interactable = gameInfo is not null && (gameInfo.IsBot || CanAsk(gameInfo));
+        Empty(messagesParent);
+        Empty(emoticonsParent);
+        StartRoutine(FillMessages());
+        StartRoutine(FillEmoticons());
+    }
+
+    public void OnAddFriendClick()
+    {
+        Click();
+        if (gameInfo is not null && ((!gameInfo.IsBot && playerDataService.TryAddFriend(gameInfo.playfabId, gameInfo.name ?? "", gameInfo.avatarId)) || gameInfo.IsBot))
+            Tell("ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
+        CloseItself();
+    }
+
+    public void OnReportClick()
+    {
+        Click();
+        Tell("ids_enough_alert_title", "ids_report_send_body", null);
+        CloseItself();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (IsOpen && (Input.IsPressed(Key.Escape) || Input.IsPressed(Key.Enter)))
+            CloseItself();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        World.Module<InputModule>().FingerTap -= FingerTap;
+    }
+
+    private static void Empty(SceneObject? list)
+    {
+        for (var i = (list?.Transform.ChildCount ?? 0) - 1; i >= 0; i--)
+            list!.Transform.GetChild(i).Owner.Destroy();
+    }
+
+    /// <summary>Beside what opened it, but whole on the screen.</summary>
+    private IEnumerator Place(Vector3 place)
+    {
+        if (mainContent?.Transform is not RectTransform rect)
+            yield break;
+        for (var i = 0; i < 2; i++)
+        {
+            var room = World.Module<CameraModule>().ScreenSize;
+            var (low, high) = (new Vector2(Margin) - rect.Min, room - new Vector2(Margin) - rect.Max);
+            rect.Position = new Vector3(Vector2.Max(low, Vector2.Min(new Vector2(place.X, place.Y), high)), 0);
+            // Its size is settled by then.
+            yield return Wait.FrameEnd;
+        }
+    }
+
+    private bool CanAsk(PlayerGameInfo player) =>
+        playerDataService.GetFriendStatus(player.playfabId) is FriendStatus.None or FriendStatus.WaitFriendConfirmation or FriendStatus.PlayerRejected
+        && gameService.gameMode?.GetOwnerPlayer()?.playfabId is { } own && !string.IsNullOrWhiteSpace(own) && own != player.playfabId;
+
+    /// <summary>Lines are known by their place, also where one of them is empty.</summary>
+    private IEnumerator FillMessages()
+    {
+        var texts = localeService.GetStrings(Messages);
+        for (var i = 0; i < texts.Length && messageItem is not null && messagesParent is not null; i++)
+        {
+            if (texts[i].Length == 0)
+                continue;
+            var item = messageItem.Copy(messagesParent.Transform).Get<ReactionMessageItem>()!;
+            (item.Message, item.Id) = (texts[i], string.Create(CultureInfo.InvariantCulture, $"{Messages}{i + 1}"));
+            item.OnSelect += OnSelectMessage;
+            yield return null;
+        }
+    }
+
+    private IEnumerator FillEmoticons()
+    {
+        if (emoticonItem is null || emoticonsParent is null)
+            yield break;
+        foreach (var emoticon in EmoticonsData.Instance.GetAllEmoticons)
+        {
+            var item = emoticonItem.Copy(emoticonsParent.Transform).Get<ReactionEmoticonItem>()!;
+            (item.Icon, item.Id) = (emoticon.icon, emoticon.id);
+            item.OnSelect += OnSelectEmoticon;
+            yield return null;
+        }
+    }
+
+    private void OnSelectMessage(ReactionMessageItem item)
+    {
+        Unselect();
+        currentMessage = item;
+        Send(ReactionType.Message, item.Id);
+    }
+
+    private void OnSelectEmoticon(ReactionEmoticonItem item)
+    {
+        Unselect();
+        currentEmoticon = item;
+        Send(ReactionType.Emoticon, item.Id.ToString(CultureInfo.InvariantCulture));
+    }
+
+    private void Unselect()
+    {
+        currentMessage?.UnselectItem();
+        currentEmoticon?.UnselectItem();
+        (currentMessage, currentEmoticon) = (null, null);
+    }
+
+    private void Send(ReactionType type, string reactionId)
+    {
+        Click();
+        object[] reaction = [Network.Client.LocalPlayer.ActorNumber, toActorId, type, reactionId, sendReactionDelay];
+        Dispatch(NotificationType.OnReactionChanged, new NotificationParams(reaction));
+        CloseItself();
+    }
+
+    private void FingerTap(Finger finger)
+    {
+        if (IsOpen && mainContent?.Transform is RectTransform rect && !rect.ContainsScreenPoint(finger.Position))
+            CloseItself();
+    }
+
+    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+
+    private void Tell(string title, string body, string? tip) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+    {
+        AlertType = AlertDialogType.Ok,
+        Title = localeService.GetString(title),
+        Body = localeService.GetString(body),
+        Tip = tip is null ? null : localeService.GetString(tip),
+        PositiveButtonText = localeService.GetString("ids_alert_ok"),
+    });
+}

@@ -4,6 +4,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
@@ -149,9 +150,11 @@ public sealed class LocalPlayer : DIPhotonPoolableBehaviour
             teams.Remove(id);
     }
 
-    /// <summary>Each kill with a weapon is counted on it.</summary>
+    /// <summary>Each kill with a weapon is counted on it. Emoticons are for the others to see.</summary>
     private void OnPlaying(PlayerPlayingEvent kind, object? data)
     {
+        if (kind == PlayerPlayingEvent.Emoticon && data is EmoticonPlayerPlayEventView.Params emoticon && View is { RoomView: not null } view)
+            view.Call(nameof(SendEmoticonsRPC), CallTarget.Others, (int)emoticon.Rarity, emoticon.Index);
         if (kind is not (PlayerPlayingEvent.Kill or PlayerPlayingEvent.Headshot or PlayerPlayingEvent.DoubleKill or PlayerPlayingEvent.TripleKill
             or PlayerPlayingEvent.QuadKill or PlayerPlayingEvent.Rampage))
             return;
@@ -185,5 +188,12 @@ public sealed class LocalPlayer : DIPhotonPoolableBehaviour
         if (sender != View?.RoomView?.Controller || _inventory is null || _itemSetManager?.GetItemTypeByIndex(itemSetIndex) is not { } type)
             return;
         _inventory.PickupItemType(type, 1, -1, immediate: true, forceEquip: true);
+    }
+
+    [RemoteCall]
+    private void SendEmoticonsRPC(int rarity, int index, Player sender)
+    {
+        if (sender == View?.RoomView?.Controller)
+            Owner.GetInChildren<PlayerEmoticons>(evenInactive: true)?.SetEmoticons(new EmoticonPlayerPlayEventView.Params((ItemRarity)rarity, index));
     }
 }

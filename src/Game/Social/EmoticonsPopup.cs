@@ -1,0 +1,126 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>
+/// Held, by a finger or its key, it opens rows of emoticons. The one that the pointer is on at the end is shown to everybody.
+/// </summary>
+public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
+{
+    private const float Faint = 0.5f;
+
+    public CanvasGroup? contentCommon;
+    public CanvasGroup? contentRare;
+    public CanvasGroup? contentEpic;
+
+    /// <summary>Its first child holds the picture, its <see cref="CanvasGroup"/> dims it.</summary>
+    public SceneObject? emoticonButtonTemplate;
+
+    private readonly (CanvasGroup? Row, ItemRarity Rarity)[] rows = new (CanvasGroup?, ItemRarity)[3];
+    private SceneObject? attached;
+    private bool isHeldByFinger, isOpen;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        isHeldByFinger = true;
+        SetActiveContent(true);
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (isHeldByFinger)
+            Choose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        (rows[0], rows[1], rows[2]) = ((contentCommon, ItemRarity.Common), (contentRare, ItemRarity.Rare), (contentEpic, ItemRarity.Epic));
+        SetActiveContent(false);
+        base.OnAppInitialized();
+    }
+
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (attached.Exists())
+            NamedEvents.Unregister(attached, CharacterEvents.ShowEmoticons, OnKey);
+        attached = character;
+        if (character is null)
+            return;
+        NamedEvents.Register(character, CharacterEvents.ShowEmoticons, OnKey);
+        foreach (var (row, rarity) in rows)
+            FillContent(row, rarity);
+    }
+
+    protected override void OnDisable()
+    {
+        if (isOpen)
+            Choose();
+        base.OnDisable();
+    }
+
+    /// <summary>What the pointer is on stands out.</summary>
+    protected override void PoolUpdate()
+    {
+        if (!isOpen)
+            return;
+        var isOnRows = false;
+        foreach (var (row, _) in rows)
+            isOnRows |= row is not null && IsUnderPointer(row.Transform);
+        foreach (var (row, _) in rows)
+            for (var i = 0; i < (row?.Transform.ChildCount ?? 0); i++)
+                if (row!.Transform.GetChild(i) is var button && button.Owner.Get<CanvasGroup>() is { } group)
+                    group.Alpha = isOnRows && !IsUnderPointer(button) ? Faint : 1;
+    }
+
+    private void OnKey(bool isHeld)
+    {
+        if (isHeld)
+            SetActiveContent(true);
+        else if (isOpen)
+            Choose();
+    }
+
+    private void SetActiveContent(bool isShown)
+    {
+        isOpen = isShown;
+        isHeldByFinger &= isShown;
+        foreach (var (row, _) in rows)
+        {
+            row?.Alpha = isShown ? 1 : 0;
+            row?.Owner.SetActive(isShown);
+        }
+    }
+
+    private void FillContent(CanvasGroup? row, ItemRarity rarity)
+    {
+        if (row is null || emoticonButtonTemplate is null || EmoticonsData.Instance.GetEmoticonsByType(rarity) is not { } emoticons)
+            return;
+        for (var i = row.Transform.ChildCount - 1; i >= 0; i--)
+            row.Transform.GetChild(i).Owner.Destroy();
+        foreach (var emoticon in emoticons)
+            emoticonButtonTemplate.Copy(row.Transform).Transform.GetChild(0).Owner.Get<Image>()?.Sprite = emoticon.icon;
+    }
+
+    private void Choose()
+    {
+        var choice = FindChoice();
+        SetActiveContent(false);
+        if (choice is not null && attached.Exists())
+            NamedEvents.Execute<PlayerPlayingEvent, object?>(attached, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Emoticon, choice);
+    }
+
+    private EmoticonPlayerPlayEventView.Params? FindChoice()
+    {
+        foreach (var (row, rarity) in rows)
+            for (var i = 0; i < (row?.Transform.ChildCount ?? 0); i++)
+                if (IsUnderPointer(row!.Transform.GetChild(i)))
+                    return new EmoticonPlayerPlayEventView.Params(rarity, i);
+        return null;
+    }
+
+    private static bool IsUnderPointer(Transform thing) => ((RectTransform)thing).ContainsScreenPoint(Input.PointerPosition);
+}
