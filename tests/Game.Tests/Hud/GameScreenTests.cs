@@ -1,0 +1,60 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Match;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Hud;
+
+/// <summary>A player's screen in a whole match.</summary>
+public sealed class GameScreenTests(TestServer server) : IClassFixture<TestServer>
+{
+    private static SceneObject Screen => World.Current.Find<GameScreen>()!.Owner;
+
+    private static SceneObject Own => MatchGame.Mode.GetOwnerPlayer()!.GetPhotonView()!.Owner;
+
+    [Fact]
+    public void It_tells_the_score_the_kills_and_the_way_back_from_death()
+    {
+        using var game = new MatchGame(server, 1, MatchGame.Seconds(90));
+        game.Begin("screen");
+        var said = new List<string>();
+        var (own, friend, enemy) = game.Players.First.Do(_ =>
+        {
+            NamedEvents.Register(NamedEvents.Global, TextAnnouncer.AnnouncerSays, (string words, float _) => said.Add(words));
+            var me = MatchGame.Mode.GetOwnerPlayer()!;
+            return (me.id, MatchGame.Mode.GetTeamMembers(me.team).First(info => info.id != me.id).id, MatchGame.Mode.GetTeamMembers(1 - me.team)[0].id);
+        });
+        game.Players.Until(_ => Own.Get<LocalPlayer>()!.IsReady && Text("Time") is not "00:00");
+        game.Players.First.Do(_ => Assert.Matches("^01:[0-2][0-9]$", Text("Time")));
+
+        // Bots fight on meanwhile: only rows of the player are looked at.
+        game.Kill(own, enemy);
+        game.Players.Until(_ => int.Parse(Text("OwnPoints")) == MatchGame.Mode.TeamPoints[MatchGame.Mode.GetOwnerPlayer()!.team]);
+        game.Players.First.Do(_ => Assert.Contains(Rows(), row => row.KillBG!.IsActive && row._killer!.Text == MatchGame.Mode.GetOwnerPlayer()!.name));
+        for (var i = 0; i < 7; i++)
+            game.Kill(i % 2 == 0 ? friend : enemy, i % 2 == 0 ? enemy : friend);
+        game.Players.First.Do(_ => Assert.InRange(Rows().Count, 4, 5));
+        Assert.NotEmpty(said);
+
+        game.Players.First.Do(_ => Own.Get<Health>()!.Damage(1000, default, Vector3.UnitZ, 1, MatchGame.Mode.GetPlayerGameInfoById(enemy)!.GetPhotonView()!.Owner));
+        game.Players.Until(_ => Screen.FindDeep("Death")!.IsActive);
+        game.Players.First.Do(_ =>
+        {
+            Assert.Equal(MatchGame.Mode.GetPlayerGameInfoById(enemy)!.name, Text("KillerName"));
+            Assert.False(Screen.FindDeep("Monitors")!.IsActive);
+            Assert.False(Screen.FindDeep("Respawn")!.IsActive);
+        });
+        game.Players.Until(_ => Screen.FindDeep("Respawn")!.IsActive);
+        game.Players.First.Do(_ => Screen.FindDeep("Respawn")!.Get<Button>()!.Click());
+        game.Players.Until(_ => Own.Get<Health>()!.IsAlive() && Screen.FindDeep("Monitors")!.IsActive);
+        game.Players.First.Do(_ => Assert.False(Screen.FindDeep("Death")!.IsActive));
+    }
+
+    private static string Text(string part) => Screen.FindDeep(part)!.Get<Label>()!.Text;
+
+    private static List<KillReportInfoField> Rows() => Screen.GetAllInChildren<KillReportInfoField>();
+}

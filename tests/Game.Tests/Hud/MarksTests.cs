@@ -1,0 +1,71 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Tests.Combat;
+
+namespace Sixfold.Game.Tests.Hud;
+
+/// <summary>What hangs on places of the level, seen by a player who looks north.</summary>
+public sealed class MarksTests : IDisposable
+{
+    private readonly Arena arena = new();
+    private readonly SceneObject marks;
+    private readonly SceneObject player;
+
+    public MarksTests()
+    {
+        arena.World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy();
+        marks = arena.World.Content.Load<SceneObject>("Ui/Match/Hud/Marks")!.Copy(Canvas.Make("Screen").Transform);
+        player = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel");
+    }
+
+    private bool IsEnemyMarked => marks.FindDeep("EnemyMarker")!.FindDeep("MarkerContent")!.IsActive;
+
+    [Fact]
+    public void Only_the_enemy_in_plain_sight_is_marked()
+    {
+        var enemy = arena.Add(isPlayers: false, new Vector3(0, 0, -12), 1);
+        arena.Step(0.1f);
+        Assert.True(IsEnemyMarked);
+        var marker = ((RectTransform)marks.FindDeep("EnemyMarker")!.FindDeep("MarkerContent")!.Transform).Position;
+        Assert.Equal(960, marker.X, 5f);
+        Assert.InRange(marker.Y, 540, 700);
+
+        var friend = arena.Add(isPlayers: false, new Vector3(0, 0, -6), 0);
+        arena.Step(0.1f);
+        Assert.False(IsEnemyMarked);
+        friend.Get<CharacterLocomotion>()!.Teleport(new Vector3(8, 0, -6), Quaternion.Identity);
+        arena.Step(0.1f);
+        Assert.True(IsEnemyMarked);
+
+        var wall = new SceneObject("Wall") { Layer = arena.World.Content.LayerOf("Map")!.Value };
+        wall.Transform.Position = new Vector3(0, 1.5f, -4);
+        wall.Add<BoxCollider>().Size = new Vector3(4, 3, 0.2f);
+        arena.Step(0.1f);
+        Assert.False(IsEnemyMarked);
+        wall.Destroy();
+
+        enemy.Get<CharacterLocomotion>()!.Teleport(new Vector3(0, 0, -35), Quaternion.Identity);
+        arena.Step(0.1f);
+        Assert.False(IsEnemyMarked);
+    }
+
+    [Fact]
+    public void Harm_stands_as_a_number_beside_its_victim_for_a_moment()
+    {
+        var victim = arena.Add(isPlayers: false, new Vector3(0, 0, -6), 1);
+        NamedEvents.Execute(player, CharacterEvents.DealDamage, 24.2f, false, true, victim);
+        arena.Step(0.05f);
+
+        var number = Assert.Single(marks.GetAllInChildren<DamageText>());
+        Assert.Equal("-25", number.Get<Label>()!.Text);
+        Assert.InRange(MathF.Abs(number.Transform.Position.X - 960), 20, 200);
+
+        arena.Step(1.7f);
+        Assert.Empty(marks.GetAllInChildren<DamageText>());
+    }
+
+    public void Dispose() => arena.Dispose();
+}
