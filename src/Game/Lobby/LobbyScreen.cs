@@ -1,6 +1,142 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The first thing a player sees between matches.</summary>
-public sealed class LobbyScreen : BaseViewController;
+/// <summary>Where players live between matches: from here everything begins.</summary>
+public sealed class LobbyScreen : BaseViewController
+{
+    private const float SecondsToNextSearch = 1;
+
+    /// <summary>Turns until the player's character is there.</summary>
+    public SceneObject? character_loader;
+
+    public LobbyMatchSearchPanel? match_search_panel;
+
+    /// <summary>Gives way to the side panel while that is open.</summary>
+    public List<CanvasGroup> _baseContent = [];
+
+    /// <summary>Only for those who aren't VIP yet.</summary>
+    public SceneObject? vipButton;
+
+    [Inject] private readonly INetService net_service = null!;
+    [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
+    [Inject] private readonly ILocaleService locale_service = null!;
+    [Inject] private readonly GameSettings game_settings = null!;
+    [Inject] private readonly UiSystemSettings views = null!;
+
+    public void OnPlayButtonClick()
+    {
+        Play(UISoundType.PlayButton);
+        Play(UISoundType.StartSearchMatch);
+        match_launcher_service.StartSearchDeathMatch();
+        match_search_panel?.Show();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchingMatchWidget));
+        game_settings.canGetLocalNotification = false;
+    }
+
+    public void OnAdCaseButtonClick() => OpenCase(ChestsData.Instance.GetAdChest);
+
+    public void OnCaseButtonClick() => OpenCase(ChestsData.Instance.GetChestByRarity(ItemRarity.Rare));
+
+    public void OnVIPButtonClick()
+    {
+        Play(UISoundType.ClosePlayerProfile);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.VIPDialog));
+    }
+
+    public void OnDailyRewardsClick() => Open(ViewName.DailyRewardsDialog);
+
+    public void OnLeaderboardClick() => Open(ViewName.LeaderboardDialog);
+
+    public void OnOpenSpinWheel() => Open(ViewName.SpinWheelDialog, 0);
+
+    public void OnTeamLobbyClick() => Open(ViewName.TeamLobbyScreen);
+
+    public void OnBattleSeasonClick()
+    {
+        Play(UISoundType.DefaultButtonClick);
+        Dispatch(NotificationType.ClickMainMenuTab, new NotificationParams(MainMenuTab.Missions));
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
+        Subscribe(NotificationType.LobbyScreenStartSearchingMatch, (_, _) => OnPlayButtonClick());
+        Subscribe(NotificationType.OnVIPWasAdded, (_, _) => ShowVipButton());
+        Subscribe(NotificationType.OnVIPWasRemoved, (_, _) => ShowVipButton());
+        ShowVipButton();
+        ResumeSearch();
+        AskForName();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        StartRoutine(WaitForCharacter());
+    }
+
+    /// <summary>After a quick match the next search begins by itself, until the player cancels one.</summary>
+    private void ResumeSearch()
+    {
+        if (match_launcher_service.IsActiveSearching)
+            match_search_panel?.Show();
+        else if (net_service.HasToken)
+            TellOfLostConnection();
+        else if (match_launcher_service.IsMatchStartedFromSearch)
+            StartRoutine(SearchAgain());
+    }
+
+    private IEnumerator SearchAgain()
+    {
+        yield return Wait.Seconds(SecondsToNextSearch);
+        // The player may have been faster, or have gone on to another search.
+        if (!match_launcher_service.IsActiveSearching && match_launcher_service.IsMatchStartedFromSearch)
+            OnPlayButtonClick();
+    }
+
+    private void TellOfLostConnection() => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+    {
+        AlertType = AlertDialogType.Ok,
+        Title = locale_service.GetString("ids_alert_check_internet_label"),
+        Body = locale_service.GetString("ids_alert_check_internet_text"),
+        PositiveButtonText = locale_service.GetString("ids_alert_ok"),
+    });
+
+    private void AskForName()
+    {
+        var user = UserDBManager.user.Current;
+        if (views.IsBuilt(ViewName.ChangeNameDialog) && user.isMetaTutorialFinished && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
+    }
+
+    private IEnumerator WaitForCharacter()
+    {
+        while (!LobbyCharacterModelView.Instance.Exists())
+            yield return null;
+        character_loader.SafeSetActive(false);
+    }
+
+    private void ShowVipButton() => vipButton.SafeSetActive(!UserDBManager.user.Current.vipStatus);
+
+    private void OpenCase(int id)
+    {
+        Play(UISoundType.DefaultButtonClick);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, id));
+    }
+
+    private void Open(ViewName view, object? data = null)
+    {
+        Play(UISoundType.DefaultButtonClick);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view, data: data));
+    }
+
+    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
+}

@@ -1,6 +1,184 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The menu of the lobby.</summary>
-public sealed class MainMenuWidget : BaseViewController;
+/// <summary>The menu of the lobby: one tab for each section. Opens the first one by itself.</summary>
+public sealed class MainMenuWidget : BaseViewController
+{
+    private const float SecondsToFirstTab = 0.1f;
+    private const float MusicTransition = 1;
+
+    /// <summary>Of the mark's way to another tab, in seconds.</summary>
+    public float _fadeDuration = 0.5f;
+
+    /// <summary>Marks the chosen tab.</summary>
+    public Image? _hoverImage;
+
+    public List<MainMenuWidgetData> ItemsData = [];
+
+    [Inject] private readonly IDelayedCallService _delayedCallService = null!;
+
+    private IDialogController? openScreen;
+
+    /// <summary>Chooses a tab: closes all screens and opens its own.</summary>
+    /// <param name="panelItem">The tab's button.</param>
+    /// <param name="instant">Without motion, sound or another tune.</param>
+    public void OnClickAction(MenuPanelItem panelItem, bool instant)
+    {
+        EnableAllButtons(instant);
+        panelItem.DisableButton(_fadeDuration, instant);
+        MoveMark(panelItem, instant);
+        if (!instant)
+            PlaySounds(panelItem.MenuTabType);
+        ShowMoney(panelItem.ShowTopLobbyWidget);
+        CloseAllScreens();
+        Open(panelItem.ViewName);
+    }
+
+    public void EnableAllButtons(bool instant)
+    {
+        foreach (var row in ItemsData)
+            row.Item?.EnableButton(_fadeDuration, instant);
+    }
+
+    public MenuPanelItem? GetMainMenuPanelItemByTab(MainMenuTab tab) => ItemsData.Find(row => row.MainMenuTab == tab)?.Item;
+
+    public void SetNotify(ViewName view, bool isActive) => ItemsData.Find(row => row.ViewName == view)?.Item?.NotifyIconShow(isActive);
+
+    public void CloseAllScreens()
+    {
+        StopWatchingScreen();
+        Dispatch(NotificationType.CloseAllScreens);
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        foreach (var row in ItemsData)
+        {
+            if (row.Item is not { } item)
+                continue;
+            (item.ViewName, item.ShowTopLobbyWidget, item.MenuTabType) = (row.ViewName, row.ShowTopLobbyWidget, row.MainMenuTab);
+            item.OnClickAction = OnClickAction;
+            // What is new in the arsenal stays marked until somebody looks at it there.
+            if (row.MainMenuTab != MainMenuTab.Arsenal)
+                item.NotifyIconShow(false);
+        }
+        _delayedCallService.DelayedCall(SecondsToFirstTab, OpenFirst, checkNull: true);
+        Subscribe(NotificationType.ChangeTabOnMenuWidget, ChangeTab);
+        Subscribe(NotificationType.NewItemsChanged, OnCheckNewItems);
+        Subscribe(NotificationType.ClickMainMenuTab, OnClickMainMenuTab);
+        Subscribe(NotificationType.ShowNewAlertOnMainMenuItem, OnShowNewAlertOnMenuItem);
+        MarkNewItems();
+        if (UserDBManager.user.Current.is_new_season_level)
+            SetNotify(ViewName.BattleSeasonScreen, true);
+    }
+
+    protected override void OnDestroy()
+    {
+        StopWatchingScreen();
+        base.OnDestroy();
+    }
+
+    private static ViewName? WhereToFind(DBItemType type) => type switch
+    {
+        DBItemType.WeaponUpgrade or DBItemType.Armor or DBItemType.Consumable or DBItemType.Skin => ViewName.ArsenalScreen,
+        DBItemType.Chest => ViewName.StorageScreen,
+        _ => null,
+    };
+
+    private void OpenFirst()
+    {
+        if (ItemsData is [{ Item: { } first }, ..])
+            OnClickAction(first, true);
+    }
+
+    private void MoveMark(MenuPanelItem item, bool instant)
+    {
+        if (!_hoverImage.Exists())
+            return;
+        Tween.Stop(_hoverImage.Transform);
+        _hoverImage.Color = _hoverImage.Color.WithAlpha(1);
+        if (instant)
+            _hoverImage.Transform.Position = item.Transform.Position;
+        else
+            _hoverImage.Transform.TweenPosition(item.Transform.Position, _fadeDuration);
+    }
+
+    private void PlaySounds(MainMenuTab tab)
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.LobbyLeftMenuDefault));
+        // The sounds of the tabs lie in their order.
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.LobbyMainMode + (int)tab));
+        var music = tab == MainMenuTab.Missions ? UIMusicType.LobbyMissionsMusic : UIMusicType.LobbyDefaultMusic;
+        Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(music, MusicTransition));
+    }
+
+    private void ShowMoney(bool isShown)
+    {
+        var isOpen = _dialogsService.GetOpenedDialogByName(ViewName.TopMainMenuWidget) is not null;
+        if (isShown && !isOpen)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TopMainMenuWidget));
+        else if (!isShown && isOpen)
+            Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.TopMainMenuWidget, true));
+    }
+
+    private void Open(ViewName view, object? data = null)
+    {
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view, data: data));
+        if (view == ItemsData[0].ViewName || _dialogsService.GetOpenedDialogByName(view) is not { } opened)
+            return;
+        openScreen = opened;
+        opened.onClosed += ReturnToFirst;
+    }
+
+    /// <summary>A screen that closes itself leaves nothing behind it, so the way leads back to the lobby.</summary>
+    private void ReturnToFirst(IDialogController closed)
+    {
+        StopWatchingScreen();
+        if (this.Exists() && Owner.IsActiveInHierarchy && SceneIds.IsInLobby && ItemsData[0].Item is { } first)
+            OnClickAction(first, false);
+    }
+
+    private void StopWatchingScreen()
+    {
+        if (openScreen is not null)
+            openScreen.onClosed -= ReturnToFirst;
+        openScreen = null;
+    }
+
+    private void ChangeTab(NotificationType type, NotificationParams? notificationParams)
+    {
+        if (notificationParams?.GetData is not object[] { Length: >= 1 } data
+            || ItemsData.Find(row => row.ViewName == (ViewName)Convert.ToInt32(data[0]))?.Item is not { } item)
+            return;
+        item.OnButtonClick();
+        CloseAllScreens();
+        Open(item.ViewName, data.ElementAtOrDefault(1));
+    }
+
+    private void OnClickMainMenuTab(NotificationType type, NotificationParams? notificationParams)
+    {
+        var tab = notificationParams?.GetData is { } data ? (MainMenuTab)Convert.ToInt32(data) : MainMenuTab.Lobby;
+        if (GetMainMenuPanelItemByTab(tab) is { } item)
+            OnClickAction(item, false);
+    }
+
+    private void OnShowNewAlertOnMenuItem(NotificationType type, NotificationParams? notificationParams)
+    {
+        if (notificationParams?.GetData is object[] { Length: >= 2 } data)
+            SetNotify((ViewName)Convert.ToInt32(data[0]), (bool)data[1]);
+    }
+
+    private void OnCheckNewItems(NotificationType type, NotificationParams? notificationParams) => MarkNewItems();
+
+    private void MarkNewItems()
+    {
+        foreach (var id in UserDBManager.user.Current.NewUnlockedItems)
+            if (DBManager.itemTable.GetRecordById<ItemRecord>(id) is { } item && WhereToFind(item.ItemType) is { } view)
+                SetNotify(view, true);
+    }
+}

@@ -1,6 +1,233 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The player's currencies.</summary>
-public sealed class TopMainMenuWidget : BaseViewController;
+/// <summary>The player's currencies. What he earns flies into their counters, also what he earned while they weren't shown.</summary>
+public sealed class TopMainMenuWidget : BaseViewController
+{
+    private const float CountSeconds = 1;
+    private const float SecondsToPendingFlights = 0.5f;
+
+    public Label? coinsText, goldText, keysText;
+
+    /// <summary>One flying coin of each currency.</summary>
+    public SceneObject? _softSprite, _hardSprite, _keySprite;
+
+    /// <summary>Signs of the counters, at which the coins arrive.</summary>
+    public Transform? _softIco, _hardIco, _keysIco;
+
+    /// <summary>The bubble that explains a currency.</summary>
+    public SceneObject? popupPrefab;
+
+    /// <summary>The amount that rises beside the coins.</summary>
+    public SceneObject? flyText;
+
+    public Transform? _defaultStartPosition;
+
+    /// <summary>No grant shows more coins than this.</summary>
+    public int _flyMaxCount = 20;
+
+    public float _flyScale = 1.5f;
+
+    /// <summary>Seconds and reference pixels in which the coins burst apart before they fly.</summary>
+    public float _preFlyDuration = 0.5f, _preFlyRadius = 70;
+
+    /// <summary>Seconds that one coin flies, and between two of them.</summary>
+    public float _flyDuration = 0.5f, _flyPause = 0.05f;
+
+    public Ease _xEasing = Ease.OutCubic, _yEasing = Ease.InCubic;
+
+    [Inject] private readonly IPlayerDataService _playerDataService = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
+
+    private readonly List<SceneObject> coins = [];
+    private Counter[] counters = [];
+    private PopupController? currentPopup;
+
+    public void OnAddSoftCurrencyClick() => OpenShop(MoneyType.SoftCurrency);
+
+    public void OnAddHardCurrencyClick() => OpenShop(MoneyType.HardCurrency);
+
+    public void OnAddKeysCurrencyClick() => OpenShop(MoneyType.KeysCurrency);
+
+    /// <param name="moneyType">A <see cref="MoneyType"/>.</param>
+    public void OnShowInfo(int moneyType) => ShowHideAbilityInfo(moneyType, PivotPosition.TopRight);
+
+    /// <inheritdoc cref="OnShowInfo"/>
+    public void ShowHideAbilityInfo(int moneyTypeIndex, PivotPosition pivotPosition)
+    {
+        if (currentPopup.Exists() || !popupPrefab.Exists() || Array.Find(counters, counter => (int)counter.Type == moneyTypeIndex) is not { } asked)
+            return;
+        currentPopup = popupPrefab.Copy(asked.Icon).Get<PopupController>();
+        if (currentPopup is null)
+            return;
+        currentPopup.Transform.MoveToFront();
+        currentPopup.Init(localeService.GetString(asked.InfoId), ResourcesConfigs.Instance.GetIconByType(asked.Type), pivotPosition, true);
+        currentPopup.Show();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        counters =
+        [
+            new(MoneyType.SoftCurrency, coinsText, _softSprite, _softIco, "ids_cash_info", () => _playerDataService.SoftCurrency - gameSettings.flySoftCount),
+            new(MoneyType.HardCurrency, goldText, _hardSprite, _hardIco, "ids_gold_info", () => _playerDataService.HardCurrency - gameSettings.flyHardCount),
+            new(MoneyType.KeysCurrency, keysText, _keySprite, _keysIco, "ids_keys_info", () => _playerDataService.KeysCurrency - gameSettings.flyKeysCount),
+        ];
+        foreach (var counter in counters)
+        {
+            if (counter.Text.Exists())
+                counter.Text.Color = ResourcesConfigs.Instance.GetColorByType(counter.Type);
+            counter.Write(counter.Balance());
+        }
+        _playerDataService.playerDataBinding += UpdateValue;
+        Subscribe(NotificationType.StartFlySoftCurrencies, (_, data) => Fly(MoneyType.SoftCurrency, data));
+        Subscribe(NotificationType.StartFlyHardCurrencies, (_, data) => Fly(MoneyType.HardCurrency, data));
+        Subscribe(NotificationType.StartFlyKeysCurrencies, (_, data) => Fly(MoneyType.KeysCurrency, data));
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        StartRoutine(FlyPending());
+    }
+
+    protected override void OnDisable()
+    {
+        // Those that haven't left yet would stay on their layer for ever.
+        foreach (var coin in coins)
+            if (coin.Exists())
+                coin.Destroy();
+        coins.Clear();
+        base.OnDisable();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_playerDataService is not null)
+            _playerDataService.playerDataBinding -= UpdateValue;
+        base.OnDestroy();
+    }
+
+    private static Vector3 AnywhereWithin(float radius)
+    {
+        var (sin, cos) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
+        return new Vector3(cos, sin, 0) * (radius * MathF.Sqrt(Random.Shared.NextSingle()));
+    }
+
+    private void UpdateValue()
+    {
+        foreach (var counter in counters)
+            if (counter.Balance() is var balance && balance != counter.Target)
+                counter.CountTo(this, balance, CountSeconds, balance > counter.Shown ? CountSeconds : 0);
+    }
+
+    /// <summary>What was earned while no bar was shown.</summary>
+    private IEnumerator FlyPending()
+    {
+        yield return Wait.Seconds(SecondsToPendingFlights);
+        var (soft, hard, keys) = (gameSettings.flySoftCount, gameSettings.flyHardCount, gameSettings.flyKeysCount);
+        gameSettings.flySoftCount = gameSettings.flyHardCount = gameSettings.flyKeysCount = 0;
+        int[] pending = [soft, hard, keys];
+        for (var i = 0; i < counters.Length; i++)
+            if (pending[i] > 0)
+                Fly(counters[i], null, pending[i]);
+        if (gameSettings.flyItemId <= 0)
+            yield break;
+        var item = new object[] { gameSettings.flyItemId, gameSettings.flyItemCount };
+        gameSettings.flyItemId = gameSettings.flyItemCount = 0;
+        Dispatch(NotificationType.StartFlyItem, new NotificationParams(item));
+    }
+
+    private void Fly(MoneyType type, NotificationParams? data)
+    {
+        if (data?.GetData is FlyResourcesVO grant && Array.Find(counters, counter => counter.Type == type) is { } counter)
+            Fly(counter, grant.StartPosition, grant.Count);
+    }
+
+    private void Fly(Counter counter, Transform? start, int count)
+    {
+        var from = start.Exists() ? start : _defaultStartPosition ?? Transform;
+        StartRoutine(FlyCoins(counter, from.Position, Math.Clamp(count, 0, _flyMaxCount)));
+        if (!flyText.Exists())
+            return;
+        var amount = flyText.Copy(FlyItemsContainer.Instance ?? Transform);
+        amount.SetActive(true);
+        amount.Transform.Position = (_defaultStartPosition ?? Transform).Position + AnywhereWithin(_preFlyRadius / 2.5f);
+        amount.Get<FlyItemsCount>()?.Init(string.Create(CultureInfo.InvariantCulture, $"+{count}"), ResourcesConfigs.Instance.GetColorByType(counter.Type));
+    }
+
+    private IEnumerator FlyCoins(Counter counter, Vector3 from, int count)
+    {
+        counter.CountTo(this, counter.Balance(), _flyDuration + _flyPause * count, 2 * _flyDuration);
+        if (!counter.Coin.Exists() || !counter.Icon.Exists())
+            yield break;
+        var flock = new List<SceneObject>();
+        for (var i = 0; i < count; i++)
+        {
+            var coin = counter.Coin.Copy(FlyItemsContainer.Instance ?? Transform);
+            coin.SetActive(true);
+            coin.Transform.Position = from;
+            coin.Transform.LocalScale = new Vector3(_flyScale);
+            coin.Transform.TweenPosition(from + AnywhereWithin(_preFlyRadius), _preFlyDuration);
+            flock.Add(coin);
+        }
+        coins.AddRange(flock);
+        yield return Wait.Seconds(_flyDuration);
+        foreach (var coin in flock)
+        {
+            if (coin.Exists())
+            {
+                Tween.Stop(coin.Transform);
+                coin.Transform.TweenX(counter.Icon.Position.X, _flyDuration, _xEasing);
+                coin.Transform.TweenY(counter.Icon.Position.Y, _flyDuration, _yEasing).OnEnd(coin.Destroy);
+            }
+            yield return Wait.Seconds(_flyPause);
+        }
+        coins.RemoveAll(coin => !coin.Exists());
+    }
+
+    private void OpenShop(MoneyType type)
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        Dispatch(NotificationType.ChangeTabOnMenuWidget, new NotificationParams(new object[] { (int)ViewName.ShopScreen, (int)type }));
+    }
+
+    /// <summary>One currency's number, which trails behind the balance while it counts.</summary>
+    private sealed record Counter(MoneyType Type, Label? Text, SceneObject? Coin, Transform? Icon, string InfoId, Func<int> Balance)
+    {
+        private Tween? counting;
+
+        public int Shown { get; private set; }
+
+        /// <summary>What it counts to.</summary>
+        public int Target { get; private set; }
+
+        public void Write(int value)
+        {
+            Shown = Target = value;
+            Text.Write(value.ToString(CultureInfo.InvariantCulture));
+        }
+
+        public void CountTo(EngineObject owner, int balance, float seconds, float delay)
+        {
+            counting?.Stop();
+            Target = balance;
+            // Whole numbers and not floats are counted, which would miss the last coins of a rich player.
+            var from = Shown;
+            counting = Tween.Value(owner, 0, 1, seconds, part =>
+            {
+                Shown = part >= 1 ? balance : from + (int)((balance - (double)from) * part);
+                Text.Write(Shown.ToString(CultureInfo.InvariantCulture));
+            }, delay: delay);
+        }
+    }
+}

@@ -13,6 +13,9 @@ public sealed class UiSystemSettings : ISettings
 
     public SceneObject? UILockerPrefab => GameUIData.Instance.uiLockerPrefab;
 
+    /// <summary>False for a view that only says that it comes later.</summary>
+    public bool IsBuilt(ViewName name) => GetDialogPrefabForName(name) is { } template && template.Get<ComesLater>() is null;
+
     /// <summary>Null for a view without a template.</summary>
     public SceneObject? GetDialogPrefabForName(ViewName name)
     {

@@ -1,0 +1,135 @@
+using System.Collections.Specialized;
+using System.Globalization;
+using R3;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>Shows the running quick search: its countdown, and the faces of those who were found.</summary>
+public sealed class LobbyMatchSearchPanel : DIBehaviour
+{
+    public Label? searching_txt;
+
+    /// <summary>One for each player of a match.</summary>
+    public List<LobbyMatchSearchAvatarItem> avatars = [];
+
+    /// <summary>Shown once the match begins.</summary>
+    public SceneObject? searching_complete;
+
+    /// <summary>Shown behind the player's profile while the search runs.</summary>
+    public SceneObject? player_profile_searching_bg;
+
+    /// <summary>What gives way to the panel.</summary>
+    public SceneObject? idle_content;
+
+    [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
+    [Inject] private readonly ILocaleService locale_service = null!;
+
+    private IDisposable? searching_stream;
+
+    public void Show()
+    {
+        StopWatching();
+        FreePlaces();
+        searching_complete.SafeSetActive(false);
+        SetOpen(true);
+
+        foreach (var player in match_launcher_service.PlayersInRoom)
+            Seat(player);
+        ((INotifyCollectionChanged)match_launcher_service.PlayersInRoom).CollectionChanged += OnPlayersChanged;
+        match_launcher_service.OnMatchSearchingFailed += Fail;
+        match_launcher_service.OnPlayerSearchingComplete += Complete;
+        searching_stream = match_launcher_service.CurrentTimeout.Subscribe(ShowSeconds);
+        match_launcher_service.LobbyPanelInit();
+    }
+
+    /// <summary>For the cancel button.</summary>
+    public void CancelSearching()
+    {
+        StopWatching();
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SearchingMatchWidget, false));
+        match_launcher_service.CancelSearching();
+        SetOpen(false);
+        FreePlaces();
+    }
+
+    /// <summary>The search goes on.</summary>
+    public void Hide()
+    {
+        StopWatching();
+        SetOpen(false);
+    }
+
+    protected override void OnDestroy()
+    {
+        StopWatching();
+        base.OnDestroy();
+    }
+
+    private void ShowSeconds(int seconds)
+    {
+        searching_txt.Write(string.Format(
+            CultureInfo.InvariantCulture, locale_service.GetString("ids_looking_match"), string.Create(CultureInfo.InvariantCulture, $"00:{Math.Max(0, seconds):00}")));
+        if (seconds <= 0)
+            Complete();
+    }
+
+    private void OnPlayersChanged(object? sender, NotifyCollectionChangedEventArgs change)
+    {
+        foreach (MatchLauncherService.SimplePlayer gone in change.OldItems ?? Array.Empty<object>())
+            avatars.Find(place => !place.IsFree && place.Player.id == gone.id)?.Dispose();
+        foreach (MatchLauncherService.SimplePlayer come in change.NewItems ?? Array.Empty<object>())
+            Seat(come);
+    }
+
+    private void Seat(MatchLauncherService.SimplePlayer player)
+    {
+        var free = avatars.FindAll(place => place.IsFree);
+        if (free.Count > 0)
+            free[Random.Shared.Next(free.Count)].Init(player);
+    }
+
+    /// <summary>The faces stay until the level loads. Until then the match can still be lost, so failures are heard on.</summary>
+    private void Complete()
+    {
+        StopWatching();
+        match_launcher_service.OnMatchSearchingFailed += Fail;
+        searching_complete.SafeSetActive(true);
+    }
+
+    private void Fail()
+    {
+        StopWatching();
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        SetOpen(false);
+        FreePlaces();
+    }
+
+    private void FreePlaces()
+    {
+        foreach (var place in avatars)
+            place.Dispose();
+    }
+
+    private void SetOpen(bool isOpen)
+    {
+        Owner.SetActive(isOpen);
+        player_profile_searching_bg.SafeSetActive(isOpen);
+        idle_content.SafeSetActive(!isOpen);
+    }
+
+    private void StopWatching()
+    {
+        if (match_launcher_service is null)
+            return;
+        ((INotifyCollectionChanged)match_launcher_service.PlayersInRoom).CollectionChanged -= OnPlayersChanged;
+        match_launcher_service.OnMatchSearchingFailed -= Fail;
+        match_launcher_service.OnPlayerSearchingComplete -= Complete;
+        searching_stream?.Dispose();
+        searching_stream = null;
+    }
+}
