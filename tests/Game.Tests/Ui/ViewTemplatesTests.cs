@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Ui;
@@ -12,6 +13,8 @@ public sealed class ViewTemplatesTests
     public void Every_view_opens_and_closes()
     {
         using var game = new ViewWorld();
+        // The lobby's views show what the player has.
+        DBManager.Init(null, false).MoveNext();
         foreach (var name in Enum.GetValues<ViewName>())
         {
             var view = (BaseViewController)game.Dialogs.CreateDialog(name);
@@ -21,6 +24,10 @@ public sealed class ViewTemplatesTests
             game.Frames(20);
             Assert.False(view.Exists(), $"{name} doesn't close");
         }
+        // The main menu opened those of its first tab.
+        game.Send(NotificationType.CloseAllScreens);
+        game.Send(NotificationType.CloseAllWidgets);
+        game.Frames(20);
         Assert.Null(game.Dialogs.GetLastDialog());
     }
 
