@@ -19,10 +19,10 @@ from street import bench, lamp, sign, stall, wall_lamp, well
 from subway import (buffer_stop, hall_ceiling, hall_wall, kiosk, line_sign, pillar, station_clock, station_portal, station_wall, ticket_gate, ticket_machine, train)
 from tower import water_tower
 from vehicles import cart, van
-from walls import corner, wall, wall_arch, wall_door, wall_gate, wall_half, wall_window
+from walls import corner, gate, wall, wall_arch, wall_door, wall_gate, wall_half, wall_window
 
 PIECES = dict(
-    Wall4=wall(4.0, patches=5), Wall2=wall(2.0), WallHalf2=wall_half(2.0), WallHalf4=wall_half(4.0), WallWindow=wall_window, WallDoor=wall_door, WallArch=wall_arch, WallGate=wall_gate,
+    Wall4=wall(4.0, patches=5), Wall2=wall(2.0), WallHalf2=wall_half(2.0), WallHalf4=wall_half(4.0), WallWindow=wall_window, WallDoor=wall_door, WallArch=wall_arch, WallGate=wall_gate, Gate=gate,
     Corner=corner(), CornerLow=corner(1.25), Floor4=floor(4.0, 4.0), Floor2=floor(2.0, 4.0), Stairs12=stairs(12), Stairs4=stairs(4), Landing=landing, RoofGable=roof_gable(4.0, 4.0),
     Parapet2=parapet(2.0), Parapet4=parapet(4.0), Awning=awning(4.0), Door=door, Crate=crate, Barrel=barrel, Drum=drum, Sacks=sacks, Container=container, Fence=fence,
     Railing=railing, Van=van, Cart=cart, Tree=tree, Cypress=cypress, Planter=planter, RockLarge=rock(1.2, 0.95), RockSmall=rock(0.5, 0.7), Lamp=lamp, WallLamp=wall_lamp,
@@ -46,7 +46,7 @@ PIECES = dict(
 
 # What shots and steps on a piece sound like; everything else is stone.
 SURFACES = {name: surface for surface, names in dict(
-    Wood="""Barricade Crate Barrel Fence Cart Stall Sign Bench Landing Workbench Awning Door Couch Mast Barn WoodStairs12 Shed LogPile Scarecrow FallenTrunk Stump OldTree Cabin Tree Cypress Fir FirTall Ruler Pencil BigPencil
+    Wood="""Gate Barricade Crate Barrel Fence Cart Stall Sign Bench Landing Workbench Awning Door Couch Mast Barn WoodStairs12 Shed LogPile Scarecrow FallenTrunk Stump OldTree Cabin Tree Cypress Fir FirTall Ruler Pencil BigPencil
             PlanWall2 PlanWall4 PlanDoor PlanWindow PlanFloor2 PlanFloor4 PlanFloor6 PlanStairs PlanLow2 PlanLow4 PlanBox PlanPillar PlanPillar3 PlanRail2 PlanHexagon Book PaperBall SetSquare""",
     Metal="""FireDrum WorkLight Drum Container Railing Van Lamp WallLamp WaterTower Target Silo Tractor Train TicketGate TicketMachine Kiosk BufferStop VaultDoor VaultWall GoldPile Compasses Sharpener Pin Cutter""",
     Earth="Sacks HayBale HayWall HayStack Corn Pumpkins Hedge Planter Tent MoneyCart Mushrooms Eraser Tape",

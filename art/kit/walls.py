@@ -106,6 +106,11 @@ def wall_arch(p):
 def wall_gate(p):
     """The gateway, shut."""
     wall_arch(p)
+    gate(p)
+
+
+def gate(p):
+    """The two wings of a gateway, shut."""
     for side in (-1, 1):
         for i in range(4):
             u = side * (0.165 + i * 0.325)

@@ -1,5 +1,7 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -9,6 +11,8 @@ namespace Sixfold.Game.Match;
 public sealed class TutorialGameMode : BaseGameMode
 {
     private const int Team = 1;
+
+    [Authored] private TutorialManager? manager = null;
 
     protected override void OnAppInitialized()
     {
@@ -31,6 +35,8 @@ public sealed class TutorialGameMode : BaseGameMode
     }
 
     protected override void SpawnBots() { }
+
+    protected override void OnGameStart() => manager?.InitTutorial();
 
     protected override void OnGameEnd()
     {

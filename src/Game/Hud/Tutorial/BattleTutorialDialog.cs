@@ -1,0 +1,93 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>Tells the lessons of the first battle one after the other, and takes the player out when they are over.</summary>
+public sealed class BattleTutorialDialog : BaseViewController
+{
+    public StepInfoItem? stepInfoItemPrefab;
+
+    /// <summary>Takes in the cards.</summary>
+    public SceneObject? infoParent;
+
+    public SceneObject? endScreen;
+
+    /// <summary>Points at what lies outside the view.</summary>
+    public SceneObject? highlightObject;
+
+    public List<TutorialStep> allSteps = [];
+    public SceneObject? completeTutorialButton;
+
+    [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
+
+    private TutorialStep? currentStep;
+    private StepInfoItem? inProgressInfo, doneInfo, hideInfo;
+
+    /// <param name="data">A step's number and the control that it is about, or null.</param>
+    public override void InitWithData(object? data)
+    {
+        base.InitWithData(data);
+        if (data is object?[] and [int number, var link, ..])
+            InitStepView(number, link as Transform);
+    }
+
+    public void InitStepView(int stepNumber, Transform? linkObject)
+    {
+        currentStep?.viewObject?.SetActive(false);
+        currentStep = allSteps.Find(step => step.step == stepNumber);
+        if (currentStep is null)
+            return;
+        if (hideInfo.Exists())
+            hideInfo.Hide();
+        doneInfo = inProgressInfo;
+        doneInfo?.SetDone();
+        hideInfo = doneInfo;
+
+        inProgressInfo = stepInfoItemPrefab!.Copy(infoParent!.Transform);
+        inProgressInfo.Owner.SetActive(true);
+        inProgressInfo.SetTitle(localeService.GetString(currentStep.title));
+        inProgressInfo.SetDescription(localeService.GetString(currentStep.description));
+        inProgressInfo.SetInProgress();
+        if (currentStep.viewObject is not { } view || linkObject is null)
+            return;
+        view.SetActive(true);
+        view.Transform.Children[0].Position = linkObject.Position;
+    }
+
+    public void HideAllStepsViews()
+    {
+        foreach (var step in allSteps)
+            step.viewObject?.SetActive(false);
+    }
+
+    public void CompleteTutorial()
+    {
+        UserDBManager.user.Current.isBattleTutorialFinished = true;
+        UserDBManager.user.Current.Save();
+        HideAllStepsViews();
+        highlightObject?.SetActive(false);
+        infoParent!.Transform.DestroyChildren();
+        endScreen?.SetActive(true);
+    }
+
+    public void OnClose()
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        netService.LeaveRoom();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        completeTutorialButton?.SetActive(false);
+        base.OnAppInitialized();
+        endScreen?.SetActive(false);
+        HideAllStepsViews();
+        Subscribe(NotificationType.ChangeBatteTutorialView, (_, data) => InitWithData(data?.GetData));
+        Subscribe(NotificationType.BattleTutorialFinished, (_, _) => CompleteTutorial());
+    }
+}

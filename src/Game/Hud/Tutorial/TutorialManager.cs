@@ -1,0 +1,284 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Services;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>
+/// Leads a newcomer through ten lessons, each a thing to do: look, walk, shoot, change the weapon, aim, throw. What a lesson needs comes
+/// onto his screen with it. Nothing is forbidden before its time, and what is done already counts.
+/// </summary>
+public sealed class TutorialManager : DIBehaviour
+{
+    /// <summary>Seconds that a lesson lasts at the least, or nobody could read it.</summary>
+    private const float ReadingTime = 1.5f;
+
+    /// <summary>Rounds beside the weapon at which new ones come.</summary>
+    private const int FewRounds = 30;
+
+    public SceneObject? weaponSwitchHighlight, weaponChooseHighlight, grenadeButtonHighlight;
+    public TutorialWaypointManager? waypointsManager;
+    public TutorialTargetsManager? targetsManager;
+    public TutorialPathView? path;
+
+    /// <summary>Sinks into the ground to open.</summary>
+    public SceneObject? door;
+
+    public float doorTimeClose = 0.5f;
+
+    /// <summary>Its height while open and while shut.</summary>
+    public float doorStartY = 414, doorEndY;
+
+    [Inject] private readonly IAnalyticsService analyticsService = null!;
+
+    private readonly Dictionary<int, Action> stepActions = [];
+    private readonly List<TutorialTarget> currentTargetList = [];
+    private TutorialWaypoint? currentWaypoint;
+    private LocalPlayer? localPlayer;
+    private Inventory? inventory;
+    private GameScreen? gameScreen;
+    private VirtualControlsManager? controls;
+    private SceneObject? currentSwitchHighlight, currentGrenadeHighlight;
+    private Action? endStep;
+    private int currentStep;
+    private int awaitedWaypoint;
+    private float stepStart;
+    private bool isStepDone, showInspect;
+
+    /// <summary>The control that the next lesson points at.</summary>
+    private Transform? linkObj;
+
+    /// <summary>What the player has to reach or hit now; null while a lesson is about his hands.</summary>
+    public Transform? Goal => currentTargetList.Count > 0 ? currentTargetList[0].Transform : currentWaypoint?.Transform;
+
+    public int CurrentStep => currentStep;
+
+    public void InitTutorial() => StartRoutine(SetUp());
+
+    /// <param name="linkObject">The control that the next lesson points at, or null.</param>
+    public void StartNextStep(Transform? linkObject)
+    {
+        endStep?.Invoke();
+        (endStep, isStepDone, stepStart) = (null, false, Time.Now);
+        currentStep++;
+        if (stepActions.TryGetValue(currentStep, out var action))
+        {
+            Dispatch(NotificationType.ChangeBatteTutorialView, new NotificationParams(new object?[] { currentStep, linkObject }));
+            action();
+            analyticsService.BattleTutorial(currentStep);
+        }
+        if (currentStep > stepActions.Count)
+            EndTutorial();
+    }
+
+    public void EndTutorial() => StartRoutine(Ending());
+
+    protected override void OnFrame()
+    {
+        if (showInspect)
+            controls?.OnButtonClickInspect();
+        // Whoever shoots past everything must not stand there with an empty gun.
+        if (inventory.Exists() && inventory.Held?.Action is ShootableWeapon { Reserve: < FewRounds, ConsumableItemType: { } rounds })
+            inventory.PickupItemType(rounds, FewRounds, -1, immediate: true, forceEquip: false);
+    }
+
+    private IEnumerator SetUp()
+    {
+        while (!FindAll())
+            yield return null;
+        HideAll();
+        waypointsManager!.Init();
+        waypointsManager.OnGetWaypoint += OnGetWaypoint;
+        targetsManager!.Init();
+        targetsManager.OnTargetDestroyed += OnTargetDestroyed;
+        Action[] lessons = [Look, WalkToDoor, GoThroughDoor, TakePlace, Shoot, SwitchWeapon, Aim, ShootAiming, StopAiming, Throw];
+        for (var i = 0; i < lessons.Length; i++)
+            stepActions[i + 1] = lessons[i];
+        showInspect = true;
+        Dispatch(NotificationType.ShowView,
+            ShowViewNotificationParams.Get(ViewName.BattleTutorialDialog, ViewCreationOptions.NoShroud, new object?[] { 0, null, false }));
+        MoveDoor(doorEndY);
+        path?.Owner.SetActive(true);
+        StartNextStep(null);
+    }
+
+    private bool FindAll()
+    {
+        gameScreen = World.Find<GameScreen>();
+        localPlayer = World.Find<LocalPlayer>();
+        controls = gameScreen?.VirtualControls?.Get<VirtualControlsManager>();
+        inventory = localPlayer?.Get<Inventory>();
+        return localPlayer is { IsReady: true } && controls is { Character: not null };
+    }
+
+    private void HideAll()
+    {
+        foreach (var group in (SceneObject?[])[gameScreen!.TimerGroup, gameScreen.HealthGroup, gameScreen.AmmoGroup])
+            group?.SetActive(false);
+        foreach (var control in (SceneObject?[])[controls!.Joystick?.Owner, controls.MedkitButton, controls.GrenadeButton?.Owner, controls.ChatButton?.Owner,
+            controls.MenuButton?.Owner, controls.AimButton?.Owner, controls.InspectButton?.Owner, controls.SwitchWeaponButton, controls.KnifeButton?.Owner,
+            controls.FireButton?.Owner, controls.ReloadButton?.Owner, controls.DoubleTapCheck, controls.AdrenalinButton])
+            control?.SetActive(false);
+    }
+
+    private void Look()
+    {
+        if (controls!.Touchpad is not { } pad)
+            return;
+        pad.OnFingerPress += End;
+        endStep = () => pad.OnFingerPress -= End;
+
+        void End() => FinishStep(controls.Joystick?.Transform.Children[0]);
+    }
+
+    private void WalkToDoor()
+    {
+        showInspect = false;
+        controls!.Joystick?.Owner.SetActive(true);
+        Await(1);
+    }
+
+    private void GoThroughDoor()
+    {
+        MoveDoor(doorStartY);
+        Await(2);
+    }
+
+    private void TakePlace() => Await(3);
+
+    private void Shoot()
+    {
+        path?.Owner.SetActive(false);
+        MoveDoor(doorEndY);
+        gameScreen!.HealthGroup?.SetActive(true);
+        gameScreen.AmmoGroup?.SetActive(true);
+        controls!.ReloadButton?.Owner.SetActive(true);
+        controls.FireButton?.Owner.SetActive(true);
+        linkObj = controls.SwitchWeaponButton?.Transform;
+        Raise(1, 2);
+    }
+
+    private void SwitchWeapon()
+    {
+        linkObj = null;
+        controls!.SwitchWeaponButton?.SetActive(true);
+        currentSwitchHighlight = Highlight(weaponSwitchHighlight, controls.SwitchWeaponButton);
+        var switcher = localPlayer!.Get<DoubleTapSwitcher>() ?? localPlayer.Owner.Add<DoubleTapSwitcher>();
+        (switcher._action, switcher.isTutorial) = (DoubleTapAction.WeaponSwitch, true);
+        inventory!.OnEquipItem += End;
+        endStep = () =>
+        {
+            inventory.OnEquipItem -= End;
+            currentSwitchHighlight?.Destroy();
+        };
+
+        void End(Item item, int slot) => FinishStep(controls.AimButton?.Transform);
+    }
+
+    private void Aim()
+    {
+        controls!.AimButton?.Owner.SetActive(true);
+        StartRoutine(FinishWhen(7, () => controls.IsAiming, null));
+    }
+
+    private void ShootAiming()
+    {
+        linkObj = controls!.AimButton?.Transform;
+        Raise(3, 4);
+    }
+
+    private void StopAiming()
+    {
+        linkObj = null;
+        StartRoutine(FinishWhen(9, () => !controls!.IsAiming, controls!.GrenadeButton?.Transform));
+    }
+
+    /// <summary>Grenades only: the weapon's trigger is off.</summary>
+    private void Throw()
+    {
+        if (World.Find<AutoFireWeapon>() is { } trigger)
+            trigger.Enabled = false;
+        controls!.GrenadeButton?.Owner.SetActive(true);
+        controls.GrenadeButton?.SetActiveAmountText(false);
+        currentGrenadeHighlight = Highlight(grenadeButtonHighlight, controls.GrenadeButton?.Owner);
+        if (controls.GrenadeButton is { } grenades)
+        {
+            grenades.OnUseGrenade += End;
+            endStep = () => grenades.OnUseGrenade -= End;
+        }
+        Raise(5, 6, 7);
+
+        void End() => currentGrenadeHighlight?.Destroy();
+    }
+
+    private IEnumerator FinishWhen(int step, Func<bool> isDone, Transform? link)
+    {
+        while (currentStep == step && !isDone())
+            yield return null;
+        if (currentStep == step)
+            FinishStep(link);
+    }
+
+    /// <summary>Once for each step; the next one begins when this one could be read.</summary>
+    private void FinishStep(Transform? link)
+    {
+        if (isStepDone)
+            return;
+        isStepDone = true;
+        CallLater(() => StartNextStep(link), Math.Max(0, stepStart + ReadingTime - Time.Now));
+    }
+
+    private void Await(int waypoint)
+    {
+        awaitedWaypoint = waypoint;
+        currentWaypoint = waypointsManager!.SetCurrentWaypoint(waypoint);
+    }
+
+    private void OnGetWaypoint(int number)
+    {
+        if (number != awaitedWaypoint || isStepDone)
+            return;
+        currentWaypoint?.DisableTarget();
+        (currentWaypoint, awaitedWaypoint) = (null, 0);
+        FinishStep(null);
+    }
+
+    private void Raise(params ReadOnlySpan<int> numbers)
+    {
+        foreach (var number in numbers)
+            if (targetsManager!.ActivateTarget(number) is { } target)
+                currentTargetList.Add(target);
+    }
+
+    private void OnTargetDestroyed(int number)
+    {
+        if (currentTargetList.RemoveAll(target => target.Number == number) > 0 && currentTargetList.Count == 0)
+            FinishStep(linkObj);
+    }
+
+    private IEnumerator Ending()
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.TutorialBattleEnd));
+        targetsManager!.OnTargetDestroyed -= OnTargetDestroyed;
+        UserDBManager.user.Current.isBattleTutorialFinished = true;
+        UserDBManager.user.Current.Save();
+        yield return Wait.Seconds(1);
+        gameScreen?.Owner.SetActive(false);
+        Dispatch(NotificationType.BattleTutorialFinished);
+    }
+
+    private void MoveDoor(float y) => door?.Transform.TweenLocalY(y, doorTimeClose);
+
+    private static SceneObject? Highlight(SceneObject? template, SceneObject? control)
+    {
+        if (template is null || control is null)
+            return null;
+        var made = template.Copy(control.Transform);
+        made.Transform.MoveToBack();
+        return made;
+    }
+}
