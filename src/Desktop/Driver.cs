@@ -18,12 +18,14 @@ internal sealed class Driver
     private const string Orders = """
         wait NAME [SECONDS]   until a thing of this name is there and active (default 30)
         gone NAME [SECONDS]   until none is
+        is NAME               "there" or "gone"
         click NAME            the middle of the thing
         clickat X Y           a point, in reference pixels from the lower left
         key KEY               strikes it; hold KEY and let KEY
         type TEXT
         read NAME             the text it shows
         place NAME            where its middle is, in the window's pixels from the upper left
+        look NAME             degrees from the middle of the view to a thing in the world, right and up, and its distance
         scene                 the active scene's name
         load SCENE            goes there; anywhere but in the menus, progress is written at the end only
         earn NUMBER           gives the player this much money, as a match would
@@ -93,6 +95,8 @@ internal sealed class Driver
                 return Until(rest, isThere: true);
             case "gone":
                 return Until(rest, isThere: false);
+            case "is":
+                return () => Find(rest) is null ? "ok gone" : "ok there";
             case "click":
                 return () =>
                 {
@@ -122,6 +126,8 @@ internal sealed class Driver
                 return () => Find(rest)?.GetInChildren<Label>() is { } label ? "ok " + label.Text.ReplaceLineEndings(" ") : $"failed {rest} shows no text";
             case "place":
                 return () => Find(rest) is { } shown ? "ok " + PlaceOf(shown) : $"failed there is no {rest}";
+            case "look":
+                return () => Find(rest) is { } seen && Camera.Main is { } eye ? "ok " + DirectionOf(seen, eye) : $"failed there is no {rest}";
             case "scene":
                 return () => "ok " + world.ActiveScene.Name;
             case "load":
@@ -182,6 +188,14 @@ internal sealed class Driver
         var camera = world.Module<CameraModule>();
         var middle = PlayedInput.MiddleOf(shown) * camera.PixelScale;
         return string.Create(CultureInfo.InvariantCulture, $"{middle.X:0} {camera.PixelSize.Y - middle.Y:0}");
+    }
+
+    private static string DirectionOf(SceneObject seen, Camera eye)
+    {
+        var to = seen.Transform.Position - eye.Transform.Position;
+        var view = new Vector3(Vector3.Dot(to, eye.Transform.Right), Vector3.Dot(to, eye.Transform.Up), Vector3.Dot(to, eye.Transform.Forward));
+        var (right, up) = (MathF.Atan2(view.X, view.Z), MathF.Atan2(view.Y, new Vector2(view.X, view.Z).Length()));
+        return string.Create(CultureInfo.InvariantCulture, $"{float.RadiansToDegrees(right):0.00} {float.RadiansToDegrees(up):0.00} {to.Length():0.00}");
     }
 
     private static string Shoot(string path)

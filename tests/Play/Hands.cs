@@ -30,6 +30,19 @@ internal static class Hands
         }
     }
 
+    public static void Press(string key) => Do("keydown", key);
+
+    public static void Release(string key) => Do("keyup", key);
+
+    /// <param name="button">1 is left, 3 right.</param>
+    public static void Hold(int button) => Do("mousedown", $"{button}");
+
+    /// <inheritdoc cref="Hold"/>
+    public static void LetGo(int button) => Do("mouseup", $"{button}");
+
+    /// <summary>Moves the mouse by so many counts to the right and down.</summary>
+    public static void Push(int right, int down) => Do("mousemove_relative", "--", $"{right}", $"{down}");
+
     private static void Do(params string[] words)
     {
         using var tool = Process.Start("xdotool", words);

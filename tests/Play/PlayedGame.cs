@@ -40,6 +40,9 @@ public sealed class PlayedGame : IDisposable
 
     public void Wait(string name, int seconds = 60) => Do(string.Create(CultureInfo.InvariantCulture, $"wait {name} {seconds}"));
 
+    /// <summary>Whether a thing of this name is there at this moment.</summary>
+    public bool IsThere(string name) => Do($"is {name}") == "there";
+
     public void Shoot(string name)
     {
         Directory.CreateDirectory(Pictures);

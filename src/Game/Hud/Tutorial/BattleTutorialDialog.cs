@@ -1,3 +1,4 @@
+using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -79,6 +80,14 @@ public sealed class BattleTutorialDialog : BaseViewController
     {
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
         netService.LeaveRoom();
+        StartRoutine(CloseInLobby());
+    }
+
+    /// <summary>The empty firing ground isn't seen once more.</summary>
+    private IEnumerator CloseInLobby()
+    {
+        yield return Wait.Until(() => SceneIds.IsInLobby);
+        CloseItself(instant: true);
     }
 
     protected override void OnAppInitialized()

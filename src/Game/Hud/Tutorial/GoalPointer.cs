@@ -34,8 +34,8 @@ public sealed class GoalPointer : Component
         var angle = MathF.Atan2(Vector3.Dot(to, camera.Transform.Right), Vector3.Dot(to, camera.Transform.Forward));
         var rect = (RectTransform)arrow!.Transform;
         rect.AnchoredPosition = new Vector2(MathF.Sin(angle), MathF.Cos(angle)) * distance;
-        // The picture points to the left.
-        rect.LocalAngles = new Vector3(0, 0, 90 - float.RadiansToDegrees(angle) + 0);
+        // The picture itself points to the left.
+        rect.LocalAngles = new Vector3(0, 0, -90 - float.RadiansToDegrees(angle));
         return true;
     }
 }

@@ -16,12 +16,12 @@ public sealed class StepInfoItem : DIBehaviour
     public Label? title, description;
     public Image? background;
     public CanvasGroup? canvasGroup;
-    public float fadeInDuration = 0.25f, fadeInPause = 0.15f;
+    public float fadeInDuration = 0.25f, fadeInPause = 0.6f;
 
     /// <summary>Local x to which a done card goes.</summary>
     public float doneSlideVaue = -765;
 
-    public float doneSlideDuration = 0.4f, donePause = 0.5f;
+    public float doneSlideDuration = 0.3f, donePause = 0.4f;
 
     /// <summary>Local x at which it is gone.</summary>
     public float hideValue = -1536;

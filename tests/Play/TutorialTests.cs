@@ -1,0 +1,84 @@
+using System.Diagnostics;
+
+namespace Sixfold.Play;
+
+/// <summary>The first minutes of a stranger, with the real keyboard and mouse.</summary>
+public sealed class TutorialTests
+{
+    [Fact]
+    public void A_stranger_gets_through_his_first_battle_into_the_lobby_within_three_minutes()
+    {
+        var time = Stopwatch.StartNew();
+        using var player = new Player();
+        using var game = player.Start();
+        Assert.Equal("Level Tutorial", game.FinishBoot());
+        game.Wait("Lesson");
+        var hands = new Newcomer(game);
+        string Lesson() => game.Do("read Lesson/Title");
+        void Await(string lesson)
+        {
+            for (var end = DateTime.UtcNow.AddSeconds(20); Lesson() != lesson; Thread.Sleep(100))
+                Assert.True(DateTime.UtcNow < end, $"\"{lesson}\" doesn't begin; he is at \"{Lesson()}\".");
+            game.Shoot($"tutorial-{lesson}");
+        }
+
+        Await("Look around");
+        hands.Face("Waypoint1", 8);
+        Await("Get moving");
+        hands.WalkTo("Waypoint1", () => Lesson() == "Keep going");
+        hands.WalkTo("Waypoint2", () => Lesson() == "Almost there");
+        hands.WalkTo("Waypoint3", () => Lesson() == "Open fire");
+        Await("Open fire");
+        Thread.Sleep(700);
+        Shoot("Target1", "Target2");
+        Await("Switch weapons");
+        Hands.Strike("q");
+        Await("Take aim");
+        Hands.Hold(3);
+        Await("Steady hand");
+        Thread.Sleep(700);
+        Shoot("Target3", "Target4");
+        Await("Lower your weapon");
+        Hands.LetGo(3);
+        Await("Fire in the hole");
+        Thread.Sleep(700);
+        for (var end = DateTime.UtcNow.AddSeconds(40); !IsThere("Continue"); Thread.Sleep(2500))
+        {
+            Assert.True(DateTime.UtcNow < end, "His grenades miss.");
+            hands.Face("Target6", 2, above: 12);
+            Hands.Strike("g");
+        }
+        game.Shoot("tutorial-end");
+        Hands.Click(game, "Continue");
+        game.Do("gone Continue 20");
+        game.Wait("LobbyScreen", 40);
+        Assert.Equal("Lobby", game.Do("scene"));
+        game.Quit();
+        Assert.DoesNotContain("ERROR", game.Log);
+        Assert.InRange(time.Elapsed.TotalSeconds, 0, 180);
+
+        void Shoot(params string[] targets)
+        {
+            var lesson = Lesson();
+            foreach (var target in targets)
+            {
+                hands.Face($"{target}/Above", 0.5f, above: -1.5f);
+                for (var end = DateTime.UtcNow.AddSeconds(15); IsThere($"{target}/Above") && Lesson() == lesson; Thread.Sleep(200))
+                {
+                    Assert.True(DateTime.UtcNow < end, $"He misses {target}.");
+                    hands.Face($"{target}/Above", 0.5f, above: -Below(target));
+                    Hands.Hold(1);
+                    Thread.Sleep(150);
+                    Hands.LetGo(1);
+                }
+            }
+        }
+
+        // The pin hovers 0.7 m above the board's middle.
+        float Below(string target) => float.RadiansToDegrees(MathF.Atan(0.72f / Metres(target)));
+
+        float Metres(string target) => float.Parse(game.Do($"look {target}").Split(' ')[2], System.Globalization.CultureInfo.InvariantCulture);
+
+        bool IsThere(string name) => game.IsThere(name);
+    }
+}
