@@ -76,6 +76,8 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
     GameSettings.is_offline_mode = options.IsOffline;
+    if (options.MatchSeconds is { } seconds)
+        GameSettings.Instance.GamePlayDuration = seconds;
     var shortcut = options.Match is { } map ? new MatchShortcut(world, map) : null;
     var driver = options.IsDriven ? new Driver(world) : null;
     window.Run(world, () =>

@@ -17,6 +17,7 @@ internal sealed record StartOptions
           --match MAP             straight into a match, alone after some seconds: Farm, Forest, Subwaystation, Bank,
                                   BlueprintA, BlueprintB, BlueprintD, Zombie, Tutorial;
                                   Any is the lobby's quick match
+          --seconds NUMBER        length of the matches
           --offline               matches alone, without a server
           --port NUMBER           of the own server (default: 27450)
           --drive                 take orders from standard input, one a line; "help" lists them
@@ -40,6 +41,9 @@ internal sealed record StartOptions
 
     /// <summary>A map to play at once, instead of the lobby.</summary>
     public string? Match { get; init; }
+
+    /// <summary>Length of a match; null for the game's own.</summary>
+    public int? MatchSeconds { get; init; }
 
     public bool IsOffline { get; init; }
 
@@ -87,6 +91,8 @@ internal sealed record StartOptions
                 return ServerAddress.Parse(value) is { } server ? this with { Server = server } : null;
             case "--port":
                 return Number(value) is > 0 and < 65536 and var port ? this with { Port = port } : null;
+            case "--seconds":
+                return Number(value) is > 0 and var seconds ? this with { MatchSeconds = seconds } : null;
             case "--size":
                 var parts = value.Split('x');
                 return parts.Length == 2 && Number(parts[0]) is >= 640 and var width && Number(parts[1]) is >= 360 and var height

@@ -1,14 +1,142 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Hud;
 
 /// <summary>The standings, the menu and the result of a match.</summary>
-public sealed class GameInfoScreen : BaseViewController
+public sealed partial class GameInfoScreen : BaseViewController
 {
+    /// <summary>A row of the standings.</summary>
+    public PlayerResultField? PrefabField;
+
+    public SceneObject? YourTeamContent;
+    public SceneObject? EnemyTeamContent;
+    public Label? YourTeamResult;
+    public Label? EnemyTeamResult;
+
+    /// <summary>Both teams with their points, for the standings and the result.</summary>
+    public SceneObject? Tables;
+
+    public SceneObject? PauseContent;
+    public SceneObject? GameResultContent;
+    public SceneObject? MatchStatsContent;
+    public Slider? sensitivitySlider;
+    public Label? sensitivityText;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
+    [Inject] private readonly IGameService gameService = null!;
+    [Inject] private readonly IVoiceService voiceService = null!;
+
+    private TypeOpen _type;
+
     public enum TypeOpen
     {
         Pause = 0,
         MatchStats = 1,
         FinalResult = 2,
     }
+
+    private static int OwnId => Network.Client.LocalPlayer.ActorNumber;
+
+    public override void InitWithData(object? data)
+    {
+        if (data is not OpenGameInfoScreenParams { MatchData: TeamDeathMatchModeResult match } open)
+            return;
+        _type = open.Type;
+        var team = Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") is 1 ? 1 : 0;
+        var (own, enemy) = (match.TeamPoints[team], match.TeamPoints[1 - team]);
+        YourTeamResult.Write(own.ToString(CultureInfo.InvariantCulture));
+        EnemyTeamResult.Write(enemy.ToString(CultureInfo.InvariantCulture));
+        foreach (var player in match.PlayersInfos.OrderByDescending(static info => info.killCount))
+            AddRow(player, player.team == team);
+        PauseContent?.SetActive(_type == TypeOpen.Pause);
+        MatchStatsContent?.SetActive(_type == TypeOpen.MatchStats);
+        GameResultContent?.SetActive(_type == TypeOpen.FinalResult);
+        Tables?.SetActive(_type != TypeOpen.Pause);
+        switch (_type)
+        {
+            case TypeOpen.Pause:
+                ShowSensitivity();
+                break;
+            case TypeOpen.FinalResult:
+                ShowResult(match, own, enemy);
+                break;
+        }
+        // The result takes the place of whatever was open over the fight.
+        if (_type != TypeOpen.FinalResult)
+            Subscribe(NotificationType.OnGameResult, (_, _) => CloseItself(instant: true));
+    }
+
+    public void OnResumeButtonClick() => CloseItself(instant: true);
+
+    public void OnQuitButtonClick()
+    {
+        Click();
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.GameScreen, instant: true));
+        playerDataService.CurrentTeamLobby?.EndGame(disconnect: false, forcedExit: true);
+        Leave();
+        voiceService.Disconnect();
+    }
+
+    public void OnSensitivityPressed() => Click();
+
+    public void OnSensitivityChanged(float value)
+    {
+        gameSettings.Sensitivity = value;
+        WriteSensitivity();
+        Dispatch(NotificationType.OnGameSensitivityChanged, new NotificationParams(value));
+    }
+
+    protected override void OnFrame()
+    {
+        // Opened by a key it goes with the key, opened by a finger with the finger.
+        if (_type == TypeOpen.MatchStats && !Input.IsHeld(Key.Tab) && Input.Fingers.Count == 0)
+            CloseItself(instant: true);
+    }
+
+    protected override void OnDestroy()
+    {
+        // Whoever never gets to the reward, because the match's connection or the program ends, has still won it.
+        reward?.TakePlain();
+        base.OnDestroy();
+    }
+
+    private void AddRow(PlayerGameInfo player, bool isOwnTeam)
+    {
+        if (PrefabField is null || (isOwnTeam ? YourTeamContent : EnemyTeamContent) is not { } table)
+            return;
+        var row = PrefabField.Copy(table.Transform);
+        row.Init(player);
+        row.SetActiveMineView(player.id == OwnId);
+    }
+
+    private void ShowSensitivity()
+    {
+        if (sensitivitySlider is not null)
+        {
+            var stored = gameSettings.Sensitivity;
+            sensitivitySlider.SetWithoutEvent(stored < sensitivitySlider.Min || stored > sensitivitySlider.Max ? sensitivitySlider.Min : stored);
+        }
+        WriteSensitivity();
+    }
+
+    private void WriteSensitivity() => sensitivityText.Write((gameSettings.Sensitivity * 5).ToString("0.0", CultureInfo.InvariantCulture));
+
+    private void Leave()
+    {
+        if (canvasGroup is not null)
+            canvasGroup.Interactable = false;
+        netService.LeaveRoom();
+    }
+
+    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 }

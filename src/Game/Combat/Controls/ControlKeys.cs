@@ -80,7 +80,8 @@ public sealed class ControlKeys : DIBehaviour
         if (focus.IsShowingStandings && !Input.IsHeld(Key.Tab))
         {
             focus.IsShowingStandings = false;
-            CloseMatchInfo();
+            if (GameModeManager.CurrentGameMode is not { CurrentGameState: GameState.Finish })
+                CloseMatchInfo();
         }
         if (!isOnMatch)
         {

@@ -62,7 +62,7 @@ public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
     public static GameSettings Instance => DataSet.Load<GameSettings>(SETTINGS_ASSET_PATH);
 
     /// <summary>Length of a match in seconds.</summary>
-    [Authored] public int GamePlayDuration { get; private set; } = 120;
+    [Authored] public int GamePlayDuration { get; set; } = 120;
 
     /// <summary>With this many seconds left, or fewer, nobody new joins a match.</summary>
     [Authored] public int CloseRoomTime { get; private set; } = 90;

@@ -1,0 +1,248 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Hud;
+
+// What the match brought: first who fought, then the way to the next rank, point by point.
+public sealed partial class GameInfoScreen
+{
+    public SceneObject? VictoryLabel;
+    public SceneObject? DefeatLabel;
+    public SceneObject? DrawLabel;
+
+    /// <summary>The page of the rank.</summary>
+    public SceneObject? RatingPage;
+
+    /// <summary>The point that is being added.</summary>
+    public Label? currentPointName;
+
+    public Label? currentPointValue;
+    public Image? myRankImage;
+    public Image? nextRankImage;
+    public Label? myRankNumberText;
+    public Label? nextRankNumberText;
+    public Label? myRankNameText;
+    public Label? nextRankNameText;
+
+    /// <summary>What is missing to the next rank.</summary>
+    public Label? leftRatingText;
+
+    public Label? currentRatingText;
+    public ProgressSliderController? progressViewController;
+
+    /// <summary>All that was added so far.</summary>
+    public Label? addAmountText;
+
+    public BadgeItem? badgePrefab;
+    public SceneObject? badgeContent;
+
+    /// <summary>Seconds per point, and after each.</summary>
+    public float duration = 1;
+
+    /// <inheritdoc cref="duration"/>
+    public float pauseDuration = 1;
+
+    public float minBotReactionInterval = 0.2f;
+    public float maxBotReactionInterval = 1;
+
+    private List<PointsInfo> m_points = [];
+
+    /// <summary>What a win pays, until the reward's own screen has it.</summary>
+    private MatchReward? reward;
+
+    private int rankBefore = 1, ratingBefore;
+    private bool _isWinner, m_victoryScreen, m_newRank, m_forceEnd, m_addProcess, isGoingOn;
+
+    public void OnContinueButtonClick()
+    {
+        if (m_victoryScreen)
+        {
+            m_victoryScreen = false;
+            Click();
+            InitProgressRating();
+        }
+        else if (!m_addProcess)
+        {
+            GoOn();
+        }
+        else if (!m_forceEnd)
+        {
+            m_forceEnd = true;
+            progressViewController?.Skip();
+            if (m_newRank)
+                ShowRankUpDialog();
+        }
+    }
+
+    private static PlayerRankRecord? FindRank(int rank) => DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank);
+
+    private void ShowResult(TeamDeathMatchModeResult match, int own, int enemy)
+    {
+        m_victoryScreen = true;
+        VictoryLabel?.SetActive(own > enemy);
+        DefeatLabel?.SetActive(own < enemy);
+        DrawLabel?.SetActive(own == enemy);
+        RatingPage?.SetActive(false);
+        StartRoutine(BookResult(match, own, enemy));
+    }
+
+    /// <summary>All that the match changes for the player is his from here on; the pages only tell him.</summary>
+    private IEnumerator BookResult(TeamDeathMatchModeResult match, int own, int enemy)
+    {
+        yield return Wait.FrameEnd;
+        _isWinner = own >= enemy;
+        if (match.PlayersInfos.FirstOrDefault(static info => info.id == OwnId) is { } info)
+            Book(info, info.killCount == match.PlayersInfos.Max(static other => other.killCount), own.CompareTo(enemy));
+        Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(_isWinner ? UIMusicType.WinMusic : UIMusicType.LoseMusic));
+        Dispatch(NotificationType.OnGameResult, new NotificationParams(_isWinner));
+        (MainMenu.matchWasFinished, LobbyTipsWidget.showTips) = (true, true);
+        StartRoutine(BotReactions.Send(gameService, localeService, minBotReactionInterval, maxBotReactionInterval));
+    }
+
+    private void Book(PlayerGameInfo own, bool isBest, int outcome)
+    {
+        var user = UserDBManager.user.Current;
+        (rankBefore, ratingBefore) = (playerDataService.Rank, playerDataService.Rating);
+        m_points = MatchPoints.Of(own, FindRank(rankBefore)!, user, isBest, _isWinner, localeService);
+        var total = m_points.Sum(static point => point.value);
+        BattleStatsWatcher.RecieveAction(BattleTitleAction.SetRating, total);
+        BattleStatsWatcher.RecieveAction(BattleTitleAction.InvPrice, own.TotalInventoryPrice);
+        UserDBManager.SaveTogether(() =>
+        {
+            user.isShowRateDialog |= _isWinner;
+            playerDataService.AddKillsCount(own.killCount, false);
+            playerDataService.AddDeathsCount(own.deathCount, false);
+            playerDataService.AddHeadshotsCount(own.headshotCount, false);
+            playerDataService.AddWinsCount(outcome > 0 ? 1 : 0, false);
+            playerDataService.AddLooseCount(outcome < 0 ? 1 : 0, false);
+            playerDataService.AddGamePlayCount(1, false);
+            playerDataService.AddPlayTime(Math.Max(0, (long)(Time.RealNow - own.startPlayTime)), false);
+            playerDataService.AddRating(total);
+        });
+        m_newRank = playerDataService.Rank > rankBefore;
+        if (_isWinner)
+            reward = new MatchReward(playerDataService, gameSettings);
+    }
+
+    private void GoOn()
+    {
+        if (isGoingOn)
+            return;
+        isGoingOn = true;
+        if (reward is null)
+        {
+            Leave();
+            return;
+        }
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.StartRewardScreen));
+        var handedOn = reward;
+        reward = null;
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RewardScreen, ViewCreationOptions.NoShroud, handedOn));
+        CloseItself(instant: true);
+    }
+
+    private void InitProgressRating()
+    {
+        RatingPage?.SetActive(true);
+        addAmountText?.Owner.SetActive(false);
+        currentPointName?.Owner.SetActive(false);
+        currentRatingText.Write(Number(ratingBefore));
+        var next = FindRank(rankBefore + 1);
+        leftRatingText.Write(Number(Math.Max(0, (next?.raiting ?? ratingBefore) - ratingBefore)));
+        UpdateProgressViews(rankBefore);
+        if (progressViewController is not { } bar)
+            return;
+        (bar.Duration, bar.PauseDuration) = (duration, pauseDuration);
+        bar.OnLeftValueChanged += value => leftRatingText.Write(Number(value));
+        bar.OnAddValueChanged += ShowAdded;
+        bar.OnLevelUp += ShowRankUpDialog;
+        bar.OnInitFinish += () => StartRoutine(AddPointsToRating());
+        // The rectangles have their sizes only after the page was laid out.
+        Canvas.LayOutNow();
+        bar.InitProgressSlider(Levels(), rankBefore, ratingBefore);
+    }
+
+    private static List<LevelInfo> Levels()
+    {
+        var ranks = DBManager.playerRankTable.ToList();
+        return [.. ranks.Select((rank, i) => new LevelInfo(rank.id, rank.raiting, i + 1 < ranks.Count ? ranks[i + 1].raiting : -1))];
+    }
+
+    private void ShowAdded(float value)
+    {
+        if (value <= 0)
+            return;
+        addAmountText?.Owner.SetActive(true);
+        addAmountText.Write("+" + Number(value));
+        currentRatingText.Write(Number(ratingBefore + value));
+    }
+
+    private void ShowRankUpDialog()
+    {
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: playerDataService.Rank));
+        UpdateProgressViews(playerDataService.Rank);
+    }
+
+    private void UpdateProgressViews(int rank)
+    {
+        Show(rank, myRankImage, myRankNumberText, myRankNameText);
+        Show(FindRank(rank + 1) is null ? rank : rank + 1, nextRankImage, nextRankNumberText, nextRankNameText);
+
+        void Show(int shown, Image? image, Label? number, Label? name)
+        {
+            image?.Sprite = RankIcons.Instance.GetSpriteByRank(shown);
+            number.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_rank_num"), shown));
+            name.Write(localeService.GetString(string.Create(CultureInfo.InvariantCulture, $"ids_rank{shown}")));
+        }
+    }
+
+    private IEnumerator AddPointsToRating()
+    {
+        m_addProcess = true;
+        yield return Wait.FixedStep;
+        currentPointName?.Owner.SetActive(true);
+        for (var i = 0; i < m_points.Count && !m_forceEnd; i++)
+        {
+            ShowPoint(m_points[i]);
+            if (i + 1 < m_points.Count && m_points[i + 1].value == 0)
+                continue;
+            for (var end = Time.Now + duration + pauseDuration; Time.Now < end && !m_forceEnd;)
+                yield return null;
+        }
+        if (m_forceEnd)
+            ShowAdded(m_points.Sum(static point => point.value));
+        currentPointName?.TweenAlpha(0, 0.5f);
+        currentPointValue?.TweenAlpha(0, 0.5f);
+        m_addProcess = false;
+        if (m_forceEnd)
+            GoOn();
+    }
+
+    private void ShowPoint(PointsInfo point)
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.ShowGameResultCategory));
+        currentPointName.Write(point.name);
+        currentPointValue.Write("+" + Number(point.value));
+        if (currentPointName?.Owner.Get<ClipPlayer>() is { } player)
+        {
+            player.Stop();
+            player.Play();
+        }
+        progressViewController?.AddValue(point.value);
+        if (point.type == PlayerPlayingEvent.None || badgePrefab is null || badgeContent is null)
+            return;
+        var badge = badgePrefab.Copy(badgeContent.Transform);
+        badge.SetTimeFadeOut(duration);
+        badge.SetDelayFadeOut(0.5f);
+        badge.SetVisibleAmount(false);
+        badge.Init(BadgesData.Instance.GetBadgeByEventType(point.type)?.icon, "", point.value, isDestroy: true);
+    }
+
+    private static string Number(float value) => MathF.Round(value).ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,83 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>What a won match pays. It is paid once: the way the player chooses, or plainly when he never gets to choose.</summary>
+public sealed class MatchReward(IPlayerDataService player, GameSettings settings)
+{
+    private readonly PlayerRankRecord rank = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(player.Rank)!;
+    private int droppedCaseId;
+
+    public bool IsTaken { get; private set; }
+
+    /// <summary>A case comes with each win. Drawn and put among the player's things when first asked for.</summary>
+    public int DroppedCaseId => droppedCaseId > 0 ? droppedCaseId : droppedCaseId = DropCase();
+
+    /// <summary>What the player's rank pays.</summary>
+    public IEnumerable<RewardPack> Plain => rank.CurrencyRewards.Select(static entry => Pack(entry.currencyType, entry.currencyCount));
+
+    /// <summary>What his league adds.</summary>
+    public IEnumerable<RewardPack> League =>
+        LeaguesSettings.Instance.GetLeague(player.LigueScore).GetLigueBonus.Select(static bonus => Pack(bonus.GetMoneyType, bonus.GetCount));
+
+    /// <summary>After an advertisement.</summary>
+    public IEnumerable<RewardPack> Double => rank.CurrencyRewards.Select(static entry => Pack(entry.currencyType, entry.currencyCount * 2)).Concat(League);
+
+    /// <summary>Of the cards' contents, how much the player's rank pays.</summary>
+    public int BonusPercent => rank.percentBonusRewardOnWin;
+
+    /// <param name="multiplier">2 for who is VIP already.</param>
+    public IEnumerable<RewardPack> Vip(float multiplier) => rank.CurrencyRewards.Select(entry =>
+        Pack(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * multiplier)));
+
+    /// <summary>Pays these packs, unless something was paid before.</summary>
+    public bool TryTake(IEnumerable<RewardPack> packs)
+    {
+        if (IsTaken)
+            return false;
+        IsTaken = true;
+        UserDBManager.SaveTogether(() =>
+        {
+            foreach (var pack in packs.ToArray())
+                Pay(pack.resource, pack.count);
+        });
+        return true;
+    }
+
+    /// <summary>For whoever leaves without a choice.</summary>
+    public void TakePlain()
+    {
+        if (TryTake(Plain.Concat(League)))
+            _ = DroppedCaseId;
+    }
+
+    private static RewardPack Pack(MoneyType type, int count) => new() { type = RewardType.Resource, resource = type, count = count };
+
+    private void Pay(MoneyType type, int count)
+    {
+        player.AddCurrency(type, count);
+        switch (type)
+        {
+            case MoneyType.SoftCurrency:
+                settings.flySoftCount += count;
+                break;
+            case MoneyType.HardCurrency:
+                settings.flyHardCount += count;
+                break;
+            case MoneyType.KeysCurrency:
+                settings.flyKeysCount += count;
+                break;
+        }
+    }
+
+    private int DropCase()
+    {
+        var dropped = WINCasesData.Instance.GetDroppedCaseId;
+        if (DBManager.chestTable.GetRecordById<ChestRecord>(dropped)?.item is not { } item)
+            return dropped;
+        UserDBManager.user.AddItemToUser(item.id, 1);
+        UserDBManager.user.Current.AddNewUnlockedItem = item.id;
+        (settings.flyItemId, settings.flyItemCount) = (item.id, 1);
+        return dropped;
+    }
+}

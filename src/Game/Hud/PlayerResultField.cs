@@ -1,0 +1,69 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>A player's row in the standings. Its numbers go on with the match.</summary>
+public sealed class PlayerResultField : DIBehaviour
+{
+    public SceneObject? Vip;
+    public Image? Rank;
+    public PlayerAvatar? Avatar;
+    public Label? Name;
+    public Label? Kills;
+    public Label? Assists;
+    public Label? Score;
+
+    /// <summary>Marks the player's own row.</summary>
+    public SceneObject? mineInfoBackground;
+
+    /// <summary>Opens the answers to this player.</summary>
+    public Button? infoButton;
+
+    private (int Kills, int Assists, int Score) shown = (-1, -1, -1);
+
+    public PlayerGameInfo? GameInfo { get; private set; }
+
+    public void Init(PlayerGameInfo info)
+    {
+        GameInfo = info;
+        Name.Write(info.name);
+        WriteCounters();
+        infoButton?.Owner.SetActive(info.id != Network.Client.LocalPlayer.ActorNumber);
+        Vip?.SetActive(info.vip);
+        Rank?.Sprite = RankIcons.Instance.GetSpriteByRank(info.rank);
+        Avatar?.SetAvatar(AvatarsData.Instance.GetAvatarById(info.avatarId).icon);
+    }
+
+    public void SetActiveMineView(bool isMine) => mineInfoBackground?.SetActive(isMine);
+
+    public void OnInfoClick()
+    {
+        if (GameInfo is null || infoButton is null)
+            return;
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        object[] data = [infoButton.Transform.Position, GameInfo.id, true, 0f];
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
+    }
+
+    protected override void OnFrame() => WriteCounters();
+
+    private void WriteCounters()
+    {
+        if (GameInfo is not { } info)
+            return;
+        var now = (info.killCount, info.assistKillCount, (info.killCount + info.pointCaptureCount) * 100 + info.assistKillCount * 50);
+        if (now == shown)
+            return;
+        shown = now;
+        Kills.Write(shown.Kills.ToString(CultureInfo.InvariantCulture));
+        Assists.Write(shown.Assists.ToString(CultureInfo.InvariantCulture));
+        Score.Write(shown.Score.ToString(CultureInfo.InvariantCulture));
+    }
+}
