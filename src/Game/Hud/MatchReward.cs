@@ -56,18 +56,7 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     private void Pay(MoneyType type, int count)
     {
         player.AddCurrency(type, count);
-        switch (type)
-        {
-            case MoneyType.SoftCurrency:
-                settings.flySoftCount += count;
-                break;
-            case MoneyType.HardCurrency:
-                settings.flyHardCount += count;
-                break;
-            case MoneyType.KeysCurrency:
-                settings.flyKeysCount += count;
-                break;
-        }
+        settings.FlyLater(type, count);
     }
 
     private int DropCase()

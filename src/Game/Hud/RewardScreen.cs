@@ -1,6 +1,238 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>What a match brought.</summary>
-public sealed class RewardScreen : BaseViewController;
+/// <summary>What a won match brings: a case, a card to choose, and the pay, which leads back to the lobby.</summary>
+public sealed class RewardScreen : BaseViewController
+{
+    public RewardItem? rewardItemPrefab;
+    public SceneObject? rewardsContainer;
+    public SceneObject? doubleRewardsContainer;
+    public SceneObject? subscribeRewardsContainer;
+
+    // The three ways to be paid.
+    public SceneObject? rewardPanel;
+    public SceneObject? doubleRewardPanel;
+    public SceneObject? subscribeRewardPanel;
+
+    public Label? subscribeButtonText;
+
+    // The three steps.
+    public SceneObject? bonusCaseGroup;
+    public SceneObject? bonusRewardGroup;
+    public SceneObject? mainRewardGroup;
+
+    public WINBonusCaseContainer? bonusCaseContainer;
+    public WINBonusRewardContainer? bonusRewardsContainer;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IAdvertisementService advertisementService = null!;
+    [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly IStoreService storeService = null!;
+    [Inject] private readonly IapProductsSettings productsData = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
+
+    private MatchReward? reward;
+
+    /// <summary>As it was when the screen opened.</summary>
+    private float vipMultiplier = 1;
+
+    private bool isItemDrop;
+
+    private static UserRecord User => UserDBManager.user.Current;
+
+    /// <param name="data">The <see cref="MatchReward"/> that is due.</param>
+    public override void InitWithData(object? data)
+    {
+        if (data is not MatchReward due)
+            return;
+        reward = due;
+        vipMultiplier = User.vipStatus ? 2 : 1;
+        Fill(rewardsContainer, due.Plain.Concat(due.League));
+        Fill(doubleRewardsContainer, due.Double);
+        Fill(subscribeRewardsContainer, due.Vip(vipMultiplier));
+        rewardPanel?.SetActive(!User.vipStatus);
+        doubleRewardPanel?.SetActive(false);
+        var vip = storeService.GetProductInfo(productsData.vipSubscription.ProductID);
+        subscribeRewardPanel?.SetActive(User.vipStatus || vip.Available);
+        subscribeButtonText.Write(User.vipStatus ? localeService.GetString("ids_take_rewards") : vip.PriceString);
+        Subscribe(NotificationType.OnItemDropedfromCase, OnItemDropped);
+        Subscribe(NotificationType.CloseView, OnViewClosed);
+        if (!User.vipStatus)
+            StartRoutine(WaitForAd());
+        Show(bonusCaseGroup);
+        StartRoutine(ShowCase());
+    }
+
+    /// <summary>The case stays among the player's things if he opens it later.</summary>
+    public void OnBonusCaseOpen()
+    {
+        Play(UISoundType.DefaultButtonClick);
+        Dispatch(NotificationType.HideAllScreens);
+        Dispatch(NotificationType.HideAllWidgets);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, reward?.DroppedCaseId));
+        // On the service: this screen is hidden meanwhile.
+        ((Component)_dialogsService).StartRoutine(ComeBackFromCase());
+    }
+
+    public void OnCaseContinueClick()
+    {
+        Play(UISoundType.DefaultButtonClick);
+        ShowBonusRewards();
+    }
+
+    public void OnBonusContinueClick()
+    {
+        Play(UISoundType.ShowRewardScreenPanel);
+        Show(mainRewardGroup);
+    }
+
+    public void OnTakeRewardsButtonClick()
+    {
+        Play(UISoundType.DefaultButtonClick);
+        if (reward is { } due)
+            Take(due.Plain.Concat(due.League));
+    }
+
+    public void OnDoubleRewardsButtonClick()
+    {
+        Play(UISoundType.DefaultButtonClick);
+        StartBlockingOperation();
+        if (!advertisementService.ShowVideoAd(AdvertisementType.DoubleReward, null, OnAdFinished))
+            EndBlockingOperation();
+    }
+
+    public void OnSubscribeRewardsButtonClick()
+    {
+        Play(UISoundType.DefaultButtonClick);
+        var product = productsData.vipSubscription.ProductID;
+        if (User.vipStatus)
+        {
+            ApplyVIPRewards();
+        }
+        else if (storeService.GetProductInfo(product).Available)
+        {
+            StartBlockingOperation(product);
+            storeService.BuyProduct(product, OnVipBought, EndBlockingOperation);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        reward?.TakePlain();
+        base.OnDestroy();
+    }
+
+    private void Fill(SceneObject? container, IEnumerable<RewardPack> packs)
+    {
+        if (rewardItemPrefab is null || container is null)
+            return;
+        foreach (var pack in packs)
+            rewardItemPrefab.Copy(container.Transform).Init(pack);
+    }
+
+    private void Show(SceneObject? step)
+    {
+        foreach (var group in (SceneObject?[])[bonusCaseGroup, bonusRewardGroup, mainRewardGroup])
+            group?.SetActive(group == step);
+    }
+
+    private IEnumerator WaitForAd()
+    {
+        while (!advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward))
+            yield return Wait.RealSeconds(1);
+        doubleRewardPanel?.SetActive(true);
+    }
+
+    private IEnumerator ShowCase()
+    {
+        var dropped = reward!.DroppedCaseId;
+        yield return Wait.FrameEnd;
+        Play(UISoundType.CaseOpen);
+        bonusCaseContainer?.Init(dropped);
+    }
+
+    private void OnItemDropped(NotificationType type, NotificationParams? sent)
+    {
+        if (sent?.GetData is not object[] data || data is not [int id, ..] || id != reward?.DroppedCaseId)
+            return;
+        isItemDrop = true;
+        (gameSettings.flyItemId, gameSettings.flyItemCount) = (0, 0);
+    }
+
+    private IEnumerator ComeBackFromCase()
+    {
+        yield return Wait.While(() => _dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.CaseOpeningDialog));
+        Dispatch(NotificationType.ShowAllScreens);
+        Dispatch(NotificationType.ShowAllWidgets);
+        if (this.Exists() && isItemDrop && bonusCaseGroup is { IsActive: true })
+            ShowBonusRewards();
+    }
+
+    private void OnViewClosed(NotificationType type, NotificationParams? sent)
+    {
+        if (sent is CloseViewNotificationParams { ViewName: ViewName.VIPDialog } && User.vipStatus)
+            ApplyVIPRewards();
+    }
+
+    private void ShowBonusRewards()
+    {
+        Show(bonusRewardGroup);
+        Play(UISoundType.ShowRewardBonuses);
+        var all = WINBonusRewardSetting.Instance;
+        bonusRewardsContainer?.Init([.. Enumerable.Range(0, all.MaxCount).Select(_ => Scale(all.GetRandomBonusReward))]);
+    }
+
+    private RewardPack Scale(RewardPack pack)
+    {
+        var percent = reward?.BonusPercent ?? 0;
+        var count = percent <= 0 ? pack.count : Math.Max(1, (int)MathF.Round(percent * 0.01f * pack.count));
+        return pack with { count = (int)(vipMultiplier * count) };
+    }
+
+    private void OnAdFinished(AdvertisementType type, AdvertisementResult result)
+    {
+        EndBlockingOperation();
+        if (reward is not { } due || !this.Exists())
+            return;
+        if (result == AdvertisementResult.FINISHED)
+            MainMenu.doubleRewardWatched = true;
+        Take(result == AdvertisementResult.FINISHED ? due.Double : due.Plain);
+    }
+
+    /// <summary>Who paid is VIP, whatever became of the screen meanwhile.</summary>
+    private void OnVipBought(string product)
+    {
+        EndBlockingOperation(product);
+        (User.dayVIPStatus, User.vipStatus) = (User.currentDayForReward, true);
+        User.Save();
+        Dispatch(NotificationType.OnVIPWasAdded);
+        if (this.Exists())
+            ApplyVIPRewards();
+    }
+
+    private void ApplyVIPRewards()
+    {
+        if (reward is { } due)
+            Take(due.Vip(vipMultiplier));
+    }
+
+    private void Take(IEnumerable<RewardPack> packs)
+    {
+        if (reward is null || !reward.TryTake(packs))
+            return;
+        if (canvasGroup is not null)
+            canvasGroup.Interactable = false;
+        netService.LeaveRoom();
+    }
+
+    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
+}

@@ -125,6 +125,23 @@ public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
     /// <param name="code">Compared exactly: "EN", not "en".</param>
     public bool IsLanguageAvailable(string code) => availableLanguages.Contains(code);
 
+    /// <summary>Money that was earned outside the lobby shows there later.</summary>
+    public void FlyLater(MoneyType type, int count)
+    {
+        switch (type)
+        {
+            case MoneyType.SoftCurrency:
+                flySoftCount += count;
+                break;
+            case MoneyType.HardCurrency:
+                flyHardCount += count;
+                break;
+            case MoneyType.KeysCurrency:
+                flyKeysCount += count;
+                break;
+        }
+    }
+
     /// <summary>A new player for the next login.</summary>
     public void GenerateRandomDeviceId() => forceRandomDeviceId = $"{Guid.NewGuid()}-testing-abc";
 }
