@@ -16,6 +16,9 @@ public sealed class WeaponMonitor : CharacterMonitor
     /// <summary>Which items it shows, by their <see cref="Item.UIMonitorID"/>.</summary>
     public int m_ID;
 
+    /// <summary>Hidden while the hands are empty.</summary>
+    public SceneObject? m_Content;
+
     /// <summary>Holds all that tells of rounds.</summary>
     public SceneObject? m_CountParent;
 
@@ -94,9 +97,7 @@ public sealed class WeaponMonitor : CharacterMonitor
     private void ResetMonitor()
     {
         (m_EquippedItem, m_ConsumableItemType) = (null, null);
-        m_CountParent?.SetActive(false);
-        _weaponIcon?.Owner.SetActive(false);
-        _weaponGlow?.Owner.SetActive(false);
+        m_Content?.SetActive(false);
     }
 
     private void OnEquipItem(Item item, int slot)
@@ -104,6 +105,7 @@ public sealed class WeaponMonitor : CharacterMonitor
         if (!item.IsDominantItem || item.UIMonitorID != m_ID)
             return;
         m_EquippedItem = item;
+        m_Content?.SetActive(true);
         ShowPicture(item);
         m_ConsumableItemType = item.Action?.ConsumableItemType;
         m_CountParent?.SetActive(m_ConsumableItemType is not null);
