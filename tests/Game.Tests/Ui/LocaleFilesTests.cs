@@ -32,7 +32,7 @@ public sealed partial class LocaleFilesTests(ITestOutputHelper output)
                 if (id == ItemNames)
                     continue;
                 // The beginning of a family, such as "ids_rank" before a number.
-                var isFamily = groups[2].Value == "{" || id.EndsWith('_');
+                var isFamily = groups[2].Value == "{" || id.EndsWith('_') || English.ContainsKey(id + "1");
                 if (isFamily ? !English.Keys.Any(known => known.StartsWith(id, StringComparison.Ordinal)) : !English.ContainsKey(id))
                     missing.Add($"{id} in {Path.GetRelativePath(Repository.Root, file)}");
             }
