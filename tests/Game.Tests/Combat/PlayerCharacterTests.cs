@@ -71,9 +71,10 @@ public sealed class PlayerCharacterTests(TestServer server) : IClassFixture<Test
         players.Until(game =>
         {
             var seen = game.World.Find<CharacterLocomotion>()!;
-            if (!seen.IsControlledHere)
+            // The first metres go by while the delay of the line is still being learnt.
+            if (!seen.IsControlledHere && -seen.Position.Z > 3)
                 places.Add(-seen.Position.Z);
-            return -seen.Position.Z > 4;
+            return -seen.Position.Z > 7;
         });
         Assert.All(places.Zip(places.Skip(1)), pair => Assert.InRange(pair.Second - pair.First, -0.01f, 0.45f));
         players.Second.Do(game =>
