@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
@@ -5,6 +6,11 @@ namespace Sixfold.Game.Combat;
 /// <summary>On the gun in the player's own hands, which he may decorate.</summary>
 public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProperties
 {
+    /// <summary>Metres.</summary>
+    private const float ReticleSize = 0.014f;
+
+    private static readonly Color ReticleColor = new(1, 0.25f, 0.2f);
+
     /// <summary>Shows the reticle; null for a gun without a sight.</summary>
     public SceneObject? ReticleLocation1;
 
@@ -19,6 +25,18 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
 
     /// <summary>What glows after kills, by its second material.</summary>
     public List<Renderer> FXRenderers = [];
+
+    /// <summary>Lights a picture up in the sights; null takes it out.</summary>
+    public void ShowReticle(Texture? picture)
+    {
+        foreach (var place in (ReadOnlySpan<SceneObject?>)[ReticleLocation1 ??= Owner.FindDeep("Reticle"), ReticleLocation2])
+        {
+            if (place is null)
+                continue;
+            var light = place.Get<WorldPicture>() ?? place.Add<WorldPicture>();
+            (light.Texture, light.size, light.color, light.Enabled) = (picture, new Vector2(ReticleSize), ReticleColor, picture is not null);
+        }
+    }
 
     protected override void OnCreate()
     {
