@@ -2,12 +2,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
+/// <summary>What a hit on one kind of surface looks and sounds like.</summary>
 public sealed class SurfaceEffect
 {
     public SurfaceType surface;
-
-    /// <summary>Names of things in levels that are made of it and don't say so themselves by a <see cref="SurfaceIdentifier"/>.</summary>
-    public List<string> things = [];
 
     /// <summary>Its forward points away from the surface.</summary>
     public SceneObject? template;

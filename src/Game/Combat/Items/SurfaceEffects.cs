@@ -12,8 +12,6 @@ public sealed class SurfaceEffects : DataAsset
 
     public List<SurfaceEffect> effects = [];
 
-    private readonly Dictionary<string, SurfaceType> things = [];
-
     private static SurfaceEffects Instance => DataSet.Load<SurfaceEffects>(AssetPath);
 
     /// <summary>At a hit, on this client. What hits the player himself would only fill his view.</summary>
@@ -21,16 +19,6 @@ public sealed class SurfaceEffects : DataAsset
     {
         if (hit.Object.GetInParents<CharacterLocomotion>() is not { FirstPersonPerspective: true })
             Show(SurfaceIdentifier.Of(hit.Object), hit.Point, hit.Normal);
-    }
-
-    /// <summary>By the name of the thing or of what it is a part of; stone when nobody knows.</summary>
-    public static SurfaceType ByName(SceneObject thing)
-    {
-        var known = Instance.things;
-        for (var at = thing.Transform; at is not null; at = at.Parent)
-            if (known.TryGetValue(at.Owner.Name, out var surface))
-                return surface;
-        return SurfaceType.Stone;
     }
 
     public static void Show(SurfaceType surface, Vector3 point, Vector3 normal)
@@ -42,12 +30,5 @@ public sealed class SurfaceEffects : DataAsset
         var effect = EffectSpawner.Play(known.template, point + normal * 0.01f, Angles.LookRotation(normal, Vector3.UnitY), 2);
         if (effect is not null)
             known.sound.Play(effect);
-    }
-
-    protected override void OnLoaded()
-    {
-        foreach (var effect in effects)
-            foreach (var thing in effect.things)
-                things[thing] = effect.surface;
     }
 }

@@ -1,20 +1,19 @@
 using Sixfold.Engine;
-using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
 /// <summary>Says what the colliders on its object and below are made of.</summary>
-public sealed class SurfaceIdentifier : PoolableBehaviour
+public sealed class SurfaceIdentifier : Component
 {
     public SurfaceType SurfaceType;
 
-    /// <summary>A fighter is armour as long as his shields hold.</summary>
+    /// <summary>A fighter is armour as long as his shields hold. What says nothing is stone.</summary>
     public static SurfaceType Of(SceneObject thing)
     {
         if (thing.GetInParents<SurfaceIdentifier>() is { } known)
             return known.SurfaceType;
         if (thing.GetInParents<Health>() is not { } health)
-            return SurfaceEffects.ByName(thing);
+            return SurfaceType.Stone;
         return health.ShieldValue + health.PremiumShieldValue > 0 ? SurfaceType.Armour : SurfaceType.Flesh;
     }
 }
