@@ -21,18 +21,21 @@ public sealed class AnimatorMonitor : StateBehavior
     private Vector2 pace;
     private int jumps;
 
+    /// <summary>How bodies hold an item of this kind, as their animators know it; null for empty hands.</summary>
+    public static int HoldOf(WeaponClass? kind) => kind switch
+    {
+        null => 0,
+        WeaponClass.Pistol => 1,
+        WeaponClass.Heavy => 3,
+        WeaponClass.Knife => 4,
+        WeaponClass.Grenade => 5,
+        _ => 2,
+    };
+
     /// <summary>Draws an item of this kind; null empties the hands.</summary>
     public void Draw(WeaponClass? kind)
     {
-        SetFloat("Hold", kind switch
-        {
-            null => 0,
-            WeaponClass.Pistol => 1,
-            WeaponClass.Heavy => 3,
-            WeaponClass.Knife => 4,
-            WeaponClass.Grenade => 5,
-            _ => 2,
-        });
+        SetFloat("Hold", HoldOf(kind));
         SetTrigger("Draw");
     }
 

@@ -1,0 +1,70 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>The dog answers who touches him. He is only heard where he is seen.</summary>
+public sealed class LobbyDogAnimationHandler : DIBehaviour
+{
+    private const float SecondsToStand = 0.4f;
+    private const float SecondsToSit = 2;
+
+    private bool soundsEnabled = true;
+    private bool isAnswering;
+
+    public void DogBarks() => Play(UISoundType.LobbyDogBarks);
+
+    public void DogHappyGrowl() => Play(UISoundType.DogHappyGrowl);
+
+    public void Answer()
+    {
+        if (!isAnswering && Owner.IsActiveInHierarchy)
+            StartRoutine(GetUpAndAnswer());
+    }
+
+    protected override void OnCreate()
+    {
+        // The scene can be looked at without the game.
+        if (App.HasInstance)
+            base.OnCreate();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.ShowView, (_, data) =>
+        {
+            // These two leave the screen below them open.
+            if (data is ShowViewNotificationParams { ViewName: not (ViewName.TopMainMenuWidget or ViewName.SearchingMatchWidget) and var view })
+                soundsEnabled = view is ViewName.DogScreen or ViewName.LobbyScreen;
+        });
+    }
+
+    protected override void OnDisable() => isAnswering = false;
+
+    private IEnumerator GetUpAndAnswer()
+    {
+        if (Get<Animator>() is not { } body)
+            yield break;
+        isAnswering = true;
+        var barks = Random.Shared.Next(3) > 0;
+        body.SetBool("Sits", false);
+        body.SetTrigger(barks ? "Bark" : "Growl");
+        yield return Wait.Seconds(SecondsToStand);
+        if (barks)
+            DogBarks();
+        else
+            DogHappyGrowl();
+        yield return Wait.Seconds(SecondsToSit);
+        body.SetBool("Sits", true);
+        isAnswering = false;
+    }
+
+    private void Play(UISoundType sound)
+    {
+        if (soundsEnabled)
+            Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
+    }
+}
