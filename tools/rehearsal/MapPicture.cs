@@ -3,22 +3,30 @@ using SkiaSharp;
 
 namespace Sixfold.Rehearsal;
 
-/// <summary>Draws matches from above: where fighters went, from where they hit whom, and where they fell.</summary>
+/// <summary>
+/// Draws matches from above: where fighters went, from where they hit whom, and where they fell. A file that is there already is
+/// taken for a plan of the level, <see cref="Width"/> metres across, and drawn over.
+/// </summary>
 internal static class MapPicture
 {
-    private const float Scale = 20;
-    private const int Margin = 30;
+    private const float Width = 52;
+    private const int Size = 1040;
 
     public static void Save(IReadOnlyList<MatchReport> matches, string file)
     {
         var steps = matches.SelectMany(match => match.Steps).ToList();
         if (steps.Count == 0)
             return;
-        var (min, max) = (steps.Aggregate(Vector3.Min), steps.Aggregate(Vector3.Max));
-        using var surface = SKSurface.Create(new SKImageInfo((int)((max.X - min.X) * Scale) + 2 * Margin, (int)((max.Z - min.Z) * Scale) + 2 * Margin));
+        using var surface = SKSurface.Create(new SKImageInfo(Size, Size));
         var canvas = surface.Canvas;
         canvas.Clear(new SKColor(0x0E, 0x17, 0x26));
         using var paint = new SKPaint { IsAntialias = true };
+        if (File.Exists(file))
+        {
+            using var plan = SKImage.FromEncodedData(file);
+            canvas.DrawImage(plan, new SKRect(0, 0, Size, Size), new SKSamplingOptions(SKFilterMode.Linear));
+            canvas.DrawColor(new SKColor(0x0E, 0x17, 0x26, 0x70), SKBlendMode.SrcOver);
+        }
 
         foreach (var step in steps)
             Dot(step, 5, new SKColor(0x5F, 0xA8, 0xE8, 26));
@@ -39,7 +47,7 @@ internal static class MapPicture
         using var image = surface.Snapshot();
         File.WriteAllBytes(file, image.Encode(SKEncodedImageFormat.Png, 100).ToArray());
 
-        SKPoint Place(Vector3 at) => new((at.X - min.X) * Scale + Margin, (at.Z - min.Z) * Scale + Margin);
+        SKPoint Place(Vector3 at) => new((at.X / Width + 0.5f) * Size, (at.Z / Width + 0.5f) * Size);
 
         void Dot(Vector3 at, float radius, SKColor color)
         {

@@ -1,0 +1,34 @@
+"""Takes the pictures by which players choose and remember maps, from within the maps themselves.
+Run: python3 art/kit/pictures.py [MAP...]"""
+
+import pathlib
+import subprocess
+import sys
+import tempfile
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+
+# From where, and towards what.
+VIEWS = dict(
+    Farm=("0.2,1.6,13.6", "3.4,5.2,0"), Forest=("13,1.5,17", "4,5.6,2"), Subwaystation=("-9.2,2.6,13", "-4.5,4.4,0"), Bank=("4.6,1.6,16", "0.2,5.4,6"),
+    BlueprintA=("-3,1.6,8", "2,5,-3"), BlueprintB=("-8.2,1.7,-8.4", "5,4.8,0"), BlueprintD=("3.4,1.6,11.6", "0.4,4.6,-1"), Zombie=("-0.8,1.6,18.4", "3,4.2,0"),
+)
+
+
+def take(name):
+    eye, look = VIEWS[name]
+    # The quarantined square has no scene of its own.
+    scene = "Match/Quarantine" if name == "Zombie" else f"Scenes/{name}"
+    pictures = ROOT / "content" / "Textures"
+    targets = [pictures / "MapIcon" / "Zombie.png", pictures / "Maps" / "Zombie.png"] if name == "Zombie" else [pictures / "MapIcon" / f"Map{name}.png"]
+    with tempfile.TemporaryDirectory() as folder:
+        shot = f"{folder}/shot.png"
+        subprocess.run([ROOT / "tools" / "shot", scene, shot, "--size", "1600x900", "--eye", eye, "--look", look], check=True)
+        for target in targets:
+            target.parent.mkdir(exist_ok=True)
+            subprocess.run(["convert", shot, "-resize", "1280x720", "-colors", "255", "-strip", "-define", "png:compression-level=9", target], check=True)
+
+
+if __name__ == "__main__":
+    for wanted in sys.argv[1:] or VIEWS:
+        take(wanted)
