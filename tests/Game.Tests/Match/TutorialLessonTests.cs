@@ -1,0 +1,92 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Match;
+
+public sealed class TutorialLessonTests
+{
+    /// <summary>Whatever he tries first, nothing but the right thing takes him on, and in the end he is through.</summary>
+    [Fact]
+    public void Each_lesson_waits_for_its_own_deed()
+    {
+        using var folder = new Engine.Tests.TestFolder();
+        using var game = new PlayerGame(folder.Root);
+        game.GiveFirstItems();
+        game.User.isBattleTutorialFinished = false;
+        MatchGame.LayViews(game.World);
+        App.Instance.Get<NetService>()!.ConnectAndJoinRandomRoom((int)GameModes.Tutorial, level => App.Instance.Get<LevelLoaderService>()!.LoadLevel(level, true));
+        game.Until(() => game.World.Find<TutorialManager>() is { CurrentStep: 1 });
+        var lessons = game.World.Find<TutorialManager>()!;
+        var controls = game.World.Find<VirtualControlsManager>()!;
+        var player = game.World.Find<LocalPlayer>()!;
+        var gun = player.Get<Inventory>()!;
+
+        StayIn(1, () => Stand(3), () => Hit(1), controls.OnButtonClickAim, controls.DisableAim, () => Equip(WeaponClass.Pistol));
+        Reach(2, () => controls.Touchpad!.TellPress());
+        StayIn(2, () => Stand(3), () => Stand(2), () => Equip(WeaponClass.Knife));
+        Reach(3, () => Stand(1));
+        StayIn(3, () => Stand(1), () => Stand(3), () => Hit(2));
+        Reach(4, () => Stand(2));
+        // He stood there before it was asked for.
+        Reach(5, () => Stand(3));
+        Equip(WeaponClass.AssaultRifle);
+        StayIn(5, () => Hit(3), () => Hit(1), () => Hit(1), controls.OnButtonClickAim, controls.DisableAim);
+        Reach(6, () => Hit(2));
+        StayIn(6, () => Hit(4), controls.OnButtonClickAim, controls.DisableAim);
+        Reach(7, () => Equip(WeaponClass.Pistol));
+        StayIn(7, () => Equip(WeaponClass.Knife), () => Equip(WeaponClass.Pistol));
+        Reach(8, controls.OnButtonClickAim);
+        StayIn(8, () => Hit(5), () => Hit(3));
+        Reach(9, () => Hit(4));
+        Reach(10, controls.DisableAim);
+        StayIn(10, () => Hit(7), () => Hit(6));
+        Assert.False(game.User.isBattleTutorialFinished);
+        Hit(5);
+        game.Until(() => game.World.Find("End") is { IsActiveInHierarchy: true });
+        Assert.True(game.User.isBattleTutorialFinished);
+
+        void StayIn(int step, params ReadOnlySpan<Action> wrongDeeds)
+        {
+            foreach (var deed in wrongDeeds)
+                deed();
+            Steps(2.5f);
+            Assert.Equal(step, lessons.CurrentStep);
+        }
+
+        void Reach(int step, Action deed)
+        {
+            deed();
+            Steps(2.5f);
+            Assert.Equal(step, lessons.CurrentStep);
+        }
+
+        void Steps(float seconds)
+        {
+            for (var end = game.World.Clock.Now + seconds; game.World.Clock.Now < end;)
+                game.World.Step(0.02f);
+        }
+
+        void Stand(int waypoint)
+        {
+            player.Get<CharacterLocomotion>()!.Teleport(game.World.Find($"Waypoint{waypoint}")!.Transform.Position, Quaternion.Identity);
+            Steps(0.1f);
+        }
+
+        // What lies flat can't be hit.
+        void Hit(int number)
+        {
+            var target = game.World.Find($"Target{number}")!.Get<TutorialTarget>()!;
+            if (target.colliders.TrueForAll(collider => collider.Enabled))
+                target.GetInChildren<ShootTargetHealth>()!.Damage(60, Vector3.Zero, Vector3.UnitZ, 0, player.Owner);
+        }
+
+        void Equip(WeaponClass weapon) => gun.Equip(gun.GetItem(0, ItemType.Of(weapon)));
+    }
+}
