@@ -84,7 +84,7 @@ public sealed class TutorialLessonTests
         {
             var target = game.World.Find($"Target{number}")!.Get<TutorialTarget>()!;
             if (target.colliders.TrueForAll(collider => collider.Enabled))
-                target.GetInChildren<ShootTargetHealth>()!.Damage(60, Vector3.Zero, Vector3.UnitZ, 0, player.Owner);
+                target.Owner.GetInChildren<ShootTargetHealth>()!.Damage(60, Vector3.Zero, Vector3.UnitZ, 0, player.Owner);
         }
 
         void Equip(WeaponClass weapon) => gun.Equip(gun.GetItem(0, ItemType.Of(weapon)));
