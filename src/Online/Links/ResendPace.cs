@@ -11,8 +11,8 @@ internal sealed class ResendPace
     /// <summary>Milliseconds between pings. A longer round trip than this is taken for this long.</summary>
     public const int PingInterval = 250;
 
-    /// <summary>Receipts wait for the other end's next send, and so does the packet itself.</summary>
-    private const float Slack = 2 * UdpLink.SendInterval + 2;
+    /// <summary>Receipts wait for the other end's next send, and so does the packet itself; a busy machine takes twice as long.</summary>
+    private const float Slack = 4 * UdpLink.SendInterval;
 
     private float roundTrip;
     private float deviation;
@@ -30,6 +30,6 @@ internal sealed class ResendPace
         deviation += (Math.Abs(sample - roundTrip) - deviation) / 4;
         roundTrip += (sample - roundTrip) / 8;
         peer.ResendRttMultiplier = 0;
-        peer.ResendFixedDelay = roundTrip + 2 * deviation + Slack;
+        peer.ResendFixedDelay = roundTrip + 4 * deviation + Slack;
     }
 }
