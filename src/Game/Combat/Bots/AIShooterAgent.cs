@@ -144,7 +144,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
         }
         _inventory.OnEquipItem += OnMineEquipItem;
         yield return null;
-        LoadWeapons(_inventory, record.idWeaponUpgrades.FirstOrDefault());
+        LoadWeapons(_inventory, record.idWeaponUpgrades.FirstOrDefault(static id => id > 0));
         yield return null;
         LoadGrenades(_inventory, BotGrenade);
         ShowLooks(record);
