@@ -10,9 +10,9 @@ namespace Sixfold.Bench;
 /// <summary>What a frame of a whole match takes, without the picture: a level, its rules, and six fighters who go for each other.</summary>
 public sealed class MatchFigures : IFigure
 {
-    private const int Frames = 1800;
+    private const int Frames = 7200;
 
-    public string Name => "match";
+    public string Name => "match play";
 
     public IEnumerable<Measure> Run()
     {
@@ -25,11 +25,14 @@ public sealed class MatchFigures : IFigure
         }
         Autopilot.Steer(fighters.Find(fighter => fighter.Get<LocalPlayer>() is not null)!, "Trees/Bot");
 
-        Play(game.World, 600);
+        // Sounds, pictures and effects are loaded when they are first needed.
+        Play(game.World, 3600);
         var (time, bytes) = Play(game.World, Frames);
         yield return new Measure("match: a frame of a firefight", time, 3, "ms");
         yield return new Measure("match: bytes a frame of a firefight", bytes, 1024, "B");
 
+        foreach (var emoticon in fighters.Select(fighter => fighter.GetInChildren<BotEmoticons>()).OfType<BotEmoticons>())
+            emoticon.Owner.SetActive(false);
         foreach (var ability in fighters.SelectMany(fighter => fighter.Get<CharacterLocomotion>()!.Abilities))
             ability.Enabled = ability is not ItemAbility or Aim;
         Play(game.World, 300);

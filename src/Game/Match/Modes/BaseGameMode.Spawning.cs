@@ -80,9 +80,10 @@ public abstract partial class BaseGameMode
     {
         if (Room is not { } room || IsOver)
             return;
-        var awaited = IsClockRunning && GameTime > PatienceWithLoaders
-            ? 0
-            : room.Players.Count(player => GetPlayerGameInfoById(player.ActorNumber) is null);
+        var awaited = 0;
+        if (!IsClockRunning || GameTime <= PatienceWithLoaders)
+            for (var i = 0; i < room.Players.Count; i++)
+                awaited += GetPlayerGameInfoById(room.Players[i].ActorNumber) is null ? 1 : 0;
         while (playerGameInfos.Count < room.MaxPlayers - awaited)
             playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), match_launch_service.PopBotInfo(), GenerateTeam(), room));
         foreach (var info in playerGameInfos)
