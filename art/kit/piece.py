@@ -36,7 +36,7 @@ THEMES = dict(
     Subwaystation=dict(Teal="#FFC22E", TealDark="#3B4656", TealLight="#8FA3B5", Plaster="#B9C4CC", Tile="#C3CFD6", Plinth="#566274", Trim="#D5DEE4", Ground="#4B4F58", Paving="#A9B5BF", Ink="#1E2632", Brick="#8C99A5",
                        Wood="#7F8A96", WoodDark="#4A525E", Amber="#FF8B2E", Cloth="#EEF3F5", Chalk="#D5DEE4", Rope="#98A4AE"),
     Bank=dict(Teal="#5A4396", TealDark="#3E2E6E", TealLight="#8C74C4", Plaster="#E3D8E6", Rose="#C9A6C4", Chalk="#EDE6EE", Ochre="#B99AC8", Plinth="#9C8CB0", Trim="#F6EFF2", Brick="#C4AECB",
-              Paving="#DCD0DF", Ground="#8E80A4", Grass="#6F8F7C", Leaf="#5E8F74", LeafDark="#3F6E62", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
+              Paving="#DCD0DF", Ground="#8E80A4", Grass="#6F8F7C", Leaf="#7CB08C", LeafDark="#528A74", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
     BlueprintA=dict(),
     BlueprintB=dict(Paper="#EFE6D6", Grid="#E2C4AC", Drawn="#D8452E", Face="#D9A566", Line="#FBF1DE", Accent="#DB4A30", AccentDark="#9C2F20", Ink="#3A2A2A", Shaving="#F0CF9C", Rubbery="#F6E3DA",
                     Desk="#5D6B78", DeskDark="#4B5763"),
