@@ -128,4 +128,22 @@ public sealed class WeaponTests
         var seen = camera.LookPosition + camera.LookForward * 8;
         Assert.InRange(Vector3.Distance(seen, target.Transform.Position + new Vector3(0, 1.2f, 0)), 0, 0.05f);
     }
+
+    [Fact]
+    public void An_inspection_ends_by_itself_or_for_a_shot()
+    {
+        using var arena = new Arena();
+        var character = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel").Get<CharacterLocomotion>()!;
+        arena.World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy().Get<CameraController>()!.AttachCharacter(character.Owner);
+        var inspect = character.GetAbility<Inspect>()!;
+        arena.Step(0.5f);
+        Assert.True(inspect.Start());
+        arena.Step(1);
+        Assert.True(inspect.IsActive);
+        Assert.InRange(arena.Until(() => !inspect.IsActive), 1.5f, 2.5f);
+
+        Assert.True(inspect.Start());
+        Assert.True(character.GetAbility<Use>()!.Start());
+        Assert.False(inspect.IsActive);
+    }
 }

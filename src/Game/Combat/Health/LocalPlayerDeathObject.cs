@@ -50,11 +50,25 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             Face(killer.Transform.Position);
         if (_camera is null)
             return;
+        if (_animator is not null && player.Get<AnimatorMonitor>()?.body is { } worn)
+            Dress(_animator.Owner, worn.Owner);
         _animator?.Owner.SetActive(true);
         _animator?.SetBool("Dead", true);
         _animator?.HasRootMotion = true;
         StartRoutine(StopAtWall());
         StartRoutine(BackAway(_camera));
+    }
+
+    /// <summary>The body that falls wears what he wore.</summary>
+    private static void Dress(SceneObject body, SceneObject worn)
+    {
+        foreach (var part in body.GetAllInChildren<MeshRenderer>(evenInactive: true))
+        {
+            if (worn.FindDeep(part.Owner.Name)?.Get<MeshRenderer>() is not { } twin)
+                continue;
+            part.Owner.SetActive(twin.Owner.IsActive);
+            part.Materials = twin.Materials;
+        }
     }
 
     protected override void OnAppInitialized()

@@ -11,6 +11,8 @@ public sealed class Inspect : ItemAbility
     private const int EndState = 7;
 
     private int state = StartState;
+    private float end;
+    private Animator? arms;
 
     /// <summary>Seconds until it ends by itself; below 0 until the movement does.</summary>
     public float Duration { get; set; } = -1;
@@ -46,10 +48,11 @@ public sealed class Inspect : ItemAbility
     {
         state = StartState;
         end = Duration >= 0 ? Time.Now + Duration : float.PositiveInfinity;
-        Owner.Get<AnimatorMonitor>()?.SetBool("Inspect", true);
+        var bodies = Owner.Get<AnimatorMonitor>();
+        bodies?.SetBool("Inspect", true);
+        arms = bodies?.arms;
+        arms?.OnMark.Add(OnMark);
     }
-
-    private float end;
 
     protected internal override void Update()
     {
@@ -62,7 +65,14 @@ public sealed class Inspect : ItemAbility
     protected internal override void AbilityStopped(bool force)
     {
         end = float.PositiveInfinity;
+        arms?.OnMark.Remove(OnMark);
         Owner.Get<AnimatorMonitor>()?.SetBool("Inspect", false);
+    }
+
+    private void OnMark(string mark)
+    {
+        if (mark == "InspectComplete")
+            NamedEvents.Execute(Owner, ItemEvents.InspectComplete);
     }
 
     private void OnComplete() => Stop(force: true);
