@@ -16,6 +16,12 @@ public sealed partial class GameInfoScreen
     public SceneObject? DefeatLabel;
     public SceneObject? DrawLabel;
 
+    /// <summary>The first page.</summary>
+    public BattleVictoryPage? VictoryPage;
+
+    /// <summary>Who did what; the first page leaves only the points.</summary>
+    public SceneObject? TeamLists;
+
     /// <summary>The page of the rank.</summary>
     public SceneObject? RatingPage;
 
@@ -89,6 +95,15 @@ public sealed partial class GameInfoScreen
         DefeatLabel?.SetActive(own < enemy);
         DrawLabel?.SetActive(own == enemy);
         RatingPage?.SetActive(false);
+        if (VictoryPage is { } page)
+        {
+            page.Owner.SetActive(true);
+            var hasFighters = page.Draw(match, own >= enemy);
+            page.Owner.SetActive(hasFighters);
+            TeamLists?.SetActive(!hasFighters);
+            if (hasFighters)
+                StartRoutine(page.ShowCharacters());
+        }
         StartRoutine(BookResult(match, own, enemy));
     }
 
@@ -149,6 +164,8 @@ public sealed partial class GameInfoScreen
 
     private void InitProgressRating()
     {
+        VictoryPage?.Owner.SetActive(false);
+        TeamLists?.SetActive(true);
         RatingPage?.SetActive(true);
         addAmountText?.Owner.SetActive(false);
         currentPointName?.Owner.SetActive(false);

@@ -109,7 +109,7 @@ public sealed class ProgressSliderController : DIBehaviour
 
     protected override void OnDestroy()
     {
-        if (loadingSoundNotification is not null)
+        if (loadingSoundNotification is not null && App.HasInstance)
             Dispatch(NotificationType.StopUISound, UpdateSoundNotificationParams.Create(loadingSoundNotification));
         loadingSoundNotification = null;
         base.OnDestroy();

@@ -125,9 +125,13 @@ public sealed class RewardScreen : BaseViewController
         }
     }
 
+    protected override void OnAppQuit() => reward?.TakePlain();
+
     protected override void OnDestroy()
     {
-        reward?.TakePlain();
+        // Whoever left without a choice is paid all the same. When the program ends, that was done before the profile closed.
+        if (!World.IsQuitting)
+            reward?.TakePlain();
         base.OnDestroy();
     }
 

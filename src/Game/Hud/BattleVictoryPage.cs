@@ -1,0 +1,80 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>The player between his two team mates, and what each of them is known for after this match.</summary>
+public sealed class BattleVictoryPage : DIBehaviour
+{
+    public Color positiveResult = Color.White;
+    public Color negativeResult = new(1, 0, 0);
+
+    /// <summary>Left, middle, right.</summary>
+    public List<PlayerVictoryInfo> players = [];
+
+    private PlayerGameInfo? best;
+    private PlayerGameInfo?[] team = [];
+
+    /// <returns>False when the match has no record of the player, and so nothing to show.</returns>
+    public bool Draw(TeamDeathMatchModeResult result, bool isWinner)
+    {
+        if (result.PlayersInfos.FirstOrDefault(static info => info.id == Network.Client.LocalPlayer.ActorNumber) is not { } own)
+            return false;
+        var mates = result.PlayersInfos.Where(info => info.team == own.team && info != own).ToList();
+        team = [mates.ElementAtOrDefault(0), own, mates.ElementAtOrDefault(1)];
+        best = isWinner ? team.OfType<PlayerGameInfo>().Where(static info => info.killCount > 0).MaxBy(static info => info.killCount) : null;
+        for (var i = 0; i < players.Count; i++)
+        {
+            players[i].Owner.SetActive(team[i] is not null);
+            if (team[i] is { } info)
+                Fill(players[i], info, isWinner);
+        }
+        Play(UISoundType.BattleResultTitleShow);
+        return true;
+    }
+
+    /// <summary>One after the other, the player first.</summary>
+    public IEnumerator ShowCharacters()
+    {
+        foreach (var slot in (int[])[1, 0, 2])
+        {
+            yield return Wait.Seconds(0.3f);
+            if (team[slot] is null)
+                continue;
+            Play(UISoundType.BattleVictory_Title);
+            players[slot].titleGroup?.SetActive(true);
+        }
+        if (best is null)
+            yield break;
+        yield return Wait.Seconds(0.8f);
+        Play(UISoundType.BattleVictory_MVP);
+        players[Array.IndexOf(team, best)].MVP?.SetActive(true);
+    }
+
+    private static bool IsLong(WeaponRecord weapon) =>
+        weapon.WeaponClass is WeaponClass.AssaultRifle or WeaponClass.Shotgun or WeaponClass.MachineGun or WeaponClass.SniperRifle or WeaponClass.Heavy;
+
+    private static WeaponRecord? WeaponOf(PlayerGameInfo info) =>
+        info.idWeaponUpgrades.Select(static id => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(id)?.weaponRecord)
+            .FirstOrDefault(static weapon => weapon is not null && IsLong(weapon))
+        ?? DBManager.weaponTable.FirstOrDefault(static weapon => weapon.WeaponClass == WeaponClass.AssaultRifle && weapon.weaponPrefab.Length > 0);
+
+    private void Fill(PlayerVictoryInfo card, PlayerGameInfo info, bool isWinner)
+    {
+        var league = isWinner ? info.addLeagueOnWin : info.removeLeagueOnLoose;
+        card.Init(info, league, league < 0 ? negativeResult : positiveResult);
+        var user = UserDBManager.user.Current;
+        // A player tells his looks by himself, so the records know only what bots wear.
+        (SkinClass, int)[] clothes = info == team[1]
+            ? [(SkinClass.Tshirts, user.idTshirtsSlot4), (SkinClass.Pants, user.idPantsSlot5), (SkinClass.Gloves, user.idGlovesSlot3), (SkinClass.Glasses, user.idGlassesSlot6), (SkinClass.Masks, user.idMaskSlot0)]
+            : [(SkinClass.Tshirts, info.TshirtSkinID), (SkinClass.Pants, info.PantsSkinID), (SkinClass.Gloves, info.GlovesSkinID), (SkinClass.Glasses, info.GlassesSkinID), (SkinClass.Masks, info.MaskSkinID)];
+        card.Dress(clothes, info.IsBot ? info.id : 0, WeaponOf(info));
+    }
+
+    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
+}
