@@ -3,15 +3,21 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Demo;
 
-/// <summary>Opens a range without a match: a player with a weapon of each class, in a room of his own.</summary>
+/// <summary>
+/// Opens a range without a match, in a room of the player's own. From the lobby he brings his own weapons; opened without the game,
+/// the range lends him one of each class.
+/// </summary>
 public sealed class RangeVisit : Component
 {
+    private const string SceneName = "ShootingRange";
+
     /// <summary>Comes once there are services: what one shoots at.</summary>
     public SceneObject? range;
 
@@ -21,7 +27,36 @@ public sealed class RangeVisit : Component
     /// <summary>Where he stands.</summary>
     public SceneObject? place;
 
-    protected override void OnFirstFrame() => World.StartRoutine(Open());
+    /// <summary>The way back to the lobby, for who came from there.</summary>
+    public SceneObject? exit;
+
+    private bool isFromLobby;
+    private bool isLeaving;
+
+    /// <summary>Goes there from the lobby.</summary>
+    public static void Begin()
+    {
+        LobbyCharacterModelView.HideCharacter();
+        App.Instance.Dispatch(NotificationType.CloseAllScreens);
+        App.Instance.Dispatch(NotificationType.CloseAllWidgets);
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.LoadingScreen, ViewCreationOptions.DisplayWithoutAnimation | ViewCreationOptions.NoShroud | ViewCreationOptions.DontRemoveOnSceneChange));
+        World.Current.LoadScene(SceneName);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        isFromLobby = UserDBManager.WasInited;
+        World.StartRoutine(Open());
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isFromLobby || isLeaving || !Input.IsPressed(Key.Escape))
+            return;
+        isLeaving = true;
+        App.Instance.Get<INetService>()?.LeaveRoom();
+    }
 
     private IEnumerator Open()
     {
@@ -50,16 +85,22 @@ public sealed class RangeVisit : Component
             yield return null;
         Arm(player);
         screen?.Copy();
+        if (!isFromLobby)
+            yield break;
+        exit?.Copy();
+        App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
     }
 
-    /// <summary>The first of each class that the catalogue has.</summary>
-    private static void Arm(PhotonView player)
+    private void Arm(PhotonView player)
     {
         var record = new PlayerGameInfo { id = Network.Client.LocalPlayer.ActorNumber };
         for (var kind = WeaponClass.AssaultRifle; kind < WeaponClass.Grenade; kind++)
-            record.idWeaponUpgrades.Add(DBManager.weaponTable.FirstOrDefault(weapon => weapon.WeaponClass == kind && weapon.weaponPrefab.Length > 0)?.id ?? 0);
+            record.idWeaponUpgrades.Add(isFromLobby ? UserDBManager.user.Current.GetIdWeaponUpgradeBySlot((int)kind) : FirstOf(kind));
         player.Get<UserInfoTraker>()?.Init(record);
         player.Get<CharacterLoadout>()?.LoadWeapons();
         player.Get<CharacterLoadout>()?.LoadGrenades();
     }
+
+    private static int FirstOf(WeaponClass kind) =>
+        DBManager.weaponTable.FirstOrDefault(weapon => weapon.WeaponClass == kind && weapon.weaponPrefab.Length > 0)?.id ?? 0;
 }

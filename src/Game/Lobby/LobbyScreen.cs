@@ -2,6 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Demo;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -38,6 +39,28 @@ public sealed class LobbyScreen : BaseViewController
         match_search_panel?.Show();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchingMatchWidget));
         game_settings.canGetLocalNotification = false;
+    }
+
+    /// <summary>Alone against the dead: nobody is searched for.</summary>
+    public void OnZombiesClick()
+    {
+        if (!views.IsBuilt(ViewName.ZombieGameScreen))
+        {
+            Open(ViewName.ZombieMatchDialog);
+            return;
+        }
+        Play(UISoundType.PlayButton);
+        StopSearch();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.SearchMatchDialog, data: new object[] { false, false, (int)GameModes.Zombie, (int)SceneIds.ZombieGameLevels.Zombie }));
+    }
+
+    /// <summary>To try the player's own weapons.</summary>
+    public void OnRangeClick()
+    {
+        Play(UISoundType.DefaultButtonClick);
+        StopSearch();
+        RangeVisit.Begin();
     }
 
     public void OnAdCaseButtonClick() => OpenCase(ChestsData.Instance.GetAdChest);
@@ -81,6 +104,12 @@ public sealed class LobbyScreen : BaseViewController
     {
         base.OnFirstFrame();
         StartRoutine(WaitForCharacter());
+    }
+
+    private void StopSearch()
+    {
+        if (match_launcher_service.IsActiveSearching)
+            match_search_panel?.CancelSearching();
     }
 
     /// <summary>After a quick match the next search begins by itself, until the player cancels one.</summary>
