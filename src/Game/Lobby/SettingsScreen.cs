@@ -1,6 +1,246 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The player's options.</summary>
-public sealed class SettingsScreen : BaseViewController;
+/// <summary>The player's options. Each change holds at once and is kept.</summary>
+public sealed partial class SettingsScreen : BaseViewController
+{
+    private const float SecondsBeforeTextures = 0.2f;
+
+    public DropDown? languageDropdown, designDropdown, doubleTapDropdown;
+
+    public Slider? sensitivitySlider;
+    public Label? sensitivityText;
+    public VideoSettingsResolutionSliderItem? resolution_slider;
+
+    public Toggle? autoAimToggle, aimAssistToggle, bloodToggle, soundToggle, musicToggle, microphoneToggle, speakersToggle;
+
+    /// <summary>Each holds a <see cref="UIToggle"/> for every value, which is its index.</summary>
+    public SceneObject? shaderGroup, textureGroup, modelGroup, effectGroup, fpsGroup, charmPhysicsGroup, useSimpleCharacterGroup,
+        use_libraries_group, weaponGlowGroup, staticWeaponGroup, lightingGroup;
+
+    public Label? versionText;
+    public SceneObject? versionPopupPrefab;
+    public Transform? versionPopupPosition;
+    public Sprite? versionPopupIcon;
+
+    [Inject] private readonly ILocaleService _localeService = null!;
+    [Inject] private readonly GameSettings _gameSettings = null!;
+
+    private PopupController? currentPopup;
+    private Choice[] choices = [];
+
+    /// <summary>Filling the controls raises their events, which aren't the player's doing.</summary>
+    private bool isFirstInit = true;
+
+    public void OnAutoAimChanged(bool isOn) => Change(() => _gameSettings.IsAutoFireEnabled = isOn);
+
+    public void OnAimAssistChanged(bool isOn) => Change(() => _gameSettings.IsAimAssistEnabled = isOn);
+
+    public void OnBloodChanged(bool isOn) => Change(() => _gameSettings.IsBloodEnabled = isOn);
+
+    public void OnSpeakersChanged(bool isOn) => Change(() => _gameSettings.IsSpeakersEnabled = isOn);
+
+    public void OnSoundChanged(bool isOn) => Change(() =>
+    {
+        Dispatch(NotificationType.SetUISoundsEnabled, new NotificationParams(isOn));
+        _gameSettings.IsSoundEnabled = isOn;
+    });
+
+    public void OnMusicChanged(bool isOn) => Change(() =>
+    {
+        Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(isOn));
+        _gameSettings.IsMusicEnabled = isOn;
+    });
+
+    public void OnMicrophoneChanged(bool isOn) => Change(() =>
+    {
+        if (!isOn || Microphone.IsPresent)
+        {
+            _gameSettings.IsMicrophoneEnabled = isOn;
+            return;
+        }
+        _gameSettings.IsMicrophoneEnabled = false;
+        microphoneToggle?.SetWithoutEvent(false);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MicrophonePermissionDialog));
+    });
+
+    public void OnSensitivityPressed() => Click();
+
+    public void OnSensitivityChanged(float value)
+    {
+        if (isFirstInit)
+            return;
+        _gameSettings.Sensitivity = value;
+        WriteSensitivity();
+        Dispatch(NotificationType.OnGameSensitivityChanged, new NotificationParams(value));
+    }
+
+    public void OnLanguageChanged(int index) => Change(() =>
+    {
+        var language = languageDropdown!.Options[index];
+        _localeService.SetLanguage(language);
+        _gameSettings.Language = language;
+    });
+
+    public void OnDesignChanged(int index) => Change(() => _gameSettings.BackgroundDesign = (BackgroundDesign)index);
+
+    public void OnDoubleTapChanged(int index)
+    {
+        if (isFirstInit)
+            return;
+        var user = UserDBManager.user.Current;
+        user.doubleTapAction = index;
+        user.Save();
+    }
+
+    public void ShowControlsWindow()
+    {
+        Click();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.VirtualControlsDialog, ViewCreationOptions.NoShroud));
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        choices =
+        [
+            new(shaderGroup, () => (int)_gameSettings.ShaderDetail, ChangeShaders),
+            new(textureGroup, () => (int)_gameSettings.TextureDetail, value => StartRoutine(ChangeTextures((QualityType)value))),
+            new(modelGroup, () => (int)_gameSettings.ModelDetail, value => Tell(NotificationType.OnModelQualityChanged, (int)(_gameSettings.ModelDetail = (QualityType)value))),
+            new(effectGroup, () => (int)_gameSettings.EffectDetail, value => Tell(NotificationType.OnEffectQualityChanged, (int)(_gameSettings.EffectDetail = (EffectDetailType)value))),
+            new(fpsGroup, () => (int)_gameSettings.FPS, value =>
+            {
+                _gameSettings.FPS = (FPSType)value;
+                _gameSettings.ApplyFPS();
+            }),
+            Flag(charmPhysicsGroup, () => _gameSettings.IsCharmPhysicsEnabled, isOn => _gameSettings.IsCharmPhysicsEnabled = isOn),
+            Flag(useSimpleCharacterGroup, () => _gameSettings.IsUseSimpleCharacter, isOn => PhotonPool.StaticUseSimpleCharacters(_gameSettings.IsUseSimpleCharacter = isOn)),
+            Flag(use_libraries_group, () => _gameSettings.IsUseBufferedLibraries, KeepLibraries),
+            Flag(weaponGlowGroup, () => _gameSettings.IsWeaponGlowEnabled, isOn => _gameSettings.IsWeaponGlowEnabled = isOn),
+            Flag(staticWeaponGroup, () => _gameSettings.IsStaticWeaponEnabled, isOn => _gameSettings.IsStaticWeaponEnabled = isOn),
+            Flag(lightingGroup, () => _gameSettings.IsRealtimeLightingEnabled, isOn => Tell(NotificationType.OnRealtimeLigthingChanged, _gameSettings.IsRealtimeLightingEnabled = isOn)),
+        ];
+        foreach (var choice in choices)
+            foreach (var toggle in choice.Toggles)
+                toggle.OnClick.Add(value => Choose(choice, value));
+        resolution_slider?.ChangeEvent.Add(OnResolutionChanged);
+        Subscribe(NotificationType.LanguageChanged, (_, _) => FillTranslated());
+        Prepare();
+    }
+
+    private static Choice Flag(SceneObject? group, Func<bool> read, Action<bool> store) => new(group, () => read() ? 1 : 0, value => store(value == 1));
+
+    private void Prepare()
+    {
+        isFirstInit = true;
+        var languages = _localeService.SupportedLanguages.Where(language => _gameSettings.IsLanguageAvailable(language.Value)).Select(language => language.Key).ToList();
+        Fill(languageDropdown, languages, languages.IndexOf(_gameSettings.Language));
+        FillTranslated();
+        autoAimToggle?.SetWithoutEvent(_gameSettings.IsAutoFireEnabled);
+        aimAssistToggle?.SetWithoutEvent(_gameSettings.IsAimAssistEnabled);
+        bloodToggle?.SetWithoutEvent(_gameSettings.IsBloodEnabled);
+        soundToggle?.SetWithoutEvent(_gameSettings.IsSoundEnabled);
+        musicToggle?.SetWithoutEvent(_gameSettings.IsMusicEnabled);
+        speakersToggle?.SetWithoutEvent(_gameSettings.IsSpeakersEnabled);
+        microphoneToggle?.SetWithoutEvent(_gameSettings.IsMicrophoneEnabled && Microphone.IsPresent);
+        foreach (var choice in choices)
+            choice.Mark();
+        if (resolution_slider is { } resolution)
+            resolution.SetValue(_gameSettings.ResolutionPercent is var share && share >= resolution.MinValue && share <= resolution.MaxValue ? share : resolution.MinValue);
+        if (sensitivitySlider is { } slider)
+            slider.Value = _gameSettings.Sensitivity is var value && value >= slider.Min && value <= slider.Max ? value : slider.Min;
+        WriteSensitivity();
+        versionText.Write($"v{ApplicationSettings.Instance.appVersion} id{(PlayFabService.TryGetPlayFabId(out var id) ? id : "")}");
+        isFirstInit = false;
+    }
+
+    /// <summary>Lists whose texts follow the language.</summary>
+    private void FillTranslated()
+    {
+        Fill(designDropdown, Enum.GetValues<BackgroundDesign>().Select(design => _localeService.GetString($"ids_design_{(int)design}")), (int)_gameSettings.BackgroundDesign);
+        string[] actions = ["ids_dta_none", "ids_dta_weapon", "ids_dta_heal", "ids_dta_granade"];
+        Fill(doubleTapDropdown, actions.Select(_localeService.GetString), UserDBManager.user.Current.doubleTapAction);
+    }
+
+    private static void Fill(DropDown? list, IEnumerable<string> texts, int chosen)
+    {
+        list?.ClearOptions();
+        list?.AddOptions(texts);
+        list?.SetWithoutEvent(Math.Max(0, chosen));
+    }
+
+    private void Choose(Choice choice, int value)
+    {
+        // A toggle tells its state again when the language changes.
+        if (isFirstInit || choice.Read() == value)
+            return;
+        Click();
+        choice.Store(value);
+    }
+
+    private void Change(Action store)
+    {
+        if (isFirstInit)
+            return;
+        Click();
+        store();
+    }
+
+    private void ChangeShaders(int value)
+    {
+        _gameSettings.ShaderDetail = (QualityType)value;
+        Dispatch(NotificationType.ClearWeaponInOrbit);
+        Tell(NotificationType.OnShaderQualityChanged, value);
+        StartRoutine(_gameSettings.ApplyShaderDetail(this));
+    }
+
+    private IEnumerator ChangeTextures(QualityType value)
+    {
+        const string Operation = "_gameSettings.ApplyTextureDetail";
+        _gameSettings.TextureDetail = value;
+        Tell(NotificationType.OnTextureQualityChanged, (int)value);
+        StartBlockingOperation(Operation);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.WaitLoaderDialog, data: new object[] { "ids_loading" }));
+        yield return Wait.Seconds(SecondsBeforeTextures);
+        yield return StartRoutine(_gameSettings.ApplyTextureDetail(this));
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
+        EndBlockingOperation(Operation);
+    }
+
+    private void KeepLibraries(bool isOn)
+    {
+        if (!isOn)
+        {
+            GlobalItemContainer.Flush();
+            GlobalSkinContainer.Flush();
+        }
+        _gameSettings.IsUseBufferedLibraries = isOn;
+    }
+
+    private void OnResolutionChanged(float share) => Change(() => Tell(NotificationType.OnGameResolutionChanged, _gameSettings.ResolutionPercent = share));
+
+    private void WriteSensitivity() => sensitivityText.Write((_gameSettings.Sensitivity * 5).ToString("0.0", CultureInfo.InvariantCulture));
+
+    private void Tell(NotificationType type, object value) => Dispatch(type, new NotificationParams(value));
+
+    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+
+    /// <summary>An option whose values all lie open.</summary>
+    private sealed record Choice(SceneObject? Group, Func<int> Read, Action<int> Store)
+    {
+        public IEnumerable<UIToggle> Toggles { get; } = Group?.GetAllInChildren<UIToggle>(evenInactive: true).ToArray() ?? [];
+
+        public void Mark()
+        {
+            var value = Read();
+            foreach (var toggle in Toggles)
+                toggle.Get<Toggle>()?.SetWithoutEvent(toggle.Index == value);
+        }
+    }
+}

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Ui;
@@ -26,13 +25,6 @@ public sealed class TextProLinkClickHandler : Component, IPointerClick
             Log.Warning($"A link that is no web address stays closed: {link}");
             return;
         }
-        try
-        {
-            Process.Start(new ProcessStartInfo(link) { UseShellExecute = true })?.Dispose();
-        }
-        catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException)
-        {
-            Log.Warning($"No browser opens {link}: {error.Message}");
-        }
+        Links.Open(link);
     }
 }

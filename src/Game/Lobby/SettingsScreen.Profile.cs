@@ -1,0 +1,52 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>What concerns the player's profile, and help.</summary>
+public sealed partial class SettingsScreen
+{
+    /// <summary>For the support, who find the player by it.</summary>
+    public void OnClickVersionText()
+    {
+        StringUtil.CopyToClipboard($"{versionText?.Text} {GameSettings.DeviceIdForSupport}");
+        if (currentPopup.Exists() || !versionPopupPrefab.Exists() || !versionPopupPosition.Exists())
+            return;
+        currentPopup = versionPopupPrefab.Copy(versionPopupPosition).Get<PopupController>();
+        if (currentPopup is null)
+            return;
+        currentPopup.Transform.MoveToFront();
+        currentPopup.Init(_localeService.GetString("ids_text_copied"), versionPopupIcon, PivotPosition.BottomCenter, true);
+        currentPopup.Show();
+    }
+
+    public void OnContactClick()
+    {
+        Click();
+        Links.Open(GameSettings.MailToString);
+    }
+
+    public void OnDeleteProfile() => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+    {
+        AlertType = AlertDialogType.YesNo,
+        Title = _localeService.GetString("ids_settings_delete_profile"),
+        Body = _localeService.GetString("ids_settings_delete_profile_text"),
+        PositiveButtonText = _localeService.GetString("ids_yes"),
+        NegativeButtonText = _localeService.GetString("ids_no"),
+        CloseDelegate = (answer, _) =>
+        {
+            if (answer == AlertCloseResult.Positive)
+                DeleteProfile();
+        },
+    });
+
+    /// <summary>The program's end uploads the empty profile in place of the server's copy.</summary>
+    private void DeleteProfile()
+    {
+        UserDBManager.StartNewProfile();
+        GameSettings.ClearAllPlayerPrefs();
+        World.Quit();
+    }
+}

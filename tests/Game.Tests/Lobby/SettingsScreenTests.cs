@@ -1,0 +1,54 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Tests.Ui;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Lobby;
+
+public sealed class SettingsScreenTests
+{
+    [Fact]
+    public void Only_the_player_changes_options_and_each_change_holds_at_once_and_is_kept()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var store = game.World.Preferences;
+        var heard = new List<NotificationType>();
+        foreach (var type in (NotificationType[])[NotificationType.PlayUISound, NotificationType.OnModelQualityChanged, NotificationType.OnGameResolutionChanged])
+            App.Instance.Subscribe(type, (sent, _) => heard.Add(sent));
+
+        var screen = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.SettingsScreen)).Owner;
+        game.Frames(20);
+        Assert.Empty(heard);
+        Assert.Equal(-1, store.GetInt("Model detail", -1));
+
+        screen.FindDeep("ModelGroup1")!.Get<Toggle>()!.IsOn = true;
+        Assert.Equal(QualityType.Low, GameSettings.Instance.ModelDetail);
+        Assert.Equal((int)QualityType.Low, store.GetInt("Model detail", -1));
+        Assert.Equal([NotificationType.PlayUISound, NotificationType.OnModelQualityChanged], heard);
+
+        screen.FindDeep("Blood")!.Get<Toggle>()!.IsOn = false;
+        Assert.Equal(0, store.GetInt("Blood", -1));
+
+        // Dragging shows what would be; letting go chooses it.
+        screen.FindDeep("VideoTab")!.Get<Toggle>()!.IsOn = true;
+        heard.Clear();
+        var resolution = screen.FindDeep("Resolution")!.Get<Slider>()!;
+        resolution.Value = 0;
+        Assert.Equal("50%", screen.FindDeep("ResolutionNumber")!.Get<Label>()!.Text);
+        Assert.Empty(heard);
+        resolution.OnRelease.Invoke();
+        Assert.Equal(0.5f, store.GetFloat("ResolutionPercent", -1));
+        Assert.Contains(NotificationType.OnGameResolutionChanged, heard);
+
+        // The lists follow the language, and nothing else is chosen by it.
+        heard.Clear();
+        var languages = screen.FindDeep("Language")!.Get<DropDown>()!;
+        languages.Value = languages.Options.ToList().IndexOf("German");
+        Assert.Equal("German", store.GetString("Language", ""));
+        Assert.Equal("German", languages.Options[languages.Value]);
+        Assert.Equal("Nichts", screen.FindDeep("DoubleTap")!.Get<DropDown>()!.Options[0]);
+        Assert.Equal([NotificationType.PlayUISound], heard);
+    }
+}
