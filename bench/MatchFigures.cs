@@ -39,12 +39,12 @@ public sealed class MatchFigures : IFigure
         yield return new Measure("match: bytes a frame of walking and aiming", Play(game.World, Frames).Bytes, 0, "B");
     }
 
-    private static (double Milliseconds, double Bytes) Play(World world, int frames)
+    private static (double Milliseconds, long Bytes) Play(World world, int frames)
     {
         var clock = Stopwatch.StartNew();
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < frames; i++)
             world.Step(1 / 60f);
-        return (clock.Elapsed.TotalMilliseconds / frames, (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames);
+        return (clock.Elapsed.TotalMilliseconds / frames, (GC.GetAllocatedBytesForCurrentThread() - before) / frames);
     }
 }

@@ -21,8 +21,10 @@ internal sealed class RehearsalWorld : IDisposable
     /// <param name="seed">The same gives the same chances.</param>
     /// <param name="window">Where to draw it; null plays unseen, which is far faster.</param>
     /// <param name="rules">By which it is played.</param>
+    /// <param name="enterRoom">Returns in a room that has these options; null plays alone.</param>
     /// <param name="folders">Content beside the game's own.</param>
-    public RehearsalWorld(string scene, int seed, GameWindow? window = null, GameModes rules = GameModes.Deathmatch, params IEnumerable<string> folders)
+    public RehearsalWorld(
+        string scene, int seed, GameWindow? window = null, GameModes rules = GameModes.Deathmatch, Action<RoomOptions>? enterRoom = null, params IEnumerable<string> folders)
     {
         this.window = window;
         log = Log.Listen(entry =>
@@ -37,7 +39,7 @@ internal sealed class RehearsalWorld : IDisposable
         DBManager.Init(null, false).MoveNext();
         URandom.Init(seed);
         (URandom.core.seed, URandom.gameplay.seed, URandom.weapon.seed) = (seed, seed, seed);
-        EnterRoom(rules);
+        EnterRoom(rules, enterRoom ?? PlayAlone);
         World.LoadScene(scene);
         Until(() => GameModeManager.CurrentGameMode is not null);
     }
@@ -87,10 +89,15 @@ internal sealed class RehearsalWorld : IDisposable
         Directory.Delete(data, recursive: true);
     }
 
-    private void EnterRoom(GameModes rules)
+    private static void PlayAlone(RoomOptions options)
     {
         Network.Client.OfflineMode = true;
-        Network.Client.CreateRoom(new RoomOptions { Properties = new Dictionary<string, object?> { ["C0"] = 0, ["C1"] = (int)rules, ["C4"] = 1 } });
+        Network.Client.CreateRoom(options);
+    }
+
+    private void EnterRoom(GameModes rules, Action<RoomOptions> enter)
+    {
+        enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { ["C0"] = 0, ["C1"] = (int)rules, ["C4"] = 1 } });
         Until(() => Network.Client.CurrentRoom is not null);
         Network.Client.SetPlayerProperties(new Dictionary<string, object?>
         {
