@@ -88,7 +88,8 @@ public sealed class UserMonitor : CharacterMonitor
     /// <summary>Whatever stands before him hides him, team mates too.</summary>
     private SceneObject? FindEnemy(UserInfoTraker own)
     {
-        if (CameraObject?.Get<CameraController>() is not { } eyes || !Bullet.TryHit(eyes.LookPosition, eyes.LookForward, own.Owner, out var hit, EnemyReach))
+        // The dead look out of other eyes.
+        if (own.Get<Health>() is not { } mine || !mine.IsAlive() || CameraObject?.Get<CameraController>() is not { } eyes || !Bullet.TryHit(eyes.LookPosition, eyes.LookForward, own.Owner, out var hit, EnemyReach))
             return null;
         return hit.Object.GetInParents<UserInfoTraker>() is { } seen && !seen.IsTeamate(own.GetTeam()) && seen.Get<Health>() is { } health && health.IsAlive() ? seen.Owner : null;
     }
