@@ -23,8 +23,11 @@ def assault_rifle(m, v):
     body.prism("Accent", [(end - 0.060, 0.066), (end - 0.054, 0.066), (end - 0.044, 0.096), (end - 0.050, 0.096)], 0.0272, bevel=0)
     barrel(m, end - 0.010, end + v["barrel"], 0.082, muzzle="brake")
     rail(m, -0.070, end - 0.050, 0.113)
-    red_dot(m, 0.030, 0.118)
-    iron_sight(m, end - 0.030, 0.108, 0.034)
+    if "scope" in v:
+        scope(m, 0.020, 0.118, v["scope"])
+    else:
+        red_dot(m, 0.030, 0.118)
+        iron_sight(m, end - 0.030, 0.108, 0.034)
     # Shoulder stock: a beam, a strut below it and a cheek rest, so that daylight shows through.
     back = -v["stock"]
     body.loft("Grip", [(-0.092, 0.014, 0.074, 0.100, 0.006, 0.006), (back + 0.03, 0.014, 0.074, 0.100, 0.006, 0.006)], shade=0.9)
@@ -34,7 +37,10 @@ def assault_rifle(m, v):
     body.prism("Grip", [(back, 0.110), (back + 0.020, 0.110), (back + 0.020, -0.008), (back + 0.004, -0.008), (back - 0.004, 0.030)], 0.0185, bevel=0.004)
     pistol_grip(m)
     trigger(m)
-    box_magazine(m, 0.093, 0.036, 0.165, width=0.060, curve=0.040)
+    if "drum" in v:
+        _drum(m, 0.093, v["drum"])
+    else:
+        box_magazine(m, 0.093, 0.036, v.get("magazine", 0.165), width=0.060, curve=0.040)
     bolt(m, 0.080, 0.088)
     screws(m, [(-0.052, 0.052), (0.020, 0.052)], 0.0185)
     body.box("Accent", (-0.019, -0.020, 0.054), (0.004, 0.014, 0.005), bevel=0.001)
@@ -67,7 +73,10 @@ def sub_machine_gun(m, v):
                0.0235, bevel=0.005)
     pistol_grip(m)
     trigger(m)
-    box_magazine(m, 0.108, 0.028, 0.170, width=0.042, curve=0.018, half=0.0120)
+    if "drum" in v:
+        _drum(m, 0.108, v["drum"])
+    else:
+        box_magazine(m, 0.108, 0.028, v.get("magazine", 0.170), width=0.042, curve=0.018, half=0.0120)
     bolt(m, 0.070, 0.092, side=0.0272, knob=True, length=0.020)
     screws(m, [(-0.056, 0.046), (0.030, 0.046)], 0.0205)
     m.place("Sight", (0, -0.130, 0.139))
@@ -75,6 +84,16 @@ def sub_machine_gun(m, v):
     m.place("LeftHand", (0, 0.275, 0.048))
     m.place("Charm", (-0.022, -0.080, 0.052))
     m.place("StatTrack", (-0.028, 0.060, 0.094))
+
+
+def _drum(m, y, radius):
+    """A hexagonal drum of rounds in place of a straight magazine."""
+    clip = m.node("Magazine", (0, y, 0.036))
+    turn = Matrix.Translation((0, y, 0.020 - radius)) @ Matrix.Rotation(math.radians(90), 4, "Z")
+    clip.lathe("Body", [(-0.030, 0.0), (-0.030, radius * 0.86), (-0.024, radius), (0.024, radius), (0.030, radius * 0.86), (0.030, 0.0)], sides=6, place=turn, bevel=0.003)
+    clip.lathe("Grip", [(-0.0325, 0.0), (-0.0325, radius * 0.55), (0.0325, radius * 0.55), (0.0325, 0.0)], sides=6, place=turn, bevel=0.002)
+    clip.lathe("Accent", [(-0.0340, 0.0), (-0.0340, radius * 0.2), (0.0340, radius * 0.2), (0.0340, 0.0)], sides=6, place=turn, bevel=0.001)
+    clip.prism("Grip", [(y - 0.024, 0.010), (y + 0.024, 0.010), (y + 0.022, 0.042), (y - 0.022, 0.042)], 0.0130, bevel=0.002)
 
 
 def shotgun(m, v):

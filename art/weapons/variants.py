@@ -15,10 +15,17 @@ def paint(body, accent="#FFB52E", **more):
 # name, weapon class, builder, measures in metres, materials
 VARIANTS = [
     ("Kestrel", "AssaultRifle", assault_rifle, dict(handguard=0.395, barrel=0.085, stock=0.300), paint("#3F5A86", Glass=dict(colour="#8FDCFF", rough=0.1, alpha=0.2))),
+    ("Harrier", "AssaultRifle", assault_rifle, dict(handguard=0.470, barrel=0.150, stock=0.330, scope=0.200, magazine=0.120), paint("#7A6A4A", accent="#3CCB7F")),
+    ("Goshawk", "AssaultRifle", assault_rifle, dict(handguard=0.330, barrel=0.040, stock=0.230, drum=0.072), paint("#8A3F4E", accent="#F2F5FA", Glass=dict(colour="#FFD08F", rough=0.1, alpha=0.2))),
     ("Wren", "Pistol", pistol, dict(barrel=0.150), paint("#3A4A66")),
+    ("Raven", "Pistol", pistol, dict(barrel=0.215), paint("#5B4A7A", accent="#B58CFF")),
     ("Bulwark", "Shotgun", shotgun, dict(barrel=0.640, stock=0.330), paint("#A9473A", Wood=dict(colour="#A8683A", rough=0.55), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
+    ("Magpie", "Shotgun", shotgun, dict(barrel=0.470, stock=0.275), paint("#3F4A5C", accent="#5CCBFF", Wood=dict(colour="#5A4436", rough=0.55), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
     ("MP5", "MachineGun", sub_machine_gun, dict(handguard=0.335, barrel=0.030, stock=0.270), paint("#3E8C8A")),
+    ("Swift", "MachineGun", sub_machine_gun, dict(handguard=0.290, barrel=0.020, stock=0.170, magazine=0.230), paint("#D0D6DF", accent="#F0483E")),
+    ("Osprey", "MachineGun", sub_machine_gun, dict(handguard=0.440, barrel=0.130, stock=0.300, drum=0.088), paint("#4C6B52")),
     ("Heron", "SniperRifle", sniper_rifle, dict(barrel=0.760, stock=0.320, scope=0.310), paint("#6F7F4B") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
+    ("Merlin", "SniperRifle", sniper_rifle, dict(barrel=0.560, stock=0.270, scope=0.220), paint("#9A5F3C") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
     ("Talon", "Knife", knife, dict(blade=0.175), paint("#C2503F", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
     ("Hexad", "Heavy", heavy, dict(barrel=0.620), paint("#C98A2B", accent="#F2F5FA")),
     ("Ember", "Grenade", grenade, dict(radius=0.036), paint("#4E6B3C", accent="#FFB52E") | dict(Glow=dict(colour="#FF8A2E", rough=0.3, glow=0.9))),

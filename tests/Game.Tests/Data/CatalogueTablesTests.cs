@@ -40,7 +40,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [Theory]
     [InlineData("Skins", "Masks", "Insignias", "Masks")]
     [InlineData("CaseLoot", "Common case   MP5 ", "Common case   Wren", "MP5")]
-    [InlineData("Weapons", "X4   yes", "X4   no ", "8 to 10")]
+    [InlineData("Weapons", "yes   ", "no    ", "8 to 10")]
     [InlineData("Items", "HardCurrency", "KeysCurrency", "HardCurrency")]
     [InlineData("Version", "100", "54", "above 54")]
     [InlineData("Ranks", "rating", "raiting", "raiting")]
