@@ -117,6 +117,13 @@ public sealed partial class GameInfoScreen
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(_isWinner ? UIMusicType.WinMusic : UIMusicType.LoseMusic));
         Dispatch(NotificationType.OnGameResult, new NotificationParams(_isWinner));
         (MainMenu.matchWasFinished, LobbyTipsWidget.showTips) = (true, true);
+        LobbyTipsWidget.tipType = (_isWinner, UserDBManager.user.Current.wasPayment) switch
+        {
+            (true, false) => TipType.Win,
+            (false, false) => TipType.Loss,
+            (true, true) => TipType.WinNoADS,
+            (false, true) => TipType.LossNoADS,
+        };
         StartRoutine(BotReactions.Send(gameService, localeService, minBotReactionInterval, maxBotReactionInterval));
     }
 

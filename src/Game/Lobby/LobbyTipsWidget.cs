@@ -1,12 +1,53 @@
+using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>Tips that pass by in the lobby.</summary>
-public sealed class LobbyTipsWidget : DIBehaviour
+/// <summary>One tip after something happened: it shows once, and not again until the next occasion.</summary>
+public sealed class LobbyTipsWidget : TipsWidget
 {
     private static readonly PerWorld<bool> areTipsShown = new();
+    private static readonly PerWorld<TipType> occasion = new();
 
+    /// <summary>Comes and goes with the tip.</summary>
+    public SceneObject? bubble;
+
+    /// <summary>A tip is due.</summary>
     public static ref bool showTips => ref areTipsShown.Value;
+
+    public static ref TipType tipType => ref occasion.Value;
+
+    protected override void InitWidget()
+    {
+        tempTipList = [];
+        if (showTips)
+            base.InitWidget();
+        showTips = false;
+        bubble.SafeSetActive(tempTipList.Count > 0);
+    }
+
+    protected override void LoadTipsTexts()
+    {
+        localePattern = tipType switch
+        {
+            TipType.FirstLaunch => "ids_first_load_tips",
+            TipType.Win => "ids_win_tips",
+            TipType.Loss => "ids_loss_tips",
+            TipType.WinNoADS => "ids_win_noads_tips",
+            TipType.LossNoADS => "ids_loss_noads_tips",
+            TipType.OpenChest => "ids_open_chest_tips",
+            _ => localePattern,
+        };
+        base.LoadTipsTexts();
+    }
+
+    protected override IEnumerator ShowTips()
+    {
+        if (tempTipList.Count > 0)
+            textField.Write(tempTipList[URandom.visual.Range(0, tempTipList.Count)]);
+        yield break;
+    }
 }
