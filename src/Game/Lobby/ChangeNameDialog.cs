@@ -1,6 +1,103 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The choice of a name.</summary>
-public sealed class ChangeNameDialog : BaseViewController;
+/// <summary>The choice of a name that nobody else has.</summary>
+public sealed class ChangeNameDialog : BaseViewController
+{
+    /// <summary>Length of a name.</summary>
+    public int minChars = 3, maxChars = 16;
+
+    public MoneyType costType;
+    public int costValue;
+
+    public TextInput? enterField;
+    public Label? priceText;
+    public Image? priceIcon;
+
+    /// <summary>Says what is wrong with the name.</summary>
+    public Label? infoText;
+
+    /// <summary>Covers the dialog while the server is asked.</summary>
+    public SceneObject? loader;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService _playerDataService = null!;
+    [Inject] private readonly IPlayFabService playFabService = null!;
+
+    public void OnEndEdit(string inputValue) => enterField?.SetWithoutEvent(inputValue.Trim());
+
+    public void OnApplyNameClick()
+    {
+        Click();
+        var name = enterField?.Text.Trim() ?? "";
+        if (name.Length == 0)
+            infoText.Write(localeService.GetString("ids_wrong_name_empty"));
+        else if (name.Length < minChars || name.Length > maxChars)
+            infoText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_wrong_name_length"), minChars, maxChars));
+        else
+            AskServer(name);
+    }
+
+    public void OnCloseClick()
+    {
+        Click();
+        Dispatch(NotificationType.ShowAllScreens);
+        Dispatch(NotificationType.ShowAllWidgets);
+        CloseItself(instant: true);
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        infoText.Write("");
+        loader.SafeSetActive(false);
+        var isFree = costType == MoneyType.None;
+        priceText.Write(isFree ? localeService.GetString("ids_apply") : costValue.ToString(CultureInfo.InvariantCulture));
+        priceIcon?.Owner.SetActive(!isFree);
+        if (!isFree)
+            priceIcon?.Sprite = ResourcesConfigs.Instance.GetIconByType(costType);
+        if (enterField is null)
+            return;
+        enterField.CharacterLimit = maxChars;
+        enterField.Text = _playerDataService.PlayerName;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        enterField?.StartEditing();
+    }
+
+    private void AskServer(string name)
+    {
+        loader.SafeSetActive(true);
+        playFabService.GetAccountInfoByNickname(name, account =>
+        {
+            if (!this.Exists())
+                return;
+            loader.SafeSetActive(false);
+            if (account is not null)
+                infoText.Write(localeService.GetString("ids_wrong_name_exist"));
+            else
+                _playerDataService.IsEnoughResources(costType, costValue, true, isPaid => Take(name, isPaid));
+        });
+    }
+
+    private void Take(string name, bool isPaid)
+    {
+        if (!isPaid || !this.Exists())
+            return;
+        if (costType != MoneyType.None)
+            _playerDataService.RemoveCurrency(costType, costValue);
+        UserDBManager.user.Current.playerNameChanged = true;
+        _playerDataService.PlayerName = name;
+        OnCloseClick();
+    }
+
+    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+}

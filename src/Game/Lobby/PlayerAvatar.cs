@@ -1,5 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
@@ -8,9 +10,29 @@ public sealed class PlayerAvatar : DIBehaviour
 {
     public Image? avatar;
 
+    /// <summary>Shows whoever plays here, also after he chose another picture.</summary>
+    public bool isOwn;
+
     public void SetAvatar(Sprite? picture)
     {
         if (avatar is not null)
             avatar.Sprite = picture;
     }
+
+    public void OpenAvatarsDialog()
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.AvatarsDialog, data: UserDBManager.user.Current.playerAvatarID));
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        if (!isOwn)
+            return;
+        ShowOwn();
+        Subscribe(NotificationType.OnAvatarChanged, (_, _) => ShowOwn());
+    }
+
+    private void ShowOwn() => SetAvatar(AvatarsData.Instance.GetAvatarById(UserDBManager.user.Current.playerAvatarID).icon);
 }

@@ -8,18 +8,10 @@ namespace Sixfold.Game.Lobby;
 /// <summary>What concerns the player's profile, and help.</summary>
 public sealed partial class SettingsScreen
 {
-    /// <summary>For the support, who find the player by it.</summary>
-    public void OnClickVersionText()
+    public void OnOpenChangeNameDialog()
     {
-        StringUtil.CopyToClipboard($"{versionText?.Text} {GameSettings.DeviceIdForSupport}");
-        if (currentPopup.Exists() || !versionPopupPrefab.Exists() || !versionPopupPosition.Exists())
-            return;
-        currentPopup = versionPopupPrefab.Copy(versionPopupPosition).Get<PopupController>();
-        if (currentPopup is null)
-            return;
-        currentPopup.Transform.MoveToFront();
-        currentPopup.Init(_localeService.GetString("ids_text_copied"), versionPopupIcon, PivotPosition.BottomCenter, true);
-        currentPopup.Show();
+        Click();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
     }
 
     public void OnContactClick()

@@ -24,15 +24,9 @@ public sealed partial class SettingsScreen : BaseViewController
     public SceneObject? shaderGroup, textureGroup, modelGroup, effectGroup, fpsGroup, charmPhysicsGroup, useSimpleCharacterGroup,
         use_libraries_group, weaponGlowGroup, staticWeaponGroup, lightingGroup;
 
-    public Label? versionText;
-    public SceneObject? versionPopupPrefab;
-    public Transform? versionPopupPosition;
-    public Sprite? versionPopupIcon;
-
     [Inject] private readonly ILocaleService _localeService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
 
-    private PopupController? currentPopup;
     private Choice[] choices = [];
 
     /// <summary>Filling the controls raises their events, which aren't the player's doing.</summary>
@@ -156,7 +150,6 @@ public sealed partial class SettingsScreen : BaseViewController
         if (sensitivitySlider is { } slider)
             slider.Value = _gameSettings.Sensitivity is var value && value >= slider.Min && value <= slider.Max ? value : slider.Min;
         WriteSensitivity();
-        versionText.Write($"v{ApplicationSettings.Instance.appVersion} id{(PlayFabService.TryGetPlayFabId(out var id) ? id : "")}");
         isFirstInit = false;
     }
 

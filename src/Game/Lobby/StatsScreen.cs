@@ -1,6 +1,103 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>A player's figures.</summary>
-public sealed class StatsScreen : BaseViewController;
+/// <summary>Who the player is and what he has done so far.</summary>
+public sealed class StatsScreen : BaseViewController
+{
+    public Label? playerName;
+
+    public Image? rankIcon;
+    public Label? rankName, ratingLeftText;
+
+    /// <summary>From 0 to 1.</summary>
+    public Slider? rankProgress;
+
+    public Label? killsStatsField, deathsStatsField, winsStatsField, headshotsStatsField, playTimeStatsField;
+
+    /// <summary>Kills for each death, wins for each loss, and matches.</summary>
+    public Label? killsMainField, winsMainField, gamesMainField;
+
+    public Label? favorWeaponField;
+    public Image? favorWeaponIcon;
+
+    /// <summary>A weapon's id, for those who haven't defeated anybody.</summary>
+    public int defaultFavorWeaponId;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+
+    /// <summary>With one digit. Without a second one the first stands for itself.</summary>
+    public static string Ratio(int count, int of) => Number((double)count / Math.Max(of, 1), "f1");
+
+    public void OnBackClick()
+    {
+        Click();
+        CloseItself(instant: true);
+    }
+
+    public void OnOpenChangeNameDialog()
+    {
+        Click();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        var player = playerDataService;
+        playerName.Write(player.PlayerName);
+        ShowRank(player.Rank, player.Rating);
+        killsStatsField.Write(Number(player.KillsCount));
+        deathsStatsField.Write(Number(player.DeathsCount));
+        winsStatsField.Write(Number(player.WinsCount));
+        headshotsStatsField.Write(Number(player.KillsCount > 0 ? 100.0 * player.HeadshotsCount / player.KillsCount : 0, "f0") + "%");
+        playTimeStatsField.Write(Duration(player.PlayTime));
+        killsMainField.Write(Ratio(player.KillsCount, player.DeathsCount));
+        winsMainField.Write(Ratio(player.WinsCount, player.LooseCount));
+        gamesMainField.Write(Number(player.GamePlayCount));
+        ShowWeapon(player.WeaponsKills);
+        Subscribe(NotificationType.PlayFabUpdateName, (_, sent) => playerName.Write(sent?.GetData as string ?? player.PlayerName));
+        Subscribe(NotificationType.ShowView, (_, sent) =>
+        {
+            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
+                CloseItself(instant: true);
+        });
+    }
+
+    private static string Number(double number, string format = "0") => number.ToString(format, CultureInfo.InvariantCulture);
+
+    private void ShowRank(int rank, int rating)
+    {
+        rankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(rank);
+        rankName.Write(localeService.GetString($"ids_rank{rank}"));
+        var next = rank < DBManager.playerRankTable.GetMaxRank() ? DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank + 1) : null;
+        rankProgress?.NormalizedValue = next is { raiting: > 0 } ? (float)rating / next.raiting : 1;
+        ratingLeftText.Write(next is null ? "" : Format("ids_to_next_rank", next.raiting - rating));
+    }
+
+    private string Duration(long seconds)
+    {
+        var time = TimeSpan.FromSeconds(Math.Max(0, seconds));
+        return time.Days > 0 ? Format("ids_time_count3", time.Days, time.Hours)
+            : time.Hours > 0 ? Format("ids_time_count2", time.Hours, time.Minutes)
+            : Format("ids_time_count", time.Minutes, time.Seconds);
+    }
+
+    private void ShowWeapon(Dictionary<int, int> kills)
+    {
+        var id = kills.Count > 0 ? kills.MaxBy(weapon => weapon.Value).Key : defaultFavorWeaponId;
+        if (DBManager.weaponTable.GetRecordById<WeaponRecord>(id)?.weaponUpgrades.FirstOrDefault()?.itemRecord is not { } item)
+            return;
+        favorWeaponField.Write(localeService.GetItemName(item));
+        favorWeaponIcon?.Sprite = ItemPictures.Icon(item);
+    }
+
+    private string Format(string id, params object[] values) => string.Format(CultureInfo.InvariantCulture, localeService.GetString(id), values);
+
+    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+}

@@ -1,0 +1,46 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>The player's name and rank above the menu. A click opens all his figures.</summary>
+public sealed class ProfileCard : DIBehaviour
+{
+    public Label? playerName, rankName;
+    public Image? rankIcon;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IDialogsService dialogsService = null!;
+
+    public void OnOpenStats()
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        if (dialogsService.GetOpenedDialogByName(ViewName.StatsScreen) is null)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.StatsScreen));
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        playerDataService.playerDataBinding += Show;
+        Subscribe(NotificationType.LanguageChanged, (_, _) => Show());
+        Show();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (playerDataService is not null)
+            playerDataService.playerDataBinding -= Show;
+        base.OnDestroy();
+    }
+
+    private void Show()
+    {
+        playerName.Write(playerDataService.PlayerName);
+        rankName.Write(localeService.GetString($"ids_rank{playerDataService.Rank}"));
+        rankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(playerDataService.Rank);
+    }
+}

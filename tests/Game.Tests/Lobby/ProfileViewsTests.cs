@@ -1,0 +1,94 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Lobby;
+
+/// <summary>The player's name, picture and figures, without a server.</summary>
+public sealed class ProfileViewsTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+    private readonly PlayerGame game;
+    private readonly DialogsService dialogs;
+
+    public ProfileViewsTests()
+    {
+        game = new PlayerGame(folder.Root);
+        var container = game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
+        dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
+        container.GiveLayersTo(dialogs);
+    }
+
+    [Fact]
+    public void A_name_is_taken_when_it_has_the_right_length()
+    {
+        game.Data.PlayerName = "Before";
+        var stats = Open(ViewName.StatsScreen);
+        var dialog = Open(ViewName.ChangeNameDialog);
+        var field = dialog.FindDeep("Field")!.Get<TextInput>()!;
+        Assert.Equal("Before", field.Text);
+        foreach (var (typed, complaint) in (ReadOnlySpan<(string, string)>)[("   ", "Enter a name first"), (" ab ", "Use 3 to 16 characters")])
+        {
+            field.Text = typed;
+            dialog.Get<ChangeNameDialog>()!.OnApplyNameClick();
+            Assert.Equal(complaint, dialog.FindDeep("Info")!.Get<Label>()!.Text);
+        }
+        field.Text = "  Rook 7 ";
+        dialog.Get<ChangeNameDialog>()!.OnApplyNameClick();
+        Assert.Equal("Rook 7", game.User.playerName);
+        Assert.True(game.User.playerNameChanged);
+        Assert.Equal("Rook 7", stats.FindDeep("PlayerName")!.Get<Label>()!.Text);
+        Steps(20);
+        Assert.False(dialog.Exists());
+    }
+
+    [Fact]
+    public void A_chosen_picture_shows_wherever_the_player_does()
+    {
+        var stats = Open(ViewName.StatsScreen);
+        game.World.Step(0.02f);
+        stats.FindDeep("Avatar")!.Get<PlayerAvatar>()!.OpenAvatarsDialog();
+        Steps(30);
+        var dialog = dialogs.GetOpenedDialogByName(ViewName.AvatarsDialog) as AvatarsDialog;
+        var cells = dialog!.Owner.GetAllInChildren<AvatarItem>();
+        cells[3].OnSelectAvatar();
+        Assert.Single(cells, cell => cell.selectImage!.IsActive);
+        Assert.Equal(0, game.User.playerAvatarID);
+        dialog.OnApplyAvatar();
+        Assert.Equal(3, game.User.playerAvatarID);
+        Assert.Equal(AvatarsData.Instance.GetAvatarById(3).icon, stats.FindDeep("Picture")!.Get<Image>()!.Sprite);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, "0.0", "0%", "0m 59s")]
+    [InlineData(12, 0, 3, "12.0", "25%", "0m 59s")]
+    [InlineData(7, 2, 7, "3.5", "100%", "1d 1h")]
+    public void Figures_are_told_as_shares_and_times(int kills, int deaths, int headshots, string ratio, string share, string time)
+    {
+        (game.Data.KillsCount, game.Data.DeathsCount, game.Data.HeadshotsCount, game.Data.PlayTime) = (kills, deaths, headshots, deaths > 0 ? 90_000 : 59);
+        var stats = Open(ViewName.StatsScreen);
+        Assert.Equal([ratio, share, time], ((string[])["KillsMain", "HeadshotsStats", "PlayTimeStats"]).Select(name => stats.FindDeep(name)!.FindDeep("Value")!.Get<Label>()!.Text));
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        folder.Dispose();
+    }
+
+    private SceneObject Open(ViewName name)
+    {
+        var view = ((BaseViewController)dialogs.CreateDialog(name)).Owner;
+        Steps(3);
+        return view;
+    }
+
+    private void Steps(int count)
+    {
+        for (var i = 0; i < count; i++)
+            game.World.Step(0.02f);
+    }
+}
