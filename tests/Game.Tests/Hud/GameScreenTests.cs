@@ -37,7 +37,7 @@ public sealed class GameScreenTests(TestServer server) : IClassFixture<TestServe
         game.Players.First.Do(_ => Assert.Contains(Rows(), row => row.KillBG!.IsActive && row._killer!.Text == MatchGame.Mode.GetOwnerPlayer()!.name));
         for (var i = 0; i < 7; i++)
             game.Kill(i % 2 == 0 ? friend : enemy, i % 2 == 0 ? enemy : friend);
-        game.Players.First.Do(_ => Assert.InRange(Rows().Count, 4, 5));
+        game.Players.First.Do(_ => Assert.Equal(4, Rows().Count));
         Assert.NotEmpty(said);
 
         game.Players.First.Do(_ => Own.Get<Health>()!.Damage(1000, default, Vector3.UnitZ, 1, MatchGame.Mode.GetPlayerGameInfoById(enemy)!.GetPhotonView()!.Owner));
