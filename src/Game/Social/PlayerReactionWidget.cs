@@ -23,6 +23,9 @@ public sealed class PlayerReactionWidget : BaseViewController
     /// <summary>Room to the screen's edges.</summary>
     private const float Margin = 16;
 
+    /// <summary>From the middle of a button to where the widget begins.</summary>
+    private const float ButtonRoom = 56;
+
     public SceneObject? mainContent;
     public SceneObject? buttonsGroup;
     public SceneObject? messageLocker;
@@ -106,7 +109,7 @@ public sealed class PlayerReactionWidget : BaseViewController
             list!.Transform.GetChild(i).Owner.Destroy();
     }
 
-    /// <summary>Beside what opened it, but whole on the screen.</summary>
+    /// <summary>Above what opened it, but whole on the screen.</summary>
     private IEnumerator Place(Vector3 place)
     {
         if (mainContent?.Transform is not RectTransform rect)
@@ -115,7 +118,7 @@ public sealed class PlayerReactionWidget : BaseViewController
         {
             var room = World.Module<CameraModule>().ScreenSize;
             var (low, high) = (new Vector2(Margin) - rect.Min, room - new Vector2(Margin) - rect.Max);
-            rect.Position = new Vector3(Vector2.Max(low, Vector2.Min(new Vector2(place.X, place.Y), high)), 0);
+            rect.Position = new Vector3(Vector2.Max(low, Vector2.Min(new Vector2(place.X, place.Y + ButtonRoom), high)), 0);
             // Its size is settled by then.
             yield return Wait.FrameEnd;
         }
