@@ -26,8 +26,6 @@ public sealed partial class GameInfoScreen : BaseViewController
     public SceneObject? PauseContent;
     public SceneObject? GameResultContent;
     public SceneObject? MatchStatsContent;
-    public Slider? sensitivitySlider;
-    public Label? sensitivityText;
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
@@ -62,17 +60,9 @@ public sealed partial class GameInfoScreen : BaseViewController
         MatchStatsContent?.SetActive(_type == TypeOpen.MatchStats);
         GameResultContent?.SetActive(_type == TypeOpen.FinalResult);
         Tables?.SetActive(_type != TypeOpen.Pause);
-        switch (_type)
-        {
-            case TypeOpen.Pause:
-                ShowSensitivity();
-                break;
-            case TypeOpen.FinalResult:
-                ShowResult(match, own, enemy);
-                break;
-        }
-        // The result takes the place of whatever was open over the fight.
-        if (_type != TypeOpen.FinalResult)
+        if (_type == TypeOpen.FinalResult)
+            ShowResult(match, own, enemy);
+        else // It takes the place of whatever was open over the fight.
             Subscribe(NotificationType.OnGameResult, (_, _) => CloseItself(instant: true));
     }
 
@@ -85,15 +75,6 @@ public sealed partial class GameInfoScreen : BaseViewController
         playerDataService.CurrentTeamLobby?.EndGame(disconnect: false, forcedExit: true);
         Leave();
         voiceService.Disconnect();
-    }
-
-    public void OnSensitivityPressed() => Click();
-
-    public void OnSensitivityChanged(float value)
-    {
-        gameSettings.Sensitivity = value;
-        WriteSensitivity();
-        Dispatch(NotificationType.OnGameSensitivityChanged, new NotificationParams(value));
     }
 
     protected override void OnFrame()
@@ -122,18 +103,6 @@ public sealed partial class GameInfoScreen : BaseViewController
         row.Init(player);
         row.SetActiveMineView(player.id == OwnId);
     }
-
-    private void ShowSensitivity()
-    {
-        if (sensitivitySlider is not null)
-        {
-            var stored = gameSettings.Sensitivity;
-            sensitivitySlider.SetWithoutEvent(stored < sensitivitySlider.Min || stored > sensitivitySlider.Max ? sensitivitySlider.Min : stored);
-        }
-        WriteSensitivity();
-    }
-
-    private void WriteSensitivity() => sensitivityText.Write((gameSettings.Sensitivity * 5).ToString("0.0", CultureInfo.InvariantCulture));
 
     private void Leave()
     {

@@ -1,6 +1,126 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>What the waves brought.</summary>
-public sealed class ZombieRewardScreen : BaseViewController;
+/// <summary>What the waves brought. Each level of a map pays once.</summary>
+public sealed class ZombieRewardScreen : BaseViewController
+{
+    public Label? titleField;
+    public RewardItem? rewardItemPrefab;
+    public SceneObject? rewardsContainer;
+    public SceneObject? takeRewardButton;
+    public SceneObject? doubleRewardButton;
+    public SceneObject? continueButton;
+    public Label? killsField;
+    public Label? headshotField;
+
+    [Inject] private readonly GrindSettings grindSettings = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly IAdvertisementService advertisementService = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
+
+    /// <summary>Null when there is nothing to take, or not any more.</summary>
+    private GrindMapReward? due;
+
+    private int map;
+
+    /// <param name="data">Won, kills, headshots.</param>
+    public override void InitWithData(object? data)
+    {
+        if (data is not object[] result || result is not [bool isWin, int kills, int headshots])
+            return;
+        killsField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_kills_count"), kills));
+        headshotField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_headshots_count"), headshots));
+        titleField.Write(localeService.GetString(isWin ? "ids_missions_complete" : "ids_missions_failed"));
+        map = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C0") as int? ?? 0;
+        var played = grindSettings.GetPlayedMapCount(map);
+        if (isWin && grindSettings.GetMapSettingsInfo(map)?.settings is { } levels && played < levels.MapLevelsCount)
+            due = levels.GetLevelInfo(played).Rewards;
+        takeRewardButton?.SetActive(due is not null);
+        doubleRewardButton?.SetActive(due is not null && advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward));
+        continueButton?.SetActive(due is null);
+        Add(MoneyType.SoftCurrency, due?.SoftCurrency ?? 0);
+        Add(MoneyType.HardCurrency, due?.HardCurrency ?? 0);
+    }
+
+    public void OnTakeRewardsButtonClick()
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        Take(1);
+        Leave();
+    }
+
+    public void OnDoubleRewardsButtonClick()
+    {
+        doubleRewardButton?.SetActive(false);
+        StartBlockingOperation();
+        if (!advertisementService.ShowVideoAd(AdvertisementType.DoubleReward, null, OnAdFinished))
+            EndBlockingOperation();
+    }
+
+    protected override void OnAppQuit() => Take(1);
+
+    protected override void OnDestroy()
+    {
+        // Whoever left without a choice is paid all the same. When the program ends, that was done before the profile closed.
+        if (!World.IsQuitting)
+            Take(1);
+        base.OnDestroy();
+    }
+
+    private void Add(MoneyType type, int count)
+    {
+        if (count > 0 && rewardsContainer is not null)
+            rewardItemPrefab?.Copy(rewardsContainer.Transform).Init(new RewardPack { type = RewardType.Resource, resource = type, count = count });
+    }
+
+    private void OnAdFinished(AdvertisementType type, AdvertisementResult result)
+    {
+        EndBlockingOperation();
+        if (!this.Exists())
+            return;
+        var isSeen = result == AdvertisementResult.FINISHED;
+        MainMenu.doubleRewardWatched |= isSeen;
+        Take(isSeen ? 2 : 1);
+        Leave();
+    }
+
+    private void Take(int multiplier)
+    {
+        if (due is not { } reward)
+            return;
+        due = null;
+        UserDBManager.SaveTogether(() =>
+        {
+            Pay(MoneyType.SoftCurrency, reward.SoftCurrency * multiplier);
+            Pay(MoneyType.HardCurrency, reward.HardCurrency * multiplier);
+            grindSettings.AddPlayedCount(map, 1);
+            UserDBManager.user.Current.mapsPlayed = grindSettings.PlayedMapsJson;
+            UserDBManager.user.Current.Save();
+        });
+    }
+
+    private void Pay(MoneyType type, int count)
+    {
+        if (count <= 0)
+            return;
+        playerDataService.AddCurrency(type, count);
+        gameSettings.FlyLater(type, count);
+    }
+
+    private void Leave()
+    {
+        if (canvasGroup is not null)
+            canvasGroup.Interactable = false;
+        netService.LeaveRoom();
+    }
+}

@@ -1,0 +1,25 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>Which wave it is.</summary>
+public sealed class ZombieTopCounter : DIBehaviour
+{
+    public Label? counterText;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+
+    private int shown = -1;
+
+    protected override void OnFrame()
+    {
+        if (GameModeManager.CurrentGameMode is not ZombieGameMode mode || mode.CurrentWaveIndex + 1 == shown)
+            return;
+        shown = mode.CurrentWaveIndex + 1;
+        counterText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_zombie_wave_counter"), shown, mode.TotalWavesCount));
+    }
+}
