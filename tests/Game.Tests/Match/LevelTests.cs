@@ -62,6 +62,51 @@ public sealed class LevelTests
         }
     }
 
+    [Theory]
+    [Provokes("Can't inject")]
+    [Provokes("App.Initialize has not run")]
+    [InlineData("Farm")]
+    [InlineData("Forest")]
+    [InlineData("Subwaystation")]
+    [InlineData("Bank")]
+    [InlineData("BlueprintA")]
+    [InlineData("BlueprintB")]
+    [InlineData("BlueprintD")]
+    public void Who_runs_and_jumps_about_neither_gets_out_nor_stuck(string level)
+    {
+        using var world = new World();
+        world.LoadScene(level);
+        world.Step(0.02f);
+        var starts = world.FindAll<SpawnPoint>().FindAll(p => p.Owner.IsActiveInHierarchy).ConvertAll(p => p.Transform)
+            .Concat(world.FindAll<Transform>().FindAll(t => t.Owner.Tag == "BattleZone")).Select(t => t.Position).ToList();
+        var reach = starts.Aggregate(Vector3.Max) + new Vector3(5, 0, 5);
+        var chance = new Random(3);
+        var runners = starts.ConvertAll(start =>
+        {
+            var runner = new SceneObject("Runner").Add<CharacterMover>();
+            (runner.speed, runner.Input, runner.Position) = (5, Vector2.UnitY, start + new Vector3(0, 0.05f, 0));
+            return runner;
+        });
+        var (marks, still) = (starts.ToArray(), new float[starts.Count]);
+        for (var step = 0; step < 60 * 50; step++)
+        {
+            for (var i = 0; i < runners.Count; i++)
+            {
+                if (chance.Next(50) == 0)
+                    runners[i].Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, chance.NextSingle() * MathF.Tau);
+                if (chance.Next(25) == 0)
+                    runners[i].Jump(4.6f);
+                var at = runners[i].Position;
+                Assert.True(MathF.Abs(at.X) < reach.X && MathF.Abs(at.Z) < reach.Z && at.Y > -0.5f, $"Somebody got out at {at}");
+                still[i] += 0.02f;
+                if (Vector3.Distance(marks[i], at) > 1.5f)
+                    (marks[i], still[i]) = (at, 0);
+                Assert.True(still[i] < 25, $"Somebody is stuck at {at}");
+            }
+            world.Step(0.02f);
+        }
+    }
+
     private static bool Sees(Vector3 from, Vector3 to) => !Physics.LineCast(from + new Vector3(0, Eyes, 0), to + new Vector3(0, Eyes, 0), out _);
 
     private static float Length(Vector3 from, Vector3 to)
