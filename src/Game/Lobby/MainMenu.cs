@@ -19,6 +19,16 @@ public sealed class MainMenu : DIBehaviour
     /// <summary>Where the player's character stands.</summary>
     public Transform? lobby_character_container;
 
+    /// <summary>Shows what the player was given on its way to the menu.</summary>
+    public SceneObject? flyItemPrefab;
+
+    /// <summary>Cases fly larger than other things.</summary>
+    public float _flyScale = 1.5f, _caseFlyScale = 2;
+
+    /// <summary>Seconds that it waits in the middle, and that it flies.</summary>
+    public float _preFlyDuration = 0.5f, _flyDuration = 0.5f;
+
+    [Inject] private readonly IDialogsService dialogService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly UiSystemSettings views = null!;
 
@@ -43,6 +53,11 @@ public sealed class MainMenu : DIBehaviour
         Subscribe(NotificationType.ResetPlayerSkin, (_, _) => DressCharacter());
         Subscribe(NotificationType.OnEquipToLobbyDraw, (_, _) => LobbyCharacterModelView.Instance?.ReloadManWeapons());
         Subscribe(NotificationType.ChangeTabOnMenuWidget, (_, _) => LobbyCharacterModelView.Instance?.ReloadManWeapons());
+        Subscribe(NotificationType.StartFlyItem, (_, data) =>
+        {
+            if (data?.GetData is object[] { Length: >= 2 } given)
+                FlyToMenu((int)given[0], (int)given[1]);
+        });
         var user = UserDBManager.user.Current;
         if (!user.is_resolution_change)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MainMenuWidget, ViewCreationOptions.DisplayWithoutAnimation));
@@ -55,6 +70,14 @@ public sealed class MainMenu : DIBehaviour
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.OpenLobby));
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic));
     }
+
+    /// <summary>Where the player finds it; null for what has no place of its own.</summary>
+    private static MainMenuTab? WhereToFind(DBItemType type) => type switch
+    {
+        DBItemType.WeaponUpgrade or DBItemType.WeaponAccessories or DBItemType.Armor or DBItemType.Consumable or DBItemType.Skin or DBItemType.WeaponSkin => MainMenuTab.Arsenal,
+        DBItemType.Chest => MainMenuTab.Storage,
+        _ => null,
+    };
 
     private static void DressCharacter()
     {
@@ -75,6 +98,24 @@ public sealed class MainMenu : DIBehaviour
             eye.LocalPosition = Vector3.Lerp(position, Vector3.Zero, part);
             eye.LocalRotation = Quaternion.Slerp(rotation, Quaternion.Identity, part);
         }, Ease.InOutCubic);
+    }
+
+    private void FlyToMenu(int itemId, int count)
+    {
+        if (dialogService.IsAnyOpen(static view => view.ViewName is ViewName.TeamLobbyScreen or ViewName.ChangeNameDialog or ViewName.OffersScreen)
+            || DBManager.itemTable.GetRecordById<ItemRecord>(itemId) is not { } item
+            || WhereToFind(item.ItemType) is not { } tab
+            || World.Find<MainMenuWidget>()?.GetMainMenuPanelItemByTab(tab) is not { } target
+            || FlyItemsContainer.Instance is not { } layer || !flyItemPrefab.Exists())
+            return;
+        var flying = flyItemPrefab.Copy(layer);
+        flying.Get<FlyItem>()?.Init(item, count);
+        flying.Transform.LocalScale = Vector3.Zero;
+        flying.Transform.TweenScale(item.ItemType == DBItemType.Chest ? _caseFlyScale : _flyScale, _preFlyDuration, Ease.OutBack);
+        // It arrives also when the scene ends meanwhile.
+        flying.Transform.TweenScale(0.4f, _flyDuration, Ease.InCubic, delay: 2 * _preFlyDuration);
+        flying.Transform.TweenX(target.Transform.Position.X, _flyDuration, Ease.OutCubic, delay: 2 * _preFlyDuration);
+        flying.Transform.TweenY(target.Transform.Position.Y, _flyDuration, Ease.InCubic, delay: 2 * _preFlyDuration).OnEnd(flying.Destroy);
     }
 
     private void OnSelectLobbyCamera(NotificationType type, NotificationParams? notificationParams)
