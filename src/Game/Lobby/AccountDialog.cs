@@ -1,6 +1,104 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The choice between two profiles.</summary>
-public sealed class AccountDialog : BaseViewController;
+/// <summary>The choice between this device's profile and the one that the player's sign-in belongs to.</summary>
+public sealed class AccountDialog : BaseViewController
+{
+    private const string Operation = "LinkToAccount";
+
+    public Transform? accountItemsContainer;
+    public SceneObject? accountItemPrefab;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPlayFabService playFabService = null!;
+
+    private readonly List<AccountPanelItem> accountPanelItems = [];
+    private AccountPanelItem? selectedItem;
+
+    /// <param name="data">For each profile its type, id, name, picture and public figures.</param>
+    public override void InitWithData(object? data)
+    {
+        base.InitWithData(data);
+        foreach (var entry in (data as object[] ?? []).OfType<object[]>())
+        {
+            if (accountItemPrefab?.Copy(accountItemsContainer).Get<AccountPanelItem>() is not { } row)
+                continue;
+            row.InitItem((AccountType)entry[0], (string)entry[1], (string)entry[2], (int)entry[3], (PlayerPublicData)entry[4], OnAccountItemClick);
+            accountPanelItems.Add(row);
+        }
+        if (accountPanelItems is [var first, ..])
+            Choose(first);
+    }
+
+    /// <summary>Only a choice closes it.</summary>
+    public override void OnShroudClicked()
+    {
+    }
+
+    public void OnPositiveClick()
+    {
+        Click();
+        if (selectedItem is not { } chosen || !PlayFabService.TryGetPlayFabId(out var myId))
+            return;
+        if (chosen.AccountID == myId || chosen.AccountType == AccountType.Custom)
+        {
+            CloseAlert();
+            return;
+        }
+        StartBlockingOperation(Operation);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.WaitLoaderDialog, data: new object[] { "ids_loading" }));
+        if (chosen.AccountType == AccountType.Google)
+            playFabService.LinkToGoogleAccount(OnLinked, chosen.AccountID);
+        else
+            playFabService.LinkToFacebookAccount(OnLinked, chosen.AccountID);
+    }
+
+    private void OnAccountItemClick(AccountPanelItem row)
+    {
+        Click();
+        Choose(row);
+    }
+
+    private void Choose(AccountPanelItem row)
+    {
+        selectedItem = row;
+        foreach (var item in accountPanelItems)
+            item.activePanel?.SetActive(item == row);
+    }
+
+    private void OnLinked(bool isLinked, BackendError? error)
+    {
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
+        EndBlockingOperation(Operation);
+        // Without an error too: whoever cancels keeps his profile.
+        if (isLinked)
+        {
+            CloseAlert();
+            playerDataService.ReloadGame();
+            return;
+        }
+        var code = error is null ? "" : string.Create(CultureInfo.InvariantCulture, $"\n{(int)error.Code}");
+        Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+        {
+            AlertType = AlertDialogType.Ok,
+            Title = localeService.GetString("ids_link_account_error_title"),
+            Body = localeService.GetString("ids_link_account_error_info") + code,
+            PositiveButtonText = localeService.GetString("ids_alert_ok"),
+        });
+    }
+
+    private void CloseAlert()
+    {
+        CloseItself();
+        Dispatch(NotificationType.CloseAlert);
+    }
+
+    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+}

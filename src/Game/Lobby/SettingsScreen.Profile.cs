@@ -20,19 +20,7 @@ public sealed partial class SettingsScreen
         Links.Open(GameSettings.MailToString);
     }
 
-    public void OnDeleteProfile() => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-    {
-        AlertType = AlertDialogType.YesNo,
-        Title = _localeService.GetString("ids_settings_delete_profile"),
-        Body = _localeService.GetString("ids_settings_delete_profile_text"),
-        PositiveButtonText = _localeService.GetString("ids_yes"),
-        NegativeButtonText = _localeService.GetString("ids_no"),
-        CloseDelegate = (answer, _) =>
-        {
-            if (answer == AlertCloseResult.Positive)
-                DeleteProfile();
-        },
-    });
+    public void OnDeleteProfile() => Ask("ids_settings_delete_profile", "ids_settings_delete_profile_text", DeleteProfile);
 
     /// <summary>The program's end uploads the empty profile in place of the server's copy.</summary>
     private void DeleteProfile()

@@ -3,6 +3,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -54,7 +55,7 @@ public sealed partial class SettingsScreen : BaseViewController
 
     public void OnMicrophoneChanged(bool isOn) => Change(() =>
     {
-        if (!isOn || Microphone.IsPresent)
+        if (!isOn || Platforms.Microphone.IsGranted)
         {
             _gameSettings.IsMicrophoneEnabled = isOn;
             return;
@@ -124,7 +125,12 @@ public sealed partial class SettingsScreen : BaseViewController
             foreach (var toggle in choice.Toggles)
                 toggle.OnClick.Add(value => Choose(choice, value));
         resolution_slider?.ChangeEvent.Add(OnResolutionChanged);
-        Subscribe(NotificationType.LanguageChanged, (_, _) => FillTranslated());
+        Subscribe(NotificationType.LanguageChanged, (_, _) =>
+        {
+            FillTranslated();
+            ShowAccount();
+        });
+        Subscribe(NotificationType.OnLinkGLAccountUpdate, (_, _) => ShowAccount());
         Prepare();
     }
 
@@ -142,7 +148,7 @@ public sealed partial class SettingsScreen : BaseViewController
         soundToggle?.SetWithoutEvent(_gameSettings.IsSoundEnabled);
         musicToggle?.SetWithoutEvent(_gameSettings.IsMusicEnabled);
         speakersToggle?.SetWithoutEvent(_gameSettings.IsSpeakersEnabled);
-        microphoneToggle?.SetWithoutEvent(_gameSettings.IsMicrophoneEnabled && Microphone.IsPresent);
+        microphoneToggle?.SetWithoutEvent(_gameSettings.IsMicrophoneEnabled && Platforms.Microphone.IsGranted);
         foreach (var choice in choices)
             choice.Mark();
         if (resolution_slider is { } resolution)
@@ -150,6 +156,7 @@ public sealed partial class SettingsScreen : BaseViewController
         if (sensitivitySlider is { } slider)
             slider.Value = _gameSettings.Sensitivity is var value && value >= slider.Min && value <= slider.Max ? value : slider.Min;
         WriteSensitivity();
+        ShowAccount();
         isFirstInit = false;
     }
 

@@ -25,6 +25,9 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     /// <summary>Shows what is written.</summary>
     public Label? label;
 
+    /// <summary>For passwords: shows dots, and nothing can be copied out.</summary>
+    public bool isSecret;
+
     /// <summary>Seen while nothing is written.</summary>
     public Label? placeholder;
 
@@ -177,7 +180,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
                 SelectAll();
                 break;
             case Key.C or Key.X when isControl && caret != anchor:
-                input.Clipboard = SelectedText;
+                input.Clipboard = isSecret ? "" : SelectedText;
                 if (key == Key.X && !isReadOnly)
                     Delete(caret);
                 break;
@@ -286,7 +289,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
             return;
         label.IsPlain = true;
         label.Wraps = isMultiline;
-        label.Text = text;
+        label.Text = isSecret ? new string('•', text.Length) : text;
         isCaretShown = IsFocused && (World.Clock.RealNow - wakenedAt) % (2 * BlinkSeconds) < BlinkSeconds;
         label.SetMarks(IsFocused ? new TextMarks(Math.Min(caret, anchor), Math.Max(caret, anchor), caret, isCaretShown) : default);
         label.Shift = IsFocused ? KeepInSight(label) : Vector2.Zero;

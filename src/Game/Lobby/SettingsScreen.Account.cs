@@ -1,0 +1,103 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Services;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>A name and a password by which the profile is reached from other devices.</summary>
+public sealed partial class SettingsScreen
+{
+    private const string AccountOperation = "OnLinkGoogleAccountClick";
+
+    /// <summary>Only while the server knows the player.</summary>
+    public SceneObject? accountPanel;
+
+    public TextInput? accountName, accountPassword;
+
+    public Label? googleLinkButtonText;
+
+    [Inject] private readonly IPlayFabService playFabService = null!;
+
+    /// <summary>Signs in, or out again after a question.</summary>
+    public void OnLinkGoogleAccountClick()
+    {
+        if (isFirstInit)
+            return;
+        Click();
+        if (playFabService.AccountGoogleInfo is null)
+            SignIn();
+        else
+            Ask("ids_gl_unlink_popup_title", "ids_account_unlink_text", () =>
+            {
+                WaitForServer();
+                StartRoutine(playFabService.UnlinkGoogleAccount(OnServerAnswered));
+            });
+    }
+
+    private void SignIn()
+    {
+        var (name, password) = (accountName?.Text.Trim() ?? "", accountPassword?.Text ?? "");
+        if (name.Length == 0 || password.Length == 0)
+        {
+            (name.Length == 0 ? accountName : accountPassword)?.StartEditing();
+            return;
+        }
+        if (Platforms.SignIn is BackendSignIn own)
+            own.Ask = (_, give) => give((name, password));
+        WaitForServer();
+        StartRoutine(playFabService.LinkGoogleAccount(OnServerAnswered));
+    }
+
+    private void WaitForServer()
+    {
+        StartBlockingOperation(AccountOperation);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.WaitLoaderDialog, data: new object[] { "ids_loading" }));
+    }
+
+    private void OnServerAnswered(Done? answer)
+    {
+        // The password is kept nowhere.
+        if (Platforms.SignIn is BackendSignIn own)
+            own.Ask = null;
+        accountPassword?.SetWithoutEvent("");
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
+        EndBlockingOperation(AccountOperation);
+        if (answer is null)
+            Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+            {
+                AlertType = AlertDialogType.Ok,
+                Title = _localeService.GetString("ids_link_account_error_title"),
+                Body = _localeService.GetString("ids_link_account_error_info"),
+                PositiveButtonText = _localeService.GetString("ids_alert_ok"),
+            });
+    }
+
+    private void ShowAccount()
+    {
+        var link = playFabService.AccountGoogleInfo;
+        accountPanel?.SetActive(playFabService.AccountInfoLoaded);
+        accountName?.Owner.SetActive(link is null);
+        accountPassword?.Owner.SetActive(link is null);
+        googleLinkButtonText.Write(link is null
+            ? _localeService.GetString("ids_sign_in")
+            : string.Format(CultureInfo.InvariantCulture, _localeService.GetString("ids_gl_link_active"), Label.Escape(link.Name)));
+    }
+
+    private void Ask(string title, string text, Action agreed) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+    {
+        AlertType = AlertDialogType.YesNo,
+        Title = _localeService.GetString(title),
+        Body = _localeService.GetString(text),
+        PositiveButtonText = _localeService.GetString("ids_yes"),
+        NegativeButtonText = _localeService.GetString("ids_no"),
+        CloseDelegate = (answer, _) =>
+        {
+            if (answer == AlertCloseResult.Positive && this.Exists())
+                agreed();
+        },
+    });
+}

@@ -1,0 +1,64 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Lobby;
+
+/// <summary>Players who sign in by name and password.</summary>
+public sealed class AccountTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void A_player_finds_his_profile_on_another_device_by_name_and_password()
+    {
+        using var home = new TestFolder();
+        using var away = new TestFolder();
+        string account;
+        using (var game = new PlayerGame(home.Root, server.Server.BackendAddress))
+        {
+            game.LogIn();
+            game.Data.PlayerName = "Rook 7";
+            game.Data.AddCurrency(MoneyType.HardCurrency, 900);
+            game.Upload();
+            var settings = SignIn(game, "right");
+            game.Until(() => game.Backend.AccountGoogleInfo is not null);
+            Assert.Equal("Linked: rook", settings.FindDeep("SignIn")!.GetInChildren<Label>()!.Text);
+            Assert.Equal("", settings.FindDeep("AccountPassword")!.Get<TextInput>()!.Text);
+            account = game.Backend.PlayFabId!;
+        }
+
+        using var other = new PlayerGame(away.Root, server.Server.BackendAddress);
+        other.LogIn();
+        SignIn(other, "wrong");
+        var dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
+        other.Until(() => dialogs.GetOpenedDialogByName(ViewName.AlertDialog) is not null);
+        Assert.Null(dialogs.GetOpenedDialogByName(ViewName.ChooseAccountDialog));
+
+        SignIn(other, "right");
+        other.Until(() => dialogs.GetOpenedDialogByName(ViewName.ChooseAccountDialog) is not null);
+        var choice = (AccountDialog)dialogs.GetOpenedDialogByName(ViewName.ChooseAccountDialog)!;
+        other.Until(() => choice.Owner.GetAllInChildren<AccountPanelItem>().Count == 2);
+        var found = choice.Owner.GetAllInChildren<AccountPanelItem>()[1];
+        Assert.Equal((account, "Rook 7", "900"), (found.AccountID, found.nameField!.Text, found.hardCurrencyField!.Text));
+        found.OnItemClick();
+        choice.OnPositiveClick();
+        other.Until(() => Game.Core.App.IsReloaded);
+    }
+
+    private static SceneObject SignIn(PlayerGame game, string password)
+    {
+        var dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
+        if (game.World.Find<ViewsContainer>() is null)
+            game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!.GiveLayersTo(dialogs);
+        var settings = (SettingsScreen)(dialogs.GetOpenedDialogByName(ViewName.SettingsScreen) ?? dialogs.CreateDialog(ViewName.SettingsScreen));
+        game.World.Step(0.02f);
+        settings.Owner.FindDeep("ProfileTab")!.Get<Toggle>()!.IsOn = true;
+        settings.accountName!.Text = "rook";
+        settings.accountPassword!.Text = password;
+        settings.OnLinkGoogleAccountClick();
+        return settings.Owner;
+    }
+}
