@@ -15,8 +15,10 @@ public sealed partial class AIShooterAgent
     /// <summary>Gives the bot a gun that never runs out of ammunition. An unknown one leaves him as he is.</summary>
     public void LoadWeapons(Inventory inventory, int idWeaponUpgrade)
     {
-        if (Load(inventory, idWeaponUpgrade, rounds: float.PositiveInfinity, takesInHand: true) is { } record)
-            _attack_distance = record.firingDistance * game_settings.weapon_range_multiplier;
+        if (Load(inventory, idWeaponUpgrade, rounds: float.PositiveInfinity, takesInHand: true) is not { weaponRecord: { } weapon } record)
+            return;
+        _attack_distance = record.firingDistance * game_settings.weapon_range_multiplier;
+        inventory.GetItem(0, ItemType.Of(weapon.WeaponClass))?.Paint(player_game_info?.weaponsSkinsDict.GetValueOrDefault(weapon.id) ?? 0);
     }
 
     /// <inheritdoc cref="LoadWeapons"/>

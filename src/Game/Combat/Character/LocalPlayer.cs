@@ -13,7 +13,7 @@ namespace Sixfold.Game.Combat;
 /// Makes a character a player's. On his own client it takes his input and his camera, knows who is with him and against him, and tells
 /// the others what he holds; on theirs it shows that.
 /// </summary>
-public sealed class LocalPlayer : DIPhotonPoolableBehaviour
+public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
 {
     public PlayerInput? _input_controller;
 
@@ -112,6 +112,7 @@ public sealed class LocalPlayer : DIPhotonPoolableBehaviour
             TellWeapon(null);
         else
             View?.Call(nameof(GetCurrentWeaponRPC), CallTarget.All);
+        ShowLooks();
         if (IsOwn && _inventory is not null)
             _inventory.OnEquipItem += OnEquip;
         _playerReady = true;

@@ -108,9 +108,22 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
     {
         if (inventory!.AddWeapon(weapon) is not { } item)
             return;
+        Decorate(item, weapon);
         if (item.Action is ShootableWeapon && item.Type.Ammunition is { } rounds)
             Pickup(loadout, rounds, weapon.clipSize * weapon.clipCount, takesInHand: false);
         Pickup(loadout, item.Type, 1, takesInHand);
+    }
+
+    /// <summary>The player himself sees what he chose for his weapon last, the others what his match record says.</summary>
+    private void Decorate(Item item, WeaponUpgradeRecord weapon)
+    {
+        var isOwn = View is { IsOwnedByLocalPlayer: true } && UserDBManager.WasInited;
+        var skin = isOwn
+            ? UserDBManager.userWeapons.GetRecordByWeaponId(weapon.idWeapon)?.skinId
+            : Record?.weaponsSkinsDict.GetValueOrDefault(weapon.idWeapon);
+        item.Paint(skin ?? 0);
+        if (isOwn)
+            (item.Get<WeaponCustomize>() ?? item.Owner.Add<WeaponCustomize>()).Init(weapon);
     }
 
     private void Pickup(List<ItemAmount> loadout, ItemType type, float count, bool takesInHand)

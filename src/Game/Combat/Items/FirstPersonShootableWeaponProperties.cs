@@ -29,7 +29,8 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
     /// <summary>Lights a picture up in the sights; null takes it out.</summary>
     public void ShowReticle(Texture? picture)
     {
-        foreach (var place in (ReadOnlySpan<SceneObject?>)[ReticleLocation1 ??= Owner.FindDeep("Reticle"), ReticleLocation2])
+        FindPlaces();
+        foreach (var place in (ReadOnlySpan<SceneObject?>)[ReticleLocation1, ReticleLocation2])
         {
             if (place is null)
                 continue;
@@ -38,12 +39,18 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
         }
     }
 
-    protected override void OnCreate()
+    /// <summary>Looks for the places in the model. A gun that was never in hand yet has not done so by itself.</summary>
+    internal void FindPlaces()
     {
-        base.OnCreate();
         ReticleLocation1 ??= Owner.FindDeep("Reticle");
         CharmLocation ??= Owner.FindDeep("Charm");
         if (StatTrakLocations.Count == 0 && Owner.FindDeep("StatTrack") is { } counter)
             StatTrakLocations = [counter];
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        FindPlaces();
     }
 }

@@ -58,6 +58,13 @@ public sealed class Item : StateBehavior
 
     private bool isSeenFromWithin;
 
+    /// <param name="skinId">A paint of this weapon; 0 leaves it as it is.</param>
+    public void Paint(int skinId)
+    {
+        firstPersonObject?.Get<WeaponSkinSetup>()?.InitWeaponSkin(skinId);
+        thirdPersonObject?.Get<WeaponSkinSetup>()?.InitWeaponSkin(skinId);
+    }
+
     /// <summary>Puts both looks into the hands of the bodies they belong to.</summary>
     internal void HangOn(AnimatorMonitor? bodies, bool isSeenFromWithin)
     {

@@ -16,6 +16,12 @@ public sealed class SkinPlayer : PoolableBehaviour
     /// <summary>They have the colour of the face.</summary>
     [Authored] private MeshRenderer? _hands = null;
 
+    /// <summary>On the player's own arms, which are dressed like his body.</summary>
+    [Authored] private MeshRenderer? _sleeves = null;
+
+    /// <inheritdoc cref="_sleeves"/>
+    [Authored] private MeshRenderer? glovesRenderer = null;
+
     /// <summary>Light around the edges of the local player's team.</summary>
     [Authored] private Color _teamate = new(0.25f, 0.62f, 1, 0.4f);
 
@@ -48,7 +54,8 @@ public sealed class SkinPlayer : PoolableBehaviour
     public void SetSkin(SkinClass skinClass, int skinId)
     {
         worn[skinClass] = skinId;
-        _skin_data.Find(slot => slot.skinClass == skinClass)?.Init(skinId);
+        if (_skin_data.Find(slot => slot.skinClass == skinClass) is { } slot)
+            Dress(slot, skinId);
     }
 
     /// <param name="number">Any; the same gives the same head on every client.</param>
@@ -80,7 +87,7 @@ public sealed class SkinPlayer : PoolableBehaviour
     public override void PoolDispose()
     {
         foreach (var slot in _skin_data)
-            slot.Init(0);
+            Dress(slot, 0);
         worn.Clear();
         SetHead(0);
         SkinColorInited = false;
@@ -95,6 +102,19 @@ public sealed class SkinPlayer : PoolableBehaviour
             SetColor(own.team == player.team);
         if (health is not null && health.IsTimerInvincible != _is_invincible)
             Shine(!_is_invincible);
+    }
+
+    private void Dress(CharacterSkin slot, int skinId)
+    {
+        slot.Init(skinId);
+        var onArms = slot.skinClass switch
+        {
+            SkinClass.Tshirts => _sleeves,
+            SkinClass.Gloves => glovesRenderer,
+            _ => null,
+        };
+        if (slot.meshes.Length > 0)
+            onArms?.MainMaterial = slot.meshes[0].MainMaterial;
     }
 
     private void Light(Color rim)

@@ -1,0 +1,106 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Puts on a gun in the player's own hands what he chose for it: its charm, and what he sees in its sight and around it.</summary>
+public sealed class WeaponCustomize : DIBehaviour
+{
+    [Inject] private readonly GameSettings gameSettings = null!;
+
+    private WeaponUpgradeRecord? _weaponUpgradeRecord;
+    private FirstPersonShootableWeaponProperties? _firstPersonShootableWeapon;
+
+    /// <summary>Knives and grenades stay as they are.</summary>
+    public void Init(WeaponUpgradeRecord record)
+    {
+        _weaponUpgradeRecord = record;
+        if (record.weaponRecord?.WeaponClass is null or WeaponClass.Knife or WeaponClass.Grenade)
+            return;
+        _firstPersonShootableWeapon = Get<Item>()?.firstPersonObject?.Get<FirstPersonShootableWeaponProperties>();
+        _firstPersonShootableWeapon?.FindPlaces();
+        ResetModel();
+    }
+
+    /// <summary>The player's own choice; for a weapon that he was only lent, what it comes with.</summary>
+    public void ResetModel()
+    {
+        if (_weaponUpgradeRecord is not { idWeapon: var weapon })
+            return;
+        if (UserDBManager.WasInited && !UserDBManager.user.Current.isBattleTutorialFinished)
+        {
+            if (gameSettings.TutorialWeapons.Find(entry => entry.weapon?.record.idWeapon == weapon) is { } lent)
+                Show(lent.charm?.id ?? 0, lent.crosshair?.id ?? 0, lent.reticle?.id ?? 0);
+        }
+        else if (UserDBManager.WasInited && UserDBManager.userWeapons.GetRecordByWeaponId(weapon) is { } own)
+            Show(own.charmId, own.crosshairId, own.reticleId);
+        else
+            Show(Default(WeaponAccessoriesType.Charms), Default(WeaponAccessoriesType.Crosshairs), Default(WeaponAccessoriesType.Reticles));
+
+        int Default(WeaponAccessoriesType type) => WeaponTable.GetWeaponDefaultAccessoriesByType(weapon, type)?.id ?? 0;
+    }
+
+    /// <param name="accessoryId">One that doesn't exist takes the charm off.</param>
+    public void UpdateCharm(int accessoryId)
+    {
+        if (_firstPersonShootableWeapon?.CharmLocation is not { } place)
+            return;
+        foreach (var old in place.Transform.Children.ToArray())
+            old.Owner.Destroy();
+        if (Find(accessoryId) is not { } accessory || World.Content.Load<SceneObject>(accessory.accessoriesPath) is not { } template)
+            return;
+        var charm = template.Copy(place.Transform);
+        charm.MoveToLayer(place.Layer);
+        if (!gameSettings.IsCharmPhysicsEnabled)
+            HangStill(charm);
+    }
+
+    /// <param name="accessoryId">One that doesn't exist changes nothing.</param>
+    public void UpdateReticle(int accessoryId)
+    {
+        // Only a sight that one looks through with both eyes has a point of light; scopes and irons bring their own marks.
+        if (_weaponUpgradeRecord?.weaponRecord is { WeaponAim: WeaponAimType.X2 } && Find(accessoryId) is { } accessory)
+            _firstPersonShootableWeapon?.ShowReticle(World.Content.Load<Texture>(accessory.accessoriesPath));
+    }
+
+    /// <inheritdoc cref="UpdateReticle"/>
+    public void UpdateCrosshair(int accessoryId)
+    {
+        if (Find(accessoryId) is { } accessory && Get<Item>() is { } item && World.Content.Load<CrosshairData>(accessory.accessoriesPath) is { } crosshair)
+            item.crosshair = crosshair;
+    }
+
+    public void UpdateAccessoriesByType(WeaponAccessoriesType type, int accessoryId)
+    {
+        switch (type)
+        {
+            case WeaponAccessoriesType.Charms:
+                UpdateCharm(accessoryId);
+                break;
+            case WeaponAccessoriesType.Crosshairs:
+                UpdateCrosshair(accessoryId);
+                break;
+            case WeaponAccessoriesType.Reticles:
+                UpdateReticle(accessoryId);
+                break;
+        }
+    }
+
+    private void Show(int charm, int crosshair, int reticle)
+    {
+        UpdateCharm(charm);
+        UpdateCrosshair(crosshair);
+        UpdateReticle(reticle);
+    }
+
+    private static WeaponAccessoriesRecord? Find(int id) => DBManager.weaponAccessoriesTable.GetRecordById<WeaponAccessoriesRecord>(id);
+
+    private static void HangStill(SceneObject charm)
+    {
+        foreach (var joint in charm.GetAllInChildren<Joint>(evenInactive: true))
+            joint.Destroy();
+        foreach (var body in charm.GetAllInChildren<RigidBody>(evenInactive: true))
+            body.Destroy();
+    }
+}

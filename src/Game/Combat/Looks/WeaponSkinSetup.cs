@@ -1,0 +1,24 @@
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Paints a model of a weapon.</summary>
+public sealed class WeaponSkinSetup : Component
+{
+    /// <summary>By the mesh indexes of the catalogue's skins. Empty takes all of the model, in its own order.</summary>
+    public List<MeshRenderer> meshes = [];
+
+    /// <param name="skinId">0 and unknown ones leave the paint as it is.</param>
+    public void InitWeaponSkin(int skinId)
+    {
+        if (skinId <= 0 || DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(skinId) is not { } skin)
+            return;
+        // Now, before anything hangs on the weapon that isn't part of it.
+        if (meshes.Count == 0)
+            Owner.GetAllInChildren(meshes, evenInactive: true);
+        foreach (var links in skin.GetSkinLinks.GroupBy(link => link.meshIndex))
+            if (links.Key >= 0 && links.Key < meshes.Count)
+                meshes[links.Key].Materials = [.. links.Select(link => link.material)];
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Combat;
+
+public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
+{
+    private const int BrickShirt = 52, SandTrousers = 64, Shades = 11, Citrus = 6, Mp5 = 12;
+
+    [Fact]
+    public void Others_see_what_a_player_wears_and_how_his_weapon_is_painted()
+    {
+        using var players = new OnlinePlayers(server);
+        players.EnterRoom("looks");
+        foreach (var player in players.All)
+            player.Do(_ => PhotonPool.StaticReinitPool());
+        var id = players.First.Do(_ =>
+        {
+            var user = UserDBManager.user.Current;
+            user.SetIdSkinBySlot(SkinClass.Tshirts, BrickShirt);
+            user.SetIdSkinBySlot(SkinClass.Pants, SandTrousers);
+            user.SetIdSkinBySlot(SkinClass.Glasses, Shades);
+            return Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID;
+        });
+        players.Until(_ => Network.FindView(id)?.Get<LocalPlayer>() is { IsReady: true });
+        players.Second.Do(_ => Arm(id));
+        players.Until(_ => MaterialOf(id, "Body/Shirt") == "BrickShirt" && MaterialOf(id, "Body/Pants") == "SandTrousers");
+        Assert.All(players.All, player => Assert.True(player.Do(_ => Find(id, "Body/Glasses").IsActive)));
+        Assert.Equal("BrickShirt", players.First.Do(_ => MaterialOf(id, "FirstPerson/Sleeves")));
+        Assert.Equal("Citrus", players.Second.Do(_ => Network.FindView(id)!.Get<Inventory>()!.Held!.thirdPersonObject!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial!.Name));
+    }
+
+    [Fact]
+    public void A_gun_in_the_own_hands_carries_what_the_player_chose_for_it()
+    {
+        using var arena = new Arena();
+        arena.User.isBattleTutorialFinished = true;
+        UserDBManager.userInventory.AddItem(DBManager.weaponTable.GetRecordById<WeaponRecord>(Mp5)!.idItem, 1, true);
+        var own = UserDBManager.userWeapons.GetRecordByWeaponId(Mp5)!;
+        (own.charmId, own.skinId) = (1, Citrus);
+        var player = arena.Add(isPlayers: true, Vector3.Zero, 0, "MP5", "Talon");
+        var gun = player.Get<Inventory>()!.Held!;
+        var model = gun.firstPersonObject!;
+        Assert.Equal("Citrus", model.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial!.Name);
+        arena.Step(2);
+        var (place, pendant) = (model.FindDeep("Charm")!, model.FindDeep("Pendant")!);
+        Assert.InRange(Vector3.Distance(place.Transform.Position, pendant.Transform.Position), 0.005f, 0.12f);
+
+        var customize = gun.Get<WeaponCustomize>()!;
+        customize.UpdateCharm(0);
+        arena.Step(0.1f);
+        Assert.Null(model.FindDeep("Pendant"));
+    }
+
+    private static SceneObject Find(int id, string path)
+    {
+        var at = Network.FindView(id)!.Owner;
+        foreach (var name in path.Split('/'))
+            at = at.FindDeep(name)!;
+        return at;
+    }
+
+    private static string? MaterialOf(int id, string path) => Find(id, path).Get<MeshRenderer>()!.MainMaterial?.Name;
+
+    private static void Arm(int id)
+    {
+        var character = Network.FindView(id)!;
+        var info = new PlayerGameInfo { id = id, team = 0 };
+        info.idWeaponUpgrades.Add(Mp5);
+        info.weaponsSkinsDict[Mp5] = Citrus;
+        character.Get<UserInfoTraker>()!.Init(info);
+        character.Get<CharacterLoadout>()!.LoadWeapons();
+    }
+}
