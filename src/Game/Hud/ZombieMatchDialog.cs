@@ -1,6 +1,25 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Gathers players against the dead.</summary>
-public sealed class ZombieMatchDialog : BaseViewController;
+/// <summary>The way to the dead. It looks and works like any other search, so it leaves that to <see cref="SearchMatchDialog"/>.</summary>
+public sealed class ZombieMatchDialog : BaseViewController
+{
+    private static readonly PerWorld<int> level = new(static () => (int)SceneIds.ZombieGameLevels.Zombie);
+
+    /// <summary>The map to play. Whoever opens the dialog chooses it before.</summary>
+    public static ref int levelForLoad => ref level.Value;
+
+    public override void InitWithData(object? data)
+    {
+        Dispatch(NotificationType.CloseAllWidgets);
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionsDialog, instant: true));
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionSelectScreen, instant: true));
+        object[] search = [false, false, (int)GameModes.Zombie, levelForLoad];
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: search));
+        CloseItself(instant: true);
+    }
+}
