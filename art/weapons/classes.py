@@ -250,6 +250,48 @@ def knife(m, v):
     m.place("StatTrack", (-0.0140, 0.000, 0.001))
 
 
+def dagger(m, v):
+    """Slim and straight, sharp at both sides, with a cross guard."""
+    body, tip = m.node("Body"), 0.062 + v["blade"]
+    body.prism("Metal", [(0.062, 0.010), (tip - 0.045, 0.012), (tip, 0.0), (tip - 0.045, -0.012), (0.062, -0.010)], 0.0028, bevel=0.0008)
+    body.prism("Steel", [(0.066, 0.0145), (tip - 0.044, 0.0155), (tip + 0.004, 0.0), (tip - 0.044, -0.0155), (0.066, -0.0145)], 0.0010, bevel=0)
+    body.prism("Accent", [(0.070, 0.0022), (tip - 0.060, 0.0016), (tip - 0.060, -0.0016), (0.070, -0.0022)], 0.0032, bevel=0)
+    body.prism("Metal", [(0.050, 0.038), (0.062, 0.042), (0.066, 0.020), (0.066, -0.020), (0.062, -0.042), (0.050, -0.038)], 0.0090, bevel=0.003, shade=0.8)
+    _handle(m, "Body")
+
+
+def cleaver(m, v):
+    """A tall chopper with a hole near its corner."""
+    body, tip = m.node("Body"), 0.062 + v["blade"]
+    body.prism("Metal", [(0.060, 0.020), (tip - 0.008, 0.026), (tip, 0.018), (tip - 0.004, -0.040), (0.080, -0.034), (0.060, -0.012)], 0.0026, bevel=0.0008, shade=0.92)
+    body.prism("Steel", [(0.080, -0.028), (tip - 0.003, -0.033), (tip - 0.005, -0.047), (0.084, -0.040)], 0.0012, bevel=0)
+    body.prism("Grip", [(tip - 0.030, 0.014), (tip - 0.018, 0.014), (tip - 0.018, 0.004), (tip - 0.030, 0.004)], 0.0030, bevel=0)
+    body.prism("Accent", [(0.086, 0.006), (tip - 0.050, 0.010), (tip - 0.054, 0.014), (0.090, 0.010)], 0.0030, bevel=0)
+    _handle(m, "Body")
+
+
+def hatchet(m, v):
+    """A short shaft and a broad head ahead of the hand."""
+    body, tip = m.node("Body"), 0.062 + v["blade"]
+    body.prism("Body", [(0.040, 0.010), (tip, 0.012), (tip + 0.004, 0.0), (tip, -0.010), (0.040, -0.010)], 0.0085, bevel=0.003)
+    body.prism("Metal", [(tip - 0.052, 0.030), (tip - 0.006, 0.030), (tip - 0.006, -0.020), (tip + 0.010, -0.052), (tip - 0.078, -0.052), (tip - 0.052, -0.020)], 0.0068, bevel=0.002, shade=0.85)
+    body.prism("Steel", [(tip + 0.009, -0.050), (tip + 0.014, -0.064), (tip - 0.082, -0.064), (tip - 0.077, -0.050)], 0.0022, bevel=0)
+    body.prism("Accent", [(tip - 0.044, 0.020), (tip - 0.014, 0.020), (tip - 0.014, 0.012), (tip - 0.044, 0.012)], 0.0074, bevel=0)
+    _handle(m, "Body")
+
+
+def _handle(m, mat):
+    body = m.node("Body")
+    body.prism("Grip", [(0.052, 0.0155), (0.004, 0.0180), (-0.052, 0.0160), (-0.060, -0.0140), (-0.030, -0.0175), (0.006, -0.0135), (0.030, -0.0170), (0.052, -0.0140)], 0.0120, bevel=0.0045)
+    body.prism(mat, [(0.040, 0.0080), (-0.044, 0.0075), (-0.046, -0.0060), (0.040, -0.0060)], 0.0132, bevel=0.0018)
+    screws(m, [(0.028, 0.001), (-0.034, 0.001)], 0.0132, radius=0.0038)
+    tip = 0.20
+    m.place("Muzzle", (0, tip, -0.002))
+    m.place("LeftHand", (-0.20, 0.10, -0.05))
+    m.place("Charm", (0, -0.066, 0.001))
+    m.place("StatTrack", (-0.0140, 0.000, 0.001))
+
+
 def _wedge(outline, half):
     """A side view that is thick along its upper line and sharp along its lower one."""
     part = bmesh.new()
