@@ -19,7 +19,7 @@ import studio
 CONTENT = HERE.parents[1] / "content"
 # Class of the skin -> part of the body, the material it colours, and where the camera looks.
 PARTS = dict(Tshirts=("Shirt", "Shirt", (-0.35, 1, -0.12)), Pants=("Pants", "Pants", (-0.35, 1, -0.12)), Gloves=("Gloves", "Gloves", (-1, 0.5, -0.15)),
-             Glasses=("Glasses", "Lens", (-0.35, 1, -0.10)))
+             Glasses=("Glasses", "Lens", (-0.35, 1, -0.10)), Masks=("Mask", "Mask", (-0.35, 1, -0.10)))
 
 # Blender 3.4's importer asks numpy for a name that newer versions dropped.
 numpy.bool = bool
@@ -41,12 +41,18 @@ def take(skin, part, coloured, toward):
     bpy.context.scene.collection.objects.link(thing)
     for mat in posed.materials:
         _free_colour(mat)
-    colour = shapes.srgb(xml.parse(skin).getroot().get("baseColor"))
+    colour = shapes.srgb(_colour_of(skin))
     bpy.data.materials[coloured].node_tree.nodes["Principled BSDF"].inputs["Base Color"].default_value = colour
     shapes.show_vertex_colours()
     studio.light(1.2)
     where, kind = CONTENT / "Textures" / "Skins", skin.parent.name
     studio.icon([thing], toward, where / kind / f"{skin.stem}.png", (256, 256), glow=where / "SkinsGlow" / kind / f"{skin.stem}.png")
+
+
+def _colour_of(skin):
+    """A mask is an object that names its material."""
+    root = xml.parse(skin).getroot()
+    return root.get("baseColor") or _colour_of(CONTENT / f"{root[0].get('materials')}.xml")
 
 
 def _keep_one(mesh):
@@ -69,5 +75,5 @@ def _free_colour(mat):
 
 if __name__ == "__main__":
     for kind, choice in PARTS.items():
-        for skin in sorted((CONTENT / "Skins" / "Lobby" / kind).glob("*.xml")):
+        for skin in sorted((CONTENT / "Skins" / ("" if kind == "Masks" else "Lobby") / kind).glob("*.xml")):
             take(skin, *choice)

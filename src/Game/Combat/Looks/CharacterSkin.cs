@@ -29,10 +29,21 @@ public sealed class CharacterSkin
                 meshes[i].SetMaterial(0, default_materials[i]);
             return;
         }
-        if (DBManager.skinTable.GetRecordById<SkinRecord>(skinId) is not { } skin || skin.SkinClass != skinClass
-            || World.Current.Content.Load<Material>(skin.IngamePrefabFullPath) is not { } material)
+        if (DBManager.skinTable.GetRecordById<SkinRecord>(skinId) is not { } skin || skin.SkinClass != skinClass)
+            return;
+        if (skinClass == SkinClass.Masks)
+            PutOnMask(skin);
+        else if (World.Current.Content.Load<Material>(skin.IngamePrefabFullPath) is { } material)
+            foreach (var mesh in meshes)
+                mesh.SetMaterial(0, material);
+    }
+
+    /// <summary>The body's own mask takes on the looks of the model, so that it moves with the face.</summary>
+    private void PutOnMask(SkinRecord skin)
+    {
+        if (World.Current.Content.Load<SceneObject>($"{SkinTable.MaskRootPath}/{skin.skinPrefab}")?.GetInChildren<MeshRenderer>(evenInactive: true) is not { } model)
             return;
         foreach (var mesh in meshes)
-            mesh.SetMaterial(0, material);
+            (mesh.Part, mesh.Materials) = (model.Part, model.Materials);
     }
 }
