@@ -11,7 +11,7 @@ namespace Sixfold.Game.Tests.Combat;
 
 public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
 {
-    private const int BrickShirt = 52, SandTrousers = 64, Shades = 11, Citrus = 6, Mp5 = 12;
+    private const int BrickShirt = 52, SandTrousers = 64, Shades = 11, LynxMask = 1, Citrus = 6, Mp5 = 12;
 
     [Fact]
     public void Others_see_what_a_player_wears_and_how_his_weapon_is_painted()
@@ -26,11 +26,12 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
             user.SetIdSkinBySlot(SkinClass.Tshirts, BrickShirt);
             user.SetIdSkinBySlot(SkinClass.Pants, SandTrousers);
             user.SetIdSkinBySlot(SkinClass.Glasses, Shades);
+            user.SetIdSkinBySlot(SkinClass.Masks, LynxMask);
             return Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID;
         });
         players.Until(_ => Network.FindView(id)?.Get<LocalPlayer>() is { IsReady: true });
         players.Second.Do(_ => Arm(id));
-        players.Until(_ => MaterialOf(id, "Body/Shirt") == "BrickShirt" && MaterialOf(id, "Body/Pants") == "SandTrousers");
+        players.Until(_ => MaterialOf(id, "Body/Shirt") == "BrickShirt" && MaterialOf(id, "Body/Pants") == "SandTrousers" && MaterialOf(id, "Body/Mask") == "LynxFur");
         Assert.All(players.All, player => Assert.True(player.Do(_ => Find(id, "Body/Glasses").IsActive)));
         Assert.Equal("BrickShirt", players.First.Do(_ => MaterialOf(id, "FirstPerson/Sleeves")));
         Assert.Equal("Citrus", players.Second.Do(_ => Network.FindView(id)!.Get<Inventory>()!.Held!.thirdPersonObject!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial!.Name));
@@ -51,6 +52,16 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         arena.Step(2);
         var (place, pendant) = (model.FindDeep("Charm")!, model.FindDeep("Pendant")!);
         Assert.InRange(Vector3.Distance(place.Transform.Position, pendant.Transform.Position), 0.005f, 0.12f);
+
+        // Five kills are the most that he sees.
+        var glow = gun.Get<WeaponFX>()!;
+        var powers = new List<float>();
+        for (var kills = 1; kills <= 6; kills++)
+        {
+            NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, (object?)null);
+            powers.Add(glow.CurrentGlowPower);
+        }
+        Assert.Equal([32, 64, 96, 128, 160, 160], powers);
 
         var customize = gun.Get<WeaponCustomize>()!;
         customize.UpdateCharm(0);

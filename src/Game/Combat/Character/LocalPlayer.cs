@@ -159,11 +159,17 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
         if (kind is not (PlayerPlayingEvent.Kill or PlayerPlayingEvent.Headshot or PlayerPlayingEvent.DoubleKill or PlayerPlayingEvent.TripleKill
             or PlayerPlayingEvent.QuadKill or PlayerPlayingEvent.Rampage))
             return;
+        if (_inventory?.Held?.Get<WeaponFX>() is { } glow)
+            glow.SetFXIntensivity(glow.CurrentKills + 1);
         if (_inventory?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord is { } weapon)
             playerDataService.AddWeaponKill(weapon.id, autoSave: true);
     }
 
-    private void OnEquip(Item item, int slot) => TellWeapon(null);
+    private void OnEquip(Item item, int slot)
+    {
+        item.Get<WeaponFX>()?.ResetToDefault();
+        TellWeapon(null);
+    }
 
     /// <param name="player">Null for all others.</param>
     private void TellWeapon(Player? player)

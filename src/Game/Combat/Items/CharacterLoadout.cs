@@ -15,6 +15,7 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
     private const int TutorialGrenade = 6;
 
     [Inject] private readonly IGameService gameService = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
 
     private Inventory? inventory;
 
@@ -76,6 +77,7 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
     public void OnLocalPlayerRespawn()
     {
         CheckAll();
+        inventory?.Held?.Get<WeaponFX>()?.ResetToDefault();
         Dispatch(NotificationType.OnPlayerRespawn);
     }
 
@@ -122,8 +124,11 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
             ? UserDBManager.userWeapons.GetRecordByWeaponId(weapon.idWeapon)?.skinId
             : Record?.weaponsSkinsDict.GetValueOrDefault(weapon.idWeapon);
         item.Paint(skin ?? 0);
-        if (isOwn)
-            (item.Get<WeaponCustomize>() ?? item.Owner.Add<WeaponCustomize>()).Init(weapon);
+        if (!isOwn)
+            return;
+        (item.Get<WeaponCustomize>() ?? item.Owner.Add<WeaponCustomize>()).Init(weapon);
+        if (gameSettings.IsWeaponGlowEnabled && item.Action is ShootableWeapon)
+            (item.Get<WeaponFX>() ?? item.Owner.Add<WeaponFX>()).Init();
     }
 
     private void Pickup(List<ItemAmount> loadout, ItemType type, float count, bool takesInHand)
