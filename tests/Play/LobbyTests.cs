@@ -35,6 +35,15 @@ public sealed class LobbyTests
             Hands.Click(game, "LobbyTab");
             game.Do("gone ArsenalScreen 5");
             game.Wait("Play");
+
+            Hands.Click(game, "Profile");
+            game.Wait("StatsScreen");
+            game.Shoot("statistics");
+            Hands.Click(game, "ToLobby");
+            game.Do("gone StatsScreen 5");
+            Hands.Click(game, "SettingsTab");
+            game.Wait("Blood");
+            game.Shoot("settings");
             game.Quit();
             Assert.DoesNotContain("ERROR", game.Log);
         }
