@@ -17,6 +17,12 @@ public sealed partial class TeamDeathmatchGameMode
     /// <summary>Of both teams, from the deaths that this client saw: a master may vanish before he has counted the last ones.</summary>
     private readonly int[] pointsSeen = [0, 0];
 
+    /// <summary>On the master who ended the match: the points at that moment; null before.</summary>
+    private int[]? pointsAtEnd;
+
+    /// <summary>Kills of both teams while the word of the end was under way: some heard it before, some after them.</summary>
+    private readonly int[] lastKills = [0, 0];
+
     /// <summary>The first kill of the match has been booked here.</summary>
     private bool m_firstBlood;
 
@@ -28,15 +34,19 @@ public sealed partial class TeamDeathmatchGameMode
     /// <param name="isHeadshot">Whether the last hit was to the head.</param>
     public void KillReport(SceneObject? killer, IReadOnlyList<SceneObject?>? attackers, SceneObject target, int idWeaponUpgrade, bool isHeadshot)
     {
-        if (IsOver || FindRecord(target) is not { } victim)
+        if (FindRecord(target) is not { } victim)
             return;
         // Looked up now, because whoever leaves until the next frame had his part in it all the same.
         var by = FindRecord(killer);
         if (by?.team == victim.team)
             by = null;
+        if (IsOver)
+        {
+            if (by is not null)
+                lastKills[by.team]++;
+            return;
+        }
         List<SceneObject> helpers = [.. (attackers ?? []).OfType<SceneObject>().Where(helper => FindRecord(helper) is { } info && info.team != victim.team)];
-        if (by is not null)
-            pointsSeen[by.team]++;
         StartRoutine(Book(new Death(victim, by, [.. helpers.Select(helper => FindRecord(helper)!)], idWeaponUpgrade, isHeadshot), target, killer, helpers));
     }
 
@@ -46,6 +56,17 @@ public sealed partial class TeamDeathmatchGameMode
     {
         var known = TeamPoints;
         TeamPoints = [Math.Max(known[0], pointsSeen[0]), Math.Max(known[1], pointsSeen[1])];
+    }
+
+    /// <summary>Whether one of the last kills counts was decided by who made it. His record tells, and nobody can claim more than was seen.</summary>
+    private void SettleLastKills()
+    {
+        if (!IsMaster || pointsAtEnd is not { } sure)
+            return;
+        var points = new int[sure.Length];
+        for (var team = 0; team < points.Length; team++)
+            points[team] = Math.Clamp(GetTeamMembers(team).Sum(static info => info.killCount), sure[team], sure[team] + lastKills[team]);
+        TeamPoints = points;
     }
 
     private PlayerGameInfo? FindRecord(SceneObject? character) =>
@@ -73,6 +94,10 @@ public sealed partial class TeamDeathmatchGameMode
     {
         var wasFirst = !m_firstBlood;
         m_firstBlood = true;
+        // Not before the master counts: one who takes over between a death and its booking would count it twice.
+        pointsSeen[by.team]++;
+        if (pointsAtEnd is not null)
+            lastKills[by.team]++;
         if (IsMaster)
         {
             int[] points = [.. TeamPoints];

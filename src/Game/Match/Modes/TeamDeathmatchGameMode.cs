@@ -41,7 +41,10 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         if (!IsMaster || !IsClockRunning || CurrentGameState != GameState.Play)
             return;
         if (GameTimeLeft <= 0)
+        {
+            pointsAtEnd = [.. TeamPoints];
             GameEnd();
+        }
         if (WasClosed || GameTimeLeft > gameSettings.CloseRoomTime)
             return;
         netService.CloseCurrentRoom();
@@ -50,6 +53,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 
     protected override void OnGameEnd()
     {
+        SettleLastKills();
         LeagueChange.Enter(playerGameInfos, TeamPoints);
         if (GetOwnerPlayer() is { } own)
         {
