@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
 
@@ -8,7 +9,7 @@ public sealed class CharacterSkin
 {
     public SkinClass skinClass;
 
-    /// <summary>Their first material is the skin's.</summary>
+    /// <summary>One for each cut, of which the skin names the one that is worn. Their first material is the skin's.</summary>
     public MeshRenderer[] meshes = [];
 
     /// <summary>Worn without a skin, by the place of the mesh.</summary>
@@ -20,22 +21,28 @@ public sealed class CharacterSkin
     /// <param name="skinId">0 takes it off. An unknown one, or one of another kind, changes nothing.</param>
     public void Init(int skinId)
     {
-        if (IsOptional)
-            foreach (var mesh in meshes)
-                mesh.Owner.SetActive(skinId > 0);
         if (skinId <= 0)
         {
+            Show(IsOptional ? -1 : 0);
             for (var i = 0; i < meshes.Length && i < default_materials.Length; i++)
                 meshes[i].SetMaterial(0, default_materials[i]);
             return;
         }
         if (DBManager.skinTable.GetRecordById<SkinRecord>(skinId) is not { } skin || skin.SkinClass != skinClass)
             return;
+        Show(int.TryParse(skin.meshIndexList, CultureInfo.InvariantCulture, out var cut) && cut < meshes.Length ? cut : 0);
         if (skinClass == SkinClass.Masks)
             PutOnMask(skin);
         else if (World.Current.Content.Load<Material>(skin.IngamePrefabFullPath) is { } material)
             foreach (var mesh in meshes)
                 mesh.SetMaterial(0, material);
+    }
+
+    /// <param name="cut">Its place among the meshes; -1 for none.</param>
+    private void Show(int cut)
+    {
+        for (var i = 0; i < meshes.Length; i++)
+            meshes[i].Owner.SetActive(i == cut);
     }
 
     /// <summary>The body's own mask takes on the looks of the model, so that it moves with the face.</summary>
