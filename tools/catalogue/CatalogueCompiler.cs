@@ -36,6 +36,7 @@ public static class CatalogueCompiler
 
         report.Write(FightReport.Write(tables));
         report.Write(MissingFiles.Write(tables, content));
+        report.Write(MissingTexts.Write(tables, content));
         return true;
     }
 

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Ui;
@@ -59,6 +60,18 @@ public sealed class LocaleServiceTests
         Assert.Equal(["5 kills:", "A", "[localize this]"], shown.Select(l => l.Text));
         locale.SetLanguage("German");
         Assert.Equal("ä", shown[1].Text);
+    }
+
+    [Fact]
+    public void Levels_are_called_like_their_weapon()
+    {
+        using var game = new PlayerGame(Directory.CreateTempSubdirectory("sixfold").FullName);
+        var locale = LocaleService.Current!;
+        locale.SetLanguage("Russian");
+        var weapon = DBManager.weaponTable.GetRecordByWeaponName("Kestrel")!;
+        Assert.All(weapon.weaponUpgrades, level => Assert.Equal("Кестрел", locale.GetItemName(level.itemRecord!)));
+        Assert.Single(weapon.weaponUpgrades.Select(level => locale.GetItemDescription(level.itemRecord!)).Distinct(), text => text.Length > 10);
+        Assert.Equal("New", locale.GetItemName(new ItemRecord { id = 99999, name = "New" }));
     }
 
     [Fact]

@@ -100,21 +100,29 @@ public sealed class LocaleService : Service, ILocaleService
 
     public void SetString(string localeId, string text) => SetLocale(new LocaleData(localeId, text));
 
-    public string GetItemName(ItemRecord item)
-    {
-        var text = GetString($"ids_arsenal_item_{item.id}");
-        if (string.IsNullOrWhiteSpace(text)
-            && DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { upgradeLevel: not 0 } upgrade
-            && DBManager.weaponTable.GetRecordById<WeaponRecord>(upgrade.idWeapon) is { } weapon)
-            text = GetString($"ids_arsenal_item_{weapon.idItem}");
-        return string.IsNullOrWhiteSpace(text) ? item.name : text;
-    }
+    public string GetItemName(ItemRecord item) => GetItemText("ids_arsenal_item_", item, item.name);
+
+    public string GetItemDescription(ItemRecord item) => GetItemText("ids_arsenal_item_info_", item, item.description);
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
         if (Current == this)
             current.Value = null;
+    }
+
+    /// <summary>The levels of a weapon or armour piece share the texts of its first one, unless they have their own.</summary>
+    private string GetItemText(string family, ItemRecord item, string otherwise)
+    {
+        var text = GetString($"{family}{item.id}");
+        if (string.IsNullOrWhiteSpace(text))
+        {
+            var first = DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord?.idItem
+                ?? DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.armorRecord?.idItem;
+            text = first is null || first == item.id ? "" : GetString($"{family}{first}");
+        }
+
+        return string.IsNullOrWhiteSpace(text) ? otherwise : text;
     }
 
     private void ForgetGoneFields() => LocalizedFieldAction.RemoveAll(pair => !pair.First.Exists());

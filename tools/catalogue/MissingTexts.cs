@@ -1,0 +1,49 @@
+using System.Text;
+using System.Text.Json;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Catalogue;
+
+/// <summary>Items whose name or description a language lacks; the game shows the English text or the table's name meanwhile.</summary>
+internal static class MissingTexts
+{
+    private const string Name = "ids_arsenal_item_";
+    private const string Info = "ids_arsenal_item_info_";
+
+    // Money explains itself, and a charge or a paint is told by what it belongs to.
+    private static readonly DBItemType[] WithoutInfo = [DBItemType.Ammo, DBItemType.Resource, DBItemType.WeaponSkin];
+
+    public static string Write(Tables tables, string content)
+    {
+        var items = tables["Item"].FindAll(item => HasOwnName(tables, item));
+        var text = new StringBuilder();
+        foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "Localization"), "text_*.json").Order(StringComparer.Ordinal))
+        {
+            var ids = ReadIds(file);
+            var missing = items.Where(item => !ids.Contains(Name + item.Id)).Select(item => $"{item["name"]} ({item.Id})")
+                .Concat(items.Where(item => !WithoutInfo.Contains(Type(item)) && !ids.Contains(Info + item.Id)).Select(item => $"what {item["name"]} ({item.Id}) is"))
+                .ToList();
+            if (missing.Count > 0)
+                text.AppendLine($"{Path.GetFileNameWithoutExtension(file)} doesn't name {string.Join(", ", missing)}");
+        }
+
+        return text.Length > 0 ? text.ToString() : $"Every language names all {items.Count} items.{Environment.NewLine}";
+    }
+
+    /// <summary>Higher levels are called like the first one, and the paint that a weapon comes in has no name.</summary>
+    private static bool HasOwnName(Tables tables, Record item) => Type(item) switch
+    {
+        DBItemType.WeaponUpgrade => tables["Weapon"].Exists(weapon => weapon.Int("idItem") == item.Id),
+        DBItemType.Armor => tables["Armor"].Exists(armour => armour.Int("idItem") == item.Id),
+        DBItemType.WeaponSkin => !tables["WeaponSkins"].Exists(skin => skin.Id == item.Id && skin.Flag("isDefault")),
+        _ => true,
+    };
+
+    private static DBItemType Type(Record item) => (DBItemType)item.Int("idItemType");
+
+    private static HashSet<string?> ReadIds(string file)
+    {
+        using var json = JsonDocument.Parse(File.ReadAllText(file));
+        return [.. json.RootElement.EnumerateArray().Select(text => text.GetProperty("id").GetString())];
+    }
+}
