@@ -11,7 +11,7 @@ namespace Sixfold.Game.Tests.Combat;
 
 public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
 {
-    private const int BrickShirt = 52, SandTrousers = 64, Shades = 11, LynxMask = 1, Citrus = 6, Mp5 = 12;
+    private const int BrickShirt = 52, SandTrousers = 64, Shades = 11, LynxMask = 1, Beekeeper = 21, Citrus = 6, Mp5 = 12;
 
     [Fact]
     public void Others_see_what_a_player_wears_and_how_his_weapon_is_painted()
@@ -35,6 +35,40 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         Assert.All(players.All, player => Assert.True(player.Do(_ => Find(id, "Body/Glasses").IsActive)));
         Assert.Equal("BrickShirt", players.First.Do(_ => MaterialOf(id, "FirstPerson/Sleeves")));
         Assert.Equal("Citrus", players.Second.Do(_ => Network.FindView(id)!.Get<Inventory>()!.Held!.thirdPersonObject!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial!.Name));
+    }
+
+    [Fact]
+    public void Who_joins_late_meets_a_player_in_his_costume()
+    {
+        using var players = new OnlinePlayers(server);
+        players.OpenRoom("costume");
+        foreach (var player in players.All)
+            player.Do(_ => PhotonPool.StaticReinitPool());
+        var id = players.First.Do(_ =>
+        {
+            UserDBManager.user.Current.SetIdSkinBySlot(SkinClass.Costumes, Beekeeper);
+            return Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID;
+        });
+        players.First.Do(_ => Arm(id));
+        players.Until(_ => Network.FindView(id) is null || Network.FindView(id)!.Get<LocalPlayer>() is { IsReady: true });
+        players.JoinRoom("costume");
+        players.Until(_ => Costume(id) is "Beekeeper");
+        players.Second.Do(_ => Arm(id));
+        players.Step();
+        players.Second.Do(_ =>
+        {
+            var gun = Network.FindView(id)!.Get<Inventory>()!.Held!.thirdPersonObject!;
+            Assert.Equal("Beekeeper", gun.GetInParents<CharacterSkinView>()!.Owner.Name);
+            Assert.True(gun.IsActiveInHierarchy);
+            Assert.False(Find(id, "Body").IsActive);
+        });
+
+        // The same bodies serve somebody else next.
+        var used = players.All.Select(player => player.Do(_ => Network.FindView(id)!.Owner)).ToArray();
+        players.First.Do(_ => Network.Destroy(used[0]));
+        players.Until(_ => Network.FindView(id) is null);
+        players.Step();
+        Assert.All(used, body => Assert.Equal((false, true), (body.FindDeep("Beekeeper") is not null, body.FindDeep("Body")!.IsActive)));
     }
 
     [Fact]
@@ -76,6 +110,8 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
             at = at.FindDeep(name)!;
         return at;
     }
+
+    private static string? Costume(int id) => Network.FindView(id)?.Get<CharacterViewWrapper>()?.Costume?.skinPrefab;
 
     private static string? MaterialOf(int id, string path) => Find(id, path).Get<MeshRenderer>()!.MainMaterial?.Name;
 

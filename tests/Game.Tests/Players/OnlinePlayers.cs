@@ -66,11 +66,24 @@ public sealed class OnlinePlayers : IDisposable
     /// <summary>Brings everybody into one room, without any search.</summary>
     public void EnterRoom(string name)
     {
+        OpenRoom(name);
+        JoinRoom(name);
+    }
+
+    /// <summary>The first player waits in a room, everybody else before it.</summary>
+    public void OpenRoom(string name)
+    {
         var address = server.Server.Address;
         Together(game => Network.Client.Connect(new RoomConnection([address], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1")));
         Until(_ => Network.Client.IsReadyToJoin);
         First.Do(_ => Network.Client.CreateRoom(new RoomOptions { Name = name }));
         Until(_ => Network.Client.State != ClientState.Joining);
+        First.Do(_ => Network.Client.IsMessageQueueRunning = true);
+    }
+
+    /// <summary>All others come into the first player's room.</summary>
+    public void JoinRoom(string name)
+    {
         foreach (var other in All.Skip(1))
             other.Do(_ => Network.Client.JoinRoom(name));
         Until(_ => Network.Client.CurrentRoom?.PlayerCount == All.Count);

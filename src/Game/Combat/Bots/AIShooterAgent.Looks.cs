@@ -8,19 +8,25 @@ namespace Sixfold.Game.Combat;
 /// <summary>A bot's clothes, the same on every client.</summary>
 public sealed partial class AIShooterAgent
 {
-    private SkinPlayer? Skin => Owner.GetInChildren<SkinPlayer>(evenInactive: true);
+    private CharacterViewWrapper? Looks => Get<CharacterViewWrapper>();
+
+    private SkinPlayer? Skin => Looks?.CurrentSkin?.Player;
 
     private void ShowLooks(PlayerGameInfo record)
     {
         Skin?.SetHead(record.id);
-        if (game_settings.IsUseSimpleCharacter)
-            return;
         if (!IsOurs)
         {
             foreach (var question in (ReadOnlySpan<string>)[
                 nameof(BotGetCurrentWeaponRPC), nameof(BotGetCurrentMaskRPC), nameof(BotGetCurrentGlassesRPC),
-                nameof(BotGetCurrentTshirtsRPC), nameof(BotGetCurrentPantsRPC), nameof(BotGetCurrentGlovesRPC)])
+                nameof(BotGetCurrentTshirtsRPC), nameof(BotGetCurrentPantsRPC), nameof(BotGetCurrentGlovesRPC), nameof(BotGetCurrentCostumeRPC)])
                 View?.Call(question, CallTarget.All);
+            return;
+        }
+        if (record.CostumeID != 0)
+        {
+            Looks?.CreateCostumeSkin(record.CostumeID);
+            View?.Call(nameof(BotSendCurrentCostumeRPC), CallTarget.Others, record.CostumeID);
             return;
         }
         Wear(SkinClass.Masks, record.MaskSkinID, nameof(BotSendCurrentMaskRPC));
@@ -32,10 +38,17 @@ public sealed partial class AIShooterAgent
 
     private void Wear(SkinClass kind, int skinId, string news)
     {
-        Skin?.SetSkin(kind, skinId);
+        PutOn(kind, skinId);
         View?.Call(news, CallTarget.Others, skinId);
     }
 
+    private void PutOn(SkinClass kind, int skinId)
+    {
+        if (!game_settings.IsUseSimpleCharacter)
+            Skin?.SetSkin(kind, skinId);
+    }
+
+    /// <summary>From the record, because a master who wants simple characters shows none of it.</summary>
     private void Answer(Player sender, string news, int? skinId)
     {
         if (IsOurs && skinId is { } id)
@@ -45,35 +58,48 @@ public sealed partial class AIShooterAgent
     private void Take(SkinClass kind, int skinId, Player sender)
     {
         if (sender == View?.RoomView?.Controller)
-            Skin?.SetSkin(kind, skinId);
+            PutOn(kind, skinId);
     }
 
     [RemoteCall]
-    private void BotGetCurrentMaskRPC(Player sender) => Answer(sender, nameof(BotSendCurrentMaskRPC), Skin?.MaskRecordID);
+    private void BotGetCurrentCostumeRPC(Player sender) => Answer(sender, nameof(BotSendCurrentCostumeRPC), player_game_info?.CostumeID);
+
+    [RemoteCall]
+    private void BotSendCurrentCostumeRPC(int costumeId, Player sender)
+    {
+        if (sender != View?.RoomView?.Controller || costumeId == 0)
+            return;
+        // Records travel without it, and this client may have to answer for the bot one day.
+        player_game_info?.CostumeID = costumeId;
+        Looks?.CreateCostumeSkin(costumeId);
+    }
+
+    [RemoteCall]
+    private void BotGetCurrentMaskRPC(Player sender) => Answer(sender, nameof(BotSendCurrentMaskRPC), player_game_info?.MaskSkinID);
 
     [RemoteCall]
     private void BotSendCurrentMaskRPC(int skinId, Player sender) => Take(SkinClass.Masks, skinId, sender);
 
     [RemoteCall]
-    private void BotGetCurrentGlassesRPC(Player sender) => Answer(sender, nameof(BotSendCurrentGlassesRPC), Skin?.GlassesRecordID);
+    private void BotGetCurrentGlassesRPC(Player sender) => Answer(sender, nameof(BotSendCurrentGlassesRPC), player_game_info?.GlassesSkinID);
 
     [RemoteCall]
     private void BotSendCurrentGlassesRPC(int skinId, Player sender) => Take(SkinClass.Glasses, skinId, sender);
 
     [RemoteCall]
-    private void BotGetCurrentTshirtsRPC(Player sender) => Answer(sender, nameof(BotSendCurrentTshirtsRPC), Skin?.TshirtRecordID);
+    private void BotGetCurrentTshirtsRPC(Player sender) => Answer(sender, nameof(BotSendCurrentTshirtsRPC), player_game_info?.TshirtSkinID);
 
     [RemoteCall]
     private void BotSendCurrentTshirtsRPC(int skinId, Player sender) => Take(SkinClass.Tshirts, skinId, sender);
 
     [RemoteCall]
-    private void BotGetCurrentPantsRPC(Player sender) => Answer(sender, nameof(BotSendCurrentPantsRPC), Skin?.PantsRecordID);
+    private void BotGetCurrentPantsRPC(Player sender) => Answer(sender, nameof(BotSendCurrentPantsRPC), player_game_info?.PantsSkinID);
 
     [RemoteCall]
     private void BotSendCurrentPantsRPC(int skinId, Player sender) => Take(SkinClass.Pants, skinId, sender);
 
     [RemoteCall]
-    private void BotGetCurrentGlovesRPC(Player sender) => Answer(sender, nameof(BotSendCurrentGlovesRPC), Skin?.GlovesRecordID);
+    private void BotGetCurrentGlovesRPC(Player sender) => Answer(sender, nameof(BotSendCurrentGlovesRPC), player_game_info?.GlovesSkinID);
 
     [RemoteCall]
     private void BotSendCurrentGlovesRPC(int skinId, Player sender) => Take(SkinClass.Gloves, skinId, sender);

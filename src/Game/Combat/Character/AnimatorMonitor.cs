@@ -49,6 +49,15 @@ public sealed class AnimatorMonitor : StateBehavior
         SetTrigger("Reload");
     }
 
+    /// <summary>Another body goes on with what the one before it did.</summary>
+    public void ChangeBody(Animator next)
+    {
+        if (body.Exists())
+            foreach (var parameter in body.Parameters)
+                next.SetFloat(parameter.name, body.GetFloat(parameter.name));
+        body = next;
+    }
+
     public void SetBool(string name, bool value) => SetFloat(name, value ? 1 : 0);
 
     public void SetTrigger(string name) => SetFloat(name, 1);

@@ -7,33 +7,55 @@ namespace Sixfold.Game.Combat;
 /// <summary>What a player wears. His own client knows it and tells the others.</summary>
 public sealed partial class LocalPlayer
 {
-    private SkinPlayer? Skin => body?.Get<SkinPlayer>();
+    private SkinPlayer? Skin => character_view?.CurrentSkin?.Player;
 
     private void ShowLooks()
     {
-        if (IsOwn)
+        if (!IsOwn)
         {
-            Wear(SkinClass.Glasses, nameof(SendCurrentGlassesRPC));
-            Wear(SkinClass.Tshirts, nameof(SendCurrentTshirtsRPC));
-            Wear(SkinClass.Pants, nameof(SendCurrentPantsRPC));
-            Wear(SkinClass.Gloves, nameof(SendCurrentGlovesRPC));
-            Wear(SkinClass.Masks, nameof(SendCurrentMaskRPC));
+            AskForLooks();
+            return;
         }
-        else if (View is { RoomView: not null } view && !gameSettings.IsUseSimpleCharacter)
+        if (!UserDBManager.WasInited)
+            return;
+        // Below a costume nothing else is seen.
+        if (Worn(SkinClass.Costumes) is > 0 and var costume)
         {
-            foreach (var question in (ReadOnlySpan<string>)[
-                nameof(GetCurrentMaskRPC), nameof(GetCurrentGlassesRPC), nameof(GetCurrentTshirtsRPC), nameof(GetCurrentPantsRPC),
-                nameof(GetCurrentGlovesRPC)])
-                view.Call(question, CallTarget.All);
+            character_view?.CreateCostumeSkin(costume);
+            Tell(nameof(SendCurrentCostumeRPC), costume);
+            return;
         }
+        Skin?.SetSkin(SkinClass.Masks, Worn(SkinClass.Masks));
+        Wear(SkinClass.Glasses, nameof(SendCurrentGlassesRPC));
+        Wear(SkinClass.Tshirts, nameof(SendCurrentTshirtsRPC));
+        Wear(SkinClass.Pants, nameof(SendCurrentPantsRPC));
+        Wear(SkinClass.Gloves, nameof(SendCurrentGlovesRPC));
     }
+
+    private void AskForLooks()
+    {
+        if (gameSettings.IsUseSimpleCharacter || View is not { RoomView: not null } view)
+            return;
+        foreach (var question in (ReadOnlySpan<string>)[
+            nameof(GetCurrentMaskRPC), nameof(GetCurrentGlassesRPC), nameof(GetCurrentTshirtsRPC), nameof(GetCurrentPantsRPC),
+            nameof(GetCurrentGlovesRPC), nameof(GetCurrentCostumeRPC)])
+            view.Call(question, CallTarget.All);
+    }
+
+    /// <summary>The first battle is fought in gloves that belong to it.</summary>
+    private int Worn(SkinClass kind) => kind == SkinClass.Gloves && !UserDBManager.user.Current.isBattleTutorialFinished
+        ? gameSettings.TutorialGloves?.id ?? 0
+        : UserDBManager.user.Current.GetIdSkinBySlot(kind);
 
     private void Wear(SkinClass kind, string news)
     {
-        if (!UserDBManager.WasInited)
-            return;
-        var skinId = UserDBManager.user.Current.GetIdSkinBySlot(kind);
+        var skinId = Worn(kind);
         Skin?.SetSkin(kind, skinId);
+        Tell(news, skinId);
+    }
+
+    private void Tell(string news, int skinId)
+    {
         if (View is { RoomView: not null } view)
             view.Call(news, CallTarget.Others, skinId);
     }
@@ -41,13 +63,23 @@ public sealed partial class LocalPlayer
     private void Answer(Player sender, SkinClass kind, string news)
     {
         if (IsOwn && !sender.IsLocal && UserDBManager.WasInited)
-            View?.Call(news, sender, UserDBManager.user.Current.GetIdSkinBySlot(kind));
+            View?.Call(news, sender, Worn(kind));
     }
 
     private void Take(SkinClass kind, int skinId, Player sender)
     {
         if (sender == View?.RoomView?.Controller && !gameSettings.IsUseSimpleCharacter)
             Skin?.SetSkin(kind, skinId);
+    }
+
+    [RemoteCall]
+    private void GetCurrentCostumeRPC(Player sender) => Answer(sender, SkinClass.Costumes, nameof(SendCurrentCostumeRPC));
+
+    [RemoteCall]
+    private void SendCurrentCostumeRPC(int costumeId, Player sender)
+    {
+        if (sender == View?.RoomView?.Controller && costumeId != 0)
+            character_view?.CreateCostumeSkin(costumeId);
     }
 
     [RemoteCall]

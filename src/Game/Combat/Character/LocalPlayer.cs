@@ -19,7 +19,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
 
     public FirstPersonObjects? fps_object;
 
-    public ThirdPersonBody? body;
+    public CharacterViewWrapper? character_view;
 
     [Inject] private readonly IGameService gameService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
@@ -30,7 +30,6 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     private ItemSetManager? _itemSetManager;
     private DoubleTapSwitcher? double_tap_switcher;
     private bool _playerReady;
-    private bool isColoured;
 
     public LocalPlayer() => teams = new TeamLists(this);
 
@@ -67,7 +66,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
         if (double_tap_switcher.Exists())
             double_tap_switcher.Destroy();
         teams.Clear();
-        (playerGameInfo, double_tap_switcher, _playerReady, isColoured) = (null, null, false, false);
+        (playerGameInfo, double_tap_switcher, _playerReady) = (null, null, false);
         base.PoolDispose();
     }
 
@@ -77,9 +76,9 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
         (_inventory, _itemSetManager) = (Get<Inventory>(), Get<ItemSetManager>());
         if (_input_controller is not null)
             _input_controller.Enabled = IsOwn;
-        body?.SetVisible(!IsOwn);
         if (!IsOwn)
             return;
+        character_view?.CurrentSkin?.Player?.DisableTrdView();
         Subscribe(NotificationType.OnPlayerGameInfoUpdate, OnPlayerGameInfoUpdate);
         Subscribe(NotificationType.OnPlayerGameInfoDelete, OnPlayerGameInfoDelete);
     }
@@ -116,14 +115,6 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
         if (IsOwn && _inventory is not null)
             _inventory.OnEquipItem += OnEquip;
         _playerReady = true;
-    }
-
-    protected override void PoolUpdate()
-    {
-        if (isColoured || IsOwn || playerGameInfo is not { } own || gameService.gameMode?.GetOwnerPlayer() is not { } local)
-            return;
-        isColoured = true;
-        body?.ShowSide(isFriend: own.team == local.team);
     }
 
     private void SetUpOwn()

@@ -16,6 +16,8 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     private static readonly Vector3 HeadHeight = new(0, 1.7f, 0);
 
     [Inject] private readonly IDelayedCallService _delayedCallService = null!;
+
+    /// <summary>The body of whoever wears no costume.</summary>
     [Authored] private Animator? _animator = null;
 
     /// <summary>Where the view backs away to.</summary>
@@ -32,6 +34,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     private Transform? _camera;
     private SceneObject? killer;
+    private Animator? fallen;
     private PlayerDeathParams? _deathParams;
     private bool _lookTarget;
     private Vector3 _camPos, _camRot;
@@ -50,13 +53,21 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             Face(killer.Transform.Position);
         if (_camera is null)
             return;
-        if (_animator is not null && player.Get<AnimatorMonitor>()?.body is { } worn)
-            Dress(_animator.Owner, worn.Owner);
-        _animator?.Owner.SetActive(true);
-        _animator?.SetBool("Dead", true);
-        _animator?.HasRootMotion = true;
+        fallen = BodyOf(player);
+        _animator?.Owner.SetActive(fallen == _animator);
+        fallen?.SetBool("Dead", true);
+        fallen?.HasRootMotion = true;
         StartRoutine(StopAtWall());
         StartRoutine(BackAway(_camera));
+    }
+
+    private Animator? BodyOf(SceneObject player)
+    {
+        if (player.Get<CharacterViewWrapper>()?.Costume is { } costume && World.Content.Load<CharacterSkinView>(costume.PrefabFullPath) is { } template)
+            return template.Copy(Transform).Animator;
+        if (_animator is not null && player.Get<AnimatorMonitor>()?.body is { } worn)
+            Dress(_animator.Owner, worn.Owner);
+        return _animator;
     }
 
     /// <summary>The body that falls wears what he wore.</summary>
@@ -109,12 +120,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     private IEnumerator StopAtWall()
     {
         var start = Transform.Position;
-        if (_animator is null || !Physics.RayCast(start + new Vector3(0, 0.5f, 0), -Transform.Forward, out var wall, 3.5f, World.Content.LayerMask("Default", "Map", "Props")))
+        if (fallen is null || !Physics.RayCast(start + new Vector3(0, 0.5f, 0), -Transform.Forward, out var wall, 3.5f, World.Content.LayerMask("Default", "Map", "Props")))
             yield break;
         var stop = wall.Point with { Y = start.Y };
-        while (Vector3.Distance(_animator.Transform.Position, stop) > 1.2f)
+        while (Vector3.Distance(fallen.Transform.Position, stop) > 1.2f)
             yield return null;
-        _animator.HasRootMotion = false;
+        fallen.HasRootMotion = false;
     }
 
     private IEnumerator BackAway(Transform camera)
@@ -150,6 +161,8 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         if (_deathParams is null)
             return;
         (_deathParams, _lookTarget, killer) = (null, false, null);
+        if (fallen != _animator)
+            fallen?.Owner.Destroy();
         _animator?.SetBool("Dead", false);
         _animator?.Transform.LocalPosition = Vector3.Zero;
         ObjectPool.Return(Owner);

@@ -6,7 +6,7 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>The body of a fighter in a match: what it wears, whose side it is on, and the shine of who can't be hurt yet.</summary>
-public sealed class SkinPlayer : PoolableBehaviour
+public sealed class SkinPlayer : Component
 {
     [Authored] private List<CharacterSkin> _skin_data = [];
 
@@ -34,6 +34,8 @@ public sealed class SkinPlayer : PoolableBehaviour
     private readonly List<Renderer> renderers = [];
     private Health? health;
     private UserInfoTraker? traker;
+    private SceneObject? character;
+    private Color rim = Color.Clear;
     private bool _is_invincible;
 
     public int MaskRecordID => worn.GetValueOrDefault(SkinClass.Masks);
@@ -48,6 +50,9 @@ public sealed class SkinPlayer : PoolableBehaviour
 
     /// <summary>It shows whose side it is on.</summary>
     public bool SkinColorInited { get; private set; }
+
+    /// <summary>The others see the body. The player at this client sees only the shadow of his own.</summary>
+    public bool IsTrdViewOn { get; private set; } = true;
 
     /// <param name="skinClass">Of the skin.</param>
     /// <param name="skinId">0 for none.</param>
@@ -74,29 +79,61 @@ public sealed class SkinPlayer : PoolableBehaviour
     /// <param name="isTeammate">Of the player at this client.</param>
     public void SetColor(bool isTeammate)
     {
-        SkinColorInited = true;
-        Light(isTeammate ? _teamate : _enemyTeam);
+        (SkinColorInited, rim) = (true, isTeammate ? _teamate : _enemyTeam);
+        Refresh();
     }
 
-    public override void PoolStart()
-    {
-        base.PoolStart();
-        (health, traker) = (Owner.GetInParents<Health>(), Owner.GetInParents<UserInfoTraker>());
-    }
+    public void EnableTrdView() => ShowTrdView(true);
 
-    public override void PoolDispose()
+    public void DisableTrdView() => ShowTrdView(false);
+
+    /// <summary>Back to plain clothes, for whoever has this body next.</summary>
+    public void ClearView()
     {
         foreach (var slot in _skin_data)
             Dress(slot, 0);
         worn.Clear();
         SetHead(0);
-        SkinColorInited = false;
-        Light(Color.Clear);
+        (SkinColorInited, IsTrdViewOn, rim) = (false, true, Color.Clear);
+        Refresh();
         Shine(false);
-        base.PoolDispose();
     }
 
-    protected override void PoolUpdate()
+    /// <summary>Shows itself as another body of the same fighter did.</summary>
+    internal void TakeOver(SkinPlayer? before)
+    {
+        if (before is null)
+            return;
+        (SkinColorInited, IsTrdViewOn, rim) = (before.SkinColorInited, before.IsTrdViewOn, before.rim);
+        Refresh();
+        Shine(before._is_invincible);
+    }
+
+    /// <summary>Covers the player's own arms with something else than this body wears; null changes nothing.</summary>
+    internal void CoverArms(Material? sleeves, Material? gloves)
+    {
+        if (sleeves is not null)
+            _sleeves?.MainMaterial = sleeves;
+        if (gloves is not null)
+            glovesRenderer?.MainMaterial = gloves;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        (health, traker) = (Owner.GetInParents<Health>(), Owner.GetInParents<UserInfoTraker>());
+        character = health?.Owner;
+        // What he takes into his hands is to look like the rest of him.
+        if (character is not null)
+            NamedEvents.Register(character, CharacterEvents.UpdateItemSet, OnItemsChanged);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (character is not null)
+            NamedEvents.Unregister(character, CharacterEvents.UpdateItemSet, OnItemsChanged);
+    }
+
+    protected override void OnFrame()
     {
         if (!SkinColorInited && GameModeManager.CurrentGameMode?.GetOwnerPlayer() is { } player && traker?.PlayerGameInfo is { } own)
             SetColor(own.team == player.team);
@@ -117,11 +154,19 @@ public sealed class SkinPlayer : PoolableBehaviour
             onArms?.MainMaterial = slot.meshes[0].MainMaterial;
     }
 
-    private void Light(Color rim)
+    private void ShowTrdView(bool isOn)
+    {
+        IsTrdViewOn = isOn;
+        Refresh();
+    }
+
+    private void OnItemsChanged(int category, int set) => Refresh();
+
+    private void Refresh()
     {
         Owner.GetAllInChildren(renderers, evenInactive: true);
         foreach (var renderer in renderers)
-            renderer.rim = rim;
+            (renderer.rim, renderer.isOnlyShadow) = (rim, !IsTrdViewOn && renderer is not GroundShadow);
         renderers.Clear();
     }
 

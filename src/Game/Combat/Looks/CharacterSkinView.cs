@@ -1,0 +1,17 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>A whole body that a fighter can show: his own, which wears clothes, or a costume.</summary>
+public sealed class CharacterSkinView : Component
+{
+    /// <summary>What the player's own arms wear with this costume.</summary>
+    public Material? sleeves;
+
+    /// <inheritdoc cref="sleeves"/>
+    public Material? gloves;
+
+    public SkinPlayer? Player => Get<SkinPlayer>();
+
+    public Animator? Animator => Get<Animator>();
+}

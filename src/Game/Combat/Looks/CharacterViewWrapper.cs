@@ -1,0 +1,61 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>The body that a character shows. A costume takes the place of all of it for one life in the pool.</summary>
+public sealed class CharacterViewWrapper : DIPhotonPoolableBehaviour
+{
+    /// <summary>The body in single clothes.</summary>
+    [Authored] private CharacterSkinView? default_skin = null;
+
+    [Inject] private readonly GameSettings game_settings = null!;
+
+    private CharacterSkinView? custom_skin;
+
+    public CharacterSkinView? CurrentSkin => custom_skin ?? default_skin;
+
+    /// <summary>Null in single clothes.</summary>
+    public SkinRecord? Costume { get; private set; }
+
+    /// <summary>Puts a costume on, unless one is on or the player wants simple characters.</summary>
+    public void CreateCostumeSkin(int costumeId)
+    {
+        if (game_settings.IsUseSimpleCharacter || custom_skin is not null || default_skin is null)
+            return;
+        if (DBManager.skinTable.GetRecordById<SkinRecord>(costumeId) is not { SkinClass: SkinClass.Costumes } record)
+        {
+            Log.Error($"NullReferenceException: Skin is null by id {costumeId}");
+            return;
+        }
+        if (World.Content.Load<CharacterSkinView>(record.IngamePrefabFullPath) is not { } template)
+            return;
+        (custom_skin, Costume) = (template.Copy(Transform), record);
+        default_skin.Player?.CoverArms(custom_skin.sleeves, custom_skin.gloves);
+        DefineSkin(custom_skin, default_skin);
+    }
+
+    public override void PoolDispose()
+    {
+        if (custom_skin is not null && default_skin is not null)
+        {
+            DefineSkin(default_skin, custom_skin);
+            custom_skin.Owner.Destroy();
+        }
+        (custom_skin, Costume) = (null, null);
+        default_skin?.Player?.ClearView();
+        base.PoolDispose();
+    }
+
+    /// <summary>Moves over to another body with all that the character does and holds.</summary>
+    private void DefineSkin(CharacterSkinView view, CharacterSkinView old)
+    {
+        view.Owner.SetActive(true);
+        if (Get<AnimatorMonitor>() is { } monitor && view.Animator is { } body)
+            monitor.ChangeBody(body);
+        Get<Inventory>()?.HangItemsAnew();
+        old.Owner.SetActive(false);
+        view.Player?.TakeOver(old.Player);
+    }
+}
