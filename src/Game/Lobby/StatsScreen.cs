@@ -22,7 +22,7 @@ public sealed class StatsScreen : BaseViewController
     /// <summary>Kills for each death, wins for each loss, and matches.</summary>
     public Label? killsMainField, winsMainField, gamesMainField;
 
-    public Label? favorWeaponField;
+    public Label? favorWeaponField, favorWeaponInfo;
     public Image? favorWeaponIcon;
 
     /// <summary>A weapon's id, for those who haven't defeated anybody.</summary>
@@ -94,6 +94,7 @@ public sealed class StatsScreen : BaseViewController
         if (DBManager.weaponTable.GetRecordById<WeaponRecord>(id)?.weaponUpgrades.FirstOrDefault()?.itemRecord is not { } item)
             return;
         favorWeaponField.Write(localeService.GetItemName(item));
+        favorWeaponInfo.Write(localeService.GetItemDescription(item));
         favorWeaponIcon?.Sprite = ItemPictures.Icon(item);
     }
 
