@@ -49,6 +49,9 @@ internal sealed class Tables(string folder, Problems problems)
 
     public string PathOf(string name) => Path.Combine(folder, name + ".txt");
 
+    /// <summary>A model of the game, which need not be there yet.</summary>
+    public string PathOfModel(string name) => Path.Combine(folder, "..", "Models", name + ".glb");
+
     public List<TextRow> Read(string name)
     {
         var text = new TextTable(PathOf(name), problems);
@@ -70,9 +73,10 @@ internal sealed class Tables(string folder, Problems problems)
 
     /// <summary>Adds the item that a row of any table describes in the columns they all share.</summary>
     /// <param name="key">What other rows call it; <paramref name="name"/> when left out.</param>
-    public Record AddItem(TextRow row, DBItemType type, string name, string? key = null, string idColumn = "item")
+    /// <param name="offset">Added to the row's id, where it describes several items.</param>
+    public Record AddItem(TextRow row, DBItemType type, string name, string? key = null, string idColumn = "item", int offset = 0)
     {
-        var item = Add("Item", row.Int(idColumn), row, idColumn)
+        var item = Add("Item", row.Int(idColumn) + offset, row, idColumn)
             .Set("idItemType", type)
             .Set("idSlotType", row.Word("slot", SlotType.Primary))
             .Set("requiredRank", row.Int("rank", 1))

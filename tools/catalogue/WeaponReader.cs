@@ -5,6 +5,9 @@ namespace Sixfold.Catalogue;
 /// <summary>Weapons, their levels, and what is put on them.</summary>
 internal static class WeaponReader
 {
+    // A paint's skins are numbered by their weapons, so that a new weapon takes no other's number.
+    private const int MostWeapons = 1000;
+
     public static void Read(Tables tables)
     {
         foreach (var row in tables.Read("Weapons"))
@@ -15,6 +18,8 @@ internal static class WeaponReader
             ReadAccessory(tables, row);
         foreach (var row in tables.Read("WeaponSkins"))
             ReadSkin(tables, row);
+        foreach (var row in tables.Read("GunPaints"))
+            ReadPaint(tables, row);
     }
 
     private static void ReadWeapon(Tables tables, TextRow row)
@@ -112,23 +117,49 @@ internal static class WeaponReader
         var icon = row.NeededText("icon");
         var links = row.Pairs("materials", TextRow.Whole, name => name, "0:Citrus");
         var item = tables.AddItem(row, DBItemType.WeaponSkin, name, idColumn: "id");
-        var skin = tables.Add("WeaponSkins", item.Id, row)
-            .SetProtected("skinId", item.Id)
-            .Set("itemId", item.Id)
-            .Set("weaponRecordId", 0)
-            .Set("isDefault", row.Flag("default"))
-            .SetProtected("skinIcon", icon)
-            .SetProtected("meshIndexList", string.Join(';', links.Select(link => link.Left)))
-            .SetProtected("materialList", string.Join(';', links.Select(link => link.Right)));
-        if (row.NeededReference("weapon", tables.Weapons) is not { } weapon)
+        var weapon = row.NeededReference("weapon", tables.Weapons);
+        AddSkin(tables, row, item, weapon, row.Flag("default"), icon, links);
+        if (weapon == null)
             return;
 
-        skin.Set("weaponRecordId", weapon.Id);
         if (row.Flag("default"))
             weapon.Set("defaultSkinItemId", item.Id);
-        tables.ItemIcons[item.Id] = $"Textures/Weapons/{weapon["weaponIcon"]}/{icon}";
-        tables.Need(tables.ItemIcons[item.Id]);
         foreach (var (_, material) in links)
             tables.Need($"WeaponSkins/{weapon["weaponIcon"]}/{material}");
+    }
+
+    /// <summary>A paint for every gun makes one skin for each.</summary>
+    private static void ReadPaint(Tables tables, TextRow row)
+    {
+        var name = row.NeededText("name");
+        if (row.Int("id") % MostWeapons != 0)
+            row.Error("id", $"must be a multiple of {MostWeapons}: the skins take the numbers that follow, by their weapons' ids");
+        foreach (var part in GunPaint.Parts)
+            tables.Need($"WeaponSkins/{name}/{part}");
+        foreach (var weapon in tables["Weapon"].Where(weapon => weapon["weaponPrefab"].Length > 0 && GunPaint.Fits((WeaponClass)weapon.Int("weaponClass"))))
+        {
+            if (weapon.Id >= MostWeapons)
+                weapon.Source.Error("id", $"must be below {MostWeapons}, or paints have no number for it");
+            var model = weapon["weaponPrefab"];
+            var item = tables.AddItem(row, DBItemType.WeaponSkin, name, $"{weapon["weaponName"]} {name}", "id", weapon.Id);
+            AddSkin(tables, row, item, weapon, isDefault: false, $"{model}_{name}", GunPaint.Cover(tables.PathOfModel($"Weapons/{model}"), name));
+        }
+    }
+
+    private static void AddSkin(Tables tables, TextRow row, Record item, Record? weapon, bool isDefault, string icon, (int Mesh, string Material)[] links)
+    {
+        tables.Add("WeaponSkins", item.Id, row)
+            .SetProtected("skinId", item.Id)
+            .Set("itemId", item.Id)
+            .Set("weaponRecordId", weapon?.Id ?? 0)
+            .Set("isDefault", isDefault)
+            .SetProtected("skinIcon", icon)
+            .SetProtected("meshIndexList", string.Join(';', links.Select(link => link.Mesh)))
+            .SetProtected("materialList", string.Join(';', links.Select(link => link.Material)));
+        if (weapon == null)
+            return;
+
+        tables.ItemIcons[item.Id] = $"Textures/Weapons/{weapon["weaponIcon"]}/{icon}";
+        tables.Need(tables.ItemIcons[item.Id]);
     }
 }

@@ -103,6 +103,26 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         Assert.Null(model.FindDeep("Pendant"));
     }
 
+    [Fact]
+    public void A_paint_for_all_guns_lies_on_the_body_of_each_and_leaves_its_glass_clear()
+    {
+        using var arena = new Arena();
+        var body = World.Current.Content.Load<Material>("WeaponSkins/Glacier/Body");
+        var guns = DBManager.weaponSkinsTable.Where(skin => skin.item!.name == "Glacier").ToList();
+        Assert.NotEmpty(guns);
+        Assert.All(guns, skin =>
+        {
+            var gun = ItemTemplates.Find(skin.weapon!.weaponPrefab)!.Copy().Get<Item>()!;
+            gun.Paint(skin.id);
+            foreach (var look in (SceneObject[])[gun.firstPersonObject!, gun.thirdPersonObject!])
+            {
+                Assert.Same(body, look.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial);
+                foreach (var mesh in look.GetAllInChildren<MeshRenderer>(evenInactive: true))
+                    Assert.All(mesh.MaterialSlots.Zip(mesh.Materials), slot => Assert.True(slot.First is not ("Glass" or "Glow") || slot.Second.Name == slot.First));
+            }
+        });
+    }
+
     private static SceneObject Find(int id, string path)
     {
         var at = Network.FindView(id)!.Owner;

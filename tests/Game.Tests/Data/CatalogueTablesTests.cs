@@ -20,7 +20,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("Weapons", "Facet", "Dot", "MP5", "charm")]
     [InlineData("WeaponSkins", "Heron    yes", "Heron    no", "Heron", "name")]
     [InlineData("Weapons", "AssaultRifle", "-", "Kestrel", "class")]
-    [InlineData("WeaponSkins", "0:Citrus", "body:Citrus", "MP5 citrus", "materials")]
+    [InlineData("WeaponSkins", "0:Citrus", "body:Citrus", "Citrus", "materials")]
     [InlineData("Collections", "Brick shirt", "First steps", "First steps", "items")]
     [InlineData("CaseLoot", "Bulwark", "Buckler", "Rare case", "item")]
     [InlineData("CaseLoot", "Bulwark", "Medkit charge", "Rare case", "item")]

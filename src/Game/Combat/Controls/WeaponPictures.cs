@@ -18,11 +18,10 @@ internal static class WeaponPictures
         (glow.Sprite, glow.Color) = (light, RarityColors.Instance.GetSubColorByType(rarity));
     }
 
-    /// <summary>With the name of its paint, where that has one of its own.</summary>
+    /// <summary>With the name of its paint, unless it is the one that the weapon comes in.</summary>
     public static string Name(ILocaleService words, ItemRecord weapon, WeaponSkinRecord? skin)
     {
         var name = words.GetItemName(weapon);
-        var look = skin?.item is { } paint ? words.GetString($"ids_arsenal_item_{paint.id}") : "";
-        return string.IsNullOrWhiteSpace(look) ? name : $"{name} {look}";
+        return skin is { isDefault: false, item: { } paint } ? $"{name} {words.GetItemName(paint)}" : name;
     }
 }

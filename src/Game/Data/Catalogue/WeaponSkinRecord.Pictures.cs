@@ -11,6 +11,9 @@ public sealed partial class WeaponSkinRecord
     public WeaponSkinLinkData[] GetSkinLinks => MeshMaterials.Read(
         meshIndexList,
         materialList,
-        name => World.Current.Content.Load<Material>($"{WeaponSkinsTable.WeaponSkinPath}/{weapon?.weaponIcon}/{name}"),
+        name => Find($"{weapon?.weaponIcon}/{name}") ?? Find(name),
         (mesh, material) => new WeaponSkinLinkData(mesh, material));
+
+    // Paints for all guns don't lie in one weapon's folder.
+    private static Material? Find(string name) => World.Current.Content.Load<Material>($"{WeaponSkinsTable.WeaponSkinPath}/{name}");
 }

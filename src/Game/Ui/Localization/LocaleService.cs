@@ -111,7 +111,10 @@ public sealed class LocaleService : Service, ILocaleService
             current.Value = null;
     }
 
-    /// <summary>The levels of a weapon or armour piece share the texts of its first one, unless they have their own.</summary>
+    /// <summary>
+    /// The levels of a weapon or armour piece share the texts of its first one, unless they have their own. A paint for all guns has its
+    /// text once, by its name.
+    /// </summary>
     private string GetItemText(string family, ItemRecord item, string otherwise)
     {
         var text = GetString($"{family}{item.id}");
@@ -119,7 +122,9 @@ public sealed class LocaleService : Service, ILocaleService
         {
             var first = DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord?.idItem
                 ?? DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.armorRecord?.idItem;
-            text = first is null || first == item.id ? "" : GetString($"{family}{first}");
+            text = item.ItemType == DBItemType.WeaponSkin ? GetString($"{family}{item.name}")
+                : first is null || first == item.id ? ""
+                : GetString($"{family}{first}");
         }
 
         return string.IsNullOrWhiteSpace(text) ? otherwise : text;
