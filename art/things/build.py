@@ -9,12 +9,17 @@ sys.path[:0] = [str(HERE), str(HERE.parent / "kit")]
 
 import shapes
 import studio
-from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, case, cash, charm, gold, guards, helmet, keys, medkit, vest
+from cases import CASES, casket
+from charms import chick, die, facet, ghost, lantern, shard, toadstool
+from medals import first_steps, furnace, polar_night, woodland
+from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, cash, gold, guards, helmet, keys, medkit, vest
 
 CONTENT = HERE.parents[1] / "content"
 TEXTURES = CONTENT / "Textures"
 # From the front, the right and above.
 TOWARD = (-0.55, -1, -0.42)
+# Badges face whoever looks.
+FLAT = (-0.10, -1, -0.12)
 
 
 def colours(body, **more):
@@ -29,8 +34,8 @@ def shining(colour, glow=0.8):
     return dict(colour=colour, rough=0.3, glow=glow)
 
 
-def chest(name, body, trim, shine, rich, **more):
-    return (name, f"Cases/{name}", case, dict(rich=rich, **more), colours(body, Trim=trim, Glow=shining(shine)), TEXTURES / "Cases" / name, None)
+def chest(name, body, trim, shine, **more):
+    return (name, f"Cases/{name}", casket, CASES[name], colours(body, Trim=trim, Glow=shining(shine), **more), TEXTURES / "Cases" / name, None)
 
 
 def consumable(name, builder, **more):
@@ -46,19 +51,38 @@ def money(name, builder, body, bright):
     return (name, f"Items/{name}", builder, {}, colours(body, Bright=dict(colour=bright, rough=0.35)), TEXTURES / "Currency" / name, None)
 
 
-# name, model under content/Models, builder, measures, materials, icon, icon's glow
+def charm(name, builder, body, **more):
+    return (name, f"Charms/{name}", builder, {}, colours(body, **more), CONTENT / "WeaponsAccessories" / "Charms" / "Views" / name, None)
+
+
+def medal(name, builder, rim, ground, sign, **more):
+    return (name, None, builder, {}, dict(Rim=metal(rim), Body=dict(colour=ground, rough=0.6), Sign=dict(colour=sign, rough=0.4), Dark=dict(colour="#DCE4F0", rough=0.5), **more),
+            TEXTURES / "Collections" / name, None)
+
+
+# name, model under content/Models if the game shows it, builder, measures, materials, icon, icon's glow
 THINGS = [
     consumable("Medkit", medkit, Green=dict(colour="#3CCB7F", rough=0.5)),
     consumable("Adrenaline", adrenaline, Orange=dict(colour="#FF7A2E", rough=0.45), Glow=shining("#FFD34E", 0.9)),
     armour("Ridge", "Head", helmet), armour("Ridge", "UpperBodies", vest), armour("Ridge", "LowerBodies", guards),
-    chest("SupplyCase", "#4F7C57", NAVY, "#BFF7C8", 0, straps=True),
-    chest("CommonCase", "#9AA7B8", DARK, "#F2F5FA", 1),
-    chest("RareCase", "#2F7FD0", metal("#C9D6E8"), "#9FD4FF", 2),
-    chest("EpicCase", "#7C3FD0", metal("#D9C2F2"), "#E0A8FF", 3),
-    chest("ExoticCase", "#D2571C", metal("#F7C948"), "#FFD08A", 4),
-    chest("PremiumCase", "#26346B", metal("#7A6BFF"), "#3DF0C8", 5),
+    chest("SupplyCase", "#4F7C57", NAVY, "#BFF7C8"),
+    chest("CommonCase", "#9AA7B8", DARK, "#F2F5FA"),
+    chest("RareCase", "#2F7FD0", metal("#C9D6E8"), "#9FD4FF"),
+    chest("EpicCase", "#7C3FD0", metal("#D9C2F2"), "#E0A8FF"),
+    chest("ExoticCase", "#D2571C", metal("#F7C948"), "#FFD08A"),
+    chest("PremiumCase", "#26346B", metal("#7A6BFF"), "#3DF0C8", Bright=shining("#8F7BFF")),
     money("Cash", cash, "#5FC27E", "#F2F5FA"), money("Gold", gold, "#F2B62E", "#FFE08A"), money("Keys", keys, "#A57BF2", "#E2D2FF"),
-    ("Facet", "Charms/Facet", charm, {}, colours("#31405E"), CONTENT / "WeaponsAccessories" / "Charms" / "Views" / "Facet", None),
+    medal("FirstSteps", first_steps, "#C9D2DE", "#2F7F58", "#FFFFFF"),
+    medal("Woodland", woodland, "#C8A45C", "#E9DFC0", "#3F7A3A"),
+    medal("Furnace", furnace, "#D9893A", "#33262A", "#F0602A", Bright=shining("#FFC857", 0.7)),
+    medal("PolarNight", polar_night, "#7A6BFF", "#1B2450", "#3DF0C8"),
+    charm("Facet", facet, "#31405E"),
+    charm("Die", die, "#F2F5FA"),
+    charm("Chick", chick, "#FFD23E", Wing=dict(colour="#F2A91E", rough=0.6), Accent=dict(colour="#F0702E", rough=0.4)),
+    charm("Toadstool", toadstool, "#E0402E", Wing=dict(colour="#E8D9BE", rough=0.7)),
+    charm("Lantern", lantern, "#5A4A8C", Glow=shining("#FFB84A", 1.2), Glass=dict(colour="#FFE3A8", rough=0.1, alpha=0.25)),
+    charm("Ghost", ghost, "#F2F5FA", Glow=shining("#DCEBFF", 0.35)),
+    charm("Shard", shard, "#4A4390", Glow=shining("#2FC9A8", 0.18), Bright=shining("#8F7BFF", 0.2)),
 ]
 
 
@@ -70,12 +94,17 @@ if __name__ == "__main__":
         shapes.clear()
         model = shapes.Model(palette)
         builder(model, measures)
-        size = 0.03 if path.startswith("Charms") else 0.15
+        size = 0.03 if path and path.startswith("Charms") else 0.15
         things = model.finish(reach=size, strength=0.7)
-        target = CONTENT / "Models" / f"{path}.glb"
-        target.parent.mkdir(parents=True, exist_ok=True)
-        shapes.export(target, things)
-        print("THING", name, shapes.triangles(things), "triangles")
+        if path:
+            target = CONTENT / "Models" / f"{path}.glb"
+            target.parent.mkdir(parents=True, exist_ok=True)
+            shapes.export(target, things)
+            print("THING", name, shapes.triangles(things), "triangles")
         shapes.show_vertex_colours()
         studio.light(1.35)
-        studio.icon(things, TOWARD, icon.with_suffix(".png"), (256, 256), glow=glow and glow.with_suffix(".png"))
+        if path:
+            studio.icon(things, TOWARD, icon.with_suffix(".png"), (256, 256), glow=glow and glow.with_suffix(".png"))
+        else:
+            studio.icon(things, FLAT, icon.with_suffix(".png"), (96, 96))
+            studio.icon(things, FLAT, icon.with_name(f"{icon.name}Big.png"), (384, 384))

@@ -129,45 +129,6 @@ def guards(m, v):
             body.box("Steel", (x, -0.040, z), (0.176, 0.052, 0.022), bevel=0.004, shade=0.8)
 
 
-def case(m, v):
-    """A lid on a hinge, a seam that shines, corners that grow with the case's worth."""
-    w, d, h, rich = 0.30, 0.20, 0.26, v["rich"]
-    body, lid = m.node("Body"), m.node("Lid", (0, -d, h))
-    body.loft("Body", [(-d, w, 0.02, h, 0.03, 0.0), (d, w, 0.02, h, 0.03, 0.0)], bevel=0.008)
-    body.loft("Dark", [(-d - 0.010, w + 0.010, h - 0.050, h, 0.0, 0.0), (d + 0.010, w + 0.010, h - 0.050, h, 0.0, 0.0)], bevel=0.006)
-    body.box("Glow", (0, 0, h + 0.004), (w * 2 - 0.012, d * 2 - 0.012, 0.020), bevel=0)
-    lid.loft("Body", [(-d, w, h + 0.012, h + 0.150, 0.0, 0.050), (d, w, h + 0.012, h + 0.150, 0.0, 0.050)], bevel=0.008, shade=1.06)
-    lid.loft("Dark", [(-d - 0.010, w + 0.010, h + 0.010, h + 0.050, 0.0, 0.0), (d + 0.010, w + 0.010, h + 0.010, h + 0.050, 0.0, 0.0)], bevel=0.006)
-    ribs = (-0.19, 0.19) if rich < 3 else (-0.20, 0.20, -0.11, 0.11)
-    for x in ribs:
-        lid.loft("Trim", [(-d - 0.012, 0.026, h + 0.014, h + 0.160, 0.0, 0.0), (d + 0.012, 0.026, h + 0.014, h + 0.160, 0.0, 0.0)], bevel=0.005, x=x)
-        body.loft("Trim", [(-d - 0.012, 0.026, 0.008, h - 0.004, 0.0, 0.0), (d + 0.012, 0.026, 0.008, h - 0.004, 0.0, 0.0)], bevel=0.005, x=x)
-    for x in (-1, 1):
-        for y in (-1, 1):
-            body.box("Trim", (x * (w - 0.018), y * (d - 0.018), 0.048), (0.076, 0.076, 0.096), bevel=0.012)
-            if rich >= 2:
-                lid.box("Trim", (x * (w - 0.024), y * (d - 0.024), h + 0.072), (0.078, 0.078, 0.080), bevel=0.014)
-        body.band("Steel", [(-0.070, h - 0.095), (-0.052, h - 0.140), (0.052, h - 0.140), (0.070, h - 0.095)], 0.016, 0.010, bevel=0.004, x=x * (w + 0.018))
-    latch = m.node("Latch", (0, d, h + 0.03))
-    front(latch, "Dark", hexagon(0.086, math.pi / 6, (0, h + 0.010)), 0.018, y=d + 0.016, bevel=0.007)
-    emblem(latch, d + 0.037, h + 0.010, 0.062, bright="Glow" if rich >= 3 else "Accent", half=0.006)
-    if rich >= 3:
-        for x in (-1, 1):
-            front(body, "Glow", [(x * 0.150, 0.060), (x * 0.135, 0.060), (x * 0.060, 0.150), (x * 0.075, 0.150)], 0.004, y=d + 0.001, bevel=0)
-    if rich >= 4:
-        for x in (-1, 1):
-            for y in (-1, 1):
-                spike = Matrix.Translation((x * (w - 0.030), y * (d - 0.030), h + 0.100)) @ UP
-                lid.lathe("Trim", [(0.0, 0.0), (0.0, 0.034), (0.030, 0.030), (0.085, 0.0)], sides=6, place=spike, flat=True)
-    if rich >= 5:
-        lid.lathe("Accent", [(h + 0.140, 0.0), (h + 0.140, 0.090), (h + 0.165, 0.080), (h + 0.165, 0.0)], sides=6, place=UP, bevel=0.004)
-        lid.lathe("Glow", [(h + 0.160, 0.0), (h + 0.160, 0.050), (h + 0.190, 0.060), (h + 0.250, 0.0)], sides=6, place=UP, flat=True)
-    if v.get("straps"):
-        for x in (-0.10, 0.10):
-            lid.loft("Accent", [(-d - 0.006, 0.018, h + 0.014, h + 0.156, 0.0, 0.0), (d + 0.006, 0.018, h + 0.014, h + 0.156, 0.0, 0.0)], bevel=0.003, x=x)
-            body.loft("Accent", [(-d - 0.006, 0.018, 0.014, h, 0.0, 0.0), (d + 0.006, 0.018, 0.014, h, 0.0, 0.0)], bevel=0.003, x=x)
-
-
 def cash(m, v):
     body = m.node("Body")
     for i, (turn, x, y) in enumerate(((4, 0, 0), (-7, 0.006, 0.004), (11, -0.008, 0.0))):
@@ -207,16 +168,3 @@ def keys(m, v):
     body.prism("Body", [(0.004, -0.056), (0.024, -0.056), (0.024, -0.069), (0.004, -0.069)], 0.006, bevel=0.002, place=front_place, shade=1.05)
     body.prism("Accent", hexagon(0.0270, math.pi / 6, (0, 0.048)), 0.0050, bevel=0.002, place=front_place)
     body.prism("Bright", [(-0.014, 0.013), (0.014, 0.013), (0.014, 0.005), (-0.014, 0.005)], 0.0100, bevel=0.002, place=front_place)
-
-
-def charm(m, v):
-    """Hangs from its ring at the origin; the pendant swings below."""
-    ring = m.node("Ring", (0, 0, 0))
-    ring.band("Steel", [(math.cos(i * math.tau / 8) * 0.0055, math.sin(i * math.tau / 8) * 0.0055 - 0.0055) for i in range(8)], 0.0020, 0.0011, bevel=0.0004, closed=True)
-    link = m.node("Link", (0, 0, -0.0095))
-    link.band("Steel", [(-math.cos(i * math.tau / 8) * 0.0040, math.sin(i * math.tau / 8) * 0.0060 - 0.0150) for i in range(8)], 0.0018, 0.0010, bevel=0.0004, closed=True, place=FACE)
-    pendant = m.node("Pendant", (0, 0, -0.0195))
-    front(pendant, "Body", hexagon(0.0185, math.pi / 6, (0, -0.0400)), 0.0032, bevel=0.0012)
-    pendant.band("Steel", [(math.cos(i * math.tau / 6) * 0.0030, math.sin(i * math.tau / 6) * 0.0030 - 0.0205) for i in range(6)], 0.0016, 0.0012, bevel=0.0003, closed=True)
-    for side in (-1, 1):
-        emblem(pendant, side * 0.0034, -0.0400, 0.0138, half=0.0014)
