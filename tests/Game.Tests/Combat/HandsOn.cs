@@ -39,6 +39,8 @@ internal sealed class HandsOn : IDisposable
 
     public UserRecord User => arena.User;
 
+    public IReadOnlyList<string> Lines => arena.Lines;
+
     public void Step(float seconds) => arena.Step(seconds);
 
     /// <summary>Plays all that is lined up.</summary>

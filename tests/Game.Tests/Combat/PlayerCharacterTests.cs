@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Server.Tests;
 
@@ -44,6 +45,22 @@ public sealed class PlayerCharacterTests(TestServer server) : IClassFixture<Test
         game.Played.Strike(Key.Space);
         game.Play(1.5f);
         Assert.Equal(1, landings);
+    }
+
+    [Fact]
+    public void Each_step_on_the_ground_counts_for_the_title()
+    {
+        using var game = new HandsOn("Kestrel");
+        new SceneObject("Watcher").Add<BattleStatsWatcher>();
+        var feet = game.Player.Get<CharacterFootEffects>()!;
+        game.Played.Down(Key.W);
+        game.Play();
+        var way = game.Way(5);
+        game.Played.Up(Key.W);
+        game.Play(0.3f);
+        App.Instance.Dispatch(NotificationType.OnGameResult);
+        var steps = (int)MathF.Round(way / feet.stepLength);
+        Assert.Contains(game.Lines, line => Enumerable.Range(steps - 1, 3).Any(count => line.Contains($"marathon</color>: False ({count}/")));
     }
 
     /// <summary>Another player sees him go evenly, look up and jump, with his body moving as he does.</summary>

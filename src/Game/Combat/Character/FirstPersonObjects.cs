@@ -23,9 +23,6 @@ public sealed class FirstPersonObjects : StateBehavior
     /// <summary>Metres that the hands swing to the side and up at a run.</summary>
     public Vector2 stepSwing = new(0.011f, 0.009f);
 
-    /// <summary>Metres on the ground for one step.</summary>
-    public float stepLength = 1.75f;
-
     /// <summary>Degrees that the hands stay behind at a turn of 100 degrees a second.</summary>
     public float sway = 1.1f;
 
@@ -39,7 +36,7 @@ public sealed class FirstPersonObjects : StateBehavior
     private Spring weight = new(2.6f, 0.5f);
     private Spring kick = new(4.5f, 0.6f);
     private Spring kickTurn = new(4.5f, 0.55f);
-    private float way, pace, sprint, aim, lastYaw, lastPitch;
+    private float pace, sprint, aim, lastYaw, lastPitch;
 
     /// <summary>Puts the arms before the eye. Called once the camera stands where this frame is seen from.</summary>
     internal void Follow(Vector3 eye, Quaternion look, float pitch, float seconds)
@@ -95,7 +92,7 @@ public sealed class FirstPersonObjects : StateBehavior
         var velocity = character.Velocity;
         var speed = character.Grounded ? new Vector2(velocity.X, velocity.Z).Length() : 0;
         pace = Ease(pace, Math.Min(speed / character.walkSpeed, 1.6f), 8, seconds);
-        way = (way + speed * seconds / stepLength) % 2;
+        var way = character.Get<CharacterFootEffects>()?.Way ?? 0;
         var (side, up) = (MathF.Sin(way * MathF.PI), MathF.Cos(way * MathF.PI * 2));
         var step = new Vector3(side * stepSwing.X, up * stepSwing.Y, 0) * pace * loose;
 

@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>What a hit on one kind of surface looks and sounds like.</summary>
+/// <summary>What a hit on one kind of surface looks and sounds like, and a step.</summary>
 public sealed class SurfaceEffect
 {
     public SurfaceType surface;
@@ -11,4 +11,6 @@ public sealed class SurfaceEffect
     public SceneObject? template;
 
     public AudioClipSet sound = new();
+
+    public AudioClipSet step = new();
 }

@@ -5,7 +5,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>What flies off and is heard where a bullet hits, by what is hit.</summary>
+/// <summary>What flies off and is heard where a bullet hits or a foot comes down, by what is hit.</summary>
 public sealed class SurfaceEffects : DataAsset
 {
     private const string AssetPath = "Settings/DataSets/SurfaceEffects";
@@ -30,5 +30,13 @@ public sealed class SurfaceEffects : DataAsset
         var effect = EffectSpawner.Play(known.template, point + normal * 0.01f, Angles.LookRotation(normal, Vector3.UnitY), 2);
         if (effect is not null)
             known.sound.Play(effect);
+    }
+
+    /// <summary>Of a foot on this kind of ground, on this client.</summary>
+    public static void Step(SurfaceType ground, SceneObject foot, float volume)
+    {
+        foreach (var effect in Instance.effects)
+            if (effect.surface == ground)
+                effect.step.Play(foot, volume);
     }
 }

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Lets a character's steps be heard, by the ground that he walks on, and counts the player's own for his title.</summary>
+public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
+{
+    /// <summary>Metres a second of the loudest steps; slower ones are softer, so whoever creeps up over the sights is hard to hear.</summary>
+    private const float LoudSpeed = 4.5f;
+
+    /// <summary>Seconds in the air after which he lands on both feet.</summary>
+    private const float Leap = 0.3f;
+
+    /// <summary>Metres on the ground for one step.</summary>
+    public float stepLength = 1.75f;
+
+    /// <summary>How loud the player hears himself: less, or he would miss the others.</summary>
+    public float ownVolume = 0.7f;
+
+    /// <summary>Where they are heard from, and how far.</summary>
+    public SceneObject? feet;
+
+    private CharacterLocomotion? character;
+    private float airTime;
+
+    /// <summary>In steps, from 0 to 2. A foot comes down at each half.</summary>
+    public float Way { get; private set; }
+
+    public override void PoolDispose()
+    {
+        (Way, airTime) = (0, 0);
+        base.PoolDispose();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        character = Get<CharacterLocomotion>();
+    }
+
+    protected override void PoolUpdate()
+    {
+        if (character is null or { IsDead: true })
+            return;
+        if (!character.Grounded)
+        {
+            airTime += Time.Delta;
+            return;
+        }
+        if (airTime >= Leap)
+            Step(1);
+        airTime = 0;
+        var velocity = character.Velocity;
+        var speed = new Vector2(velocity.X, velocity.Z).Length();
+        var before = Way;
+        Way = (Way + speed * Time.Delta / stepLength) % 2;
+        if (MathF.Floor(before + 0.5f) % 2 != MathF.Floor(Way + 0.5f) % 2)
+            Step(Math.Min(speed / LoudSpeed, 1));
+    }
+
+    private void Step(float volume)
+    {
+        if (View is { IsOwnedByLocalPlayer: true })
+            BattleStatsWatcher.RecieveAction(BattleTitleAction.Footstep);
+        if (feet is not null && Physics.RayCast(Transform.Position + new Vector3(0, 0.4f, 0), -Vector3.UnitY, out var ground, 1, World.Content.LayerMask("Default", "Map", "Props")))
+            SurfaceEffects.Step(SurfaceIdentifier.Of(ground.Object), feet, character is { FirstPersonPerspective: true } ? volume * ownVolume : volume);
+    }
+}
