@@ -43,6 +43,9 @@ public static class CharacterEvents
     /// <summary>float amount.</summary>
     public const string TakePremiumShield = "OnTakePremiumShield";
 
+    /// <summary>No arguments: a blow with bare hands begins.</summary>
+    public const string Strike = "OnStrike";
+
     /// <summary>PlayerPlayingEvent kind, object? data.</summary>
     public const string PlayerPlaying = "OnPlayerPlayingEvent";
 

@@ -8,15 +8,20 @@ public sealed class AudioClipSet
 {
     public List<AudioClip> clips = [];
 
+    private int last;
+
     public AudioClipSet() { }
 
     /// <param name="clips">Missing ones are left out.</param>
     public AudioClipSet(params IEnumerable<AudioClip?> clips) => this.clips = [.. clips.OfType<AudioClip>()];
 
-    /// <summary>Plays at the object and moves with it. An empty set is silent.</summary>
+    /// <summary>Plays at the object and moves with it, never the same twice in a row. An empty set is silent.</summary>
     public void Play(SceneObject on, float volume = 1)
     {
-        if (clips.Count > 0)
-            AudioManager.Play(on, clips[clips.Count == 1 ? 0 : URandom.audio.Range(0, clips.Count)], volume);
+        if (clips.Count == 0)
+            return;
+        if (clips.Count > 1)
+            last = (last + URandom.audio.Range(1, clips.Count)) % clips.Count;
+        AudioManager.Play(on, clips[last % clips.Count], volume);
     }
 }

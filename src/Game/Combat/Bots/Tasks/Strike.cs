@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
@@ -26,6 +27,7 @@ public sealed class Strike : TreeTask
     {
         (time, hasLanded) = (0, false);
         Owner.GetInChildren<Animator>()?.SetTrigger("Use");
+        NamedEvents.Execute(Owner, CharacterEvents.Strike);
     }
 
     protected override TreeStatus OnUpdate()
