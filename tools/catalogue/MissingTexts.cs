@@ -10,18 +10,18 @@ internal static class MissingTexts
     private const string Name = "ids_arsenal_item_";
     private const string Info = "ids_arsenal_item_info_";
 
-    // Money explains itself, and a charge or a paint is told by what it belongs to.
-    private static readonly DBItemType[] WithoutInfo = [DBItemType.Ammo, DBItemType.Resource, DBItemType.WeaponSkin];
+    // Money explains itself, and a charge is told by what it belongs to.
+    private static readonly DBItemType[] WithoutInfo = [DBItemType.Ammo, DBItemType.Resource];
 
     public static string Write(Tables tables, string content)
     {
-        var items = tables["Item"].FindAll(item => HasOwnName(tables, item));
+        var items = tables["Item"].FindAll(item => HasOwnName(tables, item)).DistinctBy(Key).ToList();
         var text = new StringBuilder();
         foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "Localization"), "text_*.json").Order(StringComparer.Ordinal))
         {
             var ids = ReadIds(file);
-            var missing = items.Where(item => !ids.Contains(Name + item.Id)).Select(item => $"{item["name"]} ({item.Id})")
-                .Concat(items.Where(item => !WithoutInfo.Contains(Type(item)) && !ids.Contains(Info + item.Id)).Select(item => $"what {item["name"]} ({item.Id}) is"))
+            var missing = items.Where(item => !ids.Contains(Name + Key(item))).Select(item => $"{item["name"]} ({Key(item)})")
+                .Concat(items.Where(item => !WithoutInfo.Contains(Type(item)) && !ids.Contains(Info + Key(item))).Select(item => $"what {item["name"]} ({Key(item)}) is"))
                 .ToList();
             if (missing.Count > 0)
                 text.AppendLine($"{Path.GetFileNameWithoutExtension(file)} doesn't name {string.Join(", ", missing)}");
@@ -38,6 +38,9 @@ internal static class MissingTexts
         DBItemType.WeaponSkin => !tables["WeaponSkins"].Exists(skin => skin.Id == item.Id && skin.Flag("isDefault")),
         _ => true,
     };
+
+    /// <summary>A paint has one text for all weapons that wear it, by its name.</summary>
+    private static string Key(Record item) => Type(item) == DBItemType.WeaponSkin ? item["name"] : item["id"];
 
     private static DBItemType Type(Record item) => (DBItemType)item.Int("idItemType");
 

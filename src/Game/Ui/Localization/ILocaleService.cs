@@ -43,6 +43,6 @@ public interface ILocaleService : IService
     /// <summary>What the player reads for an item of the catalogue.</summary>
     string GetItemName(ItemRecord item);
 
-    /// <summary>A sentence on what the item does best; empty for money, charges and paints.</summary>
+    /// <summary>A sentence on what the item does best; empty for money and charges.</summary>
     string GetItemDescription(ItemRecord item);
 }
