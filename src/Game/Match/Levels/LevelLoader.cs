@@ -18,6 +18,7 @@ public sealed class LevelLoader : DIBehaviour
 
     [Inject] private readonly ILevelLoaderService _level_loader_service = null!;
     [Inject] private readonly GameSettings _game_settings = null!;
+    [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly IAdvertisementService advertisement_service = null!;
 
     protected override void OnAppInitialized()
@@ -29,6 +30,8 @@ public sealed class LevelLoader : DIBehaviour
 
         if (_level_loader_service.LevelForLoad != SceneIds.sceneLobby)
         {
+            // Whatever was open in the lobby would lie over the fight. What tells of the search stays until the level is there.
+            dialogsService.CloseAllBut(ViewName.SearchMatchDialog);
             StartRoutine(LoadMatch());
             return;
         }

@@ -18,6 +18,12 @@ public sealed partial class DialogsService
         NotificationType.ShowNotification, NotificationType.HideAllDialogs, NotificationType.ShowAllDialogs, NotificationType.ShowResourceAlert,
     ];
 
+    public void CloseAllBut(ViewName except)
+    {
+        CloseAll(_screensRoot);
+        CloseAll(_dialogsRoot, except);
+    }
+
     protected override void OnNotification(NotificationType notificationType, NotificationParams? notificationParams)
     {
         switch (notificationType)
@@ -46,8 +52,7 @@ public sealed partial class DialogsService
                 CloseDialogByName(closed.ViewName, closed.Instant);
                 break;
             case NotificationType.CloseAllScreens:
-                CloseAll(_screensRoot);
-                CloseAll(_dialogsRoot, except: ViewName.MetaTutorialDialog);
+                CloseAllBut(ViewName.MetaTutorialDialog);
                 break;
             case NotificationType.CloseAllWidgets:
                 CloseAll(_widgetsRoot);

@@ -21,6 +21,9 @@ public interface IDialogsService : IService
     /// <summary>Closes the newest open view of this name; does nothing when there is none.</summary>
     void CloseDialogByName(ViewName viewName, bool instant = false);
 
+    /// <summary>Closes all screens and dialogs at once, but for one.</summary>
+    void CloseAllBut(ViewName except);
+
     /// <summary>Makes, registers and opens a view.</summary>
     IDialogController CreateDialog(ViewName viewName, ViewCreationOptions options = default);
 
