@@ -85,10 +85,19 @@ public abstract partial class BaseGameMode
             for (var i = 0; i < room.Players.Count; i++)
                 awaited += GetPlayerGameInfoById(room.Players[i].ActorNumber) is null ? 1 : 0;
         while (playerGameInfos.Count < room.MaxPlayers - awaited)
-            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), match_launch_service.PopBotInfo(), GenerateTeam(), room));
+            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), NextBot(), GenerateTeam(), room));
         foreach (var info in playerGameInfos)
             if (info.IsBot && info.GetPhotonView() is null)
                 Spawn(botPrefab, info.team, info, Network.CreateRoomObject);
+    }
+
+    /// <summary>Names are drawn by chance, but two of the same name in one match are hard to tell apart.</summary>
+    private MatchLauncherService.SimplePlayer NextBot()
+    {
+        var bot = match_launch_service.PopBotInfo();
+        for (var tries = 0; tries < 10 && playerGameInfos.Exists(info => info.name == bot.name); tries++)
+            bot = match_launch_service.PopBotInfo();
+        return bot;
     }
 
     private delegate PhotonView? Creation(string template, System.Numerics.Vector3 position, System.Numerics.Quaternion rotation, params object?[] data);

@@ -65,7 +65,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         foreach (var info in playerGameInfos)
         {
             if (string.IsNullOrEmpty(info.BattleTitle))
-                (info.BattleTitle, info.BattleTitleDescription) = BattleStatsWatcher.GetRandom(info).GetTitle();
+                (info.BattleTitle, info.BattleTitleDescription) = BattleStatsWatcher.GetRandom(info, playerGameInfos).GetTitle();
             DestroyCharacter(info);
         }
         var result = new TeamDeathMatchModeResult { TeamPoints = TeamPoints, PlayersInfos = playerGameInfos };

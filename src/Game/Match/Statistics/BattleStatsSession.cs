@@ -31,6 +31,18 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
 
     private TimeSpan Alive => TimeSpan.FromSeconds(Time.Now - lastDeath);
 
+    /// <summary>How much of what earns a title stands in somebody's record; 0 for what no record tells.</summary>
+    public static int Count(BattleTitle title, PlayerGameInfo info) => title.titleType switch
+    {
+        BattleTitleType.Kills => info.killCount,
+        BattleTitleType.HeadshotKills => info.headshotCount,
+        BattleTitleType.FirstBlood => info.firstBlood ? 1 : 0,
+        BattleTitleType.ClassKills => info.killWeapons.Where(kills => ClassOf(kills.Key) == title.targetTypeClass).Sum(static kills => kills.Value),
+        BattleTitleType.Deathes => info.deathCount,
+        BattleTitleType.Assist => info.assistKillCount,
+        _ => 0,
+    };
+
     /// <summary>In the player's language.</summary>
     public (string Title, string Description) GetTitle()
     {

@@ -33,8 +33,15 @@ public sealed class BattleStatsWatcher : DIBehaviour
         return earned.Count > 0 ? Pick(earned) : Pick(GetAdditive());
     }
 
-    /// <summary>A title for somebody whose deeds nobody followed: a bot may get any of them, a player those that anybody may get.</summary>
-    public static BattleStatsSession GetRandom(PlayerGameInfo info) => Pick(info.IsBot ? [.. GetEarned(info), .. GetAdditive()] : GetAdditive());
+    /// <summary>A title for somebody whose deeds nobody followed: one that a bot's record proves, or one that anybody may get.</summary>
+    /// <param name="info">His record.</param>
+    /// <param name="everyone">Whose titles are left to them, if there are others.</param>
+    public static BattleStatsSession GetRandom(PlayerGameInfo info, IEnumerable<PlayerGameInfo> everyone)
+    {
+        List<BattleStatsSession> all = info.IsBot ? [.. GetEarned(info), .. GetAdditive()] : GetAdditive();
+        var free = all.ExceptBy(everyone.Select(static other => other.BattleTitle), static title => title.GetTitle().Title).ToList();
+        return Pick(free.Count > 0 ? free : all);
+    }
 
     protected override void OnAppInitialized()
     {
@@ -55,8 +62,10 @@ public sealed class BattleStatsWatcher : DIBehaviour
         [.. BattleStatsSettings.Instance.GetAdditiveBattleTitles.Select(static title => new BattleStatsSession(title))];
 
     private static IEnumerable<BattleStatsSession> GetEarned(PlayerGameInfo bot) =>
-        BattleStatsSettings.Instance.GetBattleTitles.Select(title =>
-            new BattleStatsSession(title, title.count, bot.killCount > 0 ? bot.killCount * 5 : URandom.gameplay.Range(5, 30)));
+        from title in BattleStatsSettings.Instance.GetBattleTitles
+        let count = BattleStatsSession.Count(title, bot)
+        where count >= title.count
+        select new BattleStatsSession(title, count);
 
     private static BattleStatsSession Pick(List<BattleStatsSession> from) => from[URandom.gameplay.Range(0, from.Count)];
 
