@@ -12,8 +12,8 @@ internal static class BotReactions
 {
     private const string Messages = "ids_reaction_message_";
 
-    /// <summary>Until the players have read their result.</summary>
-    private const float Delay = 2;
+    /// <summary>Until the player has found his row.</summary>
+    private const float Delay = 1;
 
     /// <summary>One after the other, each to anybody.</summary>
     public static IEnumerator Send(IGameService game, ILocaleService locale, float minInterval, float maxInterval)

@@ -124,7 +124,6 @@ public sealed partial class GameInfoScreen
             (true, true) => TipType.WinNoADS,
             (false, true) => TipType.LossNoADS,
         };
-        StartRoutine(BotReactions.Send(gameService, localeService, minBotReactionInterval, maxBotReactionInterval));
     }
 
     private void Book(PlayerGameInfo own, bool isBest, int outcome)
@@ -174,6 +173,8 @@ public sealed partial class GameInfoScreen
         VictoryPage?.Owner.SetActive(false);
         TeamLists?.SetActive(true);
         RatingPage?.SetActive(true);
+        // Over the rows, which come into sight only now.
+        StartRoutine(BotReactions.Send(gameService, localeService, minBotReactionInterval, maxBotReactionInterval));
         addAmountText?.Owner.SetActive(false);
         currentPointName?.Owner.SetActive(false);
         currentRatingText.Write(Number(ratingBefore));

@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -25,6 +26,14 @@ public sealed class PlayerResultField : DIBehaviour
 
     /// <summary>Opens the answers to this player.</summary>
     public Button? infoButton;
+
+    public ReactionItem? itemPrefab;
+
+    /// <summary>What others say to this player appears here.</summary>
+    public SceneObject? reactionContent;
+
+    /// <summary>After the match each player gets only one word of each other.</summary>
+    private bool canSendReaction = true;
 
     private (int Kills, int Assists, int Score) shown = (-1, -1, -1);
 
@@ -48,11 +57,33 @@ public sealed class PlayerResultField : DIBehaviour
         if (GameInfo is null || infoButton is null)
             return;
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
-        object[] data = [infoButton.Transform.Position, GameInfo.id, true, 0f];
+        object[] data = [infoButton.Transform.Position, GameInfo.id, canSendReaction, 0f];
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
     }
 
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        NamedEvents.Register(NamedEvents.Global, "OnReactionReport", LoadReaction);
+    }
+
     protected override void OnFrame() => WriteCounters();
+
+    protected override void OnDestroy()
+    {
+        NamedEvents.Unregister(NamedEvents.Global, "OnReactionReport", LoadReaction);
+        base.OnDestroy();
+    }
+
+    private void LoadReaction(int fromActorId, int toActorId, int reactionType, string reactionId)
+    {
+        if (toActorId != GameInfo?.id)
+            return;
+        if (fromActorId == Network.Client.LocalPlayer.ActorNumber && GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish })
+            canSendReaction = false;
+        if (IsActiveAndEnabled && reactionContent is not null)
+            itemPrefab?.Copy(reactionContent.Transform).Init((ReactionType)reactionType, reactionId);
+    }
 
     private void WriteCounters()
     {
