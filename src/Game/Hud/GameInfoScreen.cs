@@ -60,6 +60,8 @@ public sealed partial class GameInfoScreen : BaseViewController
         MatchStatsContent?.SetActive(_type == TypeOpen.MatchStats);
         GameResultContent?.SetActive(_type == TypeOpen.FinalResult);
         Tables?.SetActive(_type != TypeOpen.Pause);
+        if (_type == TypeOpen.MatchStats)
+            World.Find<GameScreen>()?.IsCovered = true;
         if (_type == TypeOpen.FinalResult)
             ShowResult(match, own, enemy);
         else // It takes the place of whatever was open over the fight.
@@ -89,6 +91,8 @@ public sealed partial class GameInfoScreen : BaseViewController
 
     protected override void OnDestroy()
     {
+        if (_type == TypeOpen.MatchStats)
+            World.Find<GameScreen>()?.IsCovered = false;
         // By then the profile is closed.
         if (!World.IsQuitting)
             reward?.TakePlain();

@@ -32,6 +32,9 @@ public sealed class GameScreen : BaseViewController
 
     [Authored] public SceneObject? AmmoGroup { get; private set; }
 
+    /// <summary>The standings tell all that matters as long as they are held open.</summary>
+    public bool IsCovered { set => canvasGroup?.Alpha = value ? 0 : 1; }
+
     /// <summary>Puts controls and panels where the player wants them.</summary>
     public void ApplyVirtualControlSettings()
     {
