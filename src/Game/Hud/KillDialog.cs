@@ -112,6 +112,12 @@ public sealed class KillDialog : DIBehaviour
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
     }
 
+    protected override void OnFrame()
+    {
+        if (Input.IsPressed(Key.Space) && _respawnButton is { IsActiveAndEnabled: true, Interactable: true } button)
+            button.Click();
+    }
+
     protected override void OnDestroy()
     {
         if (isOpen)

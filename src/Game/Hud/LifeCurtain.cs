@@ -1,0 +1,48 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Hud;
+
+/// <summary>
+/// Takes out of sight what only the living need, in the moment of the player's death. The death screen comes later, once he has seen
+/// who did it.
+/// </summary>
+public sealed class LifeCurtain : CharacterMonitor
+{
+    private const float FadeTime = 0.25f;
+
+    public List<CanvasGroup> groups = [];
+
+    private SceneObject? attached;
+
+    protected override void OnAttachCharacter(SceneObject? character)
+    {
+        if (attached.Exists())
+            Listen(attached, NamedEvents.Unregister);
+        attached = character;
+        if (character is not null)
+            Listen(character, NamedEvents.Register);
+        Open();
+    }
+
+    private void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        change(character, CharacterEvents.Death, Close);
+        change(character, CharacterEvents.Respawn, Open);
+    }
+
+    private void Close(Vector3 position, Vector3 force, SceneObject? attacker) => Fade(0);
+
+    private void Open() => Fade(1);
+
+    private void Fade(float alpha)
+    {
+        foreach (var group in groups)
+        {
+            Tween.Stop(group);
+            group.TweenAlpha(alpha, FadeTime);
+        }
+    }
+}
