@@ -5,7 +5,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Tells the player that he is hit, and from where: the edges of his view redden, and an arc around the middle points at who did it.</summary>
+/// <summary>
+/// Tells the player that he is hit, and from where: the edges of his view redden, and an arc around the middle points at who did it.
+/// While he is nearly dead the edges throb.
+/// </summary>
 public sealed class DamageIndicatorMonitor : CharacterMonitor
 {
     /// <summary>Seconds that an arc stays.</summary>
@@ -13,6 +16,9 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
 
     /// <summary>Harm in points that reddens the edges fully.</summary>
     private const float FullHarm = 40;
+
+    /// <summary>Share of the health below which it is low.</summary>
+    private const float LowHealth = 0.3f;
 
     /// <summary>Turned about the middle; at rest they point upwards. Each belongs to one attacker.</summary>
     public List<CanvasGroup> arcs = [];
@@ -23,6 +29,10 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
     private Vector3[] places = [];
     private float[] ends = [];
     private SceneObject? attached;
+    private Health? health;
+
+    /// <summary>As often as a heart beats.</summary>
+    private float Throb => health is { HealthValue: > 0 } own && own.HealthValue < own.MaxHealthValue * LowHealth ? 0.35f + 0.2f * MathF.Sin(Time.Now * 9) : 0;
 
     protected override void OnAppInitialized()
     {
@@ -34,7 +44,7 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
     {
         if (attached.Exists())
             Listen(attached, NamedEvents.Unregister);
-        attached = character;
+        (attached, health) = (character, character?.Get<Health>());
         Clear();
         if (character is not null)
             Listen(character, NamedEvents.Register);
@@ -48,8 +58,8 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
 
     protected override void PoolLateUpdate()
     {
-        if (edges is { Alpha: > 0 })
-            edges.Alpha = Math.Max(0, edges.Alpha - Time.Delta * 1.4f);
+        if (edges is not null && Math.Max(Throb, edges.Alpha - Time.Delta * 1.4f) is var alpha && alpha != edges.Alpha)
+            edges.Alpha = alpha;
         for (var i = 0; i < arcs.Count; i++)
         {
             if (arcs[i].Alpha <= 0)
