@@ -26,6 +26,7 @@ internal sealed class Driver
         read NAME             the text it shows
         place NAME            where its middle is, in the window's pixels from the upper left
         look NAME             degrees from the middle of the view to a thing in the world, right and up, and its distance
+        foe                   the same for the nearest enemy, after "seen"; after "hidden" it is where the way to him goes on; or "none"
         scene                 the active scene's name
         load SCENE            goes there; anywhere but in the menus, progress is written at the end only
         earn NUMBER           gives the player this much money, as a match would
@@ -128,6 +129,8 @@ internal sealed class Driver
                 return () => Find(rest) is { } shown ? "ok " + PlaceOf(shown) : $"failed there is no {rest}";
             case "look":
                 return () => Find(rest) is { } seen && Camera.Main is { } eye ? "ok " + DirectionOf(seen, eye) : $"failed there is no {rest}";
+            case "foe":
+                return () => "ok " + FoeSeeker.Describe(world);
             case "scene":
                 return () => "ok " + world.ActiveScene.Name;
             case "load":
@@ -190,9 +193,11 @@ internal sealed class Driver
         return string.Create(CultureInfo.InvariantCulture, $"{middle.X:0} {camera.PixelSize.Y - middle.Y:0}");
     }
 
-    private static string DirectionOf(SceneObject seen, Camera eye)
+    private static string DirectionOf(SceneObject seen, Camera eye) => DirectionOf(seen.Transform.Position, eye);
+
+    internal static string DirectionOf(Vector3 place, Camera eye)
     {
-        var to = seen.Transform.Position - eye.Transform.Position;
+        var to = place - eye.Transform.Position;
         var view = new Vector3(Vector3.Dot(to, eye.Transform.Right), Vector3.Dot(to, eye.Transform.Up), Vector3.Dot(to, eye.Transform.Forward));
         var (right, up) = (MathF.Atan2(view.X, view.Z), MathF.Atan2(view.Y, new Vector2(view.X, view.Z).Length()));
         return string.Create(CultureInfo.InvariantCulture, $"{float.RadiansToDegrees(right):0.00} {float.RadiansToDegrees(up):0.00} {to.Length():0.00}");
