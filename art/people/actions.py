@@ -60,3 +60,19 @@ def stab(base, back, hit, length=0.6, turn=14, hit_turn=(0, 8, -30)):
     keys = [(0, base), (0.13, drawn), (0.24, struck), (0.31, moved(struck, item=(-0.015, -0.01, -0.02))), (0.6, base)]
     u = length / 0.6
     return length, keyed(*[(t * u, q) for t, q in keys]), {'Hit': 0.23 * u}
+
+
+def mirrored(q):
+    """The left hand holds its own item as the right hand holds the first."""
+    fingers = {part + '_l': q[part + '_r'] for part in ('curl', 'index', 'thumb', 'elbow', 'shrug')}
+    return pose(q, reach_l=1, hold_l=0, place_l=q['item'] * [-1, 1, 1], place_turn_l=q['item_turn'] * [1, -1, -1], **fingers)
+
+
+def only(at, side, base):
+    """What both hands would do, done by one of them."""
+    own = ('item', 'item_turn', 'index_r') if side == 'Right' else ('place_l', 'place_turn_l', 'index_l')
+
+    def one(t):
+        q = mirrored(at(t))
+        return {**base, **{name: q[name] for name in own}}
+    return one

@@ -4,7 +4,7 @@ import actions
 import hands
 import human
 import sdf
-from actions import moved
+from actions import mirrored, moved, only
 from clips import Clip, breathing, keyed
 from mesh import bind, shade, solid
 from pose import Solver, pose
@@ -99,6 +99,53 @@ def inspect(base, kind):
 SUPPORTED = ('Pistol', 'Rifle', 'Heavy')
 
 
+def pump(base, aims):
+    """The shot of a pump gun: the left hand draws the pump back and pushes it home."""
+    back, rise = (0.03, 1.2) if aims else (0.045, 4)
+    kicked = moved(base, item=(0, -back, back * 0.25), item_turn=(rise, 0, rise * 0.4))
+    drawn = moved(base, item=(0, -0.012, -0.004), item_turn=(rise * 0.5, 0, -3), grip_l=(0, -0.07, 0))
+    home = moved(base, item=(0, 0.006, 0), item_turn=(-0.6, 0, 1))
+    return 0.42, keyed((0, base), (0.035, kicked), (0.1, moved(base, item_turn=(rise * 0.6, 0, 0))), (0.19, drawn), (0.2, drawn), (0.3, home), (0.42, base)), {'Use': 0.0}
+
+
+def shells(base):
+    """One round after the other: from the pouch into the gun's belly."""
+    held = moved(base, item=(-0.03, 0.0, 0.06), item_turn=(20, 18, -34))
+    pinch = dict(curl_l=(44, 52, 34), index_l=(30, 40, 24), thumb_l=(30, 22))
+    pouch = pose(held, hold_l=0, reach_l=1, place_l=(-0.13, 0.34, -0.36), place_turn_l=(10, -25, 20), **pinch)
+    below = pose(held, grip_l=(-0.02, 0.0, -0.055), grip_turn_l=(24, -30, -40), **pinch)
+    pushed = pose(moved(held, item=(0, 0.004, 0.008), item_turn=(2, 0, 2)), grip_l=(-0.01, 0.045, -0.015), grip_turn_l=(24, -30, -40), **pinch)
+    return 0.6, keyed((0, pouch), (0.1, pouch), (0.3, below), (0.42, pushed), (0.47, pushed), (0.6, pouch), loop=True)
+
+
+def pair(add, item, aimed, drop=-0.34):
+    """Two pistols. item, aimed: how the right hand holds its own."""
+    base, over = mirrored(pose(**GRIP, **item)), mirrored(pose(**GRIP, **aimed))
+
+    def both(length, at, marks=None):
+        return length, lambda t: mirrored(at(t)), marks
+    below = moved(base, item=(0.04, -0.12, -0.3), item_turn=(-50, -16, 24))
+    add('PairDraw', *both(0.5, keyed((0, below), (0.32, moved(base, item=(0, 0.008, 0.014), item_turn=(5, 0, -3))), (0.5, base)), {'Ready': 0.35}))
+    add('PairIdle', *both(3.2, breathing(base, 3.2, 0.9)), rate=15)
+    add('PairAim', *both(3.2, breathing(over, 3.2, 0.2)), rate=15)
+    for side in ('Right', 'Left'):
+        for name, start, rise in (('PairShoot', base, 11), ('PairAimShoot', over, 6)):
+            length, at, marks = actions.shoot(start, 0.035, rise, 0.26, 0)
+            add(name + side, length, only(at, side, start), marks)
+    # Both magazines drop, both hands go down for new ones, and both slides close on the way up.
+    tipped = moved(base, item=(-0.02, -0.04, 0.05), item_turn=(34, 10, -24))
+    shaken = moved(tipped, item=(0, 0, -0.02), item_turn=(-8, 0, 0))
+    low = moved(base, item=(0.02, -0.12, drop), item_turn=(10, 0, -10))
+    up = moved(base, item=(-0.03, -0.03, 0.03), item_turn=(26, 14, -14))
+    snap = moved(up, item=(0, 0.012, -0.015), item_turn=(-14, 0, 0))
+    add('PairReload', *both(1.7, keyed((0, base), (0.24, tipped), (0.32, shaken), (0.4, tipped), (0.66, low), (1.05, low), (1.32, up), (1.42, snap), (1.7, base)),
+                            {'ShutterOn': 0.15, 'DetachClip': 0.32, 'AttachClip': 1.05, 'ShutterOff': 1.42}))
+    cross = moved(base, item=(-0.05, -0.05, 0.05), item_turn=(18, 46, 30))
+    turned = moved(base, item=(-0.02, -0.06, 0.06), item_turn=(30, -30, -40))
+    add('PairInspect', *both(3.0, keyed((0, base), (0.5, cross), (1.2, moved(cross, item_turn=(3, 5, 3))), (1.6, turned), (2.4, moved(turned, item_turn=(4, -4, 2))), (3.0, base)),
+                             {'InspectComplete': 2.95}), rate=20)
+
+
 def clips(skeleton):
     solver = Solver(skeleton)
     result = []
@@ -118,6 +165,10 @@ def clips(skeleton):
     add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (-0.03, 0.1, 0.035), tilt=(16, 12, -26), shift=(-0.02, 0.02, 0.05), look=0))
     add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(24, 12, -20), shift=(0, -0.07, 0.05), length=1.7, look=0))
     add('HeavyReload', *actions.reload(IDLE['Heavy'], (0, 0.2, -0.08), POUCH, (-0.06, 0.14, 0.06), tilt=(10, 14, -24), shift=(0, 0, 0.06), length=3.0, look=0))
+    add('PumpShoot', *pump(IDLE['Rifle'], False))
+    add('PumpAimShoot', *pump(pose(IDLE['Rifle'], **AIM['Rifle']), True))
+    add('RifleShells', *shells(IDLE['Rifle']))
+    pair(add, dict(item=(0.135, 0.47, -0.165), item_turn=(2, 5, -6)), dict(item=(0.075, 0.5, -0.115), item_turn=(0, 1.5, -8)))
     add('KnifeStab', *actions.stab(IDLE['Knife'], (0.22, 0.34, -0.06), (-0.03, 0.56, -0.11), 0.55, 0, (14, 46, -62)))
     add('GrenadeThrow', *actions.throw(IDLE['Grenade'], (0.23, 0.3, 0.06), (0.1, 0.58, 0.02), (-0.08, 0.5, -0.26), 0.9, 0))
     return result

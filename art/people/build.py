@@ -1,4 +1,4 @@
-"""Builds the models: blender -b --python art/people/build.py -- human arms zombie dog"""
+"""Builds the models: blender -b --python art/people/build.py -- human pair arms zombie dog"""
 import os
 import sys
 import time
@@ -19,6 +19,14 @@ def human(folder):
     skeleton, objects = source.build()
     glb.write(os.path.join(folder, 'People', 'Human.glb'), 'Human', skeleton, objects, source.MATERIALS, human_clips.clips(skeleton), source.WARDROBE)
     print('ground speed, m/s:', {name: round(speed, 2) for name, speed in clips.speeds().items()})
+
+
+def pair(folder):
+    """Only clips, for the human's body."""
+    import human_clips
+    from rig import HUMAN, biped
+    skeleton = biped(HUMAN)
+    glb.write(os.path.join(folder, 'People', 'HumanPair.glb'), 'HumanPair', skeleton, {}, {}, human_clips.pair_clips(skeleton))
 
 
 def arms(folder):

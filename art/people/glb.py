@@ -134,6 +134,8 @@ def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
         'accessors': out.accessors, 'bufferViews': out.views, 'buffers': [{'byteLength': len(out.data)}]}
     if animations:
         document['animations'] = animations
+    # A list in a glTF has something in it.
+    document = {key: value for key, value in document.items() if value != []}
     text = json.dumps(document, separators=(',', ':')).encode()
     text += b' ' * (-len(text) % 4)
     out.data += b'\0' * (-len(out.data) % 4)

@@ -1,7 +1,7 @@
 """Every clip of the human body."""
 import actions
-from actions import moved
-from clips import (GRENADE, HEAVY, KNIFE, PISTOL, RELAXED, RIFLE, RIFLE_LOW, Clip, breathing, keyed, moves, still)
+from actions import mirrored, moved, only
+from clips import (GRENADE, GRIP, HEAVY, KNIFE, PISTOL, RELAXED, RIFLE, RIFLE_LOW, STANCE, Clip, breathing, keyed, moves, still)
 from pose import Solver, pose
 
 LOOSE = dict(curl_l=(30, 30, 18), curl_r=(30, 30, 18), index_l=(22, 24, 14), index_r=(22, 24, 14))
@@ -104,4 +104,20 @@ def clips(skeleton):
         clip('Throw', *actions.throw(GRENADE, (0.3, -0.1, 1.6), (0.16, 0.46, 1.62), (-0.06, 0.42, 1.2))),
         clip('Stab', *actions.stab(KNIFE, (0.24, 0.16, 1.26), (0.07, 0.5, 1.36))),
         clip('Die', 1.3, die()), clip('DieBack', 1.3, die_back()), clip('Victory', 1.6, victory()), clip('Sit', 3.2, sit(), rate=15)]
+    return result
+
+
+def pair_clips(skeleton):
+    """With a pistol in each hand."""
+    solver = Solver(skeleton)
+    base = mirrored(pose(RELAXED, **STANCE, **GRIP, item=(0.14, 0.46, 1.35), item_turn=(6, 3, -6), spine=(-4, 0, 0), chest=(-3, 0, 0), neck=(2, 0, 0), head=(3, 0, 0),
+                         elbow_r=(0.8, -0.1, -0.9), shrug_r=(2, 10)))
+    tipped = moved(base, item=(0, -0.1, 0.02), item_turn=(34, 10, -20))
+    low = moved(base, item=(0.08, -0.3, -0.32), item_turn=(-30, 0, -10))
+    up = moved(base, item=(0, -0.06, 0.03), item_turn=(20, 8, -10))
+    reload = keyed((0, base), (0.24, tipped), (0.4, tipped), (0.66, low), (1.05, low), (1.32, up), (1.42, moved(up, item_turn=(-12, 0, 0))), (1.7, base))
+    result = [Clip(solver, 'IdlePair', 3.0, lambda t: mirrored(breathing(base)(t)), rate=15), Clip(solver, 'ReloadPair', 1.7, lambda t: mirrored(reload(t)))]
+    for side in ('Right', 'Left'):
+        length, at, marks = actions.shoot(base, 0.035, 9, 0.28)
+        result.append(Clip(solver, 'ShootPair' + side, length, only(at, side, base), marks))
     return result

@@ -135,7 +135,7 @@ def shotgun(m, v):
         body.lathe("Accent", [(-0.026, 0.0), (-0.026, 0.0092), (0.010, 0.0092), (0.012, 0.007), (0.012, 0)], sides=8, place=turn)
         body.lathe("Brass", [(-0.038, 0.0), (-0.038, 0.0100), (-0.035, 0.0100), (-0.034, 0.0094), (-0.025, 0.0094), (-0.025, 0)], sides=8, place=turn)
     body.box("Grip", (-0.0265, 0.051, 0.078), (0.010, 0.112, 0.022), bevel=0.002, shade=0.8)
-    m.place("Sight", (0, -0.100, 0.116))
+    m.place("Sight", (0, -0.100, 0.124))
     m.place("Reticle", (0, 0.060, 0.120))
     m.place("LeftHand", (0, 0.295, 0.030))
     m.place("Charm", (-0.024, -0.044, 0.050))
@@ -215,13 +215,60 @@ def pistol(m, v):
     clip.prism("Accent", [(0.004, -0.0655), (0.002, -0.0745), (-0.049, -0.0675), (-0.047, -0.0585)], 0.0162, bevel=0.0022)
     screws(m, [(0.022, 0.044)], 0.0135, radius=0.003)
     body.box("Metal", (-0.0145, 0.000, 0.0475), (0.003, 0.030, 0.005), bevel=0.001)
-    m.place("Muzzle", (0, end + 0.009, 0.071))
+    m.place("Muzzle", (0, end + v.get("muzzle", 0.009), 0.071))
     m.place("Shell", (0.017, 0.040, 0.080))
     m.place("Sight", (0, -0.090, 0.097))
     m.place("Reticle", (0, -0.010, 0.092))
     m.place("LeftHand", (-0.012, 0.012, -0.016))
     m.place("Charm", (0, end - 0.030, 0.032))
     m.place("StatTrack", (-0.0165, 0.055, 0.072))
+
+
+def machine_pistol(m, v):
+    """A pistol for quick fire: a ported block before the muzzle and a magazine that reaches out of the grip."""
+    pistol(m, v | dict(muzzle=0.048))
+    body, end = m.node("Body"), v["barrel"]
+    body.prism("Body", [(end + 0.003, 0.040), (end + 0.040, 0.040), (end + 0.044, 0.050), (end + 0.040, 0.090), (end + 0.003, 0.090)], 0.0175, bevel=0.003)
+    slots(m, [end + 0.009, end + 0.020], 0.064, 0.082, 0.0175, width=0.006, lean=0.003)
+    body.lathe("Metal", [(end + 0.038, 0.0), (end + 0.038, 0.0095), (end + 0.0455, 0.0085), (end + 0.0455, 0.0050), (end + 0.040, 0.0)], sides=10, z=0.071)
+    body.prism("Body", [(0.060, 0.036), (end + 0.003, 0.036), (end + 0.003, 0.020), (0.084, 0.020)], 0.0105, bevel=0.002)
+    clip = m.node("Magazine")
+    clip.prism("Grip", [(-0.002, -0.070), (-0.046, -0.064), (-0.060, -0.116), (-0.014, -0.124)], 0.0105, bevel=0.002)
+    clip.prism("Accent", [(-0.010, -0.121), (-0.062, -0.113), (-0.065, -0.124), (-0.013, -0.132)], 0.0135, bevel=0.002)
+
+
+def revolver(m, v):
+    """A drum of six, a heavy ribbed barrel, a bent grip."""
+    body, end, axis = m.node("Body"), v["barrel"], 0.080
+    body.prism("Body", [(-0.034, 0.034), (0.070, 0.034), (0.076, 0.044), (0.076, 0.094), (-0.022, 0.094), (-0.040, 0.076)], 0.0125, bevel=0.003)
+    body.prism("Body", [(0.070, 0.054), (end - 0.030, 0.054), (end - 0.004, 0.066), (end, 0.072), (end, 0.092), (0.070, 0.094)], 0.0120, bevel=0.004)
+    body.lathe("Metal", [(end - 0.02, 0.0), (end - 0.02, 0.0088), (end + 0.006, 0.0088), (end + 0.007, 0.0075), (end + 0.007, 0.0052), (end - 0.010, 0.0050), (end - 0.010, 0)], sides=10, z=axis)
+    body.prism("Metal", [(-0.020, 0.092), (end - 0.004, 0.092), (end - 0.008, 0.099), (-0.016, 0.099)], 0.0058, bevel=0.001, shade=0.8)
+    slots(m, [0.092 + i * 0.024 for i in range(int((end - 0.120) / 0.024))], 0.084, 0.090, 0.0120, width=0.014, lean=0.002)
+    body.prism("Accent", [(0.090, 0.0615), (end - 0.040, 0.0615), (end - 0.036, 0.0655), (0.094, 0.0655)], 0.0126, bevel=0)
+    body.prism("Accent", [(end - 0.026, 0.098), (end - 0.008, 0.098), (end - 0.008, 0.108), (end - 0.014, 0.108)], 0.0022, bevel=0.0006)
+    drum = m.node("Cylinder", (0, 0.040, 0.066))
+    drum.lathe("Metal", [(0.012, 0.0), (0.012, 0.0215), (0.015, 0.0235), (0.062, 0.0235), (0.067, 0.0200), (0.067, 0.0)], sides=12, z=0.066, bevel=0.001, shade=0.95)
+    for i in range(6):
+        a = i * math.tau / 6
+        x, z = math.cos(a), math.sin(a)
+        drum.lathe("Grip", [(0.030, 0.0), (0.030, 0.0058), (0.0685, 0.0058), (0.0685, 0.0)], sides=6, x=x * 0.0225, z=0.066 + z * 0.0225, shade=0.7)
+    rounds = m.node("Magazine", (0, 0.020, 0.066))
+    for i in range(6):
+        a = (i + 0.5) * math.tau / 6
+        rounds.lathe("Accent", [(0.0100, 0.0), (0.0100, 0.0055), (0.030, 0.0048), (0.034, 0.0)], sides=6, x=math.cos(a) * 0.0130, z=0.066 + math.sin(a) * 0.0130)
+    hammer = m.node("Hammer", (0, -0.036, 0.070))
+    hammer.prism("Metal", [(-0.030, 0.066), (-0.040, 0.070), (-0.062, 0.094), (-0.056, 0.100), (-0.036, 0.088), (-0.026, 0.090)], 0.0045, bevel=0.0012, shade=0.8)
+    grip = [(0.016, 0.040), (0.010, 0.012), (0.014, -0.002), (0.002, -0.030), (-0.010, -0.066), (-0.052, -0.070), (-0.060, -0.050), (-0.040, -0.020), (-0.032, 0.012), (-0.044, 0.034), (-0.040, 0.050), (0.0, 0.050)]
+    body.prism("Grip", grip, 0.0155, bevel=0.0065)
+    body.lathe("Accent", [(-0.0165, 0.0), (-0.0165, 0.0055), (0.0165, 0.0055), (0.0165, 0.0)], sides=6, place=Matrix.Translation((0, -0.016, -0.004)) @ Matrix.Rotation(math.radians(90), 4, "Z"))
+    trigger(m, y=0.044, top=0.036)
+    m.place("Muzzle", (0, end + 0.009, axis))
+    m.place("Sight", (0, -0.090, 0.112))
+    m.place("Reticle", (0, -0.010, 0.104))
+    m.place("LeftHand", (-0.012, 0.012, -0.016))
+    m.place("Charm", (0, end - 0.030, 0.056))
+    m.place("StatTrack", (-0.0130, 0.095, 0.074))
 
 
 def knife(m, v):

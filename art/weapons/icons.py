@@ -7,6 +7,9 @@ import sys
 HERE = pathlib.Path(__file__).resolve().parent
 sys.path[:0] = [str(HERE), str(HERE.parent / "kit")]
 
+import bpy
+from mathutils import Vector
+
 import build
 import shapes
 import studio
@@ -17,8 +20,18 @@ OUT = HERE.parents[1] / "content" / "Textures" / "Weapons"
 TOWARD = (-1, -0.26, -0.24)
 
 
+# Of these one holds two: the second lies behind, a little higher.
+PAIRS = {"Lovebirds": (0.05, 0.075, 0.055)}
+
+
 def picture(variant, icon, **more):
     things = build.build(variant)
+    if variant[0] in PAIRS:
+        for first in list(things):
+            second = first.copy()
+            second.location += Vector(PAIRS[variant[0]])
+            bpy.context.scene.collection.objects.link(second)
+            things.append(second)
     shapes.show_vertex_colours()
     studio.light(1.35)
     studio.icon(things, TOWARD, icon, (512, 256), **more)

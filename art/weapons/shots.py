@@ -8,7 +8,7 @@ SOUNDS = pathlib.Path(__file__).resolve().parents[2] / "content" / "Sounds" / "M
 # gun, its class, change of pitch in hundredths of a half tone, bass and treble in decibels, tail in hundredths
 SHOTS = [
     ("Harrier", "AssaultRifle", -380, 5, 0, 30), ("Goshawk", "AssaultRifle", 320, -2, 3, 0), ("Condor", "AssaultRifle", -180, 3, 4, 45),
-    ("Finch", "Pistol", 420, -4, 3, 0), ("Raven", "Pistol", -620, 7, -1, 40),
+    ("Finch", "Pistol", 420, -4, 3, 0), ("Raven", "Pistol", -620, 7, -1, 40), ("Lovebirds", "Pistol", 200, 3, 6, 12),
     ("Magpie", "Shotgun", 330, 0, 4, 0), ("Bittern", "Shotgun", -330, 6, -2, 45),
     ("Swift", "MachineGun", 480, -4, 4, 0), ("Plover", "MachineGun", -160, 0, 5, 10), ("Osprey", "MachineGun", -460, 6, -1, 20),
     ("Merlin", "SniperRifle", 360, -2, 4, 15), ("Albatross", "SniperRifle", -420, 7, 0, 60),

@@ -1,6 +1,6 @@
 """The arsenal: one row per weapon. A new weapon of a known class is a new row."""
 
-from classes import assault_rifle, cleaver, dagger, grenade, hatchet, heavy, knife, pistol, shotgun, sniper_rifle, sub_machine_gun
+from classes import assault_rifle, cleaver, dagger, grenade, hatchet, heavy, knife, machine_pistol, pistol, revolver, shotgun, sniper_rifle, sub_machine_gun
 
 GRIP = dict(colour="#27303F", rough=0.75)
 METAL = dict(colour="#8E99AA", metal=0.55, rough=0.35)
@@ -20,7 +20,8 @@ VARIANTS = [
     ("Condor", "AssaultRifle", assault_rifle, dict(handguard=0.430, barrel=0.210, stock=0.300, magazine=0.210), paint("#2F6B5E", accent="#FFB52E", Glass=dict(colour="#8FDCFF", rough=0.1, alpha=0.2))),
     ("Wren", "Pistol", pistol, dict(barrel=0.150), paint("#3A4A66")),
     ("Finch", "Pistol", pistol, dict(barrel=0.115), paint("#C9853B", accent="#0E1726")),
-    ("Raven", "Pistol", pistol, dict(barrel=0.215), paint("#5B4A7A", accent="#B58CFF")),
+    ("Raven", "Pistol", revolver, dict(barrel=0.235), paint("#6B559A", accent="#B58CFF")),
+    ("Lovebirds", "Pistol", machine_pistol, dict(barrel=0.130), paint("#2FA37C", accent="#FF7A5C")),
     ("Bulwark", "Shotgun", shotgun, dict(barrel=0.640, stock=0.330), paint("#A9473A", Wood=dict(colour="#A8683A", rough=0.55), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
     ("Magpie", "Shotgun", shotgun, dict(barrel=0.470, stock=0.275), paint("#3F4A5C", accent="#5CCBFF", Wood=dict(colour="#5A4436", rough=0.55), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
     ("Bittern", "Shotgun", shotgun, dict(barrel=0.780, stock=0.350), paint("#6F7F4B", Wood=dict(colour="#7A4A2A", rough=0.55), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),

@@ -19,7 +19,7 @@ internal static class FightReport
     public static string Write(Tables tables)
     {
         var text = new StringBuilder("Seconds to defeat a player (100 health, body hits), from the hip / aiming, at ");
-        text.AppendLine(string.Join(", ", Distances) + " metres:");
+        text.AppendLine(string.Join(", ", Distances) + " metres; with rank and price:");
         foreach (var level in tables["WeaponUpgrade"])
         {
             var weapon = tables["Weapon"].Find(weapon => weapon.Id == level.Int("idWeapon"))!;
@@ -27,29 +27,34 @@ internal static class FightReport
             text.Append(CultureInfo.InvariantCulture, $"  {name,-12}{(WeaponClass)weapon.Int("weaponClass"),-14}");
             foreach (var distance in Distances)
                 text.Append(CultureInfo.InvariantCulture, $"{Time(weapon, level, distance, false),6}/{Time(weapon, level, distance, true),-6}");
-            text.AppendLine();
+            text.AppendLine(Price(tables.FindItem(level.Int("idItem"))));
         }
 
         return text.ToString();
     }
 
-    private static string Time(Record weapon, Record level, float distance, bool isAiming)
+    /// <returns>Infinity for what can't be done.</returns>
+    public static float Seconds(Record weapon, Record level, float distance, bool isAiming)
     {
         var kind = (WeaponClass)weapon.Int("weaponClass");
+        if (distance > level.Number(isAiming ? "firingDistanceOnAim" : "firingDistance") || (isAiming && kind == WeaponClass.Grenade))
+            return float.PositiveInfinity;
         if (kind == WeaponClass.Grenade)
-            return isAiming || distance > level.Number("firingDistance") ? "-" : Format(level.Number("time"));
-        if (distance > level.Number(isAiming ? "firingDistanceOnAim" : "firingDistance"))
-            return "-";
+            return level.Number("time");
 
         // A bullet leaves its line by an even share of spread / 360 of the distance; aiming keeps all but pellets on it.
         var stray = isAiming && kind != WeaponClass.Shotgun ? 0 : distance * level.Number("spread") / 360;
         var hits = stray > TargetRadius ? TargetRadius / stray : 1;
         var shots = MathF.Ceiling(Health / (level.Number("damage") * level.Int("bulletsPerShot") * hits) - 0.001f);
         var reloads = kind == WeaponClass.Knife ? 0 : MathF.Ceiling(shots / level.Int("clipSize")) - 1;
-        return Format(level.Number("delayBeforeFiring")
+        return level.Number("delayBeforeFiring")
             + (shots - 1) * level.Number("firingRate")
-            + reloads * ReloadSeconds * level.Number("reloadSpeedMultiplier"));
+            + reloads * ReloadSeconds * level.Number("reloadSpeedMultiplier");
     }
 
-    private static string Format(float seconds) => seconds.ToString("0.00", CultureInfo.InvariantCulture);
+    private static string Time(Record weapon, Record level, float distance, bool isAiming) =>
+        Seconds(weapon, level, distance, isAiming) is var seconds && float.IsFinite(seconds) ? seconds.ToString("0.00", CultureInfo.InvariantCulture) : "-";
+
+    private static string Price(Record? item) =>
+        item is null ? "" : string.Create(CultureInfo.InvariantCulture, $"  {item.Int("requiredRank"),2} {item["cost"],6} {(MoneyType)item.Int("idMoneyType")}");
 }

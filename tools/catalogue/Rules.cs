@@ -35,6 +35,7 @@ internal static class Rules
             level.Source.Error("durability", "must be above 0");
         foreach (var user in tables["Weapon"].Concat(tables["Consumable"]))
             CheckAmmo(tables, user);
+        Balance.Check(tables);
         CheckBots(tables);
         CheckOutfits(tables);
         CheckFixedIds(tables);

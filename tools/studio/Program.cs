@@ -35,6 +35,14 @@ if (File.Exists(full))
 using var window = new GameWindow(new WindowOptions { Title = "shot", Width = request.Width, Height = request.Height, IsHidden = true });
 using var data = new TemporaryFolder();
 using var world = new World(new WorldOptions { ContentFolders = folders, IsHeadless = false, DataFolder = data.Path });
+if (request.Weapons is not null)
+{
+    ViewStage.StartServices(world, () => window.Step(world, step));
+    if (new WeaponSheet(world, () => window.Step(world, WeaponSheet.FrameSeconds), request).Draw() is not { } sheet)
+        return 1;
+    File.WriteAllBytes(request.Output, sheet);
+    return 0;
+}
 try
 {
     var template = world.Content.Load<SceneObject>(path);

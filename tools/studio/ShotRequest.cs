@@ -13,6 +13,9 @@ internal sealed record ShotRequest(string Path, string Output)
           --turn  looks from another side
           --eye   stands there and looks at the other place, or straight ahead
           --plan  a level from straight above, so many metres across, with what players and bots look for in it
+          --weapons side|idle|aim|use|reload|inspect
+                  weapons beside each other, from the side or in the player's own hands; PATH is All or names divided by commas,
+                  --size that of each picture, --time how long they have been doing it
         """;
 
     public int Width { get; private init; } = 1280;
@@ -30,6 +33,9 @@ internal sealed record ShotRequest(string Path, string Output)
 
     /// <summary>Metres across a plan from above; 0 for an ordinary picture.</summary>
     public float Plan { get; private init; }
+
+    /// <summary>How weapons are shown; null for anything else.</summary>
+    public string? Weapons { get; private init; }
 
     /// <summary>Null when the words make no sense.</summary>
     public static ShotRequest? Parse(string[] words)
@@ -52,6 +58,8 @@ internal sealed record ShotRequest(string Path, string Output)
                 request = request with { Look = look };
             else if (words[i] == "--plan" && Number(words[i + 1]) is { } plan and > 0)
                 request = request with { Plan = plan };
+            else if (words[i] == "--weapons" && words[i + 1] is "side" or "idle" or "aim" or "use" or "reload" or "inspect")
+                request = request with { Weapons = words[i + 1] };
             else
                 return null;
         }

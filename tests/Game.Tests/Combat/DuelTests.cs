@@ -91,7 +91,7 @@ public sealed class DuelTests(ITestOutputHelper output)
         Assert.True(CatalogueCompiler.Run(Path.Combine(Repository.Root, "content"), null, report, TextWriter.Null));
         return report.ToString().Split('\n')
             .Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            .Where(cells => cells.Length == 8 && cells[2..].All(cell => cell.Contains('/')))
-            .ToDictionary(cells => cells[0], cells => cells[2..]);
+            .Where(cells => cells.Length > 8 && cells[2..8].All(cell => cell.Contains('/')))
+            .ToDictionary(cells => cells[0], cells => cells[2..8]);
     }
 }

@@ -11,6 +11,9 @@ public sealed class AnimatorMonitor : StateBehavior
     /// <summary>Speeds reach the body within a tenth of a second: a foot doesn't stop on the spot.</summary>
     private const float Softness = 14;
 
+    /// <summary>Of the clip that puts one in.</summary>
+    private const float ShellSeconds = 0.6f;
+
     /// <summary>Of the body that others see. A costume brings its own.</summary>
     public Animator? body;
 
@@ -21,21 +24,23 @@ public sealed class AnimatorMonitor : StateBehavior
     private Vector2 pace;
     private int jumps;
 
-    /// <summary>How bodies hold an item of this kind, as their animators know it; null for empty hands.</summary>
-    public static int HoldOf(WeaponClass? kind) => kind switch
+    /// <summary>How bodies hold an item, as their animators know it; null for empty hands.</summary>
+    public static int HoldOf(Item? item) => item?.weaponClass switch
     {
         null => 0,
-        WeaponClass.Pistol => 1,
+        WeaponClass.Pistol => item.Get<DualWeaponExtension>() is null ? 1 : 6,
         WeaponClass.Heavy => 3,
         WeaponClass.Knife => 4,
         WeaponClass.Grenade => 5,
         _ => 2,
     };
 
-    /// <summary>Draws an item of this kind; null empties the hands.</summary>
-    public void Draw(WeaponClass? kind)
+    /// <summary>Draws an item; null empties the hands.</summary>
+    public void Draw(Item? item)
     {
-        SetFloat("Hold", HoldOf(kind));
+        SetFloat("Hold", HoldOf(item));
+        SetBool("Pump", item?.weaponClass == WeaponClass.Shotgun);
+        SetBool("Shells", false);
         SetTrigger("Draw");
     }
 
@@ -57,6 +62,16 @@ public sealed class AnimatorMonitor : StateBehavior
                 next.SetFloat(parameter.name, body.GetFloat(parameter.name));
         body = next;
     }
+
+    /// <summary>From now on one round after the other goes into the gun, until it is stopped.</summary>
+    /// <param name="seconds">For each.</param>
+    public void LoadShells(float seconds)
+    {
+        SetFloat("ShellSpeed", ShellSeconds / seconds);
+        SetBool("Shells", true);
+    }
+
+    public void StopShells() => SetBool("Shells", false);
 
     public void SetBool(string name, bool value) => SetFloat(name, value ? 1 : 0);
 

@@ -32,6 +32,7 @@ public sealed class FirstPersonObjects : StateBehavior
     [Inject] private readonly GameSettings settings = null!;
 
     private CharacterLocomotion? character;
+    private Inventory? inventory;
     private Spring turn = new(3.2f, 0.55f);
     private Spring weight = new(2.6f, 0.5f);
     private Spring kick = new(4.5f, 0.6f);
@@ -57,6 +58,7 @@ public sealed class FirstPersonObjects : StateBehavior
     {
         base.OnAppInitialized();
         character = Owner.GetInParents<CharacterLocomotion>();
+        inventory = character?.Get<Inventory>();
         if (character is null)
             return;
         NamedEvents.Register(character.Owner, CharacterEvents.AttachCamera, OnAttachCamera);
@@ -112,8 +114,18 @@ public sealed class FirstPersonObjects : StateBehavior
         var lean = new Vector3(0, 0, -lateral * 0.5f * loose);
         var runSwing = new Vector3(up * 1.2f, side * 3.5f, side * 2) * sprint;
         return (
-            step + step * (sprint * 1.6f) + sprintPosition * sprint + weight.Value + kick.Value,
+            new Vector3(0, SightLift() * aim, 0) + step + step * (sprint * 1.6f) + sprintPosition * sprint + weight.Value + kick.Value,
             turn.Value + lean + sprintRotation * sprint + runSwing + new Vector3(weight.Value.Y * 60, 0, 0) + kickTurn.Value);
+    }
+
+    /// <summary>Metres that the aiming hands have to rise for the eye to look over the sight of what they hold.</summary>
+    private float SightLift()
+    {
+        if (inventory?.Held is not { } item || item.firstPersonObject?.Get<FirstPersonShootableWeaponProperties>()?.SightLocation is not { } sight)
+            return 0;
+        // So far below the eye the clips hold the grip.
+        var below = item.weaponClass switch { WeaponClass.Pistol => 0.095f, WeaponClass.Heavy => 0.207f, _ => 0.148f };
+        return below - item.firstPersonObject.Transform.ToLocal(sight.Transform.Position).Y;
     }
 
     private static float Ease(float from, float to, float speed, float seconds) => float.Lerp(from, to, 1 - MathF.Exp(-speed * seconds));

@@ -11,4 +11,12 @@ public sealed class DualPistolData
     public SceneObject? FirePoint;
     public SceneObject? MuzzleFlashLocation;
     public SceneObject? ShellEjectLocation;
+
+    /// <summary>Looks for what isn't set in the model.</summary>
+    internal void FindPlaces()
+    {
+        FirePoint ??= Pistol?.FindDeep("Muzzle");
+        MuzzleFlashLocation ??= FirePoint;
+        ShellEjectLocation ??= Pistol?.FindDeep("Shell");
+    }
 }

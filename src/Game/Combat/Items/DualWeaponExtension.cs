@@ -20,9 +20,17 @@ public sealed class DualWeaponExtension : Component
     public void OnUseEvent()
     {
         var item = Get<Item>();
+        if (item?.Inventory?.Get<AnimatorMonitor>() is { } hands)
+            hands.SetBool("Left", !_switch);
         Point(item?.firstPersonObject, _switch ? FirstPersonWeaponR : FirstPersonWeaponL);
         Point(item?.thirdPersonObject, _switch ? ThirdPersonWeaponR : ThirdPersonWeaponL);
         _switch = !_switch;
+    }
+
+    protected override void OnCreate()
+    {
+        foreach (var pistol in (ReadOnlySpan<DualPistolData>)[FirstPersonWeaponR, FirstPersonWeaponL, ThirdPersonWeaponR, ThirdPersonWeaponL])
+            pistol.FindPlaces();
     }
 
     protected override void OnDisable() => _switch = false;
@@ -51,6 +59,8 @@ public sealed class DualWeaponExtension : Component
             left.MoveToLayer(hand.Owner.Layer);
         }
         left.SetActive(right.IsActive);
+        if (right.Get<GunParts>() is { } parts)
+            left.Get<GunParts>()?.ReloadWith(parts);
     }
 
     private static void Point(SceneObject? look, DualPistolData pistol)

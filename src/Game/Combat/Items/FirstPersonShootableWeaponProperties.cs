@@ -11,6 +11,9 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
 
     private static readonly Color ReticleColor = new(1, 0.25f, 0.2f);
 
+    /// <summary>Where the eye looks over the gun; null for one that isn't aimed by the eye.</summary>
+    public SceneObject? SightLocation;
+
     /// <summary>Shows the reticle; null for a gun without a sight.</summary>
     public SceneObject? ReticleLocation1;
 
@@ -42,6 +45,7 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
     /// <summary>Looks for the places in the model. A gun that was never in hand yet has not done so by itself.</summary>
     internal void FindPlaces()
     {
+        SightLocation ??= Owner.FindDeep("Sight");
         ReticleLocation1 ??= Owner.FindDeep("Reticle");
         CharmLocation ??= Owner.FindDeep("Charm");
         if (StatTrakLocations.Count == 0 && Owner.FindDeep("StatTrack") is { } counter)

@@ -114,7 +114,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         old?.PutAway();
         Held = item;
         item?.TakeInHand();
-        animator?.Draw(item?.weaponClass);
+        animator?.Draw(item);
         if (item is not null)
             OnEquipItem?.Invoke(item, 0);
         itemSets?.Activate(item is null ? -1 : itemSets.GetItemSetIndex(item));
@@ -151,7 +151,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     {
         foreach (var item in items)
             item.HangOn(animator, IsSeenFromWithin);
-        animator?.Draw(Held?.weaponClass);
+        animator?.Draw(Held);
     }
 
     /// <summary>Shows the others a shot of the local player or, on the master, of a bot.</summary>

@@ -32,6 +32,8 @@ public sealed partial class ShootableWeapon
     internal void ShowRemoteFire(Vector3[] hitPoints, bool aiming, bool premium)
     {
         UseEvent.Invoke();
+        if (LoadsSingly)
+            StopShowingReload();
         if (Places?.FirePointLocation?.Transform.Position is { } muzzle)
         {
             foreach (var point in hitPoints)
@@ -59,14 +61,20 @@ public sealed partial class ShootableWeapon
     internal void ShowReload()
     {
         StopShowingReload();
-        Character?.Get<AnimatorMonitor>()?.Reload(reloadTime / ReloadDuration);
-        reloading = StartRoutine(PlayReload());
+        var hands = Character?.Get<AnimatorMonitor>();
+        if (LoadsSingly)
+            hands?.LoadShells(ReloadDuration / ClipSize);
+        hands?.Reload(reloadTime / ReloadDuration);
+        Item.VisibleObject?.Get<GunParts>()?.Reload(ReloadDuration, LoadsSingly ? ClipSize : 0);
+        reloading = StartRoutine(LoadsSingly ? PlayShells() : PlayReload());
     }
 
     internal void StopShowingReload()
     {
         reloading?.Stop();
         reloading = null;
+        Item.VisibleObject?.Get<GunParts>()?.StopReload();
+        Character?.Get<AnimatorMonitor>()?.StopShells();
     }
 
     /// <summary>The moments lie where the movement of the hands has them.</summary>
@@ -74,10 +82,10 @@ public sealed partial class ShootableWeapon
     {
         (float Share, string Event, AudioClipSet Sound)[] moments =
         [
-            (0.09f, ItemEvents.ReloadShutterOn, ReloadShutterOnAudioClipSet),
-            (0.19f, ItemEvents.ReloadDetachClip, ReloadDetachClipAudioClipSet),
-            (0.62f, ItemEvents.ReloadAttachClip, ReloadAttachClipAudioClipSet),
-            (0.84f, ItemEvents.ReloadShutterOff, ReloadShutterOffAudioClipSet),
+            (ReloadMoments.ShutterOn, ItemEvents.ReloadShutterOn, ReloadShutterOnAudioClipSet),
+            (ReloadMoments.DetachClip, ItemEvents.ReloadDetachClip, ReloadDetachClipAudioClipSet),
+            (ReloadMoments.AttachClip, ItemEvents.ReloadAttachClip, ReloadAttachClipAudioClipSet),
+            (ReloadMoments.ShutterOff, ItemEvents.ReloadShutterOff, ReloadShutterOffAudioClipSet),
         ];
         var passed = 0f;
         foreach (var moment in moments)
@@ -89,6 +97,20 @@ public sealed partial class ShootableWeapon
             moment.Sound.Play(owner);
             NamedEvents.Execute(owner, moment.Event);
         }
+    }
+
+    /// <summary>Each shell is heard, and the pump at last.</summary>
+    private IEnumerator PlayShells()
+    {
+        var each = ReloadDuration / ClipSize;
+        yield return Wait.Seconds(each * GunParts.ShellIsIn);
+        for (var i = 0; i < ClipSize && Character is { } owner; i++)
+        {
+            ReloadAttachClipAudioClipSet.Play(owner);
+            NamedEvents.Execute(owner, ItemEvents.ReloadAttachClip);
+            yield return Wait.Seconds(each);
+        }
+        StopShowingReload();
     }
 
     protected override void ApplySounds(in WeaponSounds sounds)
@@ -115,6 +137,7 @@ public sealed partial class ShootableWeapon
             return;
         PlayAt(places.MuzzleFlashLocation, isPremium ? premiumMuzzleFlash ?? muzzleFlash : muzzleFlash, 0.12f);
         PlayAt(places.ShellEjectLocation, shell, 1.5f);
+        places.MuzzleFlashLocation?.GetInParents<GunParts>()?.Fire(isLast: IsOurs && ClipRemaining == 0);
     }
 
     private static void PlayAt(SceneObject? place, SceneObject? template, float seconds)

@@ -16,7 +16,7 @@ public abstract class UsableItem : StateBehavior
     private float nextUse;
 
     /// <summary>At every use, on every client, before it is seen.</summary>
-    public GameEvent UseEvent { get; } = new();
+    [Authored] public GameEvent UseEvent { get; } = new();
 
     public Item Item => Get<Item>() ?? throw new InvalidOperationException($"{Owner.Name} can be used but is no item.");
 

@@ -12,7 +12,7 @@ public sealed class SkinnableCharacter : Component
     /// <summary>What the weapon hangs in.</summary>
     [Authored] private Transform? hand = null;
 
-    private SceneObject? weapon;
+    private SceneObject? weapon, secondWeapon;
     private int shownWeapon;
 
     /// <param name="skinClass">Of the skin.</param>
@@ -33,11 +33,16 @@ public sealed class SkinnableCharacter : Component
         {
             if (weapon.Exists())
                 weapon.Destroy();
+            if (secondWeapon.Exists())
+                secondWeapon.Destroy();
             shownWeapon = record?.id ?? 0;
             weapon = record is null || !hand.Exists() ? null : ItemTemplates.ModelOf(record)?.Copy(hand);
             weapon?.MoveToLayer(hand!.Owner.Layer);
+            var isPair = weapon is not null && ItemTemplates.Find(record!.weaponPrefab)?.Get<DualWeaponExtension>() is not null;
+            secondWeapon = isPair && body?.Bone("ItemLeft") is { } left ? ItemTemplates.ModelOf(record!)?.Copy(left) : null;
+            secondWeapon?.MoveToLayer(hand!.Owner.Layer);
         }
-        body?.SetInt("Hold", AnimatorMonitor.HoldOf(weapon.Exists() ? record?.WeaponClass : null));
+        body?.SetInt("Hold", AnimatorMonitor.HoldOf(weapon.Exists() ? ItemTemplates.Find(record!.weaponPrefab)?.Get<Item>() : null));
         body?.SetBool("AtEase", true);
     }
 }

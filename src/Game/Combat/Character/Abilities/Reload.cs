@@ -10,9 +10,6 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class Reload : ItemAbility
 {
-    /// <summary>When the magazine is in, as a share of the whole time.</summary>
-    private const float AttachMoment = 0.62f;
-
     private ShootableWeapon? weapon;
     private float start, duration;
     private int shells;
@@ -49,7 +46,7 @@ public sealed class Reload : ItemAbility
             for (var due = (int)(share * gun.ClipSize); shells < due; shells++)
                 gun.FillClip(1);
         }
-        else if (share >= AttachMoment && !isFilled)
+        else if (share >= ReloadMoments.AttachClip && !isFilled)
         {
             isFilled = true;
             gun.FillClip(gun.ClipSize);

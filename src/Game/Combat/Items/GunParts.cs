@@ -1,0 +1,141 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Moves what moves on a gun, by the names that models use: "Slide" or "Bolt", "Pump", "Barrels", "Cylinder", and the "Magazine", which goes
+/// with the hand that changes it. A gun that takes its rounds one by one has one of them in place of the magazine.
+/// </summary>
+public sealed class GunParts : Component
+{
+    /// <summary>Metres that slide and pump go back.</summary>
+    private const float SlideWay = 0.032f, PumpWay = 0.07f;
+
+    /// <summary>Of a cylinder.</summary>
+    private const int Chambers = 6;
+
+    /// <summary>Degrees a second that barrels turn under fire, and what is left of it after a second without, as e^-x.</summary>
+    private const float SpinSpeed = 1500, SpinLoss = 2.2f;
+
+    /// <summary>When a single round is in the gun, as a share of the time for one.</summary>
+    internal const float ShellIsIn = 0.72f;
+
+    private static readonly Vector3 RoundInHand = new(0, 0.035f, -0.045f);
+
+    private Transform? slide, pump, barrels, cylinder, magazine, hand;
+    private Vector3 slideHome, pumpHome, cylinderHome, magazineHome, inHand;
+    private Quaternion magazineTurn, turnInHand;
+    private float firedAt = float.NegativeInfinity, reloadAt = float.PositiveInfinity, duration = 1, spin;
+    private int rounds, chamber;
+    private bool isDry, isHeld;
+
+    /// <summary>A shot.</summary>
+    /// <param name="isLast">Nothing is left to load: the slide stays back until the reload lets it go.</param>
+    public void Fire(bool isLast)
+    {
+        (firedAt, isDry, spin) = (Time.Now, isLast, SpinSpeed);
+        chamber = (chamber + 1) % Chambers;
+        reloadAt = float.PositiveInfinity;
+    }
+
+    /// <param name="seconds">All of it.</param>
+    /// <param name="singleRounds">How many go in one by one; 0 for a magazine.</param>
+    public void Reload(float seconds, int singleRounds) => (reloadAt, duration, rounds) = (Time.Now, seconds, singleRounds);
+
+    public void StopReload() => reloadAt = float.PositiveInfinity;
+
+    /// <summary>Reloads together with the gun in the other hand.</summary>
+    public void ReloadWith(GunParts other)
+    {
+        (reloadAt, duration, rounds) = (other.reloadAt, other.duration, other.rounds);
+        isDry &= other.isDry;
+    }
+
+    protected override void OnCreate()
+    {
+        slide = (Owner.FindDeep("Slide") ?? Owner.FindDeep("Bolt"))?.Transform;
+        pump = Owner.FindDeep("Pump")?.Transform;
+        barrels = Owner.FindDeep("Barrels")?.Transform;
+        cylinder = Owner.FindDeep("Cylinder")?.Transform;
+        magazine = Owner.FindDeep("Magazine")?.Transform;
+        (slideHome, pumpHome) = (slide?.LocalPosition ?? default, pump?.LocalPosition ?? default);
+        cylinderHome = cylinder?.LocalPosition ?? default;
+        (magazineHome, magazineTurn) = (magazine?.LocalPosition ?? default, magazine?.LocalRotation ?? Quaternion.Identity);
+    }
+
+    protected override void OnEnable() => (firedAt, reloadAt, spin) = (float.NegativeInfinity, float.PositiveInfinity, 0);
+
+    protected override void OnLateFrame()
+    {
+        var share = (Time.Now - reloadAt) / duration;
+        var since = Time.Now - firedAt;
+        if (share is >= ReloadMoments.ShutterOff and < 1)
+            isDry = false;
+        if (slide is not null)
+        {
+            var pulled = rounds == 0 ? Ramp(share, ReloadMoments.PullBolt, ReloadMoments.ShutterOff) - Ramp(share, ReloadMoments.ShutterOff, ReloadMoments.ShutterOff + 0.02f) : 0;
+            var kicked = isDry ? Ramp(since, 0, 0.03f) : Ramp(since, 0, 0.03f) - Ramp(since, 0.03f, 0.1f);
+            slide.LocalPosition = slideHome + new Vector3(0, 0, SlideWay * Math.Max(pulled, kicked));
+        }
+        if (pump is not null)
+            pump.LocalPosition = pumpHome + new Vector3(0, 0, PumpWay * (Ramp(since, 0.1f, 0.19f) - Ramp(since, 0.2f, 0.3f)));
+        if (barrels is not null && spin > 1)
+        {
+            barrels.Rotate(Vector3.UnitZ, spin * Time.Delta);
+            spin *= MathF.Exp(-SpinLoss * Time.Delta);
+        }
+        if (cylinder is not null)
+            MoveCylinder(share, since);
+        MoveMagazine(share);
+    }
+
+    /// <summary>It goes on by one chamber with each shot and swings out to be filled.</summary>
+    private void MoveCylinder(float share, float since)
+    {
+        var open = Ramp(share, ReloadMoments.ShutterOn, ReloadMoments.GrabClip) - Ramp(share, ReloadMoments.PullBolt, ReloadMoments.ShutterOff);
+        cylinder!.LocalPosition = cylinderHome + new Vector3(-0.034f, -0.012f, 0) * open;
+        cylinder.LocalAngles = new Vector3(0, 0, (chamber - 1 + Ramp(since, 0, 0.12f)) * 360f / Chambers);
+    }
+
+    private void MoveMagazine(float share)
+    {
+        if (magazine is null)
+            return;
+        var isOut = rounds > 0 ? share is >= 0 and < 1 && share * rounds % 1 < ShellIsIn : share is >= ReloadMoments.GrabClip and < ReloadMoments.AttachClip;
+        if (isOut && !isHeld)
+            Take(magazine);
+        isHeld = isOut;
+        if (!isOut)
+        {
+            (magazine.LocalPosition, magazine.LocalRotation) = (magazineHome, magazineTurn);
+            magazine.Owner.SetActive(true);
+        }
+        else if (hand.Exists())
+        {
+            magazine.SetPlace(hand.ToWorld(inHand), hand.Rotation * turnInHand);
+        }
+        else
+        {
+            // Both hands are full: it drops out, and the next one sits when the gun is seen again.
+            var fallen = (share - ReloadMoments.GrabClip) * duration;
+            magazine.LocalPosition = magazineHome + new Vector3(0, -5 * fallen * fallen - 0.2f * fallen, 0);
+            magazine.Owner.SetActive(fallen < 0.35f);
+        }
+    }
+
+    /// <summary>From here on it stays where the hand has it.</summary>
+    private void Take(Transform magazine)
+    {
+        hand = Owner.GetInParents<Animator>()?.Owner.GetAllInChildren<ItemSlot>(evenInactive: true).Find(static slot => slot.ID == 1)?.Transform;
+        if (hand is { ChildCount: > 0 })
+            hand = null;
+        if (hand is null)
+            return;
+        (inHand, turnInHand) = rounds > 0
+            ? (RoundInHand, Quaternion.Identity)
+            : (hand.ToLocal(magazine.Position), Quaternion.Inverse(hand.Rotation) * magazine.Rotation);
+    }
+
+    private static float Ramp(float at, float from, float to) => Math.Clamp((at - from) / (to - from), 0, 1);
+}
