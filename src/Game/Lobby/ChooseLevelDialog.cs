@@ -1,6 +1,56 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The choice of a map.</summary>
-public sealed class ChooseLevelDialog : BaseViewController;
+/// <summary>The choice of a map. The search for a match on it begins at once.</summary>
+public sealed class ChooseLevelDialog : BaseViewController
+{
+    public Transform? _content;
+
+    /// <summary>One map: its picture is <c>Picture</c>, its name <c>Label</c>.</summary>
+    public Button? _levelButton;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IMatchLauncherService matchLauncher = null!;
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        foreach (var level in Enum.GetValues<SceneIds.TeamdeathMatchLevels>().Where(level => level > 0))
+            Add(GameModes.Deathmatch, (int)level, $"Map{level}");
+        foreach (var level in Enum.GetValues<SceneIds.ZombieGameLevels>())
+            Add(GameModes.Zombie, (int)level, $"{level}");
+        Add("ids_mapname_random", null, null);
+    }
+
+    private void Add(GameModes mode, int level, string picture) =>
+        Add(string.Create(CultureInfo.InvariantCulture, $"ids_mapname_{level}"), $"Textures/MapIcon/{picture}", new object[] { false, false, (int)mode, level });
+
+    /// <param name="name">Id of its text.</param>
+    /// <param name="picture">Null keeps the template's.</param>
+    /// <param name="search">What the search asks for; null for any match.</param>
+    private void Add(string name, string? picture, object[]? search)
+    {
+        if (_levelButton?.Copy(_content) is not { } button)
+            return;
+        button.Owner.FindDeep("Label")?.Get<Label>().Write(localeService.GetString(name));
+        if (picture is not null)
+            button.Owner.FindDeep("Picture")?.Get<Image>()?.Sprite = World.Content.Load<Sprite>(picture);
+        button.Owner.FindDeep("Question")?.SetActive(picture is null);
+        button.OnClick.Add(() => Search(search));
+    }
+
+    private void Search(object[]? search)
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.PlayButton));
+        // There is one search at a time.
+        if (matchLauncher.IsActiveSearching)
+            matchLauncher.CancelSearching();
+        CloseItself(instant: true);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: search));
+    }
+}

@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Demo;
 using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
@@ -28,6 +29,8 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly INetService net_service = null!;
     [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
     [Inject] private readonly ILocaleService locale_service = null!;
+    [Inject] private readonly IStoreService store_service = null!;
+    [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly UiSystemSettings views = null!;
 
@@ -63,9 +66,15 @@ public sealed class LobbyScreen : BaseViewController
         RangeVisit.Begin();
     }
 
-    public void OnAdCaseButtonClick() => OpenCase(ChestsData.Instance.GetAdChest);
+    public void OnAdCaseButtonClick() => OpenCase(LobbyCase.Free);
 
-    public void OnCaseButtonClick() => OpenCase(ChestsData.Instance.GetChestByRarity(ItemRarity.Rare));
+    public void OnCaseButtonClick() => OpenCase(LobbyCase.Rare);
+
+    public void OnPremiumCaseButtonClick()
+    {
+        if (store_service.GetProductInfo(ChestsData.Instance.premiumChest.ProductID).Available)
+            OpenCase(LobbyCase.Premium);
+    }
 
     public void OnVIPButtonClick()
     {
@@ -98,6 +107,8 @@ public sealed class LobbyScreen : BaseViewController
         ShowVipButton();
         ResumeSearch();
         AskForName();
+        if (player_data_service.CurrentTeamLobby is not null)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
 
     protected override void OnFirstFrame()
@@ -155,10 +166,10 @@ public sealed class LobbyScreen : BaseViewController
 
     private void ShowVipButton() => vipButton.SafeSetActive(!UserDBManager.user.Current.vipStatus);
 
-    private void OpenCase(int id)
+    private void OpenCase(LobbyCase which)
     {
         Play(UISoundType.DefaultButtonClick);
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, id));
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, CaseTile.IdOf(which)));
     }
 
     private void Open(ViewName view, object? data = null)

@@ -22,12 +22,14 @@ public sealed class MainMenuWidget : BaseViewController
     [Inject] private readonly IDelayedCallService _delayedCallService = null!;
 
     private IDialogController? openScreen;
+    private MenuPanelItem? chosen;
 
     /// <summary>Chooses a tab: closes all screens and opens its own.</summary>
     /// <param name="panelItem">The tab's button.</param>
     /// <param name="instant">Without motion, sound or another tune.</param>
     public void OnClickAction(MenuPanelItem panelItem, bool instant)
     {
+        chosen = panelItem;
         EnableAllButtons(instant);
         panelItem.DisableButton(_fadeDuration, instant);
         MoveMark(panelItem, instant);
@@ -42,6 +44,18 @@ public sealed class MainMenuWidget : BaseViewController
     {
         foreach (var row in ItemsData)
             row.Item?.EnableButton(_fadeDuration, instant);
+    }
+
+    /// <summary>A screen without a tab lies over the chosen one's, or no longer. While it does, every tab leads away from it.</summary>
+    public void CoverTab(bool isCovered)
+    {
+        if (!chosen.Exists())
+            return;
+        if (isCovered)
+            chosen.EnableButton(_fadeDuration, false);
+        else
+            chosen.DisableButton(_fadeDuration, false);
+        _hoverImage?.TweenColor(_hoverImage.Color.WithAlpha(isCovered ? 0 : 1), _fadeDuration);
     }
 
     public MenuPanelItem? GetMainMenuPanelItemByTab(MainMenuTab tab) => ItemsData.Find(row => row.MainMenuTab == tab)?.Item;
@@ -101,6 +115,7 @@ public sealed class MainMenuWidget : BaseViewController
         if (!_hoverImage.Exists())
             return;
         Tween.Stop(_hoverImage.Transform);
+        Tween.Stop(_hoverImage);
         _hoverImage.Color = _hoverImage.Color.WithAlpha(1);
         if (instant)
             _hoverImage.Transform.Position = item.Transform.Position;

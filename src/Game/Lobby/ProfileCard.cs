@@ -18,8 +18,17 @@ public sealed class ProfileCard : DIBehaviour
     public void OnOpenStats()
     {
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
-        if (dialogsService.GetOpenedDialogByName(ViewName.StatsScreen) is null)
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.StatsScreen));
+        if (dialogsService.GetOpenedDialogByName(ViewName.StatsScreen) is not null)
+            return;
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.StatsScreen));
+        if (dialogsService.GetOpenedDialogByName(ViewName.StatsScreen) is not { } stats || Owner.GetInParents<MainMenuWidget>() is not { } menu)
+            return;
+        menu.CoverTab(true);
+        stats.onClosed += _ =>
+        {
+            if (menu.Exists())
+                menu.CoverTab(false);
+        };
     }
 
     protected override void OnAppInitialized()

@@ -40,12 +40,6 @@ public sealed class StatsScreen : BaseViewController
         CloseItself(instant: true);
     }
 
-    public void OnOpenChangeNameDialog()
-    {
-        Click();
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
-    }
-
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();

@@ -1,0 +1,30 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>Where the same buttons of several views lead.</summary>
+public sealed class LobbyLinks : DIBehaviour
+{
+    public void OnOpenChangeNameDialog() => Open(ViewName.ChangeNameDialog);
+
+    public void OnSelectLevelButtonClick() => Open(ViewName.ChooseLevelDialog);
+
+    public void OnRateClick() => Open(ViewName.RateGameDialog);
+
+    /// <summary>A letter to the support.</summary>
+    public void OnContactClick()
+    {
+        Click();
+        Links.Open(GameSettings.MailToString);
+    }
+
+    private void Open(ViewName view)
+    {
+        Click();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
+    }
+
+    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+}

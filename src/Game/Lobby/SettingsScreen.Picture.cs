@@ -1,0 +1,49 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>Lets the player see what the options of the picture do, and what they cost.</summary>
+public sealed partial class SettingsScreen
+{
+    private const float SecondsOfCount = 0.5f;
+
+    /// <summary>Left edge of the panel, in reference pixels: beside the menu, and where the lobby shows between them.</summary>
+    private const float PanelLeft = 336, PanelLeftOfLobby = 896;
+
+    /// <summary>At which a picture option's name and values still fit.</summary>
+    private const float LeastPanelWidth = 980;
+
+    /// <summary>Covers the lobby while its look doesn't matter.</summary>
+    public SceneObject? background;
+
+    public RectTransform? panel;
+
+    /// <summary>Pictures a second, as they are now.</summary>
+    public Label? frameRate;
+
+    private long countedFrom;
+    private double countedSince;
+
+    /// <param name="isShown">The page of the picture's options is open.</param>
+    public void OnVideoPage(bool isShown)
+    {
+        background?.SetActive(!isShown);
+        if (panel is null)
+            return;
+        var widest = ((RectTransform)Transform).Size.X + panel.OffsetMax.X - LeastPanelWidth;
+        panel.OffsetMin = panel.OffsetMin with { X = isShown ? Math.Clamp(widest, PanelLeft, PanelLeftOfLobby) : PanelLeft };
+    }
+
+    protected override void OnFrame()
+    {
+        var clock = World.Clock;
+        if (clock.RealNow < countedSince + SecondsOfCount)
+            return;
+        if (countedFrom > 0)
+            frameRate.Write(string.Format(
+                CultureInfo.InvariantCulture, _localeService.GetString("ids_frame_rate_now"), Math.Round((clock.FrameCount - countedFrom) / (clock.RealNow - countedSince))));
+        (countedFrom, countedSince) = (clock.FrameCount, clock.RealNow);
+    }
+}
