@@ -21,6 +21,7 @@ CONTENT = HERE.parents[1] / "content"
 
 # (x, z) in the scene's axes. A path is a line with a width; a place is a centre with a radius. `theme` gives the map's colours,
 # `joint` the gap between flags (0 for trodden earth), `waters` are paths too, of shallow water, `beyond` lays fields around the ground for those who look over its edge.
+# `grain` cuts large faces into metres that small, where one stands near enough to see soft shadows below furniture.
 GROUNDS = dict(
     Arena=dict(
         scene="../Arena/Square",
@@ -29,7 +30,7 @@ GROUNDS = dict(
                ([(-11, 4), (-11, 7), (-2, 11)], 2.6), ([(-16, 1), (-18.4, 2), (-18, 8), (-13, 17), (1, 17.4)], 2.2), ([(-1, -14), (-12, -17), (-18.5, -13)], 2.2), ([(-12, -3.9), (-12, 3.9)], 7.6)],
         places=[((0, 0), 6.4), ((10, -9), 5.0)],
         lawns=[((-13, -12.5), 6.6), ((17.4, 13), 4.2), ((-17, 9), 3.4)]),
-    Lobby=dict(half=8.0, paths=[([(-8, 0), (8, 0)], 16.0)], places=[], lawns=[]),
+    Lobby=dict(half=8.0, grain=0.4, paths=[([(-8, 0), (8, 0)], 16.0)], places=[], lawns=[]),
     Tutorial=dict(
         scene="Level Tutorial", half=20.0,
         paths=[([(-10, 2.2), (10, 2.2)], 6.4), ([(0, 17), (-4.6, 13), (0, 8.5), (0, 4)], 3.0)] + [([(x, 0), (x, -17.6)], 2.1) for x in (-6.8, -3.4, 0, 3.4, 6.8)],
@@ -114,6 +115,8 @@ def build(scene):
         piece.body.solid(mat, mesh, shade=shade, sheet=True)
     if "beyond" in plan:
         _fields(piece, half, plan["beyond"], chance)
+    if "grain" in plan:
+        piece.body.grid(plan["grain"])
     return piece.finish(reach=2.6, strength=0.95, rays=40, around=layout.boxes(CONTENT / "Scenes" / f"{plan.get('scene', scene)}.xml"))
 
 

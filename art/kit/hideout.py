@@ -98,6 +98,13 @@ def mast(p):
     p.block((0, 0, 1.6), (0.16, 0.16, 3.2))
 
 
+def flag_strip(p):
+    """A quarter of a flag, hung by its upper left corner. Each hangs on the end of the one before, so the flag can wave."""
+    p.body.box("Teal", (0.12, 0, -0.32), (0.242, 0.010, 0.64), bevel=0)
+    p.body.box("Cloth", (0.12, 0, -0.32), (0.242, 0.012, 0.24), bevel=0)
+    p.body.box("Amber", (0.12, 0, -0.32), (0.242, 0.014, 0.17), bevel=0)
+
+
 def rug(p):
     """Flat enough to walk over without a step."""
     p.body.box("TealDark", (0, 0, 0.010), (3.2, 2.1, 0.020), bevel=0.006)
