@@ -11,8 +11,8 @@ internal static class PlayedProgram
     /// <param name="folder">The player's data.</param>
     /// <param name="orders">See its --drive.</param>
     /// <param name="options">Further words of the start command.</param>
-    /// <returns>When it started, and how many seconds later each order was answered.</returns>
-    public static (DateTime Start, double[] Answered) Run(string folder, string[] orders, params string[] options)
+    /// <returns>When it started, how many seconds later each order was answered, and what.</returns>
+    public static (DateTime Start, double[] Answered, string[] Answers) Run(string folder, string[] orders, params string[] options)
     {
         var start = new ProcessStartInfo("dotnet") { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true };
         foreach (var word in (string[])[Program, "--drive", "--data", folder, "--port", "27459", .. options])
@@ -20,6 +20,7 @@ internal static class PlayedProgram
         var at = DateTime.UtcNow;
         var watch = Stopwatch.StartNew();
         var answered = new List<double>();
+        var answers = new List<string>();
         using var process = Process.Start(start)!;
         process.ErrorDataReceived += static (_, _) => { };
         process.BeginErrorReadLine();
@@ -34,9 +35,10 @@ internal static class PlayedProgram
             if (answer?.StartsWith("ok", StringComparison.Ordinal) != true)
                 throw new InvalidOperationException($"{order}: {answer ?? "the program ended"}");
             answered.Add(watch.Elapsed.TotalSeconds);
+            answers.Add(answer);
         }
         process.StandardInput.WriteLine("quit");
         process.WaitForExit();
-        return (at, [.. answered]);
+        return (at, [.. answered], [.. answers]);
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Raylib_cs;
@@ -31,13 +32,16 @@ internal sealed class Driver
         load SCENE            goes there; anywhere but in the menus, progress is written at the end only
         earn NUMBER           gives the player this much money, as a match would
         shot FILE.png         keeps a picture of the window
+        pace                  the frames since it was last asked: the middle and the longest one, in milliseconds, and their number
         sleep SECONDS
         quit
         """;
 
     private readonly World world;
     private readonly ConcurrentQueue<string> lines = new();
+    private readonly List<double> frames = [];
     private Func<string?>? pending;
+    private long lastFrame = Stopwatch.GetTimestamp();
 
     public Driver(World world)
     {
@@ -51,6 +55,9 @@ internal sealed class Driver
     /// <summary>Once a frame, after it was drawn.</summary>
     public void Step()
     {
+        var now = Stopwatch.GetTimestamp();
+        frames.Add(Stopwatch.GetElapsedTime(lastFrame, now).TotalMilliseconds);
+        lastFrame = now;
         string? answer;
         try
         {
@@ -141,6 +148,8 @@ internal sealed class Driver
                 return () => "ok";
             case "shot":
                 return () => Shoot(rest);
+            case "pace":
+                return TellPace;
             case "sleep":
                 var end = world.Clock.RealNow + ValueText.Numbers(rest, 1)[0];
                 return () => world.Clock.RealNow < end ? null : "ok";
@@ -155,6 +164,14 @@ internal sealed class Driver
         }
 
         string? Played() => Hands.IsPlaying ? null : "ok";
+    }
+
+    private string TellPace()
+    {
+        frames.Sort();
+        var answer = string.Create(CultureInfo.InvariantCulture, $"ok {frames[frames.Count / 2]:0.0} {frames[^1]:0.0} {frames.Count}");
+        frames.Clear();
+        return answer;
     }
 
     private Func<string?> Until(string rest, bool isThere)
