@@ -11,6 +11,7 @@ import shapes
 import studio
 from cases import CASES, casket
 from charms import chick, die, facet, ghost, lantern, shard, toadstool
+from counter import counter
 from medals import first_steps, furnace, polar_night, woodland
 from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, cash, gold, guards, helmet, keys, medkit, vest
 
@@ -60,7 +61,7 @@ def medal(name, builder, rim, ground, sign, **more):
             TEXTURES / "Collections" / name, None)
 
 
-# name, model under content/Models if the game shows it, builder, measures, materials, icon, icon's glow
+# name, model under content/Models if the game shows it, builder, measures, materials, icon if it has one, icon's glow
 THINGS = [
     consumable("Medkit", medkit, Green=dict(colour="#3CCB7F", rough=0.5)),
     consumable("Adrenaline", adrenaline, Orange=dict(colour="#FF7A2E", rough=0.45), Glow=shining("#FFD34E", 0.9)),
@@ -83,6 +84,7 @@ THINGS = [
     charm("Lantern", lantern, "#5A4A8C", Glow=shining("#FFB84A", 1.2), Glass=dict(colour="#FFE3A8", rough=0.1, alpha=0.25)),
     charm("Ghost", ghost, "#F2F5FA", Glow=shining("#DCEBFF", 0.35)),
     charm("Shard", shard, "#4A4390", Glow=shining("#2FC9A8", 0.18), Bright=shining("#8F7BFF", 0.2)),
+    ("KillCounter", "Items/KillCounter", counter, {}, colours("#10161F"), None, None),
 ]
 
 
@@ -94,13 +96,15 @@ if __name__ == "__main__":
         shapes.clear()
         model = shapes.Model(palette)
         builder(model, measures)
-        size = 0.03 if path and path.startswith("Charms") else 0.15
+        size = 0.03 if path and (path.startswith("Charms") or not icon) else 0.15
         things = model.finish(reach=size, strength=0.7)
         if path:
             target = CONTENT / "Models" / f"{path}.glb"
             target.parent.mkdir(parents=True, exist_ok=True)
             shapes.export(target, things)
             print("THING", name, shapes.triangles(things), "triangles")
+        if not icon:
+            continue
         shapes.show_vertex_colours()
         studio.light(1.35)
         if path:

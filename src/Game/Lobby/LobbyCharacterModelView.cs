@@ -57,17 +57,23 @@ public sealed class LobbyCharacterModelView : DIBehaviour
             shown.Transform.SetParent(pool.Transform, keepWorldPlace: false);
     }
 
-    /// <summary>Gives him the weapon that the player chose to show, else his rifle.</summary>
+    /// <summary>Gives him the weapon that the player chose to show, else his rifle, and his pistol and knife to carry.</summary>
     public void ReloadManWeapons()
     {
         var user = UserDBManager.user.Current;
-        skinned_character?.InitWeapon(user.idWeaponLobbyDraw != 0 ? user.idWeaponLobbyDraw : user.GetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle));
+        var main = user.idWeaponLobbyDraw != 0 ? user.idWeaponLobbyDraw : user.GetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle);
+        Show(main, isInHand: true);
+        foreach (var small in (ReadOnlySpan<WeaponClass>)[WeaponClass.Pistol, WeaponClass.Knife])
+            if (user.GetIdWeaponUpgradeBySlot((int)small) is var id && id != main)
+                Show(id, isInHand: false);
     }
 
+    /// <summary>A costume, or single clothes.</summary>
     public void LoadSkinForLobbyPlayer()
     {
         var user = UserDBManager.user.Current;
         skinned_character?.InitByDictionary(Clothes.ToDictionary(static kind => kind, user.GetIdSkinBySlot));
+        skinned_character?.InitCostume(user.GetIdSkinBySlot(SkinClass.Costumes));
     }
 
     protected override void OnAppInitialized()
@@ -81,5 +87,12 @@ public sealed class LobbyCharacterModelView : DIBehaviour
     {
         ReloadManWeapons();
         LoadSkinForLobbyPlayer();
+    }
+
+    /// <summary>As the player painted and adorned it.</summary>
+    private void Show(int weaponUpgrade, bool isInHand)
+    {
+        var own = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade) is { } level ? UserDBManager.userWeapons.GetRecordByWeaponId(level.idWeapon) : null;
+        skinned_character?.InitWeapon(weaponUpgrade, own?.skinId ?? 0, own?.charmId ?? 0, isInHand);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -11,7 +12,7 @@ namespace Sixfold.Game.Tests.Combat;
 
 public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
 {
-    private const int BrickShirt = 52, SandTrousers = 64, Shades = 11, LynxMask = 1, Beekeeper = 21, Citrus = 6, Mp5 = 12;
+    private const int BrickShirt = 52, SandTrousers = 64, Shades = 11, LynxMask = 1, Beekeeper = 21, Citrus = 6, Mp5 = 12, AmberCounter = 822;
 
     [Fact]
     public void Others_see_what_a_player_wears_and_how_his_weapon_is_painted()
@@ -78,7 +79,8 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         arena.User.isBattleTutorialFinished = true;
         UserDBManager.userInventory.AddItem(DBManager.weaponTable.GetRecordById<WeaponRecord>(Mp5)!.idItem, 1, true);
         var own = UserDBManager.userWeapons.GetRecordByWeaponId(Mp5)!;
-        (own.charmId, own.skinId) = (1, Citrus);
+        (own.charmId, own.skinId, own.equipStatTrackId) = (1, Citrus, AmberCounter);
+        own.AddPurchasedStatTracks(AmberCounter);
         var player = arena.Add(isPlayers: true, Vector3.Zero, 0, "MP5", "Talon");
         var gun = player.Get<Inventory>()!.Held!;
         var model = gun.firstPersonObject!;
@@ -96,6 +98,8 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
             powers.Add(glow.CurrentGlowPower);
         }
         Assert.Equal([32, 64, 96, 128, 160, 160], powers);
+        var digits = model.GetInChildren<StatTrack3DView>(evenInactive: true)!.numberPlaceholders;
+        Assert.Equal([0, 0, 0, 6], digits.Select(digit => Enumerable.Range(0, 10).Single(number => WeaponStatTracksData.Instance.GetSpriteByNumber(number) == digit.Sprite)));
 
         var customize = gun.Get<WeaponCustomize>()!;
         customize.UpdateCharm(0);

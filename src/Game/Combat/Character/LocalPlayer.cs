@@ -153,12 +153,16 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
         if (_inventory?.Held?.Get<WeaponFX>() is { } glow)
             glow.SetFXIntensivity(glow.CurrentKills + 1);
         if (_inventory?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord is { } weapon)
+        {
             playerDataService.AddWeaponKill(weapon.id, autoSave: true);
+            _inventory.Held.Get<WeaponCustomize>()?.RedrawStatTrak();
+        }
     }
 
     private void OnEquip(Item item, int slot)
     {
         item.Get<WeaponFX>()?.ResetToDefault();
+        item.Get<WeaponCustomize>()?.RedrawStatTrak();
         TellWeapon(null);
     }
 

@@ -1,23 +1,28 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>A body on show, outside of matches: it wears what it is told and holds a weapon at ease.</summary>
+/// <summary>A fighter on show, outside of matches: he wears what he is told, holds one weapon at ease and carries two small ones on him.</summary>
 public sealed class SkinnableCharacter : Component
 {
-    [Authored] private List<CharacterSkin> _skin_data = [];
-    [Authored] private Animator? body = null;
+    private static readonly Holder Hand = new("ItemRight", "ItemLeft", Vector3.Zero, Vector3.Zero);
+    private static readonly Holder Thigh = new("RightUpperLeg", "LeftUpperLeg", new Vector3(0.115f, -0.1f, 0), new Vector3(-90, 0, 0));
+    private static readonly Holder Belt = new("Hips", "Hips", new Vector3(-0.15f, 0.02f, 0.06f), new Vector3(-90, 0, 0));
 
-    /// <summary>What the weapon hangs in.</summary>
-    [Authored] private Transform? hand = null;
+    /// <summary>The body that wears the single clothes.</summary>
+    [Authored] private CharacterSkinView? origin_view = null;
 
-    private SceneObject? weapon, secondWeapon;
-    private int shownWeapon;
+    private readonly Dictionary<Holder, (Weapon Kind, SceneObject Model, SceneObject? Second)> weapons = [];
+    private CharacterSkinView? costume;
+    private int costumeId;
+
+    private CharacterSkinView? View => costume ?? origin_view;
 
     /// <param name="skinClass">Of the skin.</param>
     /// <param name="skinID">0 takes it off.</param>
-    public void InitBySkinClass(SkinClass skinClass, int skinID) => _skin_data.Find(slot => slot.skinClass == skinClass)?.Init(skinID);
+    public void InitBySkinClass(SkinClass skinClass, int skinID) => origin_view?.Player?.SetSkin(skinClass, skinID);
 
     public void InitByDictionary(IReadOnlyDictionary<SkinClass, int> skins)
     {
@@ -25,24 +30,117 @@ public sealed class SkinnableCharacter : Component
             InitBySkinClass(skinClass, id);
     }
 
-    /// <param name="weaponUpgradeId">Any level of the weapon. 0 and unknown ones leave the hand empty.</param>
-    public void InitWeapon(int weaponUpgradeId)
+    /// <summary>Replaces the whole body. An id that is no costume's takes off the one that is on.</summary>
+    public void InitCostume(int id)
     {
-        var record = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgradeId)?.weaponRecord;
-        if (record?.id != shownWeapon || !weapon.Exists())
-        {
-            if (weapon.Exists())
-                weapon.Destroy();
-            if (secondWeapon.Exists())
-                secondWeapon.Destroy();
-            shownWeapon = record?.id ?? 0;
-            weapon = record is null || !hand.Exists() ? null : ItemTemplates.ModelOf(record)?.Copy(hand);
-            weapon?.MoveToLayer(hand!.Owner.Layer);
-            var isPair = weapon is not null && ItemTemplates.Find(record!.weaponPrefab)?.Get<DualWeaponExtension>() is not null;
-            secondWeapon = isPair && body?.Bone("ItemLeft") is { } left ? ItemTemplates.ModelOf(record!)?.Copy(left) : null;
-            secondWeapon?.MoveToLayer(hand!.Owner.Layer);
-        }
-        body?.SetInt("Hold", AnimatorMonitor.HoldOf(weapon.Exists() ? ItemTemplates.Find(record!.weaponPrefab)?.Get<Item>() : null));
-        body?.SetBool("AtEase", true);
+        if (id == costumeId && costume is not null)
+            return;
+        RemoveCostume();
+        if (DBManager.skinTable.GetRecordById<SkinRecord>(id) is not { SkinClass: SkinClass.Costumes } record
+            || World.Content.Load<CharacterSkinView>(record.PrefabFullPath) is not { } template)
+            return;
+        (costume, costumeId) = (template.Copy(Transform), id);
+        costume.Owner.MoveToLayer(Owner.Layer);
+        origin_view?.Owner.SetActive(false);
+        HangWeapons();
     }
+
+    /// <summary>Brings the single clothes back.</summary>
+    public void RemoveCostume()
+    {
+        if (costume is null)
+            return;
+        var old = costume;
+        costume = null;
+        origin_view?.Owner.SetActive(true);
+        HangWeapons();
+        old.Owner.Destroy();
+    }
+
+    /// <summary>Shows a weapon where its class is carried. Grenades stay in the bag.</summary>
+    /// <param name="weaponUpgradeId">Any level of the weapon; an unknown one changes nothing.</param>
+    /// <param name="skinId">Its paint; 0 for its own.</param>
+    /// <param name="charmId">0 for none.</param>
+    /// <param name="isInHand">Also a pistol or a knife.</param>
+    public void InitWeapon(int weaponUpgradeId, int skinId, int charmId = 0, bool isInHand = false)
+    {
+        if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgradeId)?.weaponRecord is not { } record)
+            return;
+        switch (record.WeaponClass)
+        {
+            case WeaponClass.Grenade:
+                break;
+            case WeaponClass.Pistol when !isInHand:
+                Show(Thigh, new Weapon(record, skinId, charmId));
+                break;
+            case WeaponClass.Knife when !isInHand:
+                Show(Belt, new Weapon(record, skinId, charmId));
+                break;
+            default:
+                Show(Hand, new Weapon(record, skinId, charmId));
+                break;
+        }
+    }
+
+    private void Show(Holder holder, Weapon weapon)
+    {
+        if (weapons.TryGetValue(holder, out var shown) && shown.Kind == weapon)
+            return;
+        // What he takes into his hand is no longer at his side.
+        foreach (var (other, (kind, _, _)) in weapons)
+            if (other == holder || kind.Record == weapon.Record)
+                PutAway(other);
+        if (Make(weapon) is { } model)
+            weapons[holder] = (weapon, model, ItemTemplates.Find(weapon.Record.weaponPrefab)?.Get<DualWeaponExtension>() is null ? null : Make(weapon));
+        HangWeapons();
+    }
+
+    private SceneObject? Make(Weapon weapon)
+    {
+        if (ItemTemplates.ModelOf(weapon.Record)?.Copy(Transform) is not { } model)
+            return null;
+        model.Add<WeaponSkinSetup>().InitWeaponSkin(weapon.Skin);
+        WeaponDecoration.HangCharm(model.FindDeep(WeaponDecoration.CharmPlace), weapon.Charm, isMoved: true);
+        return model;
+    }
+
+    private void PutAway(Holder holder)
+    {
+        if (!weapons.Remove(holder, out var shown))
+            return;
+        shown.Model.Destroy();
+        shown.Second?.Destroy();
+    }
+
+    /// <summary>Onto the body that is shown now.</summary>
+    private void HangWeapons()
+    {
+        if (View?.Animator is not { } body)
+            return;
+        foreach (var (holder, (_, model, second)) in weapons)
+        {
+            Hang(model, body.Bone(holder.Bone), holder.Position, holder.Turn);
+            Hang(second, body.Bone(holder.OtherBone), holder.Position * new Vector3(-1, 1, 1), holder.Turn);
+        }
+        var item = weapons.TryGetValue(Hand, out var held) ? ItemTemplates.Find(held.Kind.Record.weaponPrefab)?.Get<Item>() : null;
+        body.SetInt("Hold", AnimatorMonitor.HoldOf(item));
+        body.SetBool("AtEase", true);
+    }
+
+    private void Hang(SceneObject? model, Transform? bone, Vector3 position, Vector3 turn)
+    {
+        if (model is null || bone is null)
+            return;
+        model.Transform.SetParent(bone, keepWorldPlace: false);
+        (model.Transform.LocalPosition, model.Transform.LocalRotation) = (position, Angles.ToRotation(turn));
+        model.MoveToLayer(Owner.Layer);
+    }
+
+    /// <param name="Bone">What it hangs on.</param>
+    /// <param name="OtherBone">What the second one of a pair hangs on.</param>
+    /// <param name="Position">Metres from the bone's joint.</param>
+    /// <param name="Turn">Degrees about x, y, z.</param>
+    private sealed record Holder(string Bone, string OtherBone, Vector3 Position, Vector3 Turn);
+
+    private readonly record struct Weapon(WeaponRecord Record, int Skin, int Charm);
 }

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
@@ -8,9 +9,12 @@ namespace Sixfold.Game.Combat;
 public sealed class WeaponCustomize : DIBehaviour
 {
     [Inject] private readonly GameSettings gameSettings = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
 
     private WeaponUpgradeRecord? _weaponUpgradeRecord;
     private FirstPersonShootableWeaponProperties? _firstPersonShootableWeapon;
+
+    private int Kills => playerDataService.WeaponsKills.GetValueOrDefault(_weaponUpgradeRecord?.idWeapon ?? 0);
 
     /// <summary>Knives and grenades stay as they are.</summary>
     public void Init(WeaponUpgradeRecord record)
@@ -34,7 +38,10 @@ public sealed class WeaponCustomize : DIBehaviour
                 Show(lent.charm?.id ?? 0, lent.crosshair?.id ?? 0, lent.reticle?.id ?? 0);
         }
         else if (UserDBManager.WasInited && UserDBManager.userWeapons.GetRecordByWeaponId(weapon) is { } own)
+        {
             Show(own.charmId, own.crosshairId, own.reticleId);
+            UpdateStatTrak(own.equipStatTrackId);
+        }
         else
             Show(Default(WeaponAccessoriesType.Charms), Default(WeaponAccessoriesType.Crosshairs), Default(WeaponAccessoriesType.Reticles));
 
@@ -42,19 +49,7 @@ public sealed class WeaponCustomize : DIBehaviour
     }
 
     /// <param name="accessoryId">One that doesn't exist takes the charm off.</param>
-    public void UpdateCharm(int accessoryId)
-    {
-        if (_firstPersonShootableWeapon?.CharmLocation is not { } place)
-            return;
-        foreach (var old in place.Transform.Children.ToArray())
-            old.Owner.Destroy();
-        if (Find(accessoryId) is not { } accessory || World.Content.Load<SceneObject>(accessory.accessoriesPath) is not { } template)
-            return;
-        var charm = template.Copy(place.Transform);
-        charm.MoveToLayer(place.Layer);
-        if (!gameSettings.IsCharmPhysicsEnabled)
-            HangStill(charm);
-    }
+    public void UpdateCharm(int accessoryId) => WeaponDecoration.HangCharm(_firstPersonShootableWeapon?.CharmLocation, accessoryId, isMoved: true);
 
     /// <param name="accessoryId">One that doesn't exist changes nothing.</param>
     public void UpdateReticle(int accessoryId)
@@ -69,6 +64,22 @@ public sealed class WeaponCustomize : DIBehaviour
     {
         if (Find(accessoryId) is { } accessory && Get<Item>() is { } item && World.Content.Load<CrosshairData>(accessory.accessoriesPath) is { } crosshair)
             item.crosshair = crosshair;
+    }
+
+    /// <param name="statTrackItem">0 takes the counter of kills off.</param>
+    public void UpdateStatTrak(int statTrackItem)
+    {
+        if (_firstPersonShootableWeapon is not { } model || _weaponUpgradeRecord is not { idWeapon: var weapon })
+            return;
+        foreach (var place in model.StatTrakLocations)
+            WeaponDecoration.FitCounter(place, statTrackItem, UserDBManager.userWeapons.GetRecordByWeaponId(weapon), Kills);
+    }
+
+    /// <summary>After a kill.</summary>
+    public void RedrawStatTrak()
+    {
+        foreach (var place in _firstPersonShootableWeapon?.StatTrakLocations ?? [])
+            place.GetInChildren<StatTrack3DView>(evenInactive: true)?.SetNumbers(Kills);
     }
 
     public void UpdateAccessoriesByType(WeaponAccessoriesType type, int accessoryId)
@@ -95,12 +106,4 @@ public sealed class WeaponCustomize : DIBehaviour
     }
 
     private static WeaponAccessoriesRecord? Find(int id) => DBManager.weaponAccessoriesTable.GetRecordById<WeaponAccessoriesRecord>(id);
-
-    private static void HangStill(SceneObject charm)
-    {
-        foreach (var joint in charm.GetAllInChildren<Joint>(evenInactive: true))
-            joint.Destroy();
-        foreach (var body in charm.GetAllInChildren<RigidBody>(evenInactive: true))
-            body.Destroy();
-    }
 }

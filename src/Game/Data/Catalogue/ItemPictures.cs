@@ -69,7 +69,7 @@ public static class ItemPictures
     {
         DBItemType.WeaponUpgrade or DBItemType.WeaponCard => (Weapon(item)?.WeaponClass ?? WeaponClass.AssaultRifle).ToString(),
         DBItemType.WeaponSkin => (DBManager.weaponSkinsTable.GetRecordByItemId(item.id)?.weapon?.WeaponClass ?? WeaponClass.AssaultRifle).ToString(),
-        DBItemType.WeaponAccessories => "Crosshair",
+        DBItemType.WeaponAccessories => DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is null ? "KillCounter" : "Crosshair",
         DBItemType.Armor => Armor(item)?.ArmorClass == ArmorClass.Head ? "Helmet" : "Armour",
         DBItemType.Consumable =>
             DBManager.consumableTable.GetRecordByItemId(item.id)?.ConsumableClass == ConsumableClass.Adrenaline ? "Syringe" : "MedKit",

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>What a player puts on his weapons, for every model of them: in his hands, at his lobby's fighter, on show.</summary>
+public static class WeaponDecoration
+{
+    /// <summary>Where a charm hangs on a weapon's model.</summary>
+    public const string CharmPlace = "Charm";
+
+    /// <summary>Where the counter of kills stands on it.</summary>
+    public const string CounterPlace = "StatTrack";
+
+    private const string Counter = "WeaponsAccessories/StatTraks/stattrak";
+
+    /// <summary>Takes the old charm off the place and hangs another there.</summary>
+    /// <param name="place">An object of the weapon's model; null for a weapon without one.</param>
+    /// <param name="accessoryId">One that doesn't exist leaves it empty.</param>
+    /// <param name="isMoved">The weapon is carried about, so its charm swings.</param>
+    public static void HangCharm(SceneObject? place, int accessoryId, bool isMoved)
+    {
+        if (place is null)
+            return;
+        Clear(place);
+        if (DBManager.weaponAccessoriesTable.GetRecordById<WeaponAccessoriesRecord>(accessoryId) is not { } accessory
+            || World.Current.Content.Load<SceneObject>(accessory.accessoriesPath) is not { } template)
+            return;
+        var charm = template.Copy(place.Transform);
+        charm.MoveToLayer(place.Layer);
+        if (GameSettings.Instance.IsCharmPhysicsEnabled)
+            return;
+        foreach (var joint in charm.GetAllInChildren<Joint>(evenInactive: true))
+            joint.Destroy();
+        foreach (var body in charm.GetAllInChildren<RigidBody>(evenInactive: true))
+            body.Destroy();
+        if (isMoved)
+            charm.Add<CharmSwing>();
+    }
+
+    /// <summary>Stands a counter of kills on the place instead of the one before.</summary>
+    /// <param name="place">An object of the weapon's model.</param>
+    /// <param name="statTrackItem">0 and unknown ones leave it empty.</param>
+    /// <param name="weapon">Of the player's, by the weapon's record; one that he doesn't own has no counter.</param>
+    /// <param name="kills">The player's with this weapon. A counter that he only tries on shows a number of its own.</param>
+    public static void FitCounter(SceneObject place, int statTrackItem, UserWeaponRecord? weapon, int kills)
+    {
+        Clear(place);
+        if (statTrackItem <= 0 || weapon is null || Array.Find(WeaponStatTracksData.Instance.GetStatTracks, one => one.Item?.id == statTrackItem) is not { } track
+            || World.Current.Content.Load<StatTrack3DView>(Counter)?.Copy(place.Transform) is not { } counter)
+            return;
+        // It stands out from the weapon's side, turned to whoever holds it.
+        var side = place.Transform.LocalPosition.X > 0 ? 1 : -1;
+        (counter.Transform.LocalPosition, counter.Transform.LocalRotation) = (new Vector3(side * 0.011f, 0.004f, 0), Angles.ToRotation(new Vector3(0, side * 62, 0)));
+        counter.Owner.MoveToLayer(place.Layer);
+        counter.SetNumbersColor(track.NumbersColor);
+        counter.SetNumbers(weapon.PurchasedStatTracksIDs.Contains(statTrackItem) ? kills : track.DefaultNumbers);
+    }
+
+    private static void Clear(SceneObject place)
+    {
+        foreach (var old in place.Transform.Children.ToArray())
+            old.Owner.Destroy();
+    }
+}
