@@ -34,8 +34,8 @@ internal static class MapPicture
         paint.Color = new SKColor(0xFF, 0xB5, 0x2E, 40);
         foreach (var (from, to) in matches.SelectMany(match => match.Hits))
             canvas.DrawLine(Place(from), Place(to), paint);
-        foreach (var death in matches.SelectMany(match => match.Deaths))
-            Dot(death, 5, new SKColor(0xF0, 0x48, 0x3E));
+        foreach (var fall in matches.SelectMany(match => match.Falls))
+            Dot(fall.Place, 5, new SKColor(0xF0, 0x48, 0x3E));
         foreach (var fault in matches.SelectMany(match => match.Faults))
             Dot(fault.Place, 12, new SKColor(0xFF, 0x50, 0xFF));
         using var font = new SKFont(SKTypeface.Default, 18);

@@ -11,7 +11,10 @@ public sealed class MatchReport
     /// <summary>Where a shot came from and whom it hit.</summary>
     public List<(Vector3 From, Vector3 To)> Hits { get; } = [];
 
-    public List<Vector3> Deaths { get; } = [];
+    public List<Fall> Falls { get; } = [];
+
+    /// <summary>How many points team 0 was ahead, once a second.</summary>
+    public List<int> Leads { get; } = [];
 
     /// <summary>What should never happen: somebody stuck, off the ground or dead at once.</summary>
     public List<Fault> Faults { get; } = [];

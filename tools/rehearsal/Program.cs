@@ -14,13 +14,19 @@ if (args is ["duel", ..])
 }
 if (args is ["film", var level, var picture, ..])
     return Film.Shoot(args, level, picture, args.Length > 3 ? float.Parse(args[3]) : 20);
+if (args is ["balance", ..])
+{
+    var levels = args.Skip(3).DefaultIfEmpty("Farm").ToList();
+    Balance.Print(levels, args.Length > 1 ? int.Parse(args[1]) : 10, args.Length > 2 ? int.Parse(args[2]) : 1);
+    return 0;
+}
 var scene = args.Length > 0 ? args[0] : "Farm";
 var matches = args.Length > 1 ? int.Parse(args[1]) : 5;
 var reports = new List<MatchReport>();
 foreach (var report in Rehearsal.Play(scene, matches))
 {
     reports.Add(report);
-    Console.WriteLine($"{report.Points[0],3} : {report.Points[1],-3} {report.Hits.Count,5} hits {report.Deaths.Count,4} deaths {report.Duration,6:0.0} s");
+    Console.WriteLine($"{report.Points[0],3} : {report.Points[1],-3} {report.Hits.Count,5} hits {report.Falls.Count,4} deaths {report.Duration,6:0.0} s");
     foreach (var fault in report.Faults)
         Console.WriteLine($"    {fault.Kind} {fault.Who} at {fault.Place.X:0.0} {fault.Place.Y:0.0} {fault.Place.Z:0.0} after {fault.Time:0} s, {fault.Task}");
     foreach (var error in report.Errors.GroupBy(e => e).Take(12))

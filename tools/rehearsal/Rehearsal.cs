@@ -9,7 +9,6 @@ namespace Sixfold.Rehearsal;
 /// <summary>Plays whole matches without a window, faster than they last: five bots, and a player whom a bot's tree steers.</summary>
 public static class Rehearsal
 {
-
     /// <param name="scene">A level, such as "Farm".</param>
     /// <param name="matches">How many, one after the other.</param>
     /// <param name="seed">The same gives the same chances.</param>
@@ -19,11 +18,12 @@ public static class Rehearsal
             yield return PlayOne(scene, seed + i);
     }
 
-    private static MatchReport PlayOne(string scene, int seed)
+    /// <param name="rank">Of the room.</param>
+    internal static MatchReport PlayOne(string scene, int seed, int rank = 1)
     {
         var report = new MatchReport();
         var clock = Stopwatch.StartNew();
-        using (var game = new RehearsalWorld(scene, seed))
+        using (var game = new RehearsalWorld(scene, seed, rank: rank))
         {
             Run(game, report);
             report.Errors.AddRange(game.Errors);
@@ -36,11 +36,14 @@ public static class Rehearsal
     {
         var match = GameModeManager.CurrentGameMode ?? throw new InvalidOperationException("The level has no rules to be played by.");
         // The room's clock goes by real time, which here is far too slow.
+        var framesASecond = (int)MathF.Round(1 / RehearsalWorld.Frame);
         for (var i = 0; i < GameSettings.Instance.GamePlayDuration / RehearsalWorld.Frame; i++)
         {
             game.Step();
             Attend(match, report);
             report.Points = match.TeamPoints;
+            if (i % framesASecond == 0)
+                report.Leads.Add(report.Points[0] - report.Points[1]);
         }
         foreach (var zone in game.World.FindAllByTag("BattleZone"))
         {

@@ -22,9 +22,11 @@ internal sealed class RehearsalWorld : IDisposable
     /// <param name="window">Where to draw it; null plays unseen, which is far faster.</param>
     /// <param name="rules">By which it is played.</param>
     /// <param name="enterRoom">Returns in a room that has these options; null plays alone.</param>
+    /// <param name="rank">Of the room.</param>
     /// <param name="folders">Content beside the game's own.</param>
     public RehearsalWorld(
-        string scene, int seed, GameWindow? window = null, GameModes rules = GameModes.Deathmatch, Action<RoomOptions>? enterRoom = null, params IEnumerable<string> folders)
+        string scene, int seed, GameWindow? window = null, GameModes rules = GameModes.Deathmatch, Action<RoomOptions>? enterRoom = null, int rank = 1,
+        params IEnumerable<string> folders)
     {
         this.window = window;
         log = Log.Listen(entry =>
@@ -39,7 +41,7 @@ internal sealed class RehearsalWorld : IDisposable
         DBManager.Init(null, false).MoveNext();
         URandom.Init(seed);
         (URandom.core.seed, URandom.gameplay.seed, URandom.weapon.seed) = (seed, seed, seed);
-        EnterRoom(rules, enterRoom ?? PlayAlone);
+        EnterRoom(rules, rank, enterRoom ?? PlayAlone);
         World.LoadScene(scene);
         Until(() => GameModeManager.CurrentGameMode is not null);
     }
@@ -95,9 +97,9 @@ internal sealed class RehearsalWorld : IDisposable
         Network.Client.CreateRoom(options);
     }
 
-    private void EnterRoom(GameModes rules, Action<RoomOptions> enter)
+    private void EnterRoom(GameModes rules, int rank, Action<RoomOptions> enter)
     {
-        enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { ["C0"] = 0, ["C1"] = (int)rules, ["C4"] = 1 } });
+        enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { ["C0"] = 0, ["C1"] = (int)rules, ["C4"] = rank } });
         Until(() => Network.Client.CurrentRoom is not null);
         Network.Client.SetPlayerProperties(new Dictionary<string, object?>
         {

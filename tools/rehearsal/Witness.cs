@@ -16,6 +16,7 @@ internal sealed class Witness : Component
     private Health? health;
     private float nextStep, born, stillSince, lostSince;
     private Vector3 stillAt;
+    private string? gun;
     private bool wasAlive;
 
     public void Watch(MatchReport report)
@@ -38,6 +39,7 @@ internal sealed class Witness : Component
         nextStep = now + StepTime;
         var place = Transform.Position;
         report.Steps.Add(place);
+        gun = GunOf(Owner) ?? gun;
         if (Vector3.Distance(place, stillAt) > StuckRadius)
             (stillAt, stillSince) = (place, now);
         else if (now - stillSince > StuckTime)
@@ -62,10 +64,14 @@ internal sealed class Witness : Component
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        report.Deaths.Add(Transform.Position);
+        var distance = attacker is null ? 0 : Vector3.Distance(attacker.Transform.Position, Transform.Position);
+        report.Falls.Add(new Fall(Transform.Position, GunOf(attacker), gun, distance, Time.Now - born));
         if (Time.Now - born < 1)
             Tell(FaultKind.ShortLife);
     }
+
+    private static string? GunOf(SceneObject? fighter) =>
+        fighter?.Get<Inventory>()?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord?.weaponName;
 
     private float Tell(FaultKind kind)
     {

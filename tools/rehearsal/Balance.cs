@@ -1,0 +1,59 @@
+using System.Collections.Concurrent;
+
+namespace Sixfold.Rehearsal;
+
+/// <summary>What many matches have in common: how long a life lasts, over which distance fighters fall, which gun wins, and how open a match stays.</summary>
+internal static class Balance
+{
+    private const int Half = 2;
+    private const int LastSeconds = 30;
+
+    /// <param name="scenes">Levels, each played as often as the others.</param>
+    /// <param name="matches">On each level.</param>
+    /// <param name="rank">Of the room: bots and their guns are of its band.</param>
+    public static void Print(IReadOnlyList<string> scenes, int matches, int rank)
+    {
+        var reports = new ConcurrentBag<(string Scene, MatchReport Report)>();
+        var plan = from seed in Enumerable.Range(1, matches) from scene in scenes select (scene, seed);
+        // Rooms count real time: on a crowded machine matches would be over before they are played.
+        Parallel.ForEach(plan, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount / 2 }, match => reports.Add((match.scene, Rehearsal.PlayOne(match.scene, match.seed, rank))));
+
+        Console.WriteLine($"{"",-16}{"life",9}{"distance",10}{"deaths",8}{"lead at end",13}{"turned",8}{"open at -30 s",15}{"faults",8}");
+        foreach (var scene in scenes)
+            PrintLevel(scene, [.. from report in reports where report.Scene == scene select report.Report]);
+        PrintLevel("all", [.. reports.Select(report => report.Report)]);
+        PrintGuns([.. reports.SelectMany(report => report.Report.Falls)]);
+    }
+
+    private static void PrintLevel(string name, IReadOnlyList<MatchReport> matches)
+    {
+        var falls = matches.SelectMany(match => match.Falls).ToList();
+        var turned = matches.Count(match => LeadAt(match, match.Leads.Count / Half) * LeadAt(match, match.Leads.Count) < 0);
+        var open = matches.Count(match => Math.Abs(LeadAt(match, match.Leads.Count - LastSeconds)) <= 2);
+        Console.WriteLine(
+            $"{name,-16}{Median(falls.Select(fall => fall.Life)),7:0.0} s{Median(falls.Where(fall => fall.Gun is not null).Select(fall => fall.Distance)),8:0.0} m"
+            + $"{(float)falls.Count / matches.Count,8:0.0}{matches.Average(match => Math.Abs(LeadAt(match, match.Leads.Count))),13:0.0}"
+            + $"{(float)turned / matches.Count,8:0%}{(float)open / matches.Count,15:0%}{matches.Sum(match => match.Faults.Count),8}");
+    }
+
+    /// <summary>Kills for each death of who held it: above 1 wins more than it loses.</summary>
+    private static void PrintGuns(IReadOnlyList<Fall> falls)
+    {
+        Console.WriteLine($"{"",-16}{"kills",7}{"deaths",8}{"ratio",7}{"distance",10}");
+        foreach (var gun in falls.Select(fall => fall.Gun).Concat(falls.Select(fall => fall.OwnGun)).OfType<string>().Distinct().Order())
+        {
+            var kills = falls.Where(fall => fall.Gun == gun).ToList();
+            var deaths = falls.Count(fall => fall.OwnGun == gun && fall.Gun is not null);
+            Console.WriteLine($"{gun,-16}{kills.Count,7}{deaths,8}{(float)kills.Count / Math.Max(deaths, 1),7:0.00}{Median(kills.Select(fall => fall.Distance)),8:0.0} m");
+        }
+    }
+
+    /// <summary>How many points team 0 was ahead.</summary>
+    private static int LeadAt(MatchReport match, int second) => match.Leads.Count == 0 ? 0 : match.Leads[Math.Clamp(second, 0, match.Leads.Count - 1)];
+
+    private static float Median(IEnumerable<float> values)
+    {
+        var sorted = values.Order().ToList();
+        return sorted.Count == 0 ? 0 : sorted[sorted.Count / 2];
+    }
+}
