@@ -18,7 +18,9 @@ internal sealed class BodyMotion(RigidBody body, Jitter2.Dynamics.RigidBody core
     private Vector3 previousPosition, position, drawnPosition;
     private Quaternion previousRotation, rotation, drawnRotation;
     private Vector3 frameVelocity;
-    private bool isResting;
+
+    /// <summary>Nothing to draw: it didn't move, or the simulation doesn't have it yet.</summary>
+    private bool isResting = true;
 
     public bool IsQueued { get; set; }
 

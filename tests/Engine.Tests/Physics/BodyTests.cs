@@ -21,6 +21,15 @@ public sealed class BodyTests
     }
 
     [Fact]
+    public void A_body_stays_as_it_is_turned_in_a_frame_before_its_first_step()
+    {
+        using var test = new TestWorld();
+        var ball = Solids.Ball(Vector3.Zero);
+        test.World.Step(0.001f);
+        Assert.Equal(Quaternion.Identity, ball.Transform.Rotation);
+    }
+
+    [Fact]
     public void Pushes_mean_what_they_say()
     {
         using var test = new TestWorld();
