@@ -1,6 +1,8 @@
 """First-person arms. Their origin is the player's eye, their joints are the human's from the chest on."""
 import numpy as np
 import actions
+import clothes
+import figure
 import hands
 import human
 import sdf
@@ -18,14 +20,14 @@ EYE = np.array([0, -0.13, 1.655])
 
 def sleeve_pieces():
     """Sleeves with a turned-up cuff and folds at the elbow, open to nobody: the shoulder end is never seen."""
-    d = np.array([np.cos(human.ARM), 0, -np.sin(human.ARM)])
-    folds = [grow(both(human.sleeve(), human.ring_on_arm(s, 0.012, 0.1), k=0.01), 0.0035) for s in (0.215, 0.262, 0.305)]
-    arm = both(sdf.union(human.sleeve(), *folds, k=0.012), plane(human.along_arm(0.462), d), k=0.006)
+    d = np.array([np.cos(figure.ARM), 0, -np.sin(figure.ARM)])
+    folds = [grow(both(figure.sleeve(), figure.ring_on_arm(s, 0.012, 0.1), k=0.01), 0.0035) for s in (0.215, 0.262, 0.305)]
+    arm = both(sdf.union(figure.sleeve(), *folds, k=0.012), plane(figure.along_arm(0.462), d), k=0.006)
     low, high = (0.12, -0.12, 0.98), (0.58, 0.1, 1.48)
     bones = ('RightShoulder', 'RightUpperArm', 'RightLowerArm')
-    right = solid(arm, low, high, 0.0055, 900, 'Shirt')
+    right = clothes.shirt(arm, 900, 'Sleeve', low=low, high=high, cell=0.0055, symmetric=False)
     return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones)),
-            *human.bands(0.447, 0.023, 0.0105, 800, 'ShirtAccent'), *human.bands(0.40, 0.006, 0.0045, 200, 'ShirtTrim')]
+            *clothes.bands(0.447, 0.023, 0.0105, 800, 'Cuffs'), *clothes.bands(0.40, 0.006, 0.0045, 200, 'Bands')]
 
 
 def build():
@@ -38,7 +40,7 @@ def build():
     part = s.part('Chest', EYE)
     number = np.array([part.names.index(n) if n in part else 0 for n in s.names])
     for pieces in objects.values():
-        shade(pieces, sdf.mirror(sdf.union(human.sleeve(), hand_in_place(s))), 0.85, floor=False)
+        shade(pieces, sdf.mirror(sdf.union(figure.sleeve(), hand_in_place(s))), 0.85, floor=False)
         for piece in pieces:
             piece.points = piece.points - EYE
             piece.joints = np.where(piece.weights > 0, number[piece.joints], 0)

@@ -7,7 +7,7 @@ import struct
 import numpy as np
 
 FLOAT, BYTE, SHORT, INT = 5126, 5121, 5123, 5125
-KINDS = {1: 'SCALAR', 3: 'VEC3', 4: 'VEC4', 16: 'MAT4'}
+KINDS = {1: 'SCALAR', 2: 'VEC2', 3: 'VEC3', 4: 'VEC4', 16: 'MAT4'}
 AXES = np.array([[1, 0, 0], [0, 0, 1], [0, -1, 0]], float)
 
 
@@ -112,7 +112,7 @@ def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
             colors = np.concatenate([np.concatenate([p.colors, np.ones((len(p.colors), 1))], 1) for p in group])
             if material not in material_names:
                 material_names.append(material)
-            primitives.append({
+            primitive = {
                 'attributes': {
                     'POSITION': out.accessor(points @ AXES.T, FLOAT, 34962, bounds=True),
                     'NORMAL': out.accessor(np.concatenate([p.normals for p in group]) @ AXES.T, FLOAT, 34962),
@@ -120,7 +120,10 @@ def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
                     'JOINTS_0': out.accessor(np.concatenate([p.joints for p in group]), BYTE, 34962),
                     'WEIGHTS_0': out.accessor(steps, BYTE, 34962, normalized=True)},
                 'indices': out.accessor(triangles, SHORT, 34963),
-                'material': material_names.index(material)})
+                'material': material_names.index(material)}
+            if all(p.uv is not None for p in group):
+                primitive['attributes']['TEXCOORD_0'] = out.accessor(np.concatenate([p.uv for p in group]), FLOAT, 34962)
+            primitives.append(primitive)
         meshes.append({'name': object_name, 'primitives': primitives})
         nodes.append({'name': object_name, 'mesh': len(meshes) - 1, 'skin': 0})
         if object_name in hidden:

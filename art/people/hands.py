@@ -1,6 +1,7 @@
 """A hand with four fingers and a thumb, made once in its own frame: x along the fingers, y to the thumb side, z out of the palm."""
 import numpy as np
 import sdf
+from cloth import GLOVES, lay
 from mesh import Piece, solid
 from rig import FINGER_LENGTHS, INDEX_T, KNUCKLE, THUMB
 
@@ -46,7 +47,7 @@ def both_hands(skeleton, make):
         points = piece.points * right.scale @ axes.T + right.wrist
         turned = piece.normals @ axes.T
         # The hand's frame is left-handed, so the winding turns round.
-        placed = Piece(points, turned, piece.triangles[:, ::-1].copy(), piece.material, piece.colors)
+        placed = Piece(points, turned, piece.triangles[:, ::-1].copy(), piece.material, piece.colors, piece.uv)
         pieces['Right'].append(placed)
         pieces['Left'].append(placed.mirrored())
     return pieces
@@ -57,15 +58,15 @@ def skin_hand(triangles, material='Skin'):
     return [solid(shape, LOW, HIGH, 0.0027, triangles, material)]
 
 
-def glove_hand(triangles, material='Gloves', accent='GlovesAccent'):
+def glove_hand(triangles):
     shape = sdf.cut(hand_shape(0.0025), sdf.plane((-0.035, 0, 0), (1, 0, 0)), k=0.002)
     cuff = sdf.both(sdf.grow(hand_shape(), 0.0075), sdf.box((-0.022, 0, 0), (0.016, 0.1, 0.1), 0.003), k=0.004)
     plate = sdf.union(*[sdf.ellipsoid((KNUCKLE[0] - 0.002 + out, t, -0.0145), (0.0155, 0.0115, 0.0075))
                         for t, _, _, out in FINGERS], k=0.004)
     back = sdf.both(sdf.grow(hand_shape(), 0.0065), sdf.box((0.045, 0.002, -0.02), (0.026, 0.028, 0.02), 0.005), k=0.004)
-    return [solid(shape, LOW, HIGH, 0.0027, triangles, material),
-            solid(cuff, LOW, HIGH, 0.003, triangles // 8, accent),
-            solid(sdf.union(plate, back, k=0.004), LOW, HIGH, 0.0027, triangles // 5, accent)]
+    return [lay(solid(shape, LOW, HIGH, 0.0027, triangles, 'Gloves'), GLOVES, 'Palm', 'Back'),
+            lay(solid(cuff, LOW, HIGH, 0.003, triangles // 8, 'Gloves'), GLOVES, 'Cuff'),
+            lay(solid(sdf.union(plate, back, k=0.004), LOW, HIGH, 0.0027, triangles // 5, 'Gloves'), GLOVES, 'Plate')]
 
 
 def finger_bones(side):

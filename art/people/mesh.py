@@ -5,14 +5,14 @@ import sdf
 
 
 class Piece:
-    def __init__(self, points, normals, triangles, material, tint=None):
-        self.points, self.normals, self.triangles, self.material = points, normals, triangles, material
+    def __init__(self, points, normals, triangles, material, tint=None, uv=None):
+        self.points, self.normals, self.triangles, self.material, self.uv = points, normals, triangles, material, uv
         self.colors = np.ones((len(points), 3)) if tint is None else tint
         self.joints = self.weights = None
 
     def mirrored(self):
         flip = np.array([-1.0, 1, 1])
-        other = Piece(self.points * flip, self.normals * flip, self.triangles[:, ::-1].copy(), self.material, self.colors.copy())
+        other = Piece(self.points * flip, self.normals * flip, self.triangles[:, ::-1].copy(), self.material, self.colors.copy(), self.uv)
         return other
 
 
@@ -122,13 +122,18 @@ def bind(piece, skeleton, segments, bones, softness=0.012, smooth=2):
     d = np.stack([segment_distance(piece.points, *segments[b]) for b in bones], 1)
     w = np.exp(-(d - d.min(axis=1, keepdims=True)) / softness)
     w /= w.sum(axis=1, keepdims=True)
-    edges = np.concatenate([piece.triangles[:, [0, 1]], piece.triangles[:, [1, 2]], piece.triangles[:, [2, 0]]])
-    degree = np.bincount(edges.ravel(), minlength=len(w))[:, None]
-    for _ in range(smooth if len(bones) > 1 else 0):
-        around = np.zeros_like(w)
-        np.add.at(around, edges[:, 0], w[edges[:, 1]])
-        np.add.at(around, edges[:, 1], w[edges[:, 0]])
-        w = 0.5 * w + 0.5 * around / np.maximum(degree, 1)
+    if smooth and len(bones) > 1:
+        # Corners that were parted for their colours must move as one.
+        _, first, weld = np.unique(piece.points.round(6), axis=0, return_index=True, return_inverse=True)
+        w, triangles = w[first], weld.reshape(-1)[piece.triangles]
+        edges = np.concatenate([triangles[:, [0, 1]], triangles[:, [1, 2]], triangles[:, [2, 0]]])
+        degree = np.bincount(edges.ravel(), minlength=len(w))[:, None]
+        for _ in range(smooth):
+            around = np.zeros_like(w)
+            np.add.at(around, edges[:, 0], w[edges[:, 1]])
+            np.add.at(around, edges[:, 1], w[edges[:, 0]])
+            w = 0.5 * w + 0.5 * around / np.maximum(degree, 1)
+        w = w[weld.reshape(-1)]
     order = np.argsort(-w, axis=1)[:, :4]
     top = np.take_along_axis(w, order, 1)
     top[top < 0.02] = 0

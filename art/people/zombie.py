@@ -1,13 +1,14 @@
 """The zombie: the human's frame in torn clothes, greenish, hunched, with clawed hands."""
 import numpy as np
+import figure
 import hands
 import human
 import human_clips
 import sdf
 from actions import moved
 from clips import RELAXED, Clip, gait, keyed
+from figure import along_arm
 from head import EYE, cylinder_y, ear, enlarge, enlarged, neck, turn_z
-from human import along_arm
 from mesh import bind, shade, solid
 from pose import Solver, pose
 from rig import HUMAN, biped
@@ -92,8 +93,8 @@ def body_pieces():
     arm = mirror(chain([(*along_arm(0.1), 0.05), (*along_arm(0.25, -0.004), 0.043), (*along_arm(0.33), 0.046), (*along_arm(0.49), 0.034)], k=0.02))
     trunk = sdf.loft([(0.95, 0, 0.128, 0.084, 0.088), (1.02, 0, 0.138, 0.094, 0.094), (1.12, -0.002, 0.145, 0.1, 0.096), (1.25, -0.004, 0.17, 0.116, 0.106),
                       (1.33, -0.008, 0.172, 0.108, 0.106)], 2.4)
-    d = np.array([np.cos(human.ARM), 0, -np.sin(human.ARM)])
-    body = human.jacket()
+    d = np.array([np.cos(figure.ARM), 0, -np.sin(figure.ARM)])
+    body = figure.jacket()
     hem = torn((0, 0, 0.965), (0, 0, -1), 0.06, 9, 4)
     right, left = (torn(along_arm(0.27), d, 0.05, 7, 2), torn(along_arm(0.16) * [-1, 1, 1], d * [-1, 1, 1], 0.05, 6, 9))
     hole = union(ellipsoid((0.1, 0.13, 1.2), (0.05, 0.06, 0.035)), ellipsoid((-0.12, -0.12, 1.3), (0.04, 0.06, 0.06)), k=0.01)
@@ -103,18 +104,18 @@ def body_pieces():
     wound = both(grow(trunk, 0.004), ellipsoid((0.1, 0.12, 1.2), (0.056, 0.06, 0.04)), k=0.004)
     low, high = (-0.62, -0.19, 0.84), (0.62, 0.19, 1.52)
     return [
-        (solid(arm, low, high, 0.007, 620, 'Skin', True), human.ARMS),
-        (solid(trunk, low, high, 0.009, 300, 'Skin', True), human.TRUNK),
+        (solid(arm, low, high, 0.007, 620, 'Skin', True), figure.ARMS),
+        (solid(trunk, low, high, 0.009, 300, 'Skin', True), figure.TRUNK),
         (solid(cone((0, -0.02, 1.36), (0, -0.015, 1.5), 0.085, 0.055), (-0.1, -0.12, 1.26), (0.1, 0.09, 1.56), 0.006, 120, 'Skin', True), ('Chest', 'Neck')),
-        (solid(wound, low, high, 0.006, 120, 'Wound'), human.TRUNK),
+        (solid(wound, low, high, 0.006, 120, 'Wound'), figure.TRUNK),
         (solid(ribs, (0.03, 0.04, 1.15), (0.17, 0.13, 1.25), 0.0032, 200, 'Bone'), ('Chest', 'Spine')),
-        (solid(shirt, low, high, 0.0065, 2300, 'Shirt'), human.TOP)]
+        (solid(shirt, low, high, 0.0065, 2300, 'Shirt'), figure.TOP)]
 
 
 def pants_pieces():
     hips = sdf.loft([(0.82, 0, 0.165, 0.108, 0.125), (0.88, 0, 0.167, 0.112, 0.13), (0.94, 0, 0.158, 0.108, 0.12), (1.02, 0, 0.15, 0.102, 0.106)], 2.5)
     hips = both(hips, plane((0, 0, 0.835), (0, 0, -1)), k=0.03)
-    body = union(hips, mirror(human.legs()), k=0.03)
+    body = union(hips, mirror(figure.legs()), k=0.03)
     right, left = torn((0.114, -0.02, 0.2), (0, 0, -1), 0.05, 7, 3), torn((-0.112, 0, 0.37), (0, 0, -1), 0.07, 7, 8)
 
     def each(p):
@@ -123,21 +124,21 @@ def pants_pieces():
     cloth = cut(both(body, each, k=0.004), knee, k=0.004)
     shin = mirror(chain([(0.107, 0.008, 0.55, 0.058), (0.108, 0.01, 0.48, 0.056), (0.112, -0.012, 0.36, 0.055), (0.114, -0.026, 0.15, 0.04)], k=0.02))
     low, high = (-0.23, -0.17, 0.08), (0.23, 0.17, 1.04)
-    return [(solid(cloth, low, high, 0.007, 1500, 'Pants'), human.LEGS), (solid(shin, low, high, 0.008, 420, 'Skin', True), human.LEGS)]
+    return [(solid(cloth, low, high, 0.007, 1500, 'Pants'), figure.LEGS), (solid(shin, low, high, 0.008, 420, 'Skin', True), figure.LEGS)]
 
 
 def foot_pieces():
     """One boot left, the other foot bare."""
-    upper, sole, extra = human.boot()
+    upper, sole, extra = figure.boot()
     low, high = (0.0, -0.12, -0.01), (0.21, 0.2, 0.29)
-    boots = human.larger_boots([solid(upper, low, high, 0.006, 320, 'Boots'), solid(union(sole, extra), low, high, 0.0055, 300, 'BootsAccent')])
+    boots = figure.larger_boots([solid(upper, low, high, 0.006, 320, 'Boots'), solid(union(sole, extra), low, high, 0.0055, 300, 'BootsAccent')])
     x = HUMAN['ankle'][0]
     toes = [ellipsoid((-0.032 + 0.0165 * i, 0.128 - 0.006 * i ** 1.3, 0.017), (0.0105 + (0.004 if i == 0 else 0), 0.022, 0.014)) for i in range(5)]
     foot = union(chain([(0, -0.022, 0.16, 0.039), (0, -0.03, 0.07, 0.038), (0, 0.04, 0.035, 0.033), (0.002, 0.095, 0.026, 0.028)], k=0.03),
                  ellipsoid((0, 0.085, 0.022), (0.043, 0.045, 0.022)), ellipsoid((0, -0.05, 0.035), (0.034, 0.036, 0.035)), k=0.02)
     foot = cut(union(foot, union(*toes), k=0.006), plane((0, 0, 0.002), (0, 0, 1)), k=0.004)
     bare = solid(sdf.place(foot, (x, 0, 0), turn_z(-6)), low, high, 0.004, 480, 'Skin').mirrored()
-    return [(piece, human.FEET) for piece in boots + [bare]]
+    return [(piece, figure.FEET) for piece in boots + [bare]]
 
 
 def claws(skeleton):
@@ -158,7 +159,7 @@ def build():
                for name, make in (('Body', body_pieces), ('Pants', pants_pieces), ('Feet', foot_pieces))}
     objects['Face'] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(head_pieces())]
     objects['Hands'] = human.bind_hands(claws(s), s, lines)
-    body = union(enlarged(union(gaunt_face(), neck())), human.jacket(), mirror(human.legs()), mirror(human.boot()[0]))
+    body = union(enlarged(union(gaunt_face(), neck())), figure.jacket(), mirror(figure.legs()), mirror(figure.boot()[0]))
     for name, pieces in objects.items():
         shade(pieces, body, 0.55 if name in ('Face', 'Hands') else 0.6)
     return s, objects
