@@ -1,4 +1,7 @@
-"""Builds the models: blender -b --python art/people/build.py -- human pair arms zombie dog"""
+"""Builds the models: blender -b --python art/people/build.py -- human pair arms costumes zombie dog
+
+Costumes can also be named one by one: -- Diver
+"""
 import os
 import sys
 import time
@@ -36,6 +39,13 @@ def arms(folder):
     glb.write(os.path.join(folder, 'People', 'Arms.glb'), 'Arms', skeleton, objects, human.MATERIALS, source.clips(skeleton), ('Gloves',))
 
 
+def costumes(folder, names=()):
+    import costumes as source
+    for name in names or source.COSTUMES:
+        skeleton, objects, row = source.build(name)
+        glb.write(os.path.join(folder, 'People', f'{name}.glb'), name, skeleton, objects, row['materials'])
+
+
 def zombie(folder):
     import zombie as source
     skeleton, objects = source.build()
@@ -55,5 +65,8 @@ if __name__ == '__main__':
         os.makedirs(os.path.join(target, part), exist_ok=True)
     for name in wanted:
         start = time.time()
-        globals()[name](target)
+        if name in globals():
+            globals()[name](target)
+        else:
+            costumes(target, [name])
         print(f'{name}: {time.time() - start:.0f} s')

@@ -159,9 +159,19 @@ MASKS = {
     'Filter': ('Mask', dict(Front='#3C4A40', Extra='#D8A23A', Strap='#23262D')),
 }
 
+# What the player's own arms wear with a costume: sleeves and gloves.
+COSTUMES = {
+    'Beekeeper': (top('#EDE7D6', '#8A5A34', '#F2A52B'), '#8A5A34'),
+    'Diver': (top('#B98F52', '#D9963A', '#D9963A'), '#3A3128'),
+    'Scarecrow': (top('#5B4A6E', '#EBC35C', '#C8553A'), '#CDAA74'),
+    'Astronaut': (top('#EEF1F5', '#8793A5', '#F0702A'), '#8793A5'),
+    'Robot': (top('#8793A5', '#D9B23A', '#2B3038', Sleeve=rings('#2B3038', '#8793A5', (0.205, 0.285))), '#2B3038'),
+}
+
 # What is painted: the folder, the atlas, the rows, how dull they are.
 FAMILIES = (('Tshirts', cloth.SHIRT, SHIRTS, 0.85), ('Pants', cloth.PANTS, TROUSERS, 0.9), ('Gloves', cloth.GLOVES, HANDS, 0.8),
-            ('Glasses', cloth.GLASSES, SPECTACLES, 0.25), ('Masks', cloth.MASK, {name: row for name, (_, row) in MASKS.items()}, 0.75))
+            ('Glasses', cloth.GLASSES, SPECTACLES, 0.25), ('Masks', cloth.MASK, {name: row for name, (_, row) in MASKS.items()}, 0.75),
+            ('Costumes', cloth.SHIRT, {name: row for name, (row, _) in COSTUMES.items()}, 0.75))
 
 
 def paint(atlas, row):
@@ -208,6 +218,10 @@ if __name__ == '__main__':
                 write(os.path.join(CONTENT, 'Skins', 'Masks', 'Colours', f'{name}.xml'), material)
                 write(os.path.join(CONTENT, 'Skins', 'Masks', f'{name}.xml'), '<!-- A mask is a part of the human body in colours of its own. -->\n'
                       f'<Object name="{name}"><ModelRenderer model="Models/People/Human" part="{MASKS[name][0]}" materials="Skins/Masks/Colours/{name}"/></Object>')
+                continue
+            if family == 'Costumes':
+                write(os.path.join(CONTENT, 'Skins', 'InGame', 'Costumes', 'Arms', f'{name}Sleeves.xml'), material)
+                write(os.path.join(CONTENT, 'Skins', 'InGame', 'Costumes', 'Arms', f'{name}Gloves.xml'), f'<Material baseColor="{COSTUMES[name][1]}" roughness="0.8"/>')
                 continue
             for place in ('Lobby', 'InGame'):
                 write(os.path.join(CONTENT, 'Skins', place, family, f'{name}.xml'), material)

@@ -97,6 +97,7 @@ def aviators():
     """Two large drops in thin metal."""
     round_eye = [(0.047 + 0.03 * np.cos(a) + 0.004 * np.sin(a), 1.645 + 0.027 * np.sin(a)) for a in np.linspace(0, 2 * np.pi, 17)]
     lens = band(both(mirror(union(cylinder_y((0.045, 1.651), 0.023), cylinder_y((0.05, 1.639), 0.022), k=0.02)), plane((0, 0.04, 0), (0, -1, 0))), 0.008)
+    lens = cut(lens, ellipsoid((0, -0.008, 1.655), (0.101, 0.129, 0.121)))
     rim = mirror(chain([(x, in_front(x, z), z, 0.0042) for x, z in round_eye], k=0.002))
     bridge = chain([(x, in_front(x, 1.662) + 0.003, 1.662, 0.0042) for x in (-0.02, 0, 0.02)], k=0.002)
     temples = mirror(chain([(0.076, 0.082, 1.658, 0.0042), (0.106, 0.03, 1.657, 0.0042), (0.113, -0.03, 1.652, 0.0042)], k=0.002))

@@ -70,7 +70,7 @@ def rounded(values):
 
 
 def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
-    """objects: name -> pieces. materials: name -> (colour, roughness, metal, glow). clips: see clips.Clip.
+    """objects: name -> pieces. materials: name -> (colour, roughness, metal, glow, opacity). clips: see clips.Clip.
 
     hidden: objects the game shows only when they are worn; their node's extras say so.
     """
@@ -150,11 +150,13 @@ def write(path, name, skeleton, objects, materials, clips=(), hidden=()):
     print(f'{path}: {28 + len(text) + len(out.data)} bytes, triangles {count}, {len(clips)} clips')
 
 
-def material_entry(name, color, roughness=0.8, metal=0.0, glow=None):
+def material_entry(name, color, roughness=0.8, metal=0.0, glow=None, alpha=1):
     entry = {'name': name, 'pbrMetallicRoughness': {
-        'baseColorFactor': rounded(linear(color)) + [1], 'metallicFactor': metal, 'roughnessFactor': roughness}}
+        'baseColorFactor': rounded(linear(color)) + [alpha], 'metallicFactor': metal, 'roughnessFactor': roughness}}
     if glow:
         entry['emissiveFactor'] = rounded(linear(glow))
+    if alpha < 1:
+        entry['alphaMode'] = 'BLEND'
     return entry
 
 

@@ -1,5 +1,5 @@
-"""Pictures of clothes, taken from the human body and coloured by the materials in content/Skins.
-Run: blender -b --python art/things/clothes.py"""
+"""Pictures of clothes, taken from the human body in the cloth of content/Skins.
+Run: blender -b --python art/things/clothes.py -- [names of skins]"""
 
 import math
 import pathlib
@@ -17,49 +17,70 @@ import shapes
 import studio
 
 CONTENT = HERE.parents[1] / "content"
-# Class of the skin -> part of the body, the material it colours, and where the camera looks.
-PARTS = dict(Tshirts=("Shirt", "Shirt", (-0.35, 1, -0.12)), Pants=("Pants", "Pants", (-0.35, 1, -0.12)), Gloves=("Gloves", "Gloves", (-1, 0.5, -0.15)),
-             Glasses=("Glasses", "Lens", (-0.35, 1, -0.10)), Masks=("Mask", "Mask", (-0.35, 1, -0.10)))
+# Where the camera looks.
+TOWARD = dict(Tshirts=(-0.35, 1, -0.12), Pants=(-0.35, 1, -0.12), Gloves=(-1, 0.5, -0.15), Glasses=(-0.35, 1, -0.10), Masks=(-0.35, 1, -0.10), Costumes=(-0.35, 1, -0.12))
 
 # Blender 3.4's importer asks numpy for a name that newer versions dropped.
 numpy.bool = bool
 
 
-def take(skin, part, coloured, toward):
+def rows():
+    """What the catalogue sells: class, model and number of the cut."""
+    lines = [line.split("  ") for line in (CONTENT / "Catalogue" / "Skins.txt").read_text().splitlines() if line and line[0] != "#"]
+    head, *rest = [[cell.strip() for cell in line if cell.strip()] for line in lines]
+    for cells in rest:
+        row = dict(zip(head, cells))
+        yield row["class"], row["model"], int(row["materials"].split(":")[0]) if ":" in row["materials"] else 0
+
+
+def look(kind, model, cut):
+    """The file, the part of it that is worn, and its cloth."""
+    if kind == "Masks":
+        worn = xml.parse(CONTENT / "Skins" / "Masks" / f"{model}.xml").getroot()[0]
+        return worn.get("model"), worn.get("part"), worn.get("materials")
+    slots = xml.parse(CONTENT / "Characters" / "Match" / "Body.xml").getroot().iter("Slot")
+    meshes = next(slot.get("meshes") for slot in slots if slot.get("skinClass") == kind)
+    return "Models/People/Human", meshes.split()[cut].lstrip("#"), f"Skins/Lobby/{kind}/{model}"
+
+
+def take(kind, model, cut):
     shapes.clear()
-    bpy.ops.import_scene.gltf(filepath=str(CONTENT / "Models" / "People" / "Human.glb"))
-    worn = next(o for o in bpy.data.objects if o.type == "MESH" and o.name == part)
-    posed = bpy.data.meshes.new_from_object(worn.evaluated_get(bpy.context.evaluated_depsgraph_get()))
-    if part == "Gloves":
-        _keep_one(posed)
+    file, part, skin = (f"Models/People/{model}", None, None) if kind == "Costumes" else look(kind, model, cut)
+    bpy.ops.import_scene.gltf(filepath=str(CONTENT / f"{file}.glb"))
+    graph = bpy.context.evaluated_depsgraph_get()
+    # The importer adds a ball that stands for the joints.
+    worn = [o for o in bpy.data.objects if o.type == "MESH" and o.parent and (part is None or o.name == part)]
+    posed = [bpy.data.meshes.new_from_object(o.evaluated_get(graph)) for o in worn]
+    # One glove of the pair fills the picture, and so does a costume without its legs.
+    if kind == "Gloves":
+        _drop(posed[0], lambda place: place.x > 0)
+    if kind == "Costumes":
+        _drop(posed[0], lambda place: place.z < 0.92)
     for other in list(bpy.data.objects):
         bpy.data.objects.remove(other)
-    posed.color_attributes[0].name = "Col"
-    # The body faces +Y; the studio's light comes from the other side.
-    thing = bpy.data.objects.new(part, posed)
-    thing.rotation_euler.z = math.pi
-    bpy.context.scene.collection.objects.link(thing)
-    for mat in posed.materials:
-        _free_colour(mat)
-    colour = shapes.srgb(_colour_of(skin))
-    bpy.data.materials[coloured].node_tree.nodes["Principled BSDF"].inputs["Base Color"].default_value = colour
+    things = []
+    for mesh in posed:
+        mesh.color_attributes[0].name = "Col"
+        thing = bpy.data.objects.new(mesh.name, mesh)
+        # The body faces +Y; the studio's light comes from the other side.
+        thing.rotation_euler.z = math.pi
+        bpy.context.scene.collection.objects.link(thing)
+        things.append(thing)
+        for mat in mesh.materials:
+            _free_colour(mat)
     shapes.show_vertex_colours()
+    if skin:
+        for mat in posed[0].materials:
+            _cover(mat, xml.parse(CONTENT / f"{skin}.xml").getroot())
     studio.light(1.2)
-    where, kind = CONTENT / "Textures" / "Skins", skin.parent.name
-    studio.icon([thing], toward, where / kind / f"{skin.stem}.png", (256, 256), glow=where / "SkinsGlow" / kind / f"{skin.stem}.png")
+    where = CONTENT / "Textures" / "Skins"
+    studio.icon(things, TOWARD[kind], where / kind / f"{model}.png", (256, 256), glow=None if kind == "Costumes" else where / "SkinsGlow" / kind / f"{model}.png")
 
 
-def _colour_of(skin):
-    """A mask is an object that names its material."""
-    root = xml.parse(skin).getroot()
-    return root.get("baseColor") or _colour_of(CONTENT / f"{root[0].get('materials')}.xml")
-
-
-def _keep_one(mesh):
-    """One glove of the pair fills the picture."""
+def _drop(mesh, unwanted):
     cut = bmesh.new()
     cut.from_mesh(mesh)
-    bmesh.ops.delete(cut, geom=[v for v in cut.verts if v.co.x < 0], context="VERTS")
+    bmesh.ops.delete(cut, geom=[v for v in cut.verts if unwanted(v.co)], context="VERTS")
     cut.to_mesh(mesh)
 
 
@@ -73,7 +94,20 @@ def _free_colour(mat):
         mat.node_tree.links.remove(link)
 
 
+def _cover(mat, skin):
+    """Puts the skin's picture where the plain colour was."""
+    tree = mat.node_tree
+    shader = tree.nodes["Principled BSDF"]
+    shader.inputs["Roughness"].default_value = float(skin.get("roughness"))
+    picture = tree.nodes.new("ShaderNodeTexImage")
+    picture.image = bpy.data.images.load(str(CONTENT / f"{skin.get('texture')}.png"))
+    mix = shader.inputs["Base Color"].links[0].from_node
+    free = next(i for i in mix.inputs if i.type == "RGBA" and not i.is_linked)
+    tree.links.new(picture.outputs["Color"], free)
+
+
 if __name__ == "__main__":
-    for kind, choice in PARTS.items():
-        for skin in sorted((CONTENT / "Skins" / ("" if kind == "Masks" else "Lobby") / kind).glob("*.xml")):
-            take(skin, *choice)
+    wanted = sys.argv[sys.argv.index("--") + 1:] if "--" in sys.argv else []
+    for row in rows():
+        if not wanted or row[1] in wanted:
+            take(*row)

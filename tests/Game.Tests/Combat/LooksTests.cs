@@ -32,7 +32,7 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         });
         players.Until(_ => Network.FindView(id)?.Get<LocalPlayer>() is { IsReady: true });
         players.Second.Do(_ => Arm(id));
-        players.Until(_ => MaterialOf(id, "Body/Shirt") == "BrickShirt" && MaterialOf(id, "Body/Pants") == "SandTrousers" && MaterialOf(id, "Body/Mask") == "LynxFur");
+        players.Until(_ => MaterialOf(id, "Body/Shirt") == "BrickShirt" && MaterialOf(id, "Body/Pants") == "SandTrousers" && MaterialOf(id, "Body/Mask") == "Lynx");
         Assert.All(players.All, player => Assert.True(player.Do(_ => Find(id, "Body/Glasses").IsActive)));
         Assert.Equal("BrickShirt", players.First.Do(_ => MaterialOf(id, "FirstPerson/Sleeves")));
         Assert.Equal("Citrus", players.Second.Do(_ => Network.FindView(id)!.Get<Inventory>()!.Held!.thirdPersonObject!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial!.Name));
