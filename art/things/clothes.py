@@ -55,7 +55,7 @@ def take(kind, model, cut):
     if kind == "Gloves":
         _drop(posed[0], lambda place: place.x > 0)
     if kind == "Costumes":
-        _drop(posed[0], lambda place: place.z < 0.92)
+        _drop(posed[0], lambda place: place.z < 0.9 and abs(place.x) < 0.25)
     for other in list(bpy.data.objects):
         bpy.data.objects.remove(other)
     things = []
