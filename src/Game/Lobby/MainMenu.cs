@@ -7,14 +7,10 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Lobby;
 
 /// <summary>Directs the lobby's scene.</summary>
-public sealed class MainMenu : DIBehaviour
+public sealed partial class MainMenu : DIBehaviour
 {
     private static readonly PerWorld<bool> finished = new();
     private static readonly PerWorld<bool> watched = new();
-
-    private const float GlideSeconds = 0.6f;
-
-    public List<CameraSettings> _lobbyCameras = [];
 
     /// <summary>Where the player's character stands.</summary>
     public Transform? lobby_character_container;
@@ -49,7 +45,8 @@ public sealed class MainMenu : DIBehaviour
     {
         base.OnAppInitialized();
         _gameSettings.canGetLocalNotification = true;
-        Subscribe(NotificationType.SelectLobbyCamera, OnSelectLobbyCamera);
+        SubscribeCameras();
+        SubscribePreviews();
         Subscribe(NotificationType.ResetPlayerSkin, (_, _) => DressCharacter());
         Subscribe(NotificationType.OnEquipToLobbyDraw, (_, _) => LobbyCharacterModelView.Instance?.ReloadManWeapons());
         Subscribe(NotificationType.ChangeTabOnMenuWidget, (_, _) => LobbyCharacterModelView.Instance?.ReloadManWeapons());
@@ -85,21 +82,6 @@ public sealed class MainMenu : DIBehaviour
         LobbyCharacterModelView.Instance?.ReloadManWeapons();
     }
 
-    /// <summary>Lets a camera begin where another one stands and find its own place.</summary>
-    private static void Glide(Camera camera, Camera from)
-    {
-        var (eye, place) = (camera.Transform, camera.Transform.Parent);
-        var (position, rotation) = (from.Transform.Position, from.Transform.Rotation);
-        if (place is not null)
-            (position, rotation) = (place.ToLocal(position), Quaternion.Inverse(place.Rotation) * rotation);
-        Tween.Stop(camera);
-        Tween.Value(camera, 0, 1, GlideSeconds, part =>
-        {
-            eye.LocalPosition = Vector3.Lerp(position, Vector3.Zero, part);
-            eye.LocalRotation = Quaternion.Slerp(rotation, Quaternion.Identity, part);
-        }, Ease.InOutCubic);
-    }
-
     private void FlyToMenu(int itemId, int count)
     {
         if (dialogService.IsAnyOpen(static view => view.ViewName is ViewName.TeamLobbyScreen or ViewName.ChangeNameDialog or ViewName.OffersScreen)
@@ -116,28 +98,5 @@ public sealed class MainMenu : DIBehaviour
         flying.Transform.TweenScale(0.4f, _flyDuration, Ease.InCubic, delay: 2 * _preFlyDuration);
         flying.Transform.TweenX(target.Transform.Position.X, _flyDuration, Ease.OutCubic, delay: 2 * _preFlyDuration);
         flying.Transform.TweenY(target.Transform.Position.Y, _flyDuration, Ease.InCubic, delay: 2 * _preFlyDuration).OnEnd(flying.Destroy);
-    }
-
-    private void OnSelectLobbyCamera(NotificationType type, NotificationParams? notificationParams)
-    {
-        if (notificationParams is SelectLobbyCameraParams chosen)
-            ActivateCamera(chosen.Type);
-        LobbyCharacterModelView.Instance?.ReloadManWeapons();
-    }
-
-    /// <summary>A view that the scene doesn't have leaves the last one on.</summary>
-    private void ActivateCamera(LobbyCameraType type)
-    {
-        if (_lobbyCameras.Find(view => view.CameraType == type && view.Camera.Exists()) is not { Camera: { } chosen })
-            return;
-        var last = _lobbyCameras.Find(view => view.Camera.Exists() && view.Camera.Owner.IsActive)?.Camera;
-        foreach (var view in _lobbyCameras)
-        {
-            view.Camera.SafeGetSceneObject().SafeSetActive(view.CameraType == type);
-            foreach (var thing in view.CameraContent)
-                thing.SafeSetActive(view.CameraType == type);
-        }
-        if (last is not null && last != chosen)
-            Glide(chosen, last);
     }
 }

@@ -129,7 +129,10 @@ public sealed class CrosshairsMonitor : CharacterMonitor
             return false;
         if (UserDBManager.WasInited && !UserDBManager.user.Current.isBattleTutorialFinished)
             return enemy.Tag != "TutorialUI";
-        return enemy.GetInParents<UserInfoTraker>() is { } info && !info.IsTeamate(own.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam);
+        // Who is in no match shoots at whatever stands on those layers.
+        if (own.Get<UserInfoTraker>() is not { } self)
+            return true;
+        return enemy.GetInParents<UserInfoTraker>() is { } info && !info.IsTeamate(self.GetTeam());
     }
 
     private static void ShowSprite(Image image, Sprite? sprite)

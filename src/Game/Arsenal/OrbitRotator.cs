@@ -1,0 +1,72 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Arsenal;
+
+/// <summary>Turns what hangs below it as a finger drags it, and lets it run on for a moment.</summary>
+public sealed class OrbitRotator : Component
+{
+    /// <summary>Degrees that a finger turns it by on one reference pixel.</summary>
+    public float sensitivity = 0.3f;
+
+    /// <summary>How fast it comes to rest: what is left of its speed after a second is e^-damping.</summary>
+    public float damping = 5;
+
+    /// <summary>How far it tips towards and away from the viewer, in degrees.</summary>
+    public float pitchLimit = 55;
+
+    /// <summary>After a reset.</summary>
+    public float startPitch;
+
+    /// <summary>About the upright axis, after a reset.</summary>
+    public float startAngle;
+
+    /// <summary>Turns there by itself after a reset; the start angle leaves it where it is.</summary>
+    public float jumpAngle;
+
+    /// <summary>Seconds for that.</summary>
+    public float jumpTime = 0.7f;
+
+    private Vector2 speed, dragged;
+    private float pitch, yaw;
+
+    /// <summary>As it stands after a reset, without any tipping.</summary>
+    public Quaternion StartRotation => Angles.ToRotation(new Vector3(0, startAngle, 0));
+
+    /// <param name="way">Reference pixels: x to the right, y up.</param>
+    public void Drag(Vector2 way)
+    {
+        Tween.Stop(this);
+        dragged += way * sensitivity;
+    }
+
+    public void ResetRotation()
+    {
+        Tween.Stop(this);
+        (speed, dragged, pitch, yaw) = (Vector2.Zero, Vector2.Zero, startPitch, startAngle);
+        Show();
+        if (jumpAngle != startAngle && IsActiveAndEnabled)
+            Tween.Value(this, startAngle, jumpAngle, jumpTime, angle => yaw = angle, Ease.OutCubic);
+    }
+
+    protected override void OnCreate() => (pitch, yaw) = (startPitch, startAngle);
+
+    protected override void OnFrame()
+    {
+        var seconds = Time.Delta;
+        if (seconds <= 0)
+            return;
+        // Under the finger it goes along exactly; let go, it keeps its last speed.
+        if (dragged != Vector2.Zero)
+            speed = dragged / seconds;
+        else
+            speed *= MathF.Exp(-damping * seconds);
+        dragged = Vector2.Zero;
+        yaw += speed.X * seconds;
+        pitch = Math.Clamp(pitch - speed.Y * seconds, -pitchLimit, pitchLimit);
+        Show();
+    }
+
+    private void Show() =>
+        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(pitch)) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(yaw));
+}

@@ -1,0 +1,164 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>
+/// The screen over the lobby's first-person view: a press on it uses the weapon, also while the finger drags the view along. Follows the
+/// panel in which the weapon's accessories are chosen.
+/// </summary>
+public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointerUp, IDrag
+{
+    /// <summary>Reference pixels that crosshair and scope rise by above an open panel.</summary>
+    private const float PanelHeight = 290;
+
+    private const float RiseSeconds = 0.2f;
+
+    /// <summary>How far the view turns from the targets, in degrees.</summary>
+    private static readonly Vector2 Reach = new(38, 22);
+
+    /// <summary>Crosshair, marks of hits and scope.</summary>
+    public SceneObject? sights;
+
+    /// <summary>Degrees that a finger turns the view by on one reference pixel.</summary>
+    public float sensitivity = 0.06f;
+
+    private LobbyPlayerInspect? player;
+    private bool _pressed, _inspectBlur, isAiming;
+
+    private LobbyPlayerInspect? Player => player = player.Exists() ? player : World.Find<LobbyPlayerInspect>();
+
+    void IPointerDown.OnPointerDown(PointerEvent pointer)
+    {
+        _pressed = true;
+        EndBlur();
+    }
+
+    void IPointerUp.OnPointerUp(PointerEvent pointer) => _pressed = false;
+
+    void IDrag.OnDrag(PointerEvent pointer)
+    {
+        if (World.Find<CameraController>() is not { Character: { } character } camera)
+            return;
+        camera.Turn(pointer.Delta * sensitivity);
+        // He stands at the firing line and doesn't turn his back to it.
+        var body = character.Get<CharacterLocomotion>()!;
+        body.Yaw = Math.Clamp(body.Yaw, -Reach.X, Reach.X);
+        camera.Pitch = Math.Clamp(camera.Pitch, -Reach.Y, Reach.Y);
+    }
+
+    /// <summary>Shows the weapon before a blurred range.</summary>
+    public void OnInspectButtonClick()
+    {
+        DisableAim();
+        if (Player is not { MeleeWeapon: false, CanUseInspect: true } holder)
+            return;
+        holder.Inspect();
+        SetBlur(true);
+    }
+
+    public void OnAimButtonClick()
+    {
+        EndBlur();
+        Player?.Aim(isAiming = !isAiming);
+    }
+
+    public void DisableAim()
+    {
+        isAiming = false;
+        Player?.Aim(false);
+    }
+
+    /// <inheritdoc cref="LobbyPlayerInspect.UpdateModelByType"/>
+    public void UpdateModelByType(WeaponAccessoriesType type, int accesId)
+    {
+        Player?.UpdateModelByType(type, accesId);
+        if (type == WeaponAccessoriesType.Crosshairs)
+            RedrawCrosshair();
+    }
+
+    /// <inheritdoc cref="LobbyPlayerInspect.ResetAccesories"/>
+    public void ResetAccesories()
+    {
+        Player?.ResetAccesories();
+        RedrawCrosshair();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.SetCustomizePanelState, (_, data) =>
+        {
+            if (data is SetCustomizePanelStateParams { State: var state })
+                FollowPanel(state);
+        });
+    }
+
+    protected override void OnEnable() => DisableAim();
+
+    protected override void OnDisable() => _pressed = false;
+
+    protected override void OnFrame()
+    {
+        if (_inspectBlur && Player is not { IsInspecting: true })
+            EndBlur();
+        if (_pressed)
+            Player?.Fire();
+    }
+
+    private void FollowPanel(CustomizePanel.State state)
+    {
+        Player?.ResetCustomizeStates();
+        DisableAim();
+        _inspectBlur = false;
+        switch (state)
+        {
+            case CustomizePanel.State.Charms:
+                Player?.ActivateCharmCustomizeState();
+                break;
+            case CustomizePanel.State.Crosshairs:
+                Player?.ActivateCrosshairsCustomizeState();
+                break;
+            case CustomizePanel.State.Reticles:
+                OnAimButtonClick();
+                Player?.ActivateReticleCustomizeState();
+                break;
+        }
+        if (sights is null)
+            return;
+        // A charm and a paint are looked at without anything before them.
+        sights.SetActive(state is not (CustomizePanel.State.Charms or CustomizePanel.State.WeaponSkins));
+        var height = state is CustomizePanel.State.None or CustomizePanel.State.WeaponSkins ? 0 : PanelHeight;
+        Tween.Stop(sights);
+        if (sights.IsActiveInHierarchy)
+            Tween.Value(sights, sights.Transform.LocalPosition.Y, height, RiseSeconds, Rise, Ease.OutCubic);
+        else
+            Rise(height);
+    }
+
+    private void Rise(float height) => sights!.Transform.LocalPosition = sights.Transform.LocalPosition with { Y = height };
+
+    private void RedrawCrosshair()
+    {
+        if (sights?.GetInChildren<CrosshairsMonitor>() is { } crosshair && Player?.Get<Inventory>()?.Held is { } held)
+            crosshair.UpdateCrosshair(held);
+    }
+
+    private void EndBlur()
+    {
+        if (_inspectBlur)
+            SetBlur(false);
+    }
+
+    /// <summary>While he looks at the weapon, neither the range nor a crosshair takes the eye away from it.</summary>
+    private void SetBlur(bool isBlurred)
+    {
+        _inspectBlur = isBlurred;
+        sights?.SetActive(!isBlurred);
+        Dispatch(NotificationType.BlurRangeCamera, new NotificationParams(isBlurred));
+    }
+}

@@ -1,0 +1,163 @@
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>
+/// The player as he looks out of his own eyes in the lobby: he holds one weapon, tries it on targets and turns it before him. He stands
+/// where he is, and no room knows of him.
+/// </summary>
+public sealed class LobbyPlayerInspect : DIBehaviour
+{
+    /// <summary>Targets for guns, and the dummy for knives.</summary>
+    public SceneObject? ShootTargetManager, MeleeTarget;
+
+    /// <summary>The gloves of his hands.</summary>
+    public MeshRenderer? glovesRenderer;
+
+    [Inject] private readonly GameSettings gameSettings = null!;
+
+    private Item? _currentItem;
+    private WeaponRecord? weaponRecord;
+    private int countKill;
+    private bool _canFire = true;
+
+    /// <summary>A knife is in his hand.</summary>
+    public bool MeleeWeapon => _currentItem is { weaponClass: WeaponClass.Knife };
+
+    public bool IsInspecting => Ability<Inspect>() is { IsActive: true };
+
+    public bool CanUseInspect => Ability<Inspect>()?.CanStartAbility() == true;
+
+    /// <summary>Takes a weapon in hand, as its owner chose it to look. The one he holds already stays.</summary>
+    /// <param name="idWeaponUpgrade">A level of the weapon; 0 and unknown ones change nothing.</param>
+    public void CreateWeapon(int idWeaponUpgrade)
+    {
+        if (Get<Inventory>() is not { } inventory || DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade) is not { weaponRecord: { } weapon } level)
+            return;
+        SetGloves(UserDBManager.user.Current.GetIdSkinBySlot(SkinClass.Gloves));
+        countKill = 0;
+        weaponRecord = weapon;
+        if (_currentItem.Exists())
+        {
+            _currentItem.Get<WeaponFX>()?.ResetToDefault();
+            if (_currentItem.Get<WeaponSettings>()?.WeaponUpgradeRecord?.id == idWeaponUpgrade)
+                return;
+            inventory.DropItem(_currentItem);
+        }
+        _currentItem = inventory.AddWeapon(level);
+        if (_currentItem is not null)
+        {
+            Adorn(_currentItem, level);
+            if (_currentItem.Type.Ammunition is { } rounds)
+            {
+                // Before his first frame he carries nothing yet but what he is to begin with.
+                inventory.DefaultLoadout = [new ItemAmount(rounds, float.PositiveInfinity), new ItemAmount(_currentItem.Type, 1)];
+                inventory.PickupItemType(rounds, float.PositiveInfinity, -1, immediate: true, forceEquip: false);
+            }
+            inventory.PickupItemType(_currentItem.Type, 1, -1, immediate: false, forceEquip: true);
+        }
+        ShowTargets();
+    }
+
+    public void RemoveCurrentWeapon()
+    {
+        if (_currentItem.Exists())
+            Get<Inventory>()?.DropItem(_currentItem);
+        _currentItem = null;
+        ShowTargets();
+    }
+
+    /// <summary>One use of what he holds.</summary>
+    public void Fire()
+    {
+        if (_canFire && Ability<EquipUnequip>() is not { IsActive: true })
+            Ability<Use>()?.Start();
+    }
+
+    /// <summary>Over the sights, or from the hip.</summary>
+    public void Aim(bool isAiming)
+    {
+        if (isAiming)
+            Ability<Aim>()?.Start();
+        else
+            Ability<Aim>()?.Stop(force: true);
+    }
+
+    /// <summary>Turns the weapon before his eyes.</summary>
+    public void Inspect()
+    {
+        Aim(false);
+        Ability<Inspect>()?.Start();
+    }
+
+    /// <summary>Back from choosing accessories.</summary>
+    public void ResetCustomizeStates()
+    {
+        _canFire = true;
+        Ability<Inspect>()?.Stop(force: true);
+    }
+
+    /// <summary>Holds the weapon so that its charm is seen.</summary>
+    public void ActivateCharmCustomizeState()
+    {
+        _canFire = false;
+        Ability<Inspect>()?.Start();
+    }
+
+    public void ActivateCrosshairsCustomizeState() => _canFire = false;
+
+    public void ActivateReticleCustomizeState() => _canFire = false;
+
+    /// <summary>Tries an accessory on.</summary>
+    /// <param name="type">Skins are shown by a notification of their own.</param>
+    /// <param name="accesId">Of its record; a counter of kills goes by its item.</param>
+    public void UpdateModelByType(WeaponAccessoriesType type, int accesId)
+    {
+        if (type == WeaponAccessoriesType.StatTrak)
+            _currentItem?.Get<WeaponCustomize>()?.UpdateStatTrak(accesId);
+        else
+            _currentItem?.Get<WeaponCustomize>()?.UpdateAccessoriesByType(type, accesId);
+    }
+
+    /// <summary>Back to what the player chose.</summary>
+    public void ResetAccesories() => _currentItem?.Get<WeaponCustomize>()?.ResetModel();
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.ShootTargetWasDestroyed, (_, _) => _currentItem?.Get<WeaponFX>()?.SetFXIntensivity(++countKill));
+        Subscribe(NotificationType.ChangeViewWeaponSkin, (_, data) =>
+        {
+            if (data?.GetData is object[] { Length: >= 2 } chosen && (int)chosen[0] == weaponRecord?.id)
+                _currentItem?.Paint((int)chosen[1] is > 0 and var skin ? skin : DBManager.weaponSkinsTable.GetDefaultSkinByWeaponId(weaponRecord.id)?.skinId ?? 0);
+        });
+    }
+
+    protected override void OnFirstFrame() => World.Find<CameraController>()?.AttachCharacter(Owner);
+
+    private T? Ability<T>() where T : Ability => Get<CharacterLocomotion>()?.GetAbility<T>();
+
+    private void Adorn(Item item, WeaponUpgradeRecord level)
+    {
+        item.Paint(UserDBManager.userWeapons.GetRecordByWeaponId(level.idWeapon)?.skinId ?? 0);
+        item.Owner.Add<WeaponCustomize>().Init(level);
+        if (gameSettings.IsWeaponGlowEnabled && item.Action is ShootableWeapon)
+            item.Owner.Add<WeaponFX>().Init();
+    }
+
+    private void ShowTargets()
+    {
+        ShootTargetManager.SafeSetActive(_currentItem.Exists());
+        MeleeTarget.SafeSetActive(MeleeWeapon);
+    }
+
+    /// <param name="glovesSkinID">One that doesn't exist leaves the hands as they are.</param>
+    private void SetGloves(int glovesSkinID)
+    {
+        if (DBManager.skinTable.GetRecordById<SkinRecord>(glovesSkinID) is { } skin && World.Content.Load<Material>(skin.PrefabFullPath) is { } material)
+            glovesRenderer?.SetAllMaterials(material);
+    }
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>
+/// An area of the screen through which the lobby's things are touched: the dog answers, and the fighter's weapon is looked at from near.
+/// What the pointer is over lights up.
+/// </summary>
+public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPointerExit
+{
+    /// <summary>Metres beside a weapon that still touch it.</summary>
+    private const float Margin = 0.04f;
+
+    /// <summary>Of the dog: metres from his middle, and from there to the ground.</summary>
+    private const float DogReach = 0.4f, DogHeight = 0.4f;
+
+    private static readonly Color Light = new(1, 0.84f, 0.55f, 0.3f);
+
+    /// <summary>The dog alone can be touched.</summary>
+    public bool isForDog;
+
+    private readonly List<Renderer> parts = [];
+    private SceneObject? lit;
+    private bool isOver;
+
+    void IPointerEnter.OnPointerEnter(PointerEvent pointer) => isOver = true;
+
+    void IPointerExit.OnPointerExit(PointerEvent pointer) => isOver = false;
+
+    void IPointerClick.OnPointerClick(PointerEvent pointer)
+    {
+        if (Find(pointer.Position) is not { } thing)
+            return;
+        if (thing.Get<LobbyDogAnimationHandler>() is { } dog)
+            dog.Answer();
+        else
+            InspectWeapon();
+    }
+
+    protected override void OnFrame() => ShowLit(isOver && !Input.IsHeld(MouseButton.Left) ? Find(Input.PointerPosition) : null);
+
+    protected override void OnDisable()
+    {
+        isOver = false;
+        ShowLit(null);
+    }
+
+    /// <summary>Opens what he holds, among all that he has equipped.</summary>
+    private static void InspectWeapon()
+    {
+        var user = UserDBManager.user.Current;
+        int[] equipped = [.. Enumerable.Range(0, (int)WeaponClass.Grenade).Select(user.GetIdWeaponUpgradeBySlot).Select(ItemOf).Where(static item => item > 0)];
+        var shown = ItemOf(user.idWeaponLobbyDraw != 0 ? user.idWeaponLobbyDraw : user.GetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle));
+        if (shown == 0)
+            return;
+        App.Instance.Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.InspectArsenalItem));
+        App.Instance.Dispatch(NotificationType.HideAllScreens);
+        App.Instance.Dispatch(NotificationType.HideAllWidgets);
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.InspectDialog, ViewCreationOptions.NoShroud, new object[] { shown, equipped.Contains(shown) ? equipped : [shown, .. equipped] }));
+    }
+
+    private static int ItemOf(int weaponUpgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade)?.idItem ?? 0;
+
+    private SceneObject? Find(Vector2 point)
+    {
+        if (Camera.Main is not { } camera)
+            return null;
+        var (from, way) = camera.ScreenRay(point);
+        // The dog sits in front.
+        if (World.Find<LobbyDogAnimationHandler>() is { } dog)
+        {
+            var middle = dog.Transform.Position + new Vector3(0, DogHeight, 0) - from;
+            if (Vector3.Distance(way * Vector3.Dot(middle, way), middle) < DogReach)
+                return dog.Owner;
+        }
+        if (isForDog || LobbyCharacterModelView.Instance is not { } fighter)
+            return null;
+        return fighter.Owner.GetAllInChildren<WeaponSkinSetup>().Find(weapon => IsMet(weapon.Owner, from, way))?.Owner;
+    }
+
+    private bool IsMet(SceneObject thing, Vector3 from, Vector3 way)
+    {
+        var bounds = new Bounds();
+        thing.GetAllInChildren(parts);
+        foreach (var part in parts)
+            bounds = bounds.With(part.Bounds);
+        if (bounds.IsEmpty)
+            return false;
+        var (a, b) = ((bounds.Min - new Vector3(Margin) - from) / way, (bounds.Max + new Vector3(Margin) - from) / way);
+        var (near, far) = (Vector3.Min(a, b), Vector3.Max(a, b));
+        return Math.Max(near.X, Math.Max(near.Y, near.Z)) is var enters && enters > 0 && enters < Math.Min(far.X, Math.Min(far.Y, far.Z));
+    }
+
+    private void ShowLit(SceneObject? thing)
+    {
+        if (thing == lit)
+            return;
+        Paint(lit, Color.Clear);
+        Paint(lit = thing, Light);
+    }
+
+    private void Paint(SceneObject? thing, Color light)
+    {
+        if (!thing.Exists())
+            return;
+        thing.GetAllInChildren(parts);
+        foreach (var part in parts)
+            part.rim = light;
+    }
+}

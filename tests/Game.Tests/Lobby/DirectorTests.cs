@@ -1,0 +1,119 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Lobby;
+
+/// <summary>The lobby's scene with its views, as notifications ask for them.</summary>
+public sealed class DirectorTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+    private readonly PlayerGame game;
+
+    public DirectorTests()
+    {
+        game = new PlayerGame(folder.Root);
+        game.GiveFirstItems();
+        game.User.isMetaTutorialFinished = game.User.isBattleTutorialFinished = true;
+        var views = game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
+        views.GiveLayersTo(App.Instance.Get<IDialogsService>()!);
+        game.World.Keep(views.Owner);
+        game.World.LoadScene("Lobby");
+        game.Until(() => LobbyCharacterModelView.Instance is { IsInited: true });
+        Steps(30);
+    }
+
+    [Fact]
+    public void A_view_is_on_with_what_belongs_to_it()
+    {
+        foreach (var (type, data, expected) in (ReadOnlySpan<(LobbyCameraType, object?, string)>)
+        [
+            (LobbyCameraType.DogCamera, null, "DogView"),
+            (LobbyCameraType.OrbitCamera, LobbyCameraType.FirstPersonCamera, "ItemView RangeView"),
+            (LobbyCameraType.PlayerOrbitCamera, PlayerOrbitHeightType.Pants, "ClothesView"),
+        ])
+        {
+            Select(type, data);
+            Steps(60);
+            Assert.Equal(expected, string.Join(' ', game.World.FindAll<Camera>().Select(static camera => camera.Owner.Name).Where(static name => name.EndsWith("View", StringComparison.Ordinal)).Order()));
+            Assert.Equal(type == LobbyCameraType.OrbitCamera, game.World.Find<OrbitRotator>() is not null);
+        }
+        // Down at the trousers.
+        Assert.Equal(0.62f, Camera.Main!.Transform.Position.Y, 2);
+        Select(LobbyCameraType.LobbyCamera);
+        Assert.Equal("LobbyView", Camera.Main!.Owner.Name);
+    }
+
+    [Fact]
+    public void Every_weapon_fills_its_place_on_show_and_turns_about_its_middle()
+    {
+        Select(LobbyCameraType.OrbitCamera);
+        var place = game.World.Find("ItemStage")!.FindDeep("Orbit")!.Transform;
+        foreach (var weapon in DBManager.weaponTable.Where(static weapon => weapon.weaponPrefab.Length > 0))
+        {
+            Send(NotificationType.CreateWeaponInOrbitMainMenu, new object[] { weapon.idItem, true, true });
+            var bounds = new Bounds();
+            place.LocalRotation = place.Get<OrbitRotator>()!.StartRotation;
+            foreach (var part in place.Owner.GetAllInChildren<MeshRenderer>())
+                // What the player hung on it doesn't count.
+                if (part.Owner.GetInParents<FirstPersonShootableWeaponProperties>() is not { CharmLocation: { } charm } || !part.Transform.IsBelow(charm.Transform))
+                    bounds = bounds.With(part.Bounds);
+            Assert.True(Vector3.Distance(bounds.Center, place.Position) < 0.06f, $"{weapon.weaponName} turns about {bounds.Center - place.Position}");
+            Assert.True(bounds.Size.X < 0.9f && bounds.Size.Y < 0.44f && (bounds.Size.X > 0.8f || bounds.Size.Y > 0.33f), $"{weapon.weaponName} is {bounds.Size} large");
+        }
+    }
+
+    [Fact]
+    public void A_weapon_is_tried_on_the_targets_of_its_kind()
+    {
+        Select(LobbyCameraType.FirstPersonCamera);
+        var (rifle, knife) = (ItemOf(WeaponClass.AssaultRifle), ItemOf(WeaponClass.Knife));
+        Send(NotificationType.CreateWeaponInFirstPersonMainMenu, rifle);
+        Steps(60);
+        var player = game.World.Find<LobbyPlayerInspect>()!;
+        var held = player.Get<Inventory>()!.Held!;
+        Assert.Equal((WeaponClass.AssaultRifle, true, false), (held.weaponClass, player.ShootTargetManager!.IsActive, player.MeleeTarget!.IsActive));
+
+        var broken = 0;
+        App.Instance.Subscribe(NotificationType.ShootTargetWasDestroyed, (_, _) => broken++);
+        // A board crosses the line of fire every few seconds, and the rounds never end.
+        for (var i = 0; i < 1200 && broken == 0; i++)
+        {
+            player.Fire();
+            Steps(1);
+        }
+        Assert.NotEqual(0, broken);
+
+        Send(NotificationType.CreateWeaponInFirstPersonMainMenu, rifle);
+        Assert.Same(held, player.Get<Inventory>()!.Held);
+        Send(NotificationType.CreateWeaponInFirstPersonMainMenu, knife);
+        Steps(30);
+        Assert.True(player.MeleeWeapon && player.MeleeTarget.IsActive && !held.Exists());
+        Send(NotificationType.RemoveWeaponInFirstPersonMainMenu);
+        Assert.False(player.ShootTargetManager.IsActive || player.MeleeTarget.IsActive);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        folder.Dispose();
+    }
+
+    private int ItemOf(WeaponClass kind) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(game.User.GetIdWeaponUpgradeBySlot((int)kind))!.idItem;
+
+    private void Select(LobbyCameraType type, object? data = null) => App.Instance.Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(type, data));
+
+    private static void Send(NotificationType type, object? data = null) => App.Instance.Dispatch(type, new NotificationParams(data));
+
+    private void Steps(int count)
+    {
+        for (var i = 0; i < count; i++)
+            game.World.Step(1 / 60f);
+    }
+}
