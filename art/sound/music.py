@@ -151,6 +151,40 @@ def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3", lead=28, up=0)
         ducked=("pad", "bass", "strings"), hits=[b * 4 for b in range(bars)], depth=0.35, tone=(("peak", 1400, 0.5, -3), ("high", 4000, 0.7, 2)))
 
 
+def zombies():
+    """A heart, a clock and a music box that has lost its last note. What groans in the dark has the middle for itself."""
+    chords = "Dm Dm Bb Bb Dm Dm Eb Eb Dm Dm Gm9 Gm9 Bb Bb Asus Asus Dm Dm Eb Eb Gm9 Gm9 Asus A7".split()
+    ring, r = Ring(92, len(chords) * 4), rng(21)
+    for bar, name in enumerate(chords):
+        low, chord = CHORDS[name]
+        beat, part = bar * 4, bar // 8
+        top = chord.split()[-2:]
+        if bar % 2 == 0:
+            ring.put("pad", beat, pad(" ".join(name_of(midi(n) - 12) for n in chord.split()[:3]), 8 * ring.beat, 2.2, 2, 1.6))
+            ring.put("bass", beat, bass(low, ring.beat * 7.6, 0.1))
+        for place, hard in ((0, 0.5), (0.45, 0.3)) + (((2, 0.4), (2.45, 0.25)) if part else ()):
+            ring.put("kick", beat + place, kick(hard), 0.5 + hard)
+        for i in range(4 if part < 2 else 8):
+            ring.put("hat", beat + i * (1 if part < 2 else 0.5), hat(i % 2 + 1, 0.009), 0.8 if i % 2 else 0.5, 0.5 if i % 2 else -0.5)
+        # The motif at half its pace, over two bars; the sixth facet stays away until the last part.
+        if bar % 4 == 0 or part == 2 and bar % 2 == 0:
+            for i, (place, note) in enumerate(zip(FACETS, "D4 A4 F4 A4 G4".split())):
+                ring.play("box", 10, beat + place * 2 + r.uniform(-0.04, 0.06), 1.5, [midi(note) + 24], 84 - 5 * i)
+            if part == 2:
+                ring.put("bell", beat + 7, bell(SIXTH[name], 3.5), 0.7, r.uniform(-0.5, 0.5))
+        if part and bar % 2 == 0:
+            ring.play("strings", 44, beat, 7.8, [midi(n) + 12 for n in top], 50 + 8 * part)
+        if bar % 8 == 7:
+            for i in range(8):
+                ring.play("drum", 47, beat + 2 + i * 0.25, 0.3, "D2", 36 + 7 * i)
+        if bar % 8 == 0:
+            ring.play("toll", 14, beat, 6, "D3", 92)
+    ring.put("air", len(chords) * 4 - 6, swell(6 * ring.beat, 9, 1800))
+    return ring, dict(levels={
+        "pad": (-24, 0.4, 0), "bass": (-21, 0, 0), "kick": (-20.5, 0.05, 0), "hat": (-34, 0.2, 0), "box": (-26, 0.6, 0.3), "bell": (-28, 0.7, 0.5),
+        "strings": (-28, 0.6, 0), "drum": (-27, 0.3, 0), "toll": (-25, 0.8, 0), "air": (-38, 0.4, 0)}, room_seconds=3.6, tone=(("peak", 700, 0.5, -4),))
+
+
 def name_of(note):
     return list(NOTES)[note % 12] + str(note // 12 - 1)
 
@@ -208,6 +242,7 @@ PIECES = {
     "mapMusic_SubwayStation": lambda: battle(126, "Dm Dm Dm Dm Eb Eb Dm Dm Dm Dm Bb Bb Gm9 Gm9 Asus Asus Dm Dm Dm Dm Eb Eb Csus Csus Dm Dm Bb Bb Eb Eb Asus A7".split(), 7, -3, "D3 D3 D4 D3 A3", 81),
     "mapMusic_Bank": lambda: battle(112, "Dm9 Dm9 Bb Bb Gm9 Gm9 Asus Asus Dm9 Dm9 Csus Csus F F Asus Asus Bb Bb Csus Csus Dm9 Dm9 Gm9 Gm9 Bb Bb Gm9 Gm9 Eb Eb Asus A7".split(), 11, 1, "D3 F3 A3 F3 E3", 45, 12),
     "mapMusic_Blueprint": lambda: battle(132, "F F Csus Csus Dm9 Dm9 Bb Bb F F Am7 Am7 Bb Bb Csus Csus Dm9 Dm9 Csus Csus Bb Bb F F Gm9 Gm9 Am7 Am7 Bb Bb Csus C".split(), 13, 0, "F3 C4 A3 C4 G3", 13, 12),
+    "mapMusic_Zombie": zombies,
     "battleMusic": lambda: battle(108, "Dm Dm Dm Dm Gm9 Gm9 Dm Dm Bb Bb Csus Csus Dm Dm Dm Dm F F Csus Csus Gm9 Gm9 Asus A7".split(), 9, -2, "D3 A3 D3 G3 F3"),
     "winMusic": win,
     "loseMusic": lose,
