@@ -52,7 +52,7 @@ def away(x, y, line):
     return hypot(x - ax - along * (bx - ax), y - ay - along * (by - ay))
 
 
-def lines(*drawn, width=7):
+def lines(*drawn, width):
     return lambda x, y: min(away(x, y, line) for line in drawn) - width / 2
 
 
@@ -60,7 +60,7 @@ def dot(radius):
     return lambda x, y: hypot(x - MIDDLE, y - MIDDLE) - radius
 
 
-def ring(radius, width=7):
+def ring(radius, width):
     return lambda x, y: abs(hypot(x - MIDDLE, y - MIDDLE) - radius) - width / 2
 
 
@@ -68,15 +68,15 @@ def rays(count, start, end, turn=0.0):
     return [((MIDDLE + start * sin(a), MIDDLE - start * cos(a)), (MIDDLE + end * sin(a), MIDDLE - end * cos(a))) for a in (turn + i * 2 * pi / count for i in range(count))]
 
 
-# Name: shapes, each by its distance from a place. Bullets hit the middle.
+# Name: shapes, each by its distance from a place. Bullets hit the middle. In the sight they are forty pixels wide, so lines are bold.
 RETICLES = dict(
-    Dot=[dot(13)],
-    Halo=[ring(40, 6), lines(*rays(4, 34, 56), width=6), dot(7)],
-    Chevron=[lines(((34, 100), (64, 64)), ((64, 64), (94, 100)), width=10)],
-    Plus=[lines(*rays(4, 16, 50)), dot(5)],
-    Hive=[lines(*polygon(6, 46, pi / 6)), dot(7)],
-    Delta=[lines(*polygon(3, 50)), dot(6)],
-    Post=[lines(((64, 66), (64, 112)), width=9), lines(((18, 64), (40, 64)), ((88, 64), (110, 64)))],
+    Dot=[dot(16)],
+    Halo=[ring(43, 11), lines(*rays(4, 40, 56), width=11), dot(9)],
+    Chevron=[lines(((32, 100), (64, 66)), ((64, 66), (96, 100)), width=15)],
+    Plus=[lines(*rays(4, 22, 54), width=12), dot(8)],
+    Hive=[lines(*polygon(6, 51, pi / 6), width=11), dot(9)],
+    Delta=[lines(*polygon(3, 54), width=11), dot(9)],
+    Post=[lines(((64, 68), (64, 114)), width=13), lines(((14, 64), (38, 64)), ((90, 64), (114, 64)), width=11)],
 )
 
 

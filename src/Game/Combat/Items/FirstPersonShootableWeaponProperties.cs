@@ -7,9 +7,9 @@ namespace Sixfold.Game.Combat;
 public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProperties
 {
     /// <summary>Metres.</summary>
-    private const float ReticleSize = 0.014f;
+    private const float ReticleSize = 0.017f;
 
-    private static readonly Color ReticleColor = new(1, 0.25f, 0.2f);
+    private static readonly Color ReticleColor = new(1, 0.3f, 0.22f);
 
     /// <summary>Where the eye looks over the gun; null for one that isn't aimed by the eye.</summary>
     public SceneObject? SightLocation;
