@@ -36,7 +36,7 @@ def shining(colour, glow=0.8):
 
 
 def chest(name, body, trim, shine, **more):
-    return (name, f"Cases/{name}", casket, CASES[name], colours(body, Trim=trim, Glow=shining(shine), **more), TEXTURES / "Cases" / name, None)
+    return (name, f"Cases/{name}", casket, CASES[name], colours(body, Trim=trim, Glow=shining(shine, 0.5), **more), TEXTURES / "Cases" / name, None)
 
 
 def consumable(name, builder, **more):
@@ -66,11 +66,11 @@ THINGS = [
     consumable("Medkit", medkit, Green=dict(colour="#3CCB7F", rough=0.5)),
     consumable("Adrenaline", adrenaline, Orange=dict(colour="#FF7A2E", rough=0.45), Glow=shining("#FFD34E", 0.9)),
     armour("Ridge", "Head", helmet), armour("Ridge", "UpperBodies", vest), armour("Ridge", "LowerBodies", guards),
-    chest("SupplyCase", "#4F7C57", NAVY, "#BFF7C8"),
-    chest("CommonCase", "#9AA7B8", DARK, "#F2F5FA"),
-    chest("RareCase", "#2F7FD0", metal("#C9D6E8"), "#9FD4FF"),
-    chest("EpicCase", "#7C3FD0", metal("#D9C2F2"), "#E0A8FF"),
-    chest("ExoticCase", "#D2571C", metal("#F7C948"), "#FFD08A"),
+    chest("SupplyCase", "#4F7C57", NAVY, "#A6F0B4"),
+    chest("CommonCase", "#9AA7B8", DARK, "#DDE6F2"),
+    chest("RareCase", "#2F7FD0", metal("#C9D6E8"), "#7CC4FF"),
+    chest("EpicCase", "#7C3FD0", metal("#D9C2F2"), "#D08BFF"),
+    chest("ExoticCase", "#D2571C", metal("#F7C948"), "#FFB347"),
     chest("PremiumCase", "#26346B", metal("#7A6BFF"), "#3DF0C8", Bright=shining("#8F7BFF")),
     money("Cash", cash, "#5FC27E", "#F2F5FA"), money("Gold", gold, "#F2B62E", "#FFE08A"), money("Keys", keys, "#A57BF2", "#E2D2FF"),
     medal("FirstSteps", first_steps, "#C9D2DE", "#2F7F58", "#FFFFFF"),
@@ -98,6 +98,11 @@ if __name__ == "__main__":
         builder(model, measures)
         size = 0.03 if path and (path.startswith("Charms") or not icon) else 0.15
         things = model.finish(reach=size, strength=0.7)
+        parts = {thing.name: thing for thing in things}
+        if "Latch" in parts:
+            # It opens with the lid.
+            parts["Latch"].parent = parts["Lid"]
+            parts["Latch"].location -= parts["Lid"].location
         if path:
             target = CONTENT / "Models" / f"{path}.glb"
             target.parent.mkdir(parents=True, exist_ok=True)

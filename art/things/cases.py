@@ -58,7 +58,7 @@ def rim(node, mat, plan, scale, low, high, out=0.010, bevel=0.005, **more):
 
 
 def latch(m, depth, height, bright="Accent", radius=0.086):
-    node = m.node("Latch", (0, depth, height + 0.03))
+    node = m.node("Latch", (0, depth, height + 0.010))
     front(node, "Dark", hexagon(radius, math.pi / 6, (0, height + 0.010)), 0.018, y=depth + 0.014, bevel=0.007)
     front(node, "Trim", hexagon(radius * 0.86, math.pi / 6, (0, height + 0.010)), 0.004, y=depth + 0.033, bevel=0.002)
     emblem(node, depth + 0.039, height + 0.010, radius * 0.70, bright=bright, half=0.005)
@@ -72,7 +72,9 @@ def casket(m, v):
     stack(body, "Body", plan, body_levels, bevel=0.007)
     stack(lid, "Body", plan, lid_levels, bevel=0.007, shade=1.06)
     rim(body, "Dark", plan, body_levels[-1][0], height - 0.040, height - 0.002)
-    rim(lid, "Dark", plan, lid_levels[0][0], lid_levels[0][1], lid_levels[0][1] + 0.034)
+    rim(lid, "Dark", plan, lid_levels[0][0], lid_levels[0][1] + 0.001, lid_levels[0][1] + 0.034)
+    # What an open lid shows.
+    stack(lid, "Dark", plan, [(lid_levels[0][0] * 0.88, lid_levels[0][1] - 0.004), (lid_levels[0][0] * 0.91, lid_levels[0][1] + 0.004)], bevel=0)
     # Light stands in the gap; an open case is full of it.
     stack(body, "Glow", plan, [(body_levels[-1][0] * 0.985, height - 0.004), (lid_levels[0][0] * 0.985, lid_levels[0][1] + 0.006)], bevel=0)
     latch(m, depth * body_levels[-1][0], height - 0.004, bright=v.get("bright", "Accent"))

@@ -1,0 +1,34 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>On every case: dust, light and sounds at the moments that its animation names.</summary>
+public sealed class CaseAnimationHandler : DIBehaviour
+{
+    public ParticleSystem? dropParticles;
+    public ParticleSystem? openParticles;
+
+    public void StartDropParticlesEvent()
+    {
+        Play(UISoundType.CaseDrop);
+        dropParticles?.Play();
+    }
+
+    public void StopDropParticlesEvent() => dropParticles?.Stop();
+
+    public void StopAndClearDropParticlesEvent() => dropParticles?.Stop(clears: true);
+
+    public void StartOpenParticlesEvent()
+    {
+        Play(UISoundType.CaseOpen);
+        openParticles?.Play();
+    }
+
+    public void StopOpenParticlesEvent() => openParticles?.Stop();
+
+    public void PlaySoundUnlock() => Play(UISoundType.CaseOpenLock);
+
+    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
+}
