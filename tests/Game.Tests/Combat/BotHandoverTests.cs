@@ -11,6 +11,8 @@ namespace Sixfold.Game.Tests.Combat;
 
 public sealed class BotHandoverTests(TestServer server) : IClassFixture<TestServer>
 {
+    private const int Beekeeper = 21;
+
     [Fact]
     [Provokes("OnMasterClientSwitched")]
     public void The_masters_bots_fight_on_at_the_next_one()
@@ -19,6 +21,18 @@ public sealed class BotHandoverTests(TestServer server) : IClassFixture<TestServ
         game.Begin("handover");
         game.Players.Until(_ => Bots().All(bot => bot.Get<Inventory>()!.Held is not null), patience: 40);
         Assert.False(game.Players.Second.Do(_ => Bots().Any(Thinks)));
+
+        // One of them comes back in a costume, which no record tells the others.
+        game.Players.First.Do(_ =>
+        {
+            MatchGame.Mode.GetPlayerGameInfoById(-1)!.CostumeID = Beekeeper;
+            Network.Destroy(MatchGame.Mode.GetPlayerGameInfoById(-1)!.GetPhotonView()!.Owner);
+        });
+        game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)?.GetPhotonView()?.Get<CharacterViewWrapper>() is { Costume.id: Beekeeper }, patience: 30);
+        var outfits = game.Players.First.Do(_ => Outfits());
+        Assert.Equal(outfits, game.Players.Second.Do(_ => Outfits()));
+        Assert.True(outfits.Distinct().Count() > 2, string.Join('\n', outfits));
+        game.Players.Until(_ => Bots().All(bot => bot.Get<Inventory>()!.Held is not null), patience: 40);
 
         var id = game.Players.First.Do(_ => Bots()[0].Get<PhotonView>()!.ViewID);
         game.Players.First.Do(_ => Network.FindView(id)!.Get<Health>()!.Damage(30));
@@ -34,11 +48,18 @@ public sealed class BotHandoverTests(TestServer server) : IClassFixture<TestServ
         game.Players.First.Do(_ => Network.Client.Disconnect());
         game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (Network.Client.IsMasterClient && Bots().All(Thinks)), patience: 30);
         Assert.Equal(before, game.Players.Second.Do(_ => Look(id)));
+        Assert.Subset(game.Players.Second.Do(_ => Outfits()).ToHashSet(), outfits.ToHashSet());
+        Assert.Equal(Beekeeper, game.Players.Second.Do(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)!.CostumeID));
         var place = game.Players.Second.Do(_ => Network.FindView(id)!.Transform.Position);
         game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || Vector3.Distance(Network.FindView(id)!.Transform.Position, place) > 2, patience: 30);
     }
 
     private static List<SceneObject> Bots() => World.Current.FindAll<AIShooterAgent>().ConvertAll(agent => agent.Owner);
+
+    /// <summary>What each bot shows of his clothes, by record.</summary>
+    private static List<string> Outfits() => [.. MatchGame.Mode.playerGameInfos.Where(info => info.IsBot).OrderBy(info => info.id).Select(info =>
+        string.Join(' ', info.GetPhotonView()!.Get<CharacterViewWrapper>()!.CurrentSkin!.Owner.GetAllInChildren<SkinnedRenderer>()
+            .Where(part => part.Owner.IsActiveInHierarchy).Select(part => $"{part.Owner.Name}:{part.MainMaterial!.Name}").Order()))];
 
     /// <summary>Nothing is to change what the two clients are compared by.</summary>
     private static void KeepAsHeIs(SceneObject bot)

@@ -85,7 +85,7 @@ public abstract partial class BaseGameMode
             for (var i = 0; i < room.Players.Count; i++)
                 awaited += GetPlayerGameInfoById(room.Players[i].ActorNumber) is null ? 1 : 0;
         while (playerGameInfos.Count < room.MaxPlayers - awaited)
-            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), NextBot(), GenerateTeam(), room));
+            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), NextBot(), GenerateTeam(), room, playerGameInfos));
         foreach (var info in playerGameInfos)
             if (info.IsBot && info.GetPhotonView() is null)
                 Spawn(botPrefab, info.team, info, Network.CreateRoomObject);

@@ -9,8 +9,6 @@ namespace Sixfold.Game.Match;
 internal static class MatchRecords
 {
     private const float VipShare = 0.2f;
-    private const float BareShare = 0.5f;
-    private const float CostumeShare = 0.05f;
 
     /// <summary>From what he tells about himself.</summary>
     public static PlayerGameInfo OfPlayer(Player player, int team)
@@ -44,7 +42,7 @@ internal static class MatchRecords
     }
 
     /// <summary>Armed and dressed at random, as far as the room's rank allows.</summary>
-    public static PlayerGameInfo OfBot(int id, MatchLauncherService.SimplePlayer who, int team, Room room)
+    public static PlayerGameInfo OfBot(int id, MatchLauncherService.SimplePlayer who, int team, Room room, IReadOnlyList<PlayerGameInfo> others)
     {
         var random = URandom.core;
         var (lowest, end) = GetRanks(room.Properties.GetValueOrDefault("C4") as int? ?? 0);
@@ -57,17 +55,10 @@ internal static class MatchRecords
             rank = random.Range(lowest, end),
             vip = random.value < VipShare,
             leagueScores = Math.Max(0, UserDBManager.user.Current.playerLigue + random.Range(-300, 300)),
-            TshirtSkinID = Skin(SkinClass.Tshirts),
-            PantsSkinID = Skin(SkinClass.Pants),
-            GlovesSkinID = Skin(SkinClass.Gloves),
-            GlassesSkinID = random.value < BareShare ? 0 : Skin(SkinClass.Glasses),
-            MaskSkinID = random.value < BareShare ? 0 : Skin(SkinClass.Masks),
-            CostumeID = random.value < CostumeShare ? Skin(SkinClass.Costumes) : 0,
         };
+        BotOutfit.PutOn(info, others);
         Arm(info, DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(lowest, end));
         return info;
-
-        static int Skin(SkinClass kind) => DBManager.skinTable.GetRandomSkinByClass(kind)?.id ?? 0;
     }
 
     private static void Arm(PlayerGameInfo info, int upgrade)
