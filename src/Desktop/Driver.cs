@@ -6,6 +6,7 @@ using Raylib_cs;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Transform = Sixfold.Engine.Transform;
 
 namespace Sixfold.Desktop;
@@ -28,6 +29,8 @@ internal sealed class Driver
         place NAME            where its middle is, in the window's pixels from the upper left
         look NAME             degrees from the middle of the view to a thing in the world, right and up, and its distance
         foe                   the same for the nearest enemy, after "seen"; after "hidden" it is where the way to him goes on; or "none"
+        hurry                 ends the search's wait for other players
+        decide win            the player defeats the nearest enemy; or "decide loss". "done", or "not now" when somebody is dead or can't be harmed
         scene                 the active scene's name
         load SCENE            goes there; anywhere but in the menus, progress is written at the end only
         earn NUMBER           gives the player this much money, as a match would
@@ -137,7 +140,12 @@ internal sealed class Driver
             case "look":
                 return () => Find(rest) is { } seen && Camera.Main is { } eye ? "ok " + DirectionOf(seen, eye) : $"failed there is no {rest}";
             case "foe":
-                return () => "ok " + FoeSeeker.Describe(world);
+                return () => "ok " + new Battlefield(world).DescribeFoe();
+            case "hurry":
+                App.Instance.Get<INetService>()!.SetWaitingComplete();
+                return () => "ok";
+            case "decide":
+                return () => new Battlefield(world).Decide(wins: rest == "win") ? "ok done" : "ok not now";
             case "scene":
                 return () => "ok " + world.ActiveScene.Name;
             case "load":

@@ -41,11 +41,37 @@ internal sealed class Newcomer(PlayedGame game)
         Hands.Release("w");
     }
 
+    /// <summary>Goes for the nearest enemy, and fires at whom he sees.</summary>
+    public void Fight(int seconds)
+    {
+        for (var end = DateTime.UtcNow.AddSeconds(seconds); DateTime.UtcNow < end; Thread.Sleep(60))
+        {
+            if (game.Do("foe").Split(' ') is not [var sight, var right, var up, _])
+                continue;
+            var (isSeen, turn, rise) = (sight == "seen", Number(right), Number(up));
+            Hands.Push(Counts(turn), -Counts(isSeen ? rise : 0));
+            if (!isSeen)
+            {
+                Hands.Press("w");
+                continue;
+            }
+            Hands.Release("w");
+            if (MathF.Abs(turn) > 4 || MathF.Abs(rise) > 4)
+                continue;
+            Hands.Hold(1);
+            Thread.Sleep(300);
+            Hands.LetGo(1);
+        }
+        Hands.Release("w");
+    }
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
     private static int Counts(float degrees) => (int)Math.Clamp(degrees * CountsForDegree, -300, 300);
 
     private (float Right, float Up, float Metres) Look(string name)
     {
-        var numbers = Array.ConvertAll(game.Do($"look {name}").Split(' '), word => float.Parse(word, CultureInfo.InvariantCulture));
+        var numbers = Array.ConvertAll(game.Do($"look {name}").Split(' '), Number);
         return (numbers[0], numbers[1], numbers[2]);
     }
 }

@@ -104,6 +104,7 @@ public sealed partial class GameInfoScreen : BaseViewController
         if (PrefabField is null || (isOwnTeam ? YourTeamContent : EnemyTeamContent) is not { } table)
             return;
         var row = PrefabField.Copy(table.Transform);
+        row.Owner.Name = string.Create(CultureInfo.InvariantCulture, $"Row{player.id}");
         row.Init(player);
         row.SetActiveMineView(player.id == OwnId);
     }

@@ -1,17 +1,10 @@
-using System.Diagnostics;
-
 namespace Sixfold.Play;
 
-/// <summary>The first minutes of a stranger, with the real keyboard and mouse.</summary>
-public sealed class TutorialTests
+/// <summary>Learns to fight as a stranger does, from the first lesson into the lobby.</summary>
+internal sealed class FirstBattle(PlayedGame game)
 {
-    [Fact]
-    public void A_stranger_gets_through_his_first_battle_into_the_lobby_within_three_minutes()
+    public void Play()
     {
-        var time = Stopwatch.StartNew();
-        using var player = new Player();
-        using var game = player.Start();
-        Assert.Equal("Level Tutorial", game.FinishBoot());
         game.Wait("Lesson");
         var hands = new Newcomer(game);
         string Lesson() => game.Do("read Lesson/Title");
@@ -53,9 +46,6 @@ public sealed class TutorialTests
         game.Do("gone Continue 20");
         game.Wait("LobbyScreen", 40);
         Assert.Equal("Lobby", game.Do("scene"));
-        game.Quit();
-        Assert.DoesNotContain("ERROR", game.Log);
-        Assert.InRange(time.Elapsed.TotalSeconds, 0, 180);
 
         void Shoot(params string[] targets)
         {
