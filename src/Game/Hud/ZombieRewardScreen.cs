@@ -21,6 +21,12 @@ public sealed class ZombieRewardScreen : BaseViewController
     public Label? killsField;
     public Label? headshotField;
 
+    /// <summary>The place of the fight, behind it all.</summary>
+    public Image? mapPicture;
+
+    /// <summary>Only shown while there is something to take.</summary>
+    public SceneObject? rewardObject;
+
     [Inject] private readonly GrindSettings grindSettings = null!;
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
@@ -43,8 +49,11 @@ public sealed class ZombieRewardScreen : BaseViewController
         titleField.Write(localeService.GetString(isWin ? "ids_missions_complete" : "ids_missions_failed"));
         map = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C0") as int? ?? 0;
         var played = grindSettings.GetPlayedMapCount(map);
-        if (isWin && grindSettings.GetMapSettingsInfo(map)?.settings is { } levels && played < levels.MapLevelsCount)
+        var place = grindSettings.GetMapSettingsInfo(map);
+        mapPicture?.Sprite = World.Content.Load<Sprite>($"Textures/Maps/{place?.MapIconName}");
+        if (isWin && place?.settings is { } levels && played < levels.MapLevelsCount)
             due = levels.GetLevelInfo(played).Rewards;
+        rewardObject?.SetActive(due is not null);
         takeRewardButton?.SetActive(due is not null);
         doubleRewardButton?.SetActive(due is not null && advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward));
         continueButton?.SetActive(due is null);
