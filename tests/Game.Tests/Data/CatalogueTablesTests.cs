@@ -24,7 +24,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("Collections", "Brick shirt", "First steps", "First steps", "items")]
     [InlineData("CaseLoot", "Bulwark", "Buckler", "Rare case", "item")]
     [InlineData("CaseLoot", "Bulwark", "Medkit charge", "Rare case", "item")]
-    [InlineData("CaseLoot", "40    50", "40   -50", "Supply case", "drop")]
+    [InlineData("CaseLoot", "35    48", "35   -48", "Supply case", "drop")]
     [InlineData("Ranks", "1800", "180", "Sergeant", "rating")]
     [InlineData("Ranks", "SoftCurrency:60", "-", "Recruit", "rewards")]
     [InlineData("Skins", "5    150", "15    150", "Beekeeper", "rank")]
