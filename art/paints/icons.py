@@ -11,7 +11,6 @@ import bpy
 HERE = pathlib.Path(__file__).resolve().parent
 sys.path[:0] = [str(HERE.parent / "weapons"), str(HERE.parent / "kit")]
 
-import build
 import icons
 import shapes
 import studio
@@ -72,14 +71,14 @@ def mix(nodes, links, how, share, one, other):
 
 def take(variant, paints):
     name = variant[0]
-    things = build.build(variant)
+    things = icons.things(variant)
     own = {thing: list(thing.data.materials) for thing in things if thing.type == "MESH"}
     studio.light(1.35)
     for paint in paints:
         made = {part: material(paint, part) for part in ("Body", "Grip", "Metal", "Accent")}
         for thing, slots in own.items():
             for i, slot in enumerate(slots):
-                thing.data.materials[i] = made.get(cover(thing.name, slot.name), slot)
+                thing.data.materials[i] = made.get(cover(thing.name.split(".")[0], slot.name), slot)
         shapes.show_vertex_colours()
         studio.icon(things, icons.TOWARD, icons.OUT / name / f"{name}_{paint}.png", (384, 192), samples=96)
 

@@ -24,17 +24,22 @@ TOWARD = (-1, -0.26, -0.24)
 PAIRS = {"Lovebirds": (0.05, 0.075, 0.055)}
 
 
-def picture(variant, icon, **more):
-    things = build.build(variant)
+def things(variant):
+    made = build.build(variant)
     if variant[0] in PAIRS:
-        for first in list(things):
+        for first in list(made):
             second = first.copy()
             second.location += Vector(PAIRS[variant[0]])
             bpy.context.scene.collection.objects.link(second)
-            things.append(second)
+            made.append(second)
+    return made
+
+
+def picture(variant, icon, **more):
+    shown = things(variant)
     shapes.show_vertex_colours()
     studio.light(1.35)
-    studio.icon(things, TOWARD, icon, (512, 256), **more)
+    studio.icon(shown, TOWARD, icon, (512, 256), **more)
 
 
 if __name__ == "__main__":

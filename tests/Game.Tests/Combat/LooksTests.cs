@@ -120,8 +120,9 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
             gun.Paint(skin.id);
             foreach (var look in (SceneObject[])[gun.firstPersonObject!, gun.thirdPersonObject!])
             {
-                Assert.Same(body, look.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial);
-                foreach (var mesh in look.GetAllInChildren<MeshRenderer>(evenInactive: true))
+                var meshes = look.GetAllInChildren<MeshRenderer>(evenInactive: true);
+                Assert.All(meshes.Where(mesh => mesh.Part == "Body"), mesh => Assert.Same(body, mesh.MainMaterial));
+                foreach (var mesh in meshes)
                     Assert.All(mesh.MaterialSlots.Zip(mesh.Materials), slot => Assert.True(slot.First is not ("Glass" or "Glow") || slot.Second.Name == slot.First));
             }
         });

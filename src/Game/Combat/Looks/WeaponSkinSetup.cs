@@ -18,7 +18,14 @@ public sealed class WeaponSkinSetup : Component
         if (meshes.Count == 0)
             Owner.GetAllInChildren(meshes, evenInactive: true);
         foreach (var links in skin.GetSkinLinks.GroupBy(link => link.meshIndex))
-            if (links.Key >= 0 && links.Key < meshes.Count)
-                meshes[links.Key].Materials = [.. links.Select(link => link.material)];
+        {
+            if (links.Key < 0 || links.Key >= meshes.Count)
+                continue;
+            var painted = meshes[links.Key];
+            // A pair of pistols is the same model twice.
+            foreach (var mesh in meshes)
+                if (mesh.Model == painted.Model && mesh.Part == painted.Part)
+                    mesh.Materials = [.. links.Select(link => link.material)];
+        }
     }
 }
