@@ -84,7 +84,6 @@ public sealed class GameLoader : DIBehaviour
 
     private IEnumerator LoadCo()
     {
-        _gameSettings.IsCharmPhysicsEnabled = false;
         yield return LeaveFormerGame();
         if (!App.IsReloaded && _gameSettings.useForceRandomDeviceId)
             yield return BecomeRandomPlayer();

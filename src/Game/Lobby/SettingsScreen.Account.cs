@@ -34,7 +34,7 @@ public sealed partial class SettingsScreen
             Ask("ids_gl_unlink_popup_title", "ids_account_unlink_text", () =>
             {
                 WaitForServer();
-                StartRoutine(playFabService.UnlinkGoogleAccount(OnServerAnswered));
+                StartRoutine(playFabService.UnlinkGoogleAccount(answer => OnServerAnswered(answer, "ids_link_account_error_info")));
             });
     }
 
@@ -49,7 +49,7 @@ public sealed partial class SettingsScreen
         if (Platforms.SignIn is BackendSignIn own)
             own.Ask = (_, give) => give((name, password));
         WaitForServer();
-        StartRoutine(playFabService.LinkGoogleAccount(OnServerAnswered));
+        StartRoutine(playFabService.LinkGoogleAccount(answer => OnServerAnswered(answer, "ids_sign_in_error")));
     }
 
     private void WaitForServer()
@@ -58,22 +58,21 @@ public sealed partial class SettingsScreen
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.WaitLoaderDialog, data: new object[] { "ids_loading" }));
     }
 
-    private void OnServerAnswered(Done? answer)
+    private void OnServerAnswered(Done? answer, string complaint)
     {
         // The password is kept nowhere.
         if (Platforms.SignIn is BackendSignIn own)
             own.Ask = null;
         accountPassword?.SetWithoutEvent("");
+        StopWaiting();
+        if (answer is null)
+            Tell("ids_link_account_error_title", complaint);
+    }
+
+    private void StopWaiting()
+    {
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
         EndBlockingOperation(AccountOperation);
-        if (answer is null)
-            Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-            {
-                AlertType = AlertDialogType.Ok,
-                Title = _localeService.GetString("ids_link_account_error_title"),
-                Body = _localeService.GetString("ids_link_account_error_info"),
-                PositiveButtonText = _localeService.GetString("ids_alert_ok"),
-            });
     }
 
     private void ShowAccount()
@@ -86,6 +85,14 @@ public sealed partial class SettingsScreen
             ? _localeService.GetString("ids_sign_in")
             : string.Format(CultureInfo.InvariantCulture, _localeService.GetString("ids_gl_link_active"), Label.Escape(link.Name)));
     }
+
+    private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+    {
+        AlertType = AlertDialogType.Ok,
+        Title = _localeService.GetString(title),
+        Body = _localeService.GetString(text),
+        PositiveButtonText = _localeService.GetString("ids_alert_ok"),
+    });
 
     private void Ask(string title, string text, Action agreed) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
     {

@@ -9,11 +9,21 @@ public sealed partial class SettingsScreen
 {
     public void OnDeleteProfile() => Ask("ids_settings_delete_profile", "ids_settings_delete_profile_text", DeleteProfile);
 
-    /// <summary>The program's end uploads the empty profile in place of the server's copy.</summary>
+    /// <summary>On the server first: at the next login its copy would bring back what only this device had lost.</summary>
     private void DeleteProfile()
     {
-        UserDBManager.StartNewProfile();
-        GameSettings.ClearAllPlayerPrefs();
-        World.Quit();
+        WaitForServer();
+        playFabService.DeleteUserData(answer =>
+        {
+            StopWaiting();
+            if (answer is null)
+            {
+                Tell("ids_alert_check_internet_label", "ids_alert_check_internet_text");
+                return;
+            }
+            UserDBManager.StartNewProfile();
+            GameSettings.ClearAllPlayerPrefs();
+            World.Quit();
+        });
     }
 }

@@ -4,6 +4,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Lobby;
@@ -48,11 +49,43 @@ public sealed class AccountTests(TestServer server) : IClassFixture<TestServer>
         other.Until(() => Game.Core.App.IsReloaded);
     }
 
-    private static SceneObject SignIn(PlayerGame game, string password)
+    [Fact]
+    public void A_deleted_profile_is_gone_on_this_device_and_on_the_server()
+    {
+        using var home = new TestFolder();
+        using (var game = new PlayerGame(home.Root, server.Server.BackendAddress))
+        {
+            game.LogIn();
+            game.Data.PlayerName = "Gone 1";
+            game.Data.AddCurrency(MoneyType.HardCurrency, 900);
+            game.Upload();
+            game.World.Preferences.SetInt("Blood", 0);
+            var dialogs = Open(game);
+            ((SettingsScreen)dialogs.CreateDialog(ViewName.SettingsScreen)).OnDeleteProfile();
+            game.Until(() => dialogs.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false });
+            ((AlertDialog)dialogs.GetOpenedDialogByName(ViewName.AlertDialog)!).Owner.FindDeep("Positive")!.Get<Button>()!.OnClick.Invoke();
+            game.Until(() => game.World.IsQuitting);
+            var left = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
+            Assert.All(left.Values, copy => Assert.Equal("", copy.Value));
+            Assert.Null(game.Ask<AccountInfo?>(answer => game.Backend.GetAccountInfoByNickname("Gone 1", answer)));
+            Assert.Equal(-1, game.World.Preferences.GetInt("Blood", -1));
+        }
+        using var later = new PlayerGame(home.Root, server.Server.BackendAddress);
+        Assert.True(later.LogIn());
+        Assert.NotEqual(900, later.Data.HardCurrency);
+    }
+
+    private static DialogsService Open(PlayerGame game)
     {
         var dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
         if (game.World.Find<ViewsContainer>() is null)
             game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!.GiveLayersTo(dialogs);
+        return dialogs;
+    }
+
+    private static SceneObject SignIn(PlayerGame game, string password)
+    {
+        var dialogs = Open(game);
         var settings = (SettingsScreen)(dialogs.GetOpenedDialogByName(ViewName.SettingsScreen) ?? dialogs.CreateDialog(ViewName.SettingsScreen));
         game.World.Step(0.02f);
         settings.Owner.FindDeep("ProfileTab")!.Get<Toggle>()!.IsOn = true;

@@ -40,7 +40,8 @@ public interface IPlayFabService : IService
     /// <summary>Uploads the profile copy, unless it belongs to another account or is what the backend has already.</summary>
     void SaveUserData(byte[] bytes);
 
-    void DeleteUserData(Action? successCallback);
+    /// <summary>Takes the profile's copies, the name and the places in leaderboards away from the account, which stays.</summary>
+    void DeleteUserData(Action<Done?> callback);
 
     void DeleteUpdateData(Action? successCallback);
 

@@ -46,7 +46,21 @@ public sealed partial class PlayFabService
         });
     }
 
-    public void DeleteUserData(Action? successCallback) => Clear(UserDBManager.PROFILE_KEY, successCallback);
+    public void DeleteUserData(Action<Done?> callback)
+    {
+        if (!Backend.IsLoggedIn || !TryGetPlayFabId(out var id))
+        {
+            callback(null);
+            return;
+        }
+
+        SetLocalPlayerStatistic("Leaderboard", 0);
+        SetLocalPlayerStatistic("LeaderboardLeagues", 0);
+        // An account is never without a name.
+        Client.UpdateDisplayName($"Player_{id[..6]}", answer => ValueOrLog(answer));
+        // The one that counts comes last: as long as it is there, nothing is lost.
+        ClearAll(new[] { ProfileRestore.LastGoodKey, ProfileRestore.DamagedKey, UserDBManager.PROFILE_KEY }, callback);
+    }
 
     public void DeleteUpdateData(Action? successCallback) => Clear(UserDBManager.FROM_ADMIN_KEY, () =>
     {
@@ -115,6 +129,14 @@ public sealed partial class PlayFabService
         });
         Client.SetUserData(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, isPublic: true, answer => ValueOrLog(answer));
     }
+
+    private void ClearAll(ArraySegment<string> keys, Action<Done?> callback) => Client.SetUserData(keys[0], "", isPublic: false, answer =>
+    {
+        if (ValueOrLog(answer) is null || keys.Count == 1)
+            callback(answer.Value);
+        else
+            ClearAll(keys[1..], callback);
+    });
 
     private void Clear(string key, Action? successCallback)
     {

@@ -16,7 +16,8 @@ public static class ProfileRestore
     /// <summary>The copy that was sound at the last login.</summary>
     public const string LastGoodKey = UserDBManager.PROFILE_KEY + "Last";
 
-    private const string DamagedKey = UserDBManager.PROFILE_KEY + "Damaged";
+    /// <summary>One that couldn't be read, for whoever may repair it.</summary>
+    public const string DamagedKey = UserDBManager.PROFILE_KEY + "Damaged";
 
     /// <summary>
     /// Needs the player's database. Also applies the operator's patch, which for a new player waits for

@@ -1,0 +1,46 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Ui;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Lobby;
+
+public sealed class LobbyScreenTests
+{
+    [Fact]
+    public void The_lobby_tells_what_things_cost_and_how_long_boosters_last()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
+        game.Frames(40);
+        var rare = DBManager.chestTable.GetRecordById<ChestRecord>(CaseTile.IdOf(LobbyCase.Rare))!.item!;
+        Assert.Equal(["Free", $"{rare.cost}", "$1.99", "$1.99"], Read("FreeCase/Price", "RareCase/Price", "PremiumCase/Price", "Booster/Price"));
+        Assert.Equal(2, lobby.GetAllInChildren<OfferPage>().Count);
+
+        UserDBManager.user.Current.StartDoubleArmorBooster(TimeSpan.FromMinutes(65.5), 300);
+        game.Frames(40);
+        Assert.Equal(["300", "1h 5m"], Read("Booster/Shots", "Booster/Time"));
+        Assert.False(lobby.FindDeep("Booster")!.FindDeep("Offer")!.IsActive);
+
+        string[] Read(params string[] paths) => [.. paths.Select(path => lobby.FindDeep(path.Split('/')[0])!.FindDeep(path.Split('/')[1])!.Get<Label>()!.Text)];
+    }
+
+    [Fact]
+    public void A_chosen_map_is_searched_at_once()
+    {
+        using var game = new ViewWorld();
+        game.Frames(2);
+        var asked = new List<object?>();
+        App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => asked.Add(sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } search ? search.Data : null));
+        var maps = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.ChooseLevelDialog)).Owner.FindDeep("Maps")!;
+        game.Frames(3);
+        var forest = maps.Transform.Children.Single(card => card.Owner.FindDeep("Label")!.Get<Label>()!.Text == "Forest");
+        forest.Owner.Get<Button>()!.OnClick.Invoke();
+        Assert.Equal([false, false, (int)GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Forest], Assert.IsType<object[]>(Assert.Single(asked)));
+    }
+}
