@@ -6,6 +6,7 @@ using Raylib_cs;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Transform = Sixfold.Engine.Transform;
 
@@ -31,6 +32,7 @@ internal sealed class Driver
         foe                   the same for the nearest enemy, after "seen"; after "hidden" it is where the way to him goes on; or "none"
         hurry                 ends the search's wait for other players
         decide win            the player defeats the nearest enemy; or "decide loss". "done", or "not now" when somebody is dead or can't be harmed
+        view CAMERA [PART]    looks through another of the lobby's cameras, at a part of the player's character
         scene                 the active scene's name
         load SCENE            goes there; anywhere but in the menus, progress is written at the end only
         earn NUMBER           gives the player this much money, as a match would
@@ -146,6 +148,11 @@ internal sealed class Driver
                 return () => "ok";
             case "decide":
                 return () => new Battlefield(world).Decide(wins: rest == "win") ? "ok done" : "ok not now";
+            case "view":
+                var words = rest.Split(' ');
+                object? part = words.Length > 1 ? Enum.Parse<PlayerOrbitHeightType>(words[1]) : null;
+                App.Instance.Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(Enum.Parse<LobbyCameraType>(words[0]), part));
+                return static () => "ok";
             case "scene":
                 return () => "ok " + world.ActiveScene.Name;
             case "load":

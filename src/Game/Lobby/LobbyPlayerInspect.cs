@@ -14,8 +14,8 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     /// <summary>Targets for guns, and the dummy for knives.</summary>
     public SceneObject? ShootTargetManager, MeleeTarget;
 
-    /// <summary>The gloves of his hands.</summary>
-    public MeshRenderer? glovesRenderer;
+    /// <summary>Of his arms.</summary>
+    public SkinPlayer? clothes;
 
     [Inject] private readonly GameSettings gameSettings = null!;
 
@@ -37,7 +37,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     {
         if (Get<Inventory>() is not { } inventory || DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade) is not { weaponRecord: { } weapon } level)
             return;
-        SetGloves(UserDBManager.user.Current.GetIdSkinBySlot(SkinClass.Gloves));
+        DressArms();
         countKill = 0;
         weaponRecord = weapon;
         if (_currentItem.Exists())
@@ -154,10 +154,13 @@ public sealed class LobbyPlayerInspect : DIBehaviour
         MeleeTarget.SafeSetActive(MeleeWeapon);
     }
 
-    /// <param name="glovesSkinID">One that doesn't exist leaves the hands as they are.</param>
-    private void SetGloves(int glovesSkinID)
+    /// <summary>Like the character in the lobby.</summary>
+    private void DressArms()
     {
-        if (DBManager.skinTable.GetRecordById<SkinRecord>(glovesSkinID) is { } skin && World.Content.Load<Material>(skin.PrefabFullPath) is { } material)
-            glovesRenderer?.SetAllMaterials(material);
+        var user = UserDBManager.user.Current;
+        clothes?.SetSkin(SkinClass.Tshirts, user.GetIdSkinBySlot(SkinClass.Tshirts));
+        clothes?.SetSkin(SkinClass.Gloves, user.GetIdSkinBySlot(SkinClass.Gloves));
+        if (DBManager.skinTable.GetRecordById<SkinRecord>(user.GetIdSkinBySlot(SkinClass.Costumes)) is { } costume && World.Content.Load<CharacterSkinView>(costume.PrefabFullPath) is { } view)
+            clothes?.CoverArms(view.sleeves, view.gloves);
     }
 }

@@ -173,11 +173,11 @@ public sealed partial class MainMenu
 
     private void TakeInHands(int itemId)
     {
-        if (_playerInspect is null || DBManager.weaponUpgradeTable.GetRecordByItemId(itemId) is not { weaponRecord: { } weapon } level)
+        if (_playerInspect is null || DBManager.weaponUpgradeTable.GetRecordByItemId(itemId) is not { } level)
             return;
         _playerInspect.ResetCustomizeStates();
         _playerInspect.CreateWeapon(level.id);
-        BlurRange(weapon.WeaponClass == WeaponClass.Knife);
+        BlurRange(false);
     }
 
     /// <param name="rarity">Colours what stands around the item.</param>
