@@ -58,7 +58,18 @@ public sealed class ItemStage(Transform container, OrbitRotator? orbit, Vector2 
         foreach (var body in model.GetAllInChildren<RigidBody>(evenInactive: true))
             body.Destroy();
         Fit([model]);
+        Jump(model);
         return model;
+    }
+
+    /// <param name="hands">A model of them.</param>
+    /// <param name="skin">What they wear.</param>
+    public void ShowGloves(SceneObject hands, SkinRecord skin)
+    {
+        var model = ShowThing(hands);
+        if (World.Current.Content.Load<Material>(skin.PrefabFullPath) is { } material)
+            foreach (var part in model.GetAllInChildren<MeshRenderer>())
+                part.SetAllMaterials(material);
     }
 
     /// <summary>Tells with a little hop that something about it has changed.</summary>

@@ -30,6 +30,8 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
     private LobbyPlayerInspect? player;
     private bool _pressed, _inspectBlur, isAiming;
 
+    private CrosshairsMonitor? Crosshair => sights?.GetInChildren<CrosshairsMonitor>();
+
     private LobbyPlayerInspect? Player => player = player.Exists() ? player : World.Find<LobbyPlayerInspect>();
 
     void IPointerDown.OnPointerDown(PointerEvent pointer)
@@ -106,7 +108,7 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
     {
         if (_inspectBlur && Player is not { IsInspecting: true })
             EndBlur();
-        if (_pressed)
+        if (_pressed && Crosshair is not { IsInReach: false })
             Player?.Fire();
     }
 
@@ -144,8 +146,8 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
 
     private void RedrawCrosshair()
     {
-        if (sights?.GetInChildren<CrosshairsMonitor>() is { } crosshair && Player?.Get<Inventory>()?.Held is { } held)
-            crosshair.UpdateCrosshair(held);
+        if (Player?.Get<Inventory>()?.Held is { } held)
+            Crosshair?.UpdateCrosshair(held);
     }
 
     private void EndBlur()

@@ -118,7 +118,8 @@ public sealed partial class MainMenu
                     character?.InitCostume(skin.id);
                     break;
                 case SkinClass.Gloves:
-                    ShowGloves(skin);
+                    if (glovesPreviewObject is not null)
+                        stage?.ShowGloves(glovesPreviewObject, skin);
                     anchor = itemRarityFXContainer;
                     break;
                 case SkinClass.Masks when !showsMask:
@@ -135,17 +136,6 @@ public sealed partial class MainMenu
         {
             RemoveRarityFX();
         }
-    }
-
-    private void ShowGloves(SkinRecord skin)
-    {
-        if (stage is null || glovesPreviewObject is null)
-            return;
-        var hands = stage.ShowThing(glovesPreviewObject);
-        if (World.Content.Load<Material>(skin.PrefabFullPath) is { } material)
-            foreach (var part in hands.GetAllInChildren<MeshRenderer>())
-                part.SetAllMaterials(material);
-        ItemStage.Jump(hands);
     }
 
     private void Repaint(int weaponId, int skinId)

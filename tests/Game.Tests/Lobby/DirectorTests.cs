@@ -70,6 +70,22 @@ public sealed class DirectorTests : IDisposable
     }
 
     [Fact]
+    public void Whatever_has_a_model_can_stand_on_a_stage()
+    {
+        var stage = new SceneObject("Stage").Add<OrbitCameraController>();
+        stage.orbitContainer = new SceneObject("Item", new SceneObject("Scale", stage.Transform).Transform).Transform;
+        stage.glovesPreviewObject = game.World.Content.Load<SceneObject>("Characters/Lobby/Gloves");
+        foreach (var item in DBManager.itemTable)
+        {
+            stage.SpawnItem(item.id);
+            var hasModel = item.ItemType is DBItemType.WeaponUpgrade or DBItemType.WeaponSkin
+                || DBManager.skinTable.GetRecordByItemId(item.id) is { SkinClass: SkinClass.Masks or SkinClass.Gloves }
+                || DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is { typeIndex: (int)WeaponAccessoriesType.Charms };
+            Assert.True(hasModel == stage.Container!.ChildCount > 0, $"{item.id} {item.name}");
+        }
+    }
+
+    [Fact]
     public void A_weapon_is_tried_on_the_targets_of_its_kind()
     {
         Select(LobbyCameraType.FirstPersonCamera);

@@ -33,36 +33,26 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     public SceneObject? InvincibleEnemy;
     public Color targetColor = new(0.94f, 0.28f, 0.24f);
 
-    private readonly List<Image> parts = [];
+    private CrosshairPicture? picture;
     private SceneObject? attached;
     private CharacterLocomotion? locomotion;
     private Item? item;
     private Color defaultColor = Color.White;
     private float spread, kicks;
 
+    /// <summary>No enemy stands there whom the weapon can't harm from here.</summary>
+    public bool IsInReach => AlertCantFire is not { IsActive: true };
+
     /// <summary>Draws the crosshair of a held item anew, as after the player chose another.</summary>
     public void UpdateCrosshair(Item shown)
     {
         item = shown;
         (spread, kicks) = (0, 0);
-        foreach (var part in parts)
-            part.Owner.Destroy();
-        parts.Clear();
         if (crosshair is null || (shown.crosshair ?? World.Content.Load<CrosshairData>("WeaponsAccessories/Crosshairs/Cross")) is not { } data)
             return;
         defaultColor = data.DefaultColor;
-        crosshair.Transform.LocalScale = new Vector3(data.LocalScale, 1);
-        crosshair.Transform.LocalAngles = new Vector3(0, 0, data.AngleOffset);
-        if (center is not null)
-            ShowSprite(center, data.CenterCrosshair);
-        for (var i = 0; i < data.Crosshairs.Count; i++)
-        {
-            var part = new SceneObject("Part", crosshair.Transform).Add<Image>();
-            part.CatchesPointer = false;
-            part.Transform.LocalAngles = new Vector3(0, 0, -360f * i / data.Crosshairs.Count);
-            ShowSprite(part, data.Crosshairs[i]);
-            parts.Add(part);
-        }
+        picture ??= new CrosshairPicture(crosshair.Transform, center);
+        picture.Show(data);
     }
 
     protected override void OnAttachCharacter(SceneObject? character)
@@ -108,14 +98,7 @@ public sealed class CrosshairsMonitor : CharacterMonitor
         var stray = item!.Action is ShootableWeapon gun ? gun.Spread / 360 / MathF.Tan(float.DegreesToRadians(camera.fieldOfView / 2)) * HalfScreen : 0;
         var wanted = Math.Min(1, kicks + (locomotion!.IsSprinting ? RunSpread : 0)) * item.maxQuadrantSpread;
         spread = float.Lerp(spread, wanted, 1 - MathF.Exp(-item.quadrantSpreadDamping * Time.Delta));
-        center?.Color = color;
-        var way = Math.Max(item.quadrantOffset, stray) + spread;
-        for (var i = 0; i < parts.Count; i++)
-        {
-            parts[i].Color = color;
-            var (sin, cos) = MathF.SinCos(MathF.Tau * i / parts.Count);
-            parts[i].Rect.AnchoredPosition = new Vector2(sin, cos) * way;
-        }
+        picture?.Draw(Math.Max(item.quadrantOffset, stray) + spread, color);
     }
 
     /// <summary>The enemy in the middle of the view. In the first battle whatever can be shot at is one.</summary>
@@ -133,13 +116,6 @@ public sealed class CrosshairsMonitor : CharacterMonitor
         if (own.Get<UserInfoTraker>() is not { } self)
             return true;
         return enemy.GetInParents<UserInfoTraker>() is { } info && !info.IsTeamate(self.GetTeam());
-    }
-
-    private static void ShowSprite(Image image, Sprite? sprite)
-    {
-        image.Owner.SetActive(sprite is not null);
-        image.Sprite = sprite;
-        image.SetNativeSize();
     }
 
     private void OnEquip(Item equipped, int slot)
