@@ -71,12 +71,17 @@ def render(path, samples=24, transparent=True):
     bpy.ops.render.render(write_still=True)
 
 
-def icon(things, toward, path, size, glow=None, solid=None, solid_size=None, samples=256):
-    """Takes the picture and derives from it the blurred and the solid silhouette, both white so that they can be tinted."""
+def icon(things, toward, path, size, glow=None, solid=None, solid_size=None, samples=256, edge=False):
+    """Takes the picture and derives from it the blurred and the solid silhouette, both white so that they can be tinted. An edge of
+    light keeps dark things from sinking into dark panels."""
     camera(things, toward, size, margin=0.06)
     path.parent.mkdir(parents=True, exist_ok=True)
     raw = path.with_suffix(".raw.png")
     render(raw, samples)
+    if edge:
+        outline = ["(", "+clone", "-channel", "RGB", "-fill", "#A9BCDC", "-colorize", "100", "-channel", "A", "-morphology", "Dilate", f"Disk:{size[0] / 300:.1f}",
+                   "-blur", "0x0.5", "-evaluate", "multiply", "0.62", "+channel", ")"]
+        _magick(raw, *outline, "+swap", "-background", "none", "-compose", "over", "-composite", raw)
     # Flat-coloured models lose nothing visible with fewer colours, and their files shrink by half.
     _magick(raw, "+dither", "-colors", "512", "-define", "png:compression-level=9", path)
     white = ["-channel", "RGB", "-fill", "white", "-colorize", "100", "+channel"]

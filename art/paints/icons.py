@@ -73,14 +73,14 @@ def take(variant, paints):
     name = variant[0]
     things = icons.things(variant)
     own = {thing: list(thing.data.materials) for thing in things if thing.type == "MESH"}
-    studio.light(1.35)
+    studio.light(1.6)
     for paint in paints:
         made = {part: material(paint, part) for part in ("Body", "Grip", "Metal", "Accent")}
         for thing, slots in own.items():
             for i, slot in enumerate(slots):
                 thing.data.materials[i] = made.get(cover(thing.name.split(".")[0], slot.name), slot)
         shapes.show_vertex_colours()
-        studio.icon(things, icons.TOWARD, icons.OUT / name / f"{name}_{paint}.png", (384, 192), samples=96)
+        studio.icon(things, icons.TOWARD, icons.OUT / name / f"{name}_{paint}.png", (384, 192), samples=96, edge=True)
 
 
 if __name__ == "__main__":

@@ -86,7 +86,7 @@ def inspect(base, kind):
     length = 3.0
     low = dict(hold_l=0, reach_l=1, place_l=(-0.2, 0.32, -0.42), place_turn_l=(10, -20, 10))
     if kind == 'Knife':
-        first, second = dict(item=(0.06, 0.44, -0.1), item_turn=(62, 40, 60)), dict(item=(0.04, 0.44, -0.09), item_turn=(70, 20, -70))
+        first, second = dict(item=(0.06, 0.44, -0.1), item_turn=(62, 40, 60)), dict(item=(0.05, 0.45, -0.09), item_turn=(66, 20, -44))
     elif kind == 'Grenade':
         first, second = dict(item=(0.05, 0.42, -0.08), item_turn=(24, 40, 20)), dict(item=(0.07, 0.42, -0.07), item_turn=(30, -30, -24))
     else:
@@ -166,6 +166,9 @@ def clips(skeleton):
             add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.35, length, 0))
     add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (-0.03, 0.1, 0.035), tilt=(16, 12, -26), shift=(-0.02, 0.02, 0.05), look=0))
     add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(24, 12, -20), shift=(0, -0.07, 0.05), length=1.7, look=0))
+    # All six at once into the drum, and a flick of the hand shuts it.
+    add('DrumReload', *actions.reload(IDLE['Pistol'], (-0.045, -0.03, 0.07), POUCH, (-0.045, 0.04, 0.06), tilt=(38, 10, -34), shift=(0, -0.07, 0.06), length=1.7,
+                                      magazine_turn=(20, -30, 10), bolt_turn=(10, -60, 0), look=0))
     add('HeavyReload', *actions.reload(IDLE['Heavy'], (0, 0.2, -0.08), POUCH, (-0.06, 0.14, 0.06), tilt=(10, 14, -24), shift=(0, 0, 0.06), length=3.0, look=0))
     add('PumpShoot', *pump(IDLE['Rifle'], False))
     add('PumpAimShoot', *pump(pose(IDLE['Rifle'], **AIM['Rifle']), True))

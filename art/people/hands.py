@@ -59,7 +59,8 @@ def skin_hand(triangles, material='Skin'):
 
 
 def glove_hand(triangles):
-    shape = sdf.cut(hand_shape(0.0025), sdf.plane((-0.035, 0, 0), (1, 0, 0)), k=0.002)
+    # It ends inside the cuff: below it a bent wrist would push it through.
+    shape = sdf.cut(hand_shape(0.0025), sdf.plane((-0.014, 0, 0), (1, 0, 0)), k=0.002)
     cuff = sdf.both(sdf.grow(hand_shape(), 0.0075), sdf.box((-0.022, 0, 0), (0.016, 0.1, 0.1), 0.003), k=0.004)
     plate = sdf.union(*[sdf.ellipsoid((KNUCKLE[0] - 0.002 + out, t, -0.0145), (0.0155, 0.0115, 0.0075))
                         for t, _, _, out in FINGERS], k=0.004)

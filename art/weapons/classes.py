@@ -21,7 +21,7 @@ def assault_rifle(m, v):
     count = int((end - 0.26) / 0.034)
     slots(m, [0.200 + i * 0.034 for i in range(count)], 0.068, 0.094, 0.0272)
     body.prism("Accent", [(end - 0.060, 0.066), (end - 0.054, 0.066), (end - 0.044, 0.096), (end - 0.050, 0.096)], 0.0272, bevel=0)
-    barrel(m, end - 0.010, end + v["barrel"], 0.082, muzzle="brake")
+    barrel(m, end - 0.010, end + v["barrel"], 0.082, muzzle=v.get("muzzle", "brake"))
     rail(m, -0.070, end - 0.050, 0.113)
     if "scope" in v:
         scope(m, 0.020, 0.118, v["scope"])
@@ -45,7 +45,7 @@ def assault_rifle(m, v):
     screws(m, [(-0.052, 0.052), (0.020, 0.052)], 0.0185)
     body.box("Accent", (-0.019, -0.020, 0.054), (0.004, 0.014, 0.005), bevel=0.001)
     m.place("LeftHand", (0, end - 0.12, 0.048))
-    m.place("Charm", (-0.021, -0.070, 0.050))
+    m.place("Charm", (-0.026, 0.062, 0.092))
     m.place("StatTrack", (-0.025, 0.110, 0.086))
 
 
@@ -64,13 +64,17 @@ def sub_machine_gun(m, v):
     rail(m, -0.080, end - 0.040, 0.118)
     iron_sight(m, end - 0.052, 0.120, 0.026)
     iron_sight(m, -0.066, 0.120, 0.026)
-    # Wire stock: a bent rod at either side and a shoulder plate.
     back = -v["stock"]
-    for side in (-1, 1):
-        body.band("Metal", [(-0.095, 0.084), (back + 0.012, 0.084)], 0.009, 0.0035, bevel=0.0015, x=side * 0.0205, shade=0.85)
-        body.band("Metal", [(-0.150, 0.082), (back + 0.052, 0.020), (back + 0.012, 0.020)], 0.008, 0.0032, bevel=0.0012, x=side * 0.0205, shade=0.8)
-    body.prism("Grip", [(back, 0.106), (back + 0.016, 0.106), (back + 0.020, 0.060), (back + 0.016, 0.006), (back - 0.002, 0.006), (back - 0.007, 0.050)],
-               0.0235, bevel=0.005)
+    if v.get("solid"):
+        # A skeleton of slabs with a window.
+        body.prism("Body", [(-0.110, 0.100), (back + 0.020, 0.108), (back + 0.020, 0.088), (-0.110, 0.076)], 0.0165, bevel=0.004)
+        body.prism("Body", [(back + 0.070, 0.092), (back + 0.016, 0.092), (back + 0.016, -0.012), (back + 0.040, -0.012)], 0.0165, bevel=0.004, shade=0.95)
+        body.prism("Grip", [(back, 0.110), (back + 0.020, 0.110), (back + 0.020, -0.018), (back + 0.004, -0.018), (back - 0.004, 0.040)], 0.0195, bevel=0.005)
+    elif back == 0:
+        # None: it ends in a cap.
+        body.prism("Grip", [(-0.128, 0.064), (-0.112, 0.056), (-0.112, 0.106), (-0.128, 0.100)], 0.0190, bevel=0.004)
+    else:
+        _wire_stock(body, back)
     pistol_grip(m)
     trigger(m)
     if "drum" in v:
@@ -82,8 +86,17 @@ def sub_machine_gun(m, v):
     m.place("Sight", (0, -0.130, 0.139))
     m.place("Reticle", (0, 0.040, 0.139))
     m.place("LeftHand", (0, 0.275, 0.048))
-    m.place("Charm", (-0.022, -0.080, 0.052))
+    m.place("Charm", (-0.029, 0.125, 0.085))
     m.place("StatTrack", (-0.028, 0.060, 0.094))
+
+
+def _wire_stock(body, back):
+    """A bent rod at either side and a shoulder plate."""
+    for side in (-1, 1):
+        body.band("Metal", [(-0.095, 0.084), (back + 0.012, 0.084)], 0.009, 0.0035, bevel=0.0015, x=side * 0.0205, shade=0.85)
+        body.band("Metal", [(-0.150, 0.082), (back + 0.052, 0.020), (back + 0.012, 0.020)], 0.008, 0.0032, bevel=0.0012, x=side * 0.0205, shade=0.8)
+    body.prism("Grip", [(back, 0.106), (back + 0.016, 0.106), (back + 0.020, 0.060), (back + 0.016, 0.006), (back - 0.002, 0.006), (back - 0.007, 0.050)],
+               0.0235, bevel=0.005)
 
 
 def _drum(m, y, radius):
@@ -120,13 +133,20 @@ def shotgun(m, v):
     for i in range(6):
         y = a + 0.026 + i * 0.017
         pump.loft("Grip", [(y, 0.0268, 0.0265, 0.074, 0.0145, 0.006), (y + 0.008, 0.0268, 0.0265, 0.074, 0.0145, 0.006)], bevel=0.001, shade=0.80)
-    # The wrist of the stock is the grip; the comb drops towards the shoulder.
-    back = -v["stock"]
-    stock = [(-0.040, 0.098), (-0.070, 0.086), (-0.110, 0.078), (-0.170, 0.092), (back + 0.020, 0.082), (back + 0.014, -0.044),
-             (back + 0.030, -0.050), (-0.200, -0.010), (-0.120, 0.012), (-0.074, -0.006), (-0.056, -0.044), (-0.040, -0.058), (-0.006, -0.050), (0.006, -0.010), (0.024, 0.034), (-0.030, 0.050)]
-    body.prism("Wood", stock, 0.0195, bevel=0.0075)
-    body.prism("Wood", [(-0.190, 0.078), (back + 0.050, 0.070), (back + 0.046, -0.016), (-0.176, 0.014)], 0.0212, bevel=0.002, shade=0.88)
-    body.prism("Grip", [(back, 0.084), (back + 0.020, 0.084), (back + 0.016, -0.046), (back + 0.002, -0.046), (back - 0.005, 0.020)], 0.0205, bevel=0.005)
+    if v.get("bayonet"):
+        body.prism("Metal", [(end - 0.110, 0.060), (end - 0.070, 0.064), (end - 0.070, 0.046), (end - 0.110, 0.044)], 0.0085, bevel=0.002, shade=0.8)
+        body.prism("Metal", [(end - 0.070, 0.064), (end + 0.105, 0.062), (end + 0.135, 0.048), (end + 0.090, 0.038), (end - 0.070, 0.040)], 0.0028, bevel=0.0009, shade=1.1)
+    # A round that waits inside to be shown in the hand.
+    spare = m.node("Magazine", (0, 0.050, 0.060))
+    spare.lathe("Body", [(0.030, 0.0), (0.030, 0.0095), (0.074, 0.0095), (0.078, 0.0070), (0.078, 0.0)], sides=8, z=0.060)
+    spare.lathe("Brass", [(0.022, 0.0), (0.022, 0.0106), (0.026, 0.0106), (0.027, 0.0100), (0.040, 0.0100), (0.040, 0.0)], sides=8, z=0.060)
+    if "stock" not in v:
+        # Sawn off behind the grip.
+        body.prism("Wood", [(-0.040, 0.098), (-0.074, 0.088), (-0.084, 0.066), (-0.076, 0.010), (-0.086, -0.052), (-0.070, -0.066), (-0.034, -0.060), (-0.014, -0.030), (0.006, 0.004),
+                            (0.024, 0.034), (-0.030, 0.050)], 0.0195, bevel=0.0075)
+        body.box("Accent", (0, -0.062, -0.058), (0.030, 0.034, 0.006), bevel=0.0015)
+    else:
+        _shoulder_stock(body, -v["stock"])
     trigger(m, y=0.052, top=0.030)
     bolt(m, 0.062, 0.078, side=0.0245, length=0.022)
     for i in range(4):
@@ -138,8 +158,17 @@ def shotgun(m, v):
     m.place("Sight", (0, -0.100, 0.124))
     m.place("Reticle", (0, 0.060, 0.120))
     m.place("LeftHand", (0, 0.295, 0.030))
-    m.place("Charm", (-0.024, -0.044, 0.050))
+    m.place("Charm", (-0.022, 0.215, 0.080))
     m.place("StatTrack", (0.026, -0.010, 0.066))
+
+
+def _shoulder_stock(body, back):
+    """Its wrist is the grip; the comb drops towards the shoulder."""
+    stock = [(-0.040, 0.098), (-0.070, 0.086), (-0.110, 0.078), (-0.170, 0.092), (back + 0.020, 0.082), (back + 0.014, -0.044),
+             (back + 0.030, -0.050), (-0.200, -0.010), (-0.120, 0.012), (-0.074, -0.006), (-0.056, -0.044), (-0.040, -0.058), (-0.006, -0.050), (0.006, -0.010), (0.024, 0.034), (-0.030, 0.050)]
+    body.prism("Wood", stock, 0.0195, bevel=0.0075)
+    body.prism("Wood", [(-0.190, 0.078), (back + 0.050, 0.070), (back + 0.046, -0.016), (-0.176, 0.014)], 0.0212, bevel=0.002, shade=0.88)
+    body.prism("Grip", [(back, 0.084), (back + 0.020, 0.084), (back + 0.016, -0.046), (back + 0.002, -0.046), (back - 0.005, 0.020)], 0.0205, bevel=0.005)
 
 
 def sniper_rifle(m, v):
@@ -178,7 +207,7 @@ def sniper_rifle(m, v):
     body.box("Grip", (0, 0.352, 0.050), (0.050, 0.022, 0.020), bevel=0.004)
     m.place("Shell", (0.022, 0.055, 0.094))
     m.place("LeftHand", (0, 0.240, 0.040))
-    m.place("Charm", (-0.022, -0.030, 0.060))
+    m.place("Charm", (-0.026, 0.055, 0.086))
     m.place("StatTrack", (-0.020, 0.100, 0.092))
 
 
@@ -206,6 +235,9 @@ def pistol(m, v):
     slide.box("Accent", (0, end - 0.0245, 0.0920), (0.003, 0.0015, 0.003), bevel=0)
     body.lathe("Metal", [(end - 0.03, 0.0), (end - 0.03, 0.0078), (end + 0.006, 0.0078), (end + 0.007, 0.0068), (end + 0.007, 0.0048), (end - 0.015, 0.0045), (end - 0.015, 0)],
                sides=10, z=0.071, shade=1.1)
+    if v.get("light"):
+        body.prism("Grip", [(0.072, 0.034), (end + 0.004, 0.034), (end + 0.004, 0.008), (0.084, 0.008), (0.072, 0.018)], 0.0120, bevel=0.003)
+        body.lathe("Glow", [(end + 0.003, 0.0), (end + 0.003, 0.0080), (end + 0.0055, 0.0080), (end + 0.0055, 0.0)], sides=8, z=0.021)
     hammer = m.node("Hammer", (0, -0.046, 0.058))
     hammer.prism("Metal", [(-0.044, 0.054), (-0.054, 0.056), (-0.064, 0.076), (-0.057, 0.079), (-0.047, 0.066)], 0.0040, bevel=0.0012, shade=0.8)
     pistol_grip(m, half=0.0150, length=0.92, top=0.034)
@@ -220,7 +252,7 @@ def pistol(m, v):
     m.place("Sight", (0, -0.090, 0.097))
     m.place("Reticle", (0, -0.010, 0.092))
     m.place("LeftHand", (-0.012, 0.012, -0.016))
-    m.place("Charm", (0, end - 0.030, 0.032))
+    m.place("Charm", (-0.022, end - 0.030, 0.080))
     m.place("StatTrack", (-0.0165, 0.055, 0.072))
 
 
@@ -267,7 +299,7 @@ def revolver(m, v):
     m.place("Sight", (0, -0.090, 0.112))
     m.place("Reticle", (0, -0.010, 0.104))
     m.place("LeftHand", (-0.012, 0.012, -0.016))
-    m.place("Charm", (0, end - 0.030, 0.056))
+    m.place("Charm", (-0.018, end - 0.060, 0.078))
     m.place("StatTrack", (-0.0130, 0.095, 0.074))
 
 
@@ -310,6 +342,7 @@ def dagger(m, v):
 def cleaver(m, v):
     """A tall chopper with a hole near its corner."""
     body, tip = m.node("Body"), 0.062 + v["blade"]
+    body.prism("Metal", [(0.040, 0.012), (0.086, 0.014), (0.086, -0.020), (0.040, -0.010)], 0.0070, bevel=0.002, shade=0.8)
     body.prism("Metal", [(0.060, 0.020), (tip - 0.008, 0.026), (tip, 0.018), (tip - 0.004, -0.040), (0.080, -0.034), (0.060, -0.012)], 0.0026, bevel=0.0008, shade=0.92)
     body.prism("Steel", [(0.080, -0.028), (tip - 0.003, -0.033), (tip - 0.005, -0.047), (0.084, -0.040)], 0.0012, bevel=0)
     body.prism("Grip", [(tip - 0.030, 0.014), (tip - 0.018, 0.014), (tip - 0.018, 0.004), (tip - 0.030, 0.004)], 0.0030, bevel=0)
@@ -389,6 +422,11 @@ def heavy(m, v):
     body.band("Grip", [(-0.070, 0.128), (-0.056, 0.182), (0.076, 0.182), (0.098, 0.128)], 0.018, 0.0125, bevel=0.005)
     body.prism("Grip", [(-0.030, 0.170), (0.050, 0.170), (0.046, 0.194), (-0.026, 0.194)], 0.0155, bevel=0.005, shade=0.8)
     body.box("Accent", (0, 0.060, 0.197), (0.004, 0.008, 0.014), bevel=0.001)
+    if v.get("shield"):
+        body.prism("Body", [(0.136, 0.165), (0.150, 0.185), (0.158, 0.185), (0.158, -0.050), (0.150, -0.070), (0.136, -0.050)], 0.0700, bevel=0.006, shade=0.95)
+        body.prism("Accent", [(0.158, 0.150), (0.161, 0.150), (0.161, 0.138), (0.158, 0.138)], 0.0600, bevel=0)
+    if v.get("flare"):
+        spin.lathe("Body", [(end - 0.120, 0.0420), (end - 0.090, 0.0600), (end - 0.020, 0.0680), (end - 0.010, 0.0640), (end - 0.010, 0.0480), (end - 0.120, 0.0400)], sides=6, z=axis, bevel=0.003)
     pistol_grip(m, half=0.0185)
     trigger(m)
     body.band("Metal", [(0.230, 0.030), (0.230, -0.006)], 0.012, 0.006, bevel=0.002, x=-0.050, shade=0.8)
@@ -399,7 +437,7 @@ def heavy(m, v):
     m.place("Sight", (0, -0.160, 0.210))
     m.place("Reticle", (0, 0.060, 0.205))
     m.place("LeftHand", (-0.050, 0.228, -0.016))
-    m.place("Charm", (-0.054, -0.090, 0.050))
+    m.place("Charm", (-0.060, 0.100, 0.110))
     m.place("StatTrack", (-0.053, 0.030, 0.080))
 
 
@@ -408,11 +446,17 @@ def grenade(m, v):
     r = v["radius"]
     up = Matrix.Rotation(math.radians(90), 4, "X")
     body = m.node("Body")
-    body.lathe("Body", [(-r * 1.18, 0.0), (-r * 1.18, r * 0.52), (-r * 0.62, r * 1.0), (-0.005, r * 1.0), (-0.005, 0.0)], sides=6, place=up, bevel=0.0025)
-    body.lathe("Body", [(0.005, 0.0), (0.005, r * 1.0), (r * 0.62, r * 1.0), (r * 1.18, r * 0.52), (r * 1.18, 0.0)], sides=6, place=up, bevel=0.0025)
+    if v.get("can"):
+        body.lathe("Body", [(-r * 1.45, 0.0), (-r * 1.45, r * 0.84), (-r * 1.34, r * 0.94), (-0.005, r * 0.94), (-0.005, 0.0)], sides=6, place=up, bevel=0.002)
+        body.lathe("Body", [(0.005, 0.0), (0.005, r * 0.94), (r * 1.08, r * 0.94), (r * 1.18, r * 0.84), (r * 1.18, 0.0)], sides=6, place=up, bevel=0.002)
+    else:
+        body.lathe("Body", [(-r * 1.18, 0.0), (-r * 1.18, r * 0.52), (-r * 0.62, r * 1.0), (-0.005, r * 1.0), (-0.005, 0.0)], sides=6, place=up, bevel=0.0025)
+        body.lathe("Body", [(0.005, 0.0), (0.005, r * 1.0), (r * 0.62, r * 1.0), (r * 1.18, r * 0.52), (r * 1.18, 0.0)], sides=6, place=up, bevel=0.0025)
     body.lathe("Glow", [(-0.006, 0.0), (-0.006, r * 0.93), (0.006, r * 0.93), (0.006, 0.0)], sides=6, place=up)
     for i in range(6):
         turn = Matrix.Rotation(i * math.tau / 6, 4, "Z")
+        if v.get("fins"):
+            body.prism("Metal", [(r * 0.80, r * 0.50), (r * 1.62, r * 0.20), (r * 1.62, -r * 0.20), (r * 0.80, -r * 0.50)], 0.0030, bevel=0.0008, place=turn)
         for z in (-1, 1):
             body.box("Grip", (0, r * 0.862, z * r * 0.34), (r * 0.58, 0.006, r * 0.34), bevel=0.002, place=turn, shade=0.9)
     body.lathe("Metal", [(r * 1.12, 0.0), (r * 1.12, r * 0.46), (r * 1.34, r * 0.46), (r * 1.40, r * 0.36), (r * 1.78, r * 0.36), (r * 1.78, 0.0)],

@@ -38,8 +38,8 @@ def things(variant):
 def picture(variant, icon, **more):
     shown = things(variant)
     shapes.show_vertex_colours()
-    studio.light(1.35)
-    studio.icon(shown, TOWARD, icon, (512, 256), **more)
+    studio.light(1.6)
+    studio.icon(shown, TOWARD, icon, (512, 256), edge=True, **more)
 
 
 if __name__ == "__main__":

@@ -95,7 +95,7 @@ def scope(m, y, z, length=0.30):
 
 
 def barrel(m, start, end, z, radius=0.0095, muzzle="brake", node="Body"):
-    """Ends with a hexagonal brake, a fat choke or a plain crown."""
+    """Ends with a hexagonal brake, a fat choke, a long silencer or a plain crown."""
     body = m.node(node)
     body.lathe("Metal", [(start, 0.0), (start, radius * 1.25), (start + (end - start) * 0.3, radius * 1.25),
                          (start + (end - start) * 0.34, radius), (end, radius), (end, radius * 0.55), (end - 0.02, radius * 0.5), (end - 0.02, 0)],
@@ -111,6 +111,11 @@ def barrel(m, start, end, z, radius=0.0095, muzzle="brake", node="Body"):
     elif muzzle == "choke":
         body.lathe("Metal", [(end - 0.03, radius), (end - 0.026, radius * 1.28), (end, radius * 1.28), (end, radius * 0.75),
                              (end - 0.02, radius * 0.7), (end - 0.02, 0)], sides=10, z=z, shade=0.85)
+    elif muzzle == "silencer":
+        a, end = end - 0.030, end + 0.160
+        body.lathe("Grip", [(a, radius), (a + 0.004, 0.0215), (end - 0.004, 0.0215), (end, 0.0185), (end, 0.0070), (end - 0.020, 0.0065), (end - 0.020, 0)], sides=8, z=z, bevel=0.0015)
+        for ring in (a + 0.012, end - 0.022):
+            body.lathe("Accent", [(ring, 0.0210), (ring, 0.0224), (ring + 0.006, 0.0224), (ring + 0.006, 0.0210)], sides=8, z=z)
     m.place("Muzzle", (0, end + 0.002, z))
     return end
 

@@ -75,7 +75,8 @@ internal sealed class WeaponSheet(World world, Action step, ShotRequest request)
             player.Get<UserInfoTraker>()!.Init(record);
             player.CheckExchangeWeapon(weapon.id);
             character.GetAbility<EquipUnequip>()!.StartEquipUnequip(weapon.idWeaponClass, force: true);
-            Step(1);
+            // A grenade flies as soon as it is in hand.
+            Step(weapon.WeaponClass == WeaponClass.Grenade ? 0.12f : 1);
             var ability = request.Weapons switch
             {
                 "aim" => character.GetAbility<Aim>(),
@@ -96,7 +97,7 @@ internal sealed class WeaponSheet(World world, Action step, ShotRequest request)
             Step(request.Time);
             Keep(weapon);
             ability?.Stop(force: true);
-            Step(0.3f);
+            Step(weapon.WeaponClass == WeaponClass.Grenade ? 3 : 0.3f);
         }
     }
 

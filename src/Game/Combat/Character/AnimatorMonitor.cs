@@ -40,6 +40,7 @@ public sealed class AnimatorMonitor : StateBehavior
     {
         SetFloat("Hold", HoldOf(item));
         SetBool("Pump", item?.weaponClass == WeaponClass.Shotgun);
+        SetBool("Drum", item?.firstPersonObject?.FindDeep("Cylinder") is not null);
         SetBool("Shells", false);
         SetTrigger("Draw");
     }

@@ -21,7 +21,10 @@ public sealed class GunParts : Component
     /// <summary>When a single round is in the gun, as a share of the time for one.</summary>
     internal const float ShellIsIn = 0.72f;
 
-    private static readonly Vector3 RoundInHand = new(0, 0.035f, -0.045f);
+    /// <summary>Rounds stick out between thumb and forefinger.</summary>
+    private static readonly Vector3 RoundInHand = new(0, 0.052f, -0.05f);
+
+    private static readonly Quaternion RoundTurn = Angles.ToRotation(new Vector3(50, 0, 0));
 
     private Transform? slide, pump, barrels, cylinder, magazine, hand;
     private Vector3 slideHome, pumpHome, cylinderHome, magazineHome, inHand;
@@ -132,8 +135,8 @@ public sealed class GunParts : Component
             hand = null;
         if (hand is null)
             return;
-        (inHand, turnInHand) = rounds > 0
-            ? (RoundInHand, Quaternion.Identity)
+        (inHand, turnInHand) = rounds > 0 || cylinder is not null
+            ? (RoundInHand, RoundTurn)
             : (hand.ToLocal(magazine.Position), Quaternion.Inverse(hand.Rotation) * magazine.Rotation);
     }
 
