@@ -48,7 +48,7 @@ def eye_holes(width=0.03, height=0.02):
 
 def lynx():
     """The face of a cat, with ears above the hair."""
-    shell = both(grow(face(), THICK + 0.002), plane((0, 0.0, 1.60), (0, -1, 0.0)), plane((0, 0.06, 1.745), (0, 0.3, 1)), k=0.01)
+    shell = both(grow(face(), THICK + 0.002), plane((0, 0.0, 1.60), (0, -1, 0.0)), plane((0, 0.06, 1.728), (0, 0.2, 1)), k=0.01)
     muzzle = union(mirror(ellipsoid((0.022, 0.118, 1.585), (0.032, 0.036, 0.026))), ellipsoid((0, 0.118, 1.56), (0.024, 0.024, 0.02)), k=0.012)
     ruff = mirror(union(cone((0.075, 0.045, 1.60), (0.125, 0.012, 1.555), 0.026, 0.006), cone((0.08, 0.04, 1.635), (0.138, 0.008, 1.60), 0.024, 0.006),
                         cone((0.06, 0.055, 1.565), (0.095, 0.025, 1.515), 0.024, 0.006), k=0.012))
@@ -71,7 +71,7 @@ def bandana():
 
 def goalie():
     """A hard shell with holes to breathe through."""
-    shell = both(grow(union(ellipsoid((0, 0.0, 1.64), (0.092, 0.125, 0.128)), ellipsoid((0, 0.035, 1.565), (0.062, 0.09, 0.062)), k=0.04), 0.012),
+    shell = both(grow(union(ellipsoid((0, 0.0, 1.64), (0.094, 0.137, 0.128)), ellipsoid((0, 0.036, 1.562), (0.08, 0.1, 0.072)), k=0.04), 0.012),
                  plane((0, 0.018, 1.62), (0, -1, 0.1)), k=0.006)
     brow = mirror(chain([(0.012, 0.135, 1.70, 0.007), (0.05, 0.118, 1.702, 0.008), (0.078, 0.082, 1.69, 0.006)], k=0.004))
     shell = cut(union(shell, brow, k=0.01), eye_holes(0.028, 0.0185), k=0.003)
