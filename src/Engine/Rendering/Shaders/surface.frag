@@ -131,8 +131,10 @@ void main()
     light += s.color * arriving * s.metal * 0.8;
 #endif
     // The rim also draws the whole towards its colour, or red around a blue shirt would read as violet.
-    light = mix(light, rim.rgb * dot(light, vec3(0.5, 0.9, 0.4)), min(0.6, rim.a * 0.4));
-    light += rim.rgb * (rim.a * (0.06 + 1.2 * edge2 * edge));
+    // Near by, one sees who it is; from afar, only whose side he is on.
+    float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0);
+    light = mix(light, rim.rgb * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), min(0.75, rim.a * (0.22 + 1.3 * afar)));
+    light += rim.rgb * (rim.a * (0.06 + 0.14 * afar + 1.2 * edge2 * edge));
     light += s.glow;
 #endif
 

@@ -23,9 +23,9 @@ public sealed class SkinPlayer : Component
     [Authored] private MeshRenderer? glovesRenderer = null;
 
     /// <summary>Light around the edges of the local player's team.</summary>
-    [Authored] private Color _teamate = new(0.25f, 0.62f, 1, 0.4f);
+    [Authored] private Color _teamate = new(0.48f, 0.72f, 1, 0.44f);
 
-    [Authored] private Color _enemyTeam = new(1, 0.16f, 0.1f, 0.45f);
+    [Authored] private Color _enemyTeam = new(0.94f, 0.08f, 0.05f, 0.5f);
 
     /// <summary>Lies over him during the first moment of a life.</summary>
     [Authored] private Material? _invincibleMaterial = null;
