@@ -128,7 +128,7 @@ public sealed class InspectDialog : BaseViewController
         var paint = skin is { isDefault: false, item: { } painted } ? localeService.GetItemName(painted) : "";
         itemName.Write(paint.Length > 0 ? $"{localeService.GetItemName(item)} {paint}" : localeService.GetItemName(item));
         itemInfo.Write(localeService.GetItemDescription(item));
-        rarityText.Write(rarity.ItemRarityName);
+        rarityText.Write(localeService.GetString($"ids_rarity_{(int)rarity.ItemRarity}"));
         var color = RarityColors.Instance.GetColorByType(rarity.ItemRarity);
         rarityText?.Color = color;
         rarityGroup?.Color = color;
