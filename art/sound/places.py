@@ -120,7 +120,23 @@ def clock(place):
     return place
 
 
+def swallow(seed):
+    """Quick chatter overhead."""
+    r = rng(seed)
+    return mix(*((i * r.uniform(0.05, 0.075), r.uniform(0.4, 1), glide(r.uniform(4200, 5600), r.uniform(3000, 3900), 0.045, 0.02) * hump(0.045, 0.3)) for i in range(r.integers(5, 14))))
+
+
+def canvas(seed):
+    """An awning or a flag that takes a breath of wind."""
+    r = rng(seed)
+    return mix(*((r.uniform(0, 1.1), r.uniform(0.3, 1), filt(noise(0.22, int(r.integers(1, 9999))), ("bp", r.uniform(260, 520), 0.9)) * hump(0.22, 0.25)) for _ in range(7)))
+
+
 PLACES = {
+    "Lobby": lambda: Place(7).bed(71, 0.35, ("bp", 380, 0.5), ("lp", 1300, 0.7), swing=0.5, rounds=2).now_and_then(14, 0.035, cricket).now_and_then(5, 0.03, swallow).now_and_then(6, 0.12, canvas)
+                             .now_and_then(2, 0.05, creak).now_and_then(1, 0.035, chime).around(1.4, 4500, 0.3),
+    "Tutorial": lambda: Place(8).bed(81, 0.4, ("bp", 520, 0.4), ("lp", 1900, 0.7), swing=0.5).now_and_then(17, 0.05, bird).now_and_then(8, 0.035, swallow).now_and_then(5, 0.12, canvas)
+                                .now_and_then(1, 0.05, chime).around(1.1, 5000, 0.25),
     "Farm": lambda: Place(1).bed(11, 0.5, ("bp", 420, 0.4), ("lp", 1600, 0.7), swing=0.5).now_and_then(15, 0.07, bird).now_and_then(7, 0.03, cricket).now_and_then(4, 0.10, creak),
     "Forest": lambda: Place(2).bed(21, 0.35, ("bp", 1500, 0.4), ("lp", 4500, 0.7), swing=0.6, rounds=2).bed(24, 0.25, ("bp", 700, 0.8)).now_and_then(420, 0.05, bubble)
                               .now_and_then(11, 0.07, bird).now_and_then(2, 0.12, knock).around(1.8, 4000, 0.3),
