@@ -11,7 +11,7 @@ from dsp import *
 from match import VALLEY, cloth, strike
 from ui import air
 
-GROAN, FAR, SNARL, BLOW, PAIN, END, STEP = -23, -24, -19, -19, -21, -20, -28
+GROAN, FAR, SNARL, BLOW, PAIN, END, STEP = -23, -24, -19, -20, -21, -20, -28
 
 # The first four resonances of a mouth, in hertz: long, with a heavy jaw.
 OO, UH, AH, EH, RR = (320, 720, 2050, 2900), (470, 980, 2150, 3000), (680, 1080, 2250, 3100), (520, 1560, 2300, 3200), (430, 1120, 1580, 2900)

@@ -14,7 +14,10 @@ public sealed class ZombieVoice : DIBehaviour
     /// <summary>Seconds between two cries of pain, or a machine gun would draw out dozens.</summary>
     private const float PainPause = 0.35f;
 
-    private static readonly PerWorld<float> nextTurn = new();
+    /// <summary>Seconds between the barks of those who strike at once.</summary>
+    private const float BlowPause = 0.25f;
+
+    private static readonly PerWorld<float> nextTurn = new(), nextBlow = new();
 
     /// <summary>Where the sounds come from, with an <see cref="AudioSource"/> each that says how far they carry.</summary>
     public SceneObject? throat, feet;
@@ -97,7 +100,13 @@ public sealed class ZombieVoice : DIBehaviour
 
     private void OnRespawn() => (hasNoticed, nextGroan) = (false, Time.Now + URandom.audio.Range(0.5f, pause.X));
 
-    private void OnStrike() => Cry(blows);
+    private void OnStrike()
+    {
+        if (Time.Now < nextBlow.Value)
+            return;
+        nextBlow.Value = Time.Now + BlowPause;
+        Cry(blows);
+    }
 
     private void OnDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
     {
