@@ -32,7 +32,7 @@ def zipped(ground, tape, teeth):
     return down(teeth, down(tape, ground, (0, 0.011)), (0, 0.0035))
 
 
-NAVY, INK, SAND, CREAM, AMBER = '#3B5F9E', '#22304A', '#C2A676', '#EFE6D2', '#F2A52B'
+NAVY, INK, SAND, CREAM, AMBER = '#33476F', '#1B2538', '#C2A676', '#EFE6D2', '#F2A52B'
 FERN = ('#5E7D46', '#3D5637', '#8FA05B', '#2C3B2C')
 ICE = ('#DCE6EE', '#A9BFD0', '#F7FAFC', '#6F8CA3')
 DUSK = ('#4A3B6B', '#2E2748', '#7A5AA6', '#D96C8A')

@@ -130,10 +130,11 @@ void main()
 #else
     light += s.color * arriving * s.metal * 0.8;
 #endif
-    // The rim also draws the whole towards its colour, or red around a blue shirt would read as violet.
-    // Near by, one sees who it is; from afar, only whose side he is on.
+    // The rim also draws the whole towards its colour: from afar, where only the side matters, and wherever
+    // a red one meets blue, which would read as violet.
     float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0);
-    light = mix(light, rim.rgb * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), min(0.75, rim.a * (0.22 + 1.3 * afar)));
+    float blue = rim.r > rim.b ? smoothstep(0.4, 0.8, (light.b - light.r) / max(light.b, 0.001)) : 0.0;
+    light = mix(light, rim.rgb * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), min(0.75, rim.a * (0.22 + 1.3 * afar + blue)));
     light += rim.rgb * (rim.a * (0.06 + 0.14 * afar + 1.2 * edge2 * edge));
     light += s.glow;
 #endif
