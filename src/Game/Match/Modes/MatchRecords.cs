@@ -70,8 +70,9 @@ internal static class MatchRecords
             WeaponTable.GetWeaponDefaultAccessoriesByType(level.idWeapon, WeaponAccessoriesType.Charms) is null
                 ? 0
                 : DBManager.weaponAccessoriesTable.GetRandomRecordByType(WeaponAccessoriesType.Charms)?.id ?? 0;
-        var skins = DBManager.weaponSkinsTable.GetRecordsByWeaponId(level.idWeapon);
-        info.weaponsSkinsDict[level.idWeapon] = skins.Length > 0 ? skins[URandom.core.Range(0, skins.Length)].id : 0;
+        // The rarer a paint, the seldomer it wins the draw: a polar one five times less often than a common one.
+        info.weaponsSkinsDict[level.idWeapon] = DBManager.weaponSkinsTable.GetRecordsByWeaponId(level.idWeapon)
+            .MaxBy(static skin => MathF.Pow(URandom.core.value, 1 + (int)skin.item!.ItemRarity))?.id ?? 0;
     }
 
     /// <summary>From the first to, but without, the second.</summary>
