@@ -76,7 +76,7 @@ internal sealed class WeaponSheet(World world, Action step, ShotRequest request)
             player.CheckExchangeWeapon(weapon.id);
             character.GetAbility<EquipUnequip>()!.StartEquipUnequip(weapon.idWeaponClass, force: true);
             // A grenade flies as soon as it is in hand.
-            Step(weapon.WeaponClass == WeaponClass.Grenade ? 0.12f : 1);
+            Step(weapon.WeaponClass == WeaponClass.Grenade ? 0.25f : 1);
             var ability = request.Weapons switch
             {
                 "aim" => character.GetAbility<Aim>(),

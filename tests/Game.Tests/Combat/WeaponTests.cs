@@ -76,6 +76,37 @@ public sealed class WeaponTests
     }
 
     [Fact]
+    public void The_magazine_goes_with_the_hand_that_changes_it()
+    {
+        using var arena = new Arena();
+        var shooter = arena.Add(isPlayers: false, Vector3.Zero, 0, "Kestrel", "Wren");
+        var character = shooter.Get<CharacterLocomotion>()!;
+        var gun = (ShootableWeapon)shooter.Get<Inventory>()!.Held!.Action!;
+        var magazine = gun.Item.thirdPersonObject!.FindDeep("Magazine")!.Transform;
+        var home = magazine.LocalPosition;
+
+        character.GetAbility<Use>()!.Start();
+        arena.Step(0.5f);
+        Assert.True(character.GetAbility<Reload>()!.Start());
+        arena.Step(gun.ReloadDuration * 0.4f);
+        Assert.InRange(Vector3.Distance(home, magazine.LocalPosition), 0.1f, 1);
+        arena.Step(gun.ReloadDuration * 0.3f);
+        Assert.Equal(home, magazine.LocalPosition);
+
+        // Another weapon in between leaves no hole in the gun.
+        arena.Step(1);
+        character.GetAbility<Use>()!.Start();
+        arena.Step(0.5f);
+        character.GetAbility<Reload>()!.Start();
+        arena.Step(gun.ReloadDuration * 0.4f);
+        character.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Pistol, force: true);
+        arena.Step(0.5f);
+        character.GetAbility<EquipPrevious>()!.Start();
+        arena.Step(0.1f);
+        Assert.Equal(home, magazine.LocalPosition);
+    }
+
+    [Fact]
     public void Bought_bullets_do_double_damage()
     {
         using var arena = new Arena();

@@ -60,7 +60,7 @@ public sealed class DualWeaponExtension : Component
         }
         left.SetActive(right.IsActive);
         if (right.Get<GunParts>() is { } parts)
-            left.Get<GunParts>()?.ReloadWith(parts);
+            left.Get<GunParts>()?.MoveWith(parts);
     }
 
     private static void Point(SceneObject? look, DualPistolData pistol)

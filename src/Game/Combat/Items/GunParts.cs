@@ -29,7 +29,7 @@ public sealed class GunParts : Component
     private Transform? slide, pump, barrels, cylinder, magazine, hand;
     private Vector3 slideHome, pumpHome, cylinderHome, magazineHome, inHand;
     private Quaternion magazineTurn, turnInHand;
-    private float firedAt = float.NegativeInfinity, reloadAt = float.PositiveInfinity, duration = 1, spin;
+    private float firedAt = float.NegativeInfinity, reloadAt = float.PositiveInfinity, presentedAt = float.PositiveInfinity, duration = 1, spin;
     private int rounds, chamber;
     private bool isDry, isHeld;
 
@@ -48,10 +48,13 @@ public sealed class GunParts : Component
 
     public void StopReload() => reloadAt = float.PositiveInfinity;
 
-    /// <summary>Reloads together with the gun in the other hand.</summary>
-    public void ReloadWith(GunParts other)
+    /// <summary>Whoever looks at his gun turns its drum or barrels and draws its slide, as the hands' clips show one side and then the other.</summary>
+    public void Present(bool isPresented) => presentedAt = isPresented ? Time.Now : float.PositiveInfinity;
+
+    /// <summary>Does the same as the gun in the other hand, but for shots.</summary>
+    public void MoveWith(GunParts other)
     {
-        (reloadAt, duration, rounds) = (other.reloadAt, other.duration, other.rounds);
+        (reloadAt, duration, rounds, presentedAt) = (other.reloadAt, other.duration, other.rounds, other.presentedAt);
         isDry &= other.isDry;
     }
 
@@ -67,38 +70,42 @@ public sealed class GunParts : Component
         (magazineHome, magazineTurn) = (magazine?.LocalPosition ?? default, magazine?.LocalRotation ?? Quaternion.Identity);
     }
 
-    protected override void OnEnable() => (firedAt, reloadAt, spin) = (float.NegativeInfinity, float.PositiveInfinity, 0);
+    protected override void OnEnable() => (firedAt, reloadAt, presentedAt, spin) = (float.NegativeInfinity, float.PositiveInfinity, float.PositiveInfinity, 0);
 
     protected override void OnLateFrame()
     {
         var share = (Time.Now - reloadAt) / duration;
         var since = Time.Now - firedAt;
+        var shown = Time.Now - presentedAt;
         if (share is >= ReloadMoments.ShutterOff and < 1)
             isDry = false;
         if (slide is not null)
         {
             var pulled = rounds == 0 ? Ramp(share, ReloadMoments.PullBolt, ReloadMoments.ShutterOff) - Ramp(share, ReloadMoments.ShutterOff, ReloadMoments.ShutterOff + 0.02f) : 0;
             var kicked = isDry ? Ramp(since, 0, 0.03f) : Ramp(since, 0, 0.03f) - Ramp(since, 0.03f, 0.1f);
-            slide.LocalPosition = slideHome + new Vector3(0, 0, SlideWay * Math.Max(pulled, kicked));
+            var drawn = Ramp(shown, 1.75f, 2) - Ramp(shown, 2.25f, 2.3f);
+            slide.LocalPosition = slideHome + new Vector3(0, 0, SlideWay * Math.Max(drawn, Math.Max(pulled, kicked)));
         }
         if (pump is not null)
             pump.LocalPosition = pumpHome + new Vector3(0, 0, PumpWay * (Ramp(since, 0.1f, 0.19f) - Ramp(since, 0.2f, 0.3f)));
+        if (shown is > 0.5f and < 0.9f)
+            spin = SpinSpeed / 2;
         if (barrels is not null && spin > 1)
         {
             barrels.Rotate(Vector3.UnitZ, spin * Time.Delta);
             spin *= MathF.Exp(-SpinLoss * Time.Delta);
         }
         if (cylinder is not null)
-            MoveCylinder(share, since);
+            MoveCylinder(share, since, shown);
         MoveMagazine(share);
     }
 
     /// <summary>It goes on by one chamber with each shot and swings out to be filled.</summary>
-    private void MoveCylinder(float share, float since)
+    private void MoveCylinder(float share, float since, float shown)
     {
         var open = Ramp(share, ReloadMoments.ShutterOn, ReloadMoments.GrabClip) - Ramp(share, ReloadMoments.PullBolt, ReloadMoments.ShutterOff);
         cylinder!.LocalPosition = cylinderHome + new Vector3(-0.034f, -0.012f, 0) * open;
-        cylinder.LocalAngles = new Vector3(0, 0, (chamber - 1 + Ramp(since, 0, 0.12f)) * 360f / Chambers);
+        cylinder.LocalAngles = new Vector3(0, 0, (chamber - 1 + Ramp(since, 0, 0.12f)) * 360f / Chambers + 1080 * MathF.Sqrt(Ramp(shown, 0.5f, 1.5f)));
     }
 
     private void MoveMagazine(float share)

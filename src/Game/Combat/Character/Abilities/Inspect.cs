@@ -13,6 +13,7 @@ public sealed class Inspect : ItemAbility
     private int state = StartState;
     private float end;
     private Animator? arms;
+    private GunParts? parts;
 
     /// <summary>Seconds until it ends by itself; below 0 until the movement does.</summary>
     public float Duration { get; set; } = -1;
@@ -52,6 +53,8 @@ public sealed class Inspect : ItemAbility
         bodies?.SetBool("Inspect", true);
         arms = bodies?.arms;
         arms?.OnMark.Add(OnMark);
+        parts = Owner.Get<Inventory>()?.Held?.VisibleObject?.Get<GunParts>();
+        parts?.Present(true);
     }
 
     protected internal override void Update()
@@ -66,6 +69,7 @@ public sealed class Inspect : ItemAbility
     {
         end = float.PositiveInfinity;
         arms?.OnMark.Remove(OnMark);
+        parts?.Present(false);
         Owner.Get<AnimatorMonitor>()?.SetBool("Inspect", false);
     }
 
