@@ -104,6 +104,24 @@ def crop():
     return union(cap(0.009, 0.004, 1.575), top, k=0.012)
 
 
+def curls():
+    """A round mass of them."""
+    random = np.random.default_rng(4)
+    spots = random.normal(size=(90, 3))
+    spots /= np.linalg.norm(spots, axis=1, keepdims=True)
+    spots = spots[spots[:, 2] > -0.45]
+    whole = union(ellipsoid((0, -0.028, 1.715), (0.132, 0.126, 0.122)),
+                  union(*[sphere((0.128 * x, -0.028 + 0.122 * y, 1.715 + 0.118 * z), 0.027) for x, y, z in spots]), k=0.012)
+    return cut(whole, ellipsoid((0, 0.15, 1.612), (0.098, 0.13, 0.125)), mirror(ellipsoid((0.125, 0.02, 1.622), (0.05, 0.05, 0.05))), plane((0, -0.03, 1.585), (0, 0.2, 1)), k=0.01)
+
+
+def moustache():
+    """What is left at the sides, and more of it below the nose."""
+    sides = cut(cap(0.010, 0.0, 1.575), ellipsoid((0, 0.03, 1.80), (0.13, 0.16, 0.092)), k=0.012)
+    lip = mirror(chain([(0.004, 0.124, 1.5865, 0.0105), (0.024, 0.112, 1.583, 0.0115), (0.043, 0.092, 1.566, 0.0085), (0.05, 0.081, 1.55, 0.004)], k=0.005))
+    return union(sides, lip)
+
+
 def beard():
     """From ear to ear around the mouth."""
     cheek = mirror(ellipsoid((0.058, 0.088, 1.622), (0.043, 0.06, 0.043)))
@@ -157,7 +175,7 @@ def head_pieces(hair=quiff, triangles=700, bearded=False, womanly=False):
     shape = slender(face()) if womanly else face()
     pieces = [
         solid(union(shape, mirror(ear()), neck(), k=0.012), (-0.135, -0.145, 1.40), (0.135, 0.16, 1.81), 0.0045, 1500, 'Skin', True, tint=blush),
-        solid(hair(), (-0.13, -0.27, 1.52), (0.13, 0.15, 1.85), 0.0055, triangles, 'Hair'),
+        solid(hair(), (-0.17, -0.27, 1.52), (0.17, 0.15, 1.88), 0.0055, triangles, 'Hair'),
         solid(eyebrows(0.72 if womanly else 1), (-0.08, 0.06, 1.66), (0.08, 0.13, 1.71), 0.0022, 90, 'Hair', True),
         solid(lips(shape, 1.3 if womanly else 1), (-0.045, 0.06, 1.54), (0.045, 0.13, 1.585), 0.0013, 150, 'Lips', True),
         *eyes(womanly)]

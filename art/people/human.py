@@ -4,7 +4,7 @@ import clothes
 import facewear
 import hands
 from figure import boot, jacket, legs
-from head import crop, enlarged, head_pieces, neck, skull, tail
+from head import crop, curls, enlarged, head_pieces, moustache, neck, skull, tail
 from mesh import bind, shade
 from rig import HUMAN, biped
 from sdf import mirror, union
@@ -88,7 +88,7 @@ def set_fingers(piece, s, side, local):
 
 
 # What a bare model doesn't show: the game puts it on.
-WARDROBE = (*(name for name in (*clothes.CUTS, *facewear.CUTS) if '_' in name), 'Mask', 'Glasses', 'Gloves', 'Face_Tail', 'Face_Crop')
+WARDROBE = (*(name for name in (*clothes.CUTS, *facewear.CUTS) if '_' in name), 'Mask', 'Glasses', 'Gloves', 'Face_Tail', 'Face_Crop', 'Face_Curls', 'Face_Moustache')
 
 
 def build():
@@ -97,7 +97,8 @@ def build():
     objects = {name: [bind(piece, s, lines, bones, 0.014) for piece, bones in make()] for name, make in clothes.CUTS.items()}
     for name, make in facewear.CUTS.items():
         objects[name] = [bind(piece, s, lines, 'Head') for piece in facewear.pieces(make)]
-    for name, pieces in (('Face', head_pieces()), ('Face_Tail', head_pieces(tail, 900, womanly=True)), ('Face_Crop', head_pieces(crop, 520, bearded=True))):
+    for name, pieces in (('Face', head_pieces()), ('Face_Tail', head_pieces(tail, 900, womanly=True)), ('Face_Crop', head_pieces(crop, 520, bearded=True)),
+                         ('Face_Curls', head_pieces(curls, 1100, womanly=True)), ('Face_Moustache', head_pieces(moustache, 640))):
         objects[name] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(pieces)]
     objects['Hands'] = bind_hands(hands.both_hands(s, lambda: hands.skin_hand(700)), s, lines)
     objects['Gloves'] = bind_hands(hands.both_hands(s, lambda: hands.glove_hand(620)), s, lines)
