@@ -55,7 +55,7 @@ public sealed class MainMenuWidget : BaseViewController
             chosen.EnableButton(_fadeDuration, false);
         else
             chosen.DisableButton(_fadeDuration, false);
-        _hoverImage?.TweenColor(_hoverImage.Color.WithAlpha(isCovered ? 0 : 1), _fadeDuration);
+        _hoverImage?.Owner.SetActive(!isCovered);
     }
 
     public MenuPanelItem? GetMainMenuPanelItemByTab(MainMenuTab tab) => ItemsData.Find(row => row.MainMenuTab == tab)?.Item;
@@ -114,8 +114,8 @@ public sealed class MainMenuWidget : BaseViewController
     {
         if (!_hoverImage.Exists())
             return;
+        _hoverImage.Owner.SetActive(true);
         Tween.Stop(_hoverImage.Transform);
-        Tween.Stop(_hoverImage);
         _hoverImage.Color = _hoverImage.Color.WithAlpha(1);
         if (instant)
             _hoverImage.Transform.Position = item.Transform.Position;
