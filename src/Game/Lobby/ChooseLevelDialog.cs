@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -17,6 +18,8 @@ public sealed class ChooseLevelDialog : BaseViewController
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
 
+    private readonly List<(Image Image, string Path)> pictures = [];
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
@@ -25,6 +28,17 @@ public sealed class ChooseLevelDialog : BaseViewController
         foreach (var level in Enum.GetValues<SceneIds.ZombieGameLevels>())
             Add(GameModes.Zombie, (int)level, $"{level}");
         Add("ids_mapname_random", null, null);
+        StartRoutine(ShowPictures());
+    }
+
+    /// <summary>They are large: all in one frame would be seen as a jolt.</summary>
+    private IEnumerator ShowPictures()
+    {
+        foreach (var (image, path) in pictures)
+        {
+            yield return null;
+            image.Sprite = World.Content.Load<Sprite>(path);
+        }
     }
 
     private void Add(GameModes mode, int level, string picture) =>
@@ -38,8 +52,8 @@ public sealed class ChooseLevelDialog : BaseViewController
         if (_levelButton?.Copy(_content) is not { } button)
             return;
         button.Owner.FindDeep("Label")?.Get<Label>().Write(localeService.GetString(name));
-        if (picture is not null)
-            button.Owner.FindDeep("Picture")?.Get<Image>()?.Sprite = World.Content.Load<Sprite>(picture);
+        if (picture is not null && button.Owner.FindDeep("Picture")?.Get<Image>() is { } image)
+            pictures.Add((image, picture));
         button.Owner.FindDeep("Question")?.SetActive(picture is null);
         button.OnClick.Add(() => Search(search));
     }

@@ -57,6 +57,19 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         FreePlaces();
     }
 
+    /// <summary>Those who were found can't talk yet, and the player is told so.</summary>
+    public void OnChatClick()
+    {
+        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+        {
+            AlertType = AlertDialogType.Ok,
+            Title = locale_service.GetString("ids_chat"),
+            Body = locale_service.GetString("ids_coming_soon_note"),
+            PositiveButtonText = locale_service.GetString("ids_alert_ok"),
+        });
+    }
+
     /// <summary>The search goes on.</summary>
     public void Hide()
     {

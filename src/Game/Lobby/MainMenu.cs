@@ -1,7 +1,9 @@
+using System.Collections;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -11,6 +13,8 @@ public sealed partial class MainMenu : DIBehaviour
 {
     private static readonly PerWorld<bool> finished = new();
     private static readonly PerWorld<bool> watched = new();
+
+    private const float SecondsAfterAd = 3;
 
     /// <summary>Where the player's character stands.</summary>
     public Transform? lobby_character_container;
@@ -27,6 +31,7 @@ public sealed partial class MainMenu : DIBehaviour
     [Inject] private readonly IDialogsService dialogService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly UiSystemSettings views = null!;
+    [Inject] private readonly IAdvertisementService advertisementService = null!;
 
     /// <summary>The last match reached its result.</summary>
     public static ref bool matchWasFinished => ref finished.Value;
@@ -47,6 +52,7 @@ public sealed partial class MainMenu : DIBehaviour
         _gameSettings.canGetLocalNotification = true;
         SubscribeCameras();
         SubscribePreviews();
+        SubscribeFriends();
         Subscribe(NotificationType.ResetPlayerSkin, (_, _) => DressCharacter());
         Subscribe(NotificationType.OnEquipToLobbyDraw, (_, _) => LobbyCharacterModelView.Instance?.ReloadManWeapons());
         Subscribe(NotificationType.ChangeTabOnMenuWidget, (_, _) => LobbyCharacterModelView.Instance?.ReloadManWeapons());
@@ -56,8 +62,8 @@ public sealed partial class MainMenu : DIBehaviour
                 FlyToMenu((int)given[0], (int)given[1]);
         });
         var user = UserDBManager.user.Current;
-        if (!user.is_resolution_change)
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MainMenuWidget, ViewCreationOptions.DisplayWithoutAnimation));
+        if (!user.is_resolution_change && !TryShowFinishMatchVideoAd(user))
+            OpenMenu();
         user.is_resolution_change = false;
         if (!user.isMetaTutorialFinished && views.IsBuilt(ViewName.MetaTutorialDialog))
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MetaTutorialDialog, ViewCreationOptions.NoShroud));
@@ -67,6 +73,24 @@ public sealed partial class MainMenu : DIBehaviour
         Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.OpenLobby));
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic));
     }
+
+    /// <summary>False when none shows, and nothing keeps the menu waiting.</summary>
+    private bool TryShowFinishMatchVideoAd(UserRecord user)
+    {
+        var isDue = matchWasFinished && !doubleRewardWatched && !user.wasPayment;
+        matchWasFinished = doubleRewardWatched = false;
+        return isDue && advertisementService.ShowVideoAd(AdvertisementType.MatchFinished, null, (_, _) => World.StartRoutine(OpenMenuAfterAd()));
+    }
+
+    private IEnumerator OpenMenuAfterAd()
+    {
+        yield return Wait.Seconds(SecondsAfterAd);
+        // The player may have gone into a match meanwhile.
+        if (this.Exists())
+            OpenMenu();
+    }
+
+    private void OpenMenu() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MainMenuWidget, ViewCreationOptions.DisplayWithoutAnimation));
 
     /// <summary>Where the player finds it; null for what has no place of its own.</summary>
     private static MainMenuTab? WhereToFind(DBItemType type) => type switch

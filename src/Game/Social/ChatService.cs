@@ -11,6 +11,8 @@ public sealed class ChatService : Service, IChatService
 {
     public bool IsConnected => false;
 
+    public double ConnectedTime => 0;
+
     public void Connect(Credentials authentication) => Refuse("connect");
 
     public void SubscribeToChannel(string channel, int historyLength, bool isPublic) => Refuse("join a channel");
@@ -20,6 +22,12 @@ public sealed class ChatService : Service, IChatService
     public void SetOnlineStatus(int status) => Refuse("tell the player's status");
 
     public void InviteFriend(string userId) => Refuse("invite a friend");
+
+    public void ConfirmFriendInvite(string userId) => Refuse("confirm a friend");
+
+    public void JoinLobby(string userId) => Refuse("join a party");
+
+    public void JoinFriendGame(string userId) => Refuse("join a friend's match");
 
     public void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName) => Refuse("invite to the party");
 

@@ -9,6 +9,9 @@ public interface IChatService : IService
 {
     bool IsConnected { get; }
 
+    /// <summary>When it last connected, on the clock of <see cref="Engine.Clock.RealNow"/>.</summary>
+    double ConnectedTime { get; }
+
     void Connect(Credentials authentication);
 
     void SubscribeToChannel(string channel, int historyLength, bool isPublic);
@@ -19,6 +22,14 @@ public interface IChatService : IService
     void SetOnlineStatus(int status);
 
     void InviteFriend(string userId);
+
+    void ConfirmFriendInvite(string userId);
+
+    /// <summary>Asks a friend for the way into his party.</summary>
+    void JoinLobby(string userId);
+
+    /// <summary>Asks a friend for the way into his match.</summary>
+    void JoinFriendGame(string userId);
 
     /// <summary>With an invited player named, tells a member of the party about him; without, invites the user himself.</summary>
     void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName);

@@ -1,0 +1,103 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>Tells in passing what friends do and ask.</summary>
+public sealed partial class MainMenu
+{
+    private const int Offline = 0, Online = 2, Playing = 6;
+
+    /// <summary>Right after the connection every friend seems to come online.</summary>
+    private const double SecondsOfArrival = 2;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IChatService chatService = null!;
+
+    private void SubscribeFriends()
+    {
+        Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) =>
+        {
+            if (sent?.GetData is object[] { Length: >= 4 } data)
+                TellOfRequest((FriendRecivedInfoType)Convert.ToInt32(data[0]), (string)data[1], (string)data[2], (int)data[3]);
+        });
+        Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
+        {
+            if (sent?.GetData is object[] { Length: 3 } data)
+                TellOfStatus((string)data[0], (int)data[1], (int)data[2]);
+        });
+    }
+
+    private void TellOfRequest(FriendRecivedInfoType type, string id, string name, int avatar)
+    {
+        switch (type)
+        {
+            case FriendRecivedInfoType.InviteFriend:
+                SendNotification(name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () =>
+                {
+                    playerDataService.UpdateFriendData(id, FriendStatus.PlayerConfirmed, name, avatar, autoSave: true);
+                    chatService.ConfirmFriendInvite(id);
+                });
+                break;
+            case FriendRecivedInfoType.InviteFriendConfirm:
+                SendNotification(name, "ids_notification_friends_invite_confirm_body", avatar);
+                break;
+            case FriendRecivedInfoType.InviteLobby when playerDataService.CurrentTeamLobby is null:
+                SendNotification(name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
+                {
+                    Dispatch(NotificationType.ClickMainMenuTab);
+                    chatService.JoinLobby(id);
+                });
+                break;
+        }
+    }
+
+    private void TellOfStatus(string id, int now, int before)
+    {
+        if (UserDBManager.userFriends.GetFriendRecord(id, true) is not { } friend || !friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed))
+            return;
+        if (now == Online && before == Offline)
+        {
+            if (World.Clock.RealNow - chatService.ConnectedTime >= SecondsOfArrival)
+                SendNotification(friend.friendName, "ids_notification_friend_online_body", friend.friendAvaId);
+        }
+        else if (now == Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
+        {
+            SendNotification(friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, "ids_notification_join", () =>
+            {
+                Dispatch(NotificationType.ClickMainMenuTab);
+                chatService.JoinFriendGame(id);
+            });
+        }
+    }
+
+    /// <param name="name">As the friend calls himself.</param>
+    /// <param name="body">Id of its text.</param>
+    /// <param name="avatar">Id of his picture.</param>
+    /// <param name="button">Id of its text; null for a notice without one.</param>
+    /// <param name="accepted">When the player clicks it.</param>
+    private void SendNotification(string name, string body, int avatar, string? button = null, Action? accepted = null)
+    {
+        if (!_gameSettings.canGetLocalNotification)
+            return;
+        Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
+        {
+            NotificationType = button is null ? NotificationDialogType.None : NotificationDialogType.Ok,
+            Title = name,
+            TitleAlignment = TextAlignment.MidlineLeft,
+            Body = localeService.GetString(body),
+            BodyAlignment = TextAlignment.MidlineLeft,
+            PositiveButtonText = button is null ? "" : localeService.GetString(button),
+            Icon = AvatarsData.Instance.GetAvatarById(avatar).icon,
+            CloseDelegate = (answer, _) =>
+            {
+                if (answer == NotificationCloseResult.Positive)
+                    accepted?.Invoke();
+            },
+        });
+    }
+}

@@ -1,0 +1,48 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Ui;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Lobby;
+
+public sealed class FriendNoticeTests
+{
+    [Theory]
+    [InlineData(true, 2, 0, true)]
+    [InlineData(true, 2, 3, false)]
+    [InlineData(true, 6, 2, true)]
+    [InlineData(true, 0, 2, false)]
+    [InlineData(false, 2, 0, false)]
+    public void Only_confirmed_friends_who_arrive_or_play_are_told_of(bool isConfirmed, int now, int before, bool isTold)
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        new SceneObject("Director").Add<MainMenu>();
+        // The chat has been there for a while.
+        game.Frames(110);
+        UserDBManager.userFriends.AddItem("rook", isConfirmed ? FriendStatus.Confirmed : FriendStatus.FriendConfirmed, "Rook", 0, false);
+        var told = new List<string?>();
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.Title));
+        game.Send(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { "rook", now, before }));
+        Assert.Equal(isTold ? ["Rook"] : [], told);
+    }
+
+    [Fact]
+    public void Accepting_a_request_makes_a_friend()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        new SceneObject("Director").Add<MainMenu>();
+        game.Frames(2);
+        ShowNotificationParams? told = null;
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told = sent as ShowNotificationParams);
+        game.Send(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { FriendRecivedInfoType.InviteFriend, "rook", "Rook", 3 }));
+        told!.CloseDelegate!(NotificationCloseResult.Negative, null);
+        Assert.Null(UserDBManager.userFriends.GetFriendRecord("rook", false));
+        told.CloseDelegate(NotificationCloseResult.Positive, null);
+        Assert.Equal(FriendStatus.PlayerConfirmed, UserDBManager.userFriends.GetFriendRecord("rook", false)!.FriendStatus);
+    }
+}
