@@ -1,7 +1,6 @@
 """Pictures of every gun in every paint, taken like the guns' own.
 Run: blender -b --python art/paints/icons.py [-- GUN_OR_PAINT...]"""
 
-import math
 import pathlib
 import sys
 import xml.etree.ElementTree

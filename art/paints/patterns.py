@@ -39,7 +39,7 @@ def waves(u, v, seed, low=1, high=5, count=9):
     return total / numpy.abs(total).max()
 
 
-def cells(u, v, count, seed, stretch=1.0):
+def cells(u, v, count, seed):
     """Cracked ground: which of `count` stones a place is in, how far its edge is, and where in the stone it lies."""
     chance = numpy.random.default_rng(seed)
     side = round(math.sqrt(count))
@@ -47,7 +47,7 @@ def cells(u, v, count, seed, stretch=1.0):
     first, second = numpy.full_like(u, 9), numpy.full_like(u, 9)
     nearest, across, above = numpy.zeros(u.shape, int), numpy.zeros_like(u), numpy.zeros_like(u)
     for i, (x, y) in enumerate(corners):
-        dx, dy = (u - x + 0.5) % 1 - 0.5, ((v - y + 0.5) % 1 - 0.5) * stretch
+        dx, dy = (u - x + 0.5) % 1 - 0.5, (v - y + 0.5) % 1 - 0.5
         far = numpy.hypot(dx, dy)
         closer = far < first
         second = numpy.where(closer, first, numpy.minimum(second, far))
@@ -58,7 +58,7 @@ def cells(u, v, count, seed, stretch=1.0):
 
 def regatta(u, v):
     """Sailcloth with slanting stripes, one bundle for each length of the tile."""
-    at = (u + v * 0.5) % 1
+    at = (u + v) % 1
     tile = numpy.ones(u.shape + (3,)) * colour("#F1ECE0")
     for start, end, tint in ((0.30, 0.44, "#1F4E8C"), (0.46, 0.50, "#F0483E"), (0.52, 0.54, "#1F4E8C")):
         tile[(at >= start) & (at < end)] = colour(tint)

@@ -19,7 +19,7 @@ def stroke(path, width=3.2):
     return f'{line} stroke="#000" stroke-opacity="0.5" stroke-width="{width + 3}"/>{line} stroke="#fff" stroke-width="{width}"/>'
 
 
-def arc(radius, degrees, width, height, top):
+def arc(radius, degrees, width, top):
     """A piece of a ring around a middle that lies below the picture."""
     x, y = radius * sin(degrees * pi / 360), radius * (1 - cos(degrees * pi / 360))
     return f"M{width / 2 - x:.2f} {top + y:.2f}A{radius} {radius} 0 0 1 {width / 2 + x:.2f} {top + y:.2f}"
@@ -28,7 +28,7 @@ def arc(radius, degrees, width, height, top):
 # Name: width, height, what is drawn
 PARTS = dict(
     Tick=(8, 14, f'<rect x="1" y="1" width="6" height="12" rx="2" {EDGE}/>'),
-    Arc=(28, 12, stroke(arc(20, 48, 28, 12, 4))),
+    Arc=(28, 12, stroke(arc(20, 48, 28, 4))),
     Corner=(20, 14, stroke("M4 10L10 4L16 10")),
     Arrow=(18, 16, f'<path d="M2 2H16L9 14Z" {EDGE}/>'),
     Side=(18, 8, stroke("M4.5 4H13.5", 2.8)),

@@ -8,7 +8,7 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from piece import FACE, UP
+from piece import UP
 from things import emblem, front, hexagon
 
 

@@ -2,8 +2,6 @@
 
 import math
 
-from mathutils import Matrix
-
 from things import front, hexagon
 
 
