@@ -12,6 +12,9 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class Inventory : DIPhotonPoolableBehaviour
 {
+    /// <summary>Where his shots are heard from: they carry further than all else that he does.</summary>
+    public SceneObject? shots;
+
     private readonly List<Item> items = [];
     private readonly Dictionary<ItemType, float> counts = [];
     private ItemSetManager? itemSets;

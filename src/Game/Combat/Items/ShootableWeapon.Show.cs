@@ -113,6 +113,8 @@ public sealed partial class ShootableWeapon
         StopShowingReload();
     }
 
+    protected override SceneObject GetSoundPlace(SceneObject owner) => owner.Get<Inventory>()?.shots ?? owner;
+
     protected override void ApplySounds(in WeaponSounds sounds)
     {
         base.ApplySounds(sounds);

@@ -92,9 +92,12 @@ public abstract class UsableItem : StateBehavior
     {
         if (Character is not { } owner)
             return;
-        useSound.Play(owner);
+        useSound.Play(GetSoundPlace(owner));
         owner.Get<AnimatorMonitor>()?.Use();
     }
+
+    /// <summary>Where its use is heard from.</summary>
+    protected virtual SceneObject GetSoundPlace(SceneObject owner) => owner;
 
     /// <param name="record">The weapon.</param>
     /// <param name="settings">Factors for all weapons.</param>
