@@ -28,7 +28,6 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
     private SceneObject?[] attackers = [];
     private Vector3[] places = [];
     private float[] ends = [];
-    private SceneObject? attached;
     private Health? health;
 
     /// <summary>As often as a heart beats.</summary>
@@ -42,12 +41,8 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
-        if (attached.Exists())
-            Listen(attached, NamedEvents.Unregister);
-        (attached, health) = (character, character?.Get<Health>());
+        health = character?.Get<Health>();
         Clear();
-        if (character is not null)
-            Listen(character, NamedEvents.Register);
     }
 
     protected override void OnDisable()
@@ -69,8 +64,9 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
         }
     }
 
-    private void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
     {
+        base.Listen(character, change);
         change(character, CharacterEvents.HealthDamage, OnHarm);
         change(character, CharacterEvents.ShieldDamage, OnHarm);
     }
@@ -78,7 +74,7 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
     private void OnHarm(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
     {
         edges?.Alpha = Math.Min(1, edges.Alpha + Math.Max(0.25f, amount / FullHarm));
-        if (attacker is null || attacker == attached || arcs.Count == 0)
+        if (attacker is null || attacker == Character || arcs.Count == 0)
             return;
         var at = ChooseArc(attacker);
         (attackers[at], places[at], ends[at]) = (attacker, attacker.Transform.Position, Time.Now + ShownTime);

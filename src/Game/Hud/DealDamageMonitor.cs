@@ -20,15 +20,10 @@ public sealed class DealDamageMonitor : CharacterMonitor
     /// <summary>Metres above the feet.</summary>
     public float TopOffset = 1.8f;
 
-    private SceneObject? attached;
-
-    protected override void OnAttachCharacter(SceneObject? character)
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
     {
-        if (attached.Exists())
-            NamedEvents.Unregister(attached, CharacterEvents.DealDamage, OnDealDamage);
-        attached = character;
-        if (character is not null)
-            NamedEvents.Register(character, CharacterEvents.DealDamage, OnDealDamage);
+        base.Listen(character, change);
+        change(character, CharacterEvents.DealDamage, OnDealDamage);
     }
 
     protected override void OnDisable()

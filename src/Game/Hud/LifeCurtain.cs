@@ -15,20 +15,11 @@ public sealed class LifeCurtain : CharacterMonitor
 
     public List<CanvasGroup> groups = [];
 
-    private SceneObject? attached;
+    protected override void OnAttachCharacter(SceneObject? character) => Open();
 
-    protected override void OnAttachCharacter(SceneObject? character)
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
     {
-        if (attached.Exists())
-            Listen(attached, NamedEvents.Unregister);
-        attached = character;
-        if (character is not null)
-            Listen(character, NamedEvents.Register);
-        Open();
-    }
-
-    private void Listen(SceneObject character, Action<object, string, Delegate> change)
-    {
+        base.Listen(character, change);
         change(character, CharacterEvents.Death, Close);
         change(character, CharacterEvents.Respawn, Open);
     }

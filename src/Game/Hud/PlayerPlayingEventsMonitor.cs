@@ -28,16 +28,12 @@ public sealed class PlayerPlayingEventsMonitor : CharacterMonitor
     [Inject] private readonly ILocaleService _localeService = null!;
 
     private readonly Queue<(PlayerPlayingEvent Type, int Emoticon)> queueEvents = [];
-    private SceneObject? attached;
     private bool isEnable;
 
-    protected override void OnAttachCharacter(SceneObject? character)
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
     {
-        if (attached.Exists())
-            NamedEvents.Unregister(attached, CharacterEvents.PlayerPlaying, OnPlayingEvent);
-        attached = character;
-        if (character is not null)
-            NamedEvents.Register(character, CharacterEvents.PlayerPlaying, OnPlayingEvent);
+        base.Listen(character, change);
+        change(character, CharacterEvents.PlayerPlaying, OnPlayingEvent);
     }
 
     protected override void OnDisable()

@@ -47,7 +47,6 @@ public sealed class WeaponMonitor : CharacterMonitor
     public Image? _weaponIcon;
     public SceneObject? _textNoBulletsLeft;
 
-    private SceneObject? attached;
     private Inventory? inventory;
     private Health? _characterHealth;
     private Reload? reload;
@@ -57,14 +56,9 @@ public sealed class WeaponMonitor : CharacterMonitor
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
-        if (attached.Exists())
-            Listen(attached, NamedEvents.Unregister);
         ResetMonitor();
-        (attached, inventory, _characterHealth) = (character, character?.Get<Inventory>(), character?.Get<Health>());
+        (inventory, _characterHealth) = (character?.Get<Inventory>(), character?.Get<Health>());
         reload = character?.Get<CharacterLocomotion>()?.GetAbility<Reload>();
-        if (character is null)
-            return;
-        Listen(character, NamedEvents.Register);
         if (inventory?.Held is { } held)
             OnEquipItem(held, 0);
     }
@@ -85,8 +79,9 @@ public sealed class WeaponMonitor : CharacterMonitor
     private bool FiresPremium =>
         m_EquippedItem?.Action is ShootableWeapon { UsePremiumShot: true } && UserDBManager.WasInited && UserDBManager.user.Current.DoubleDamageShots > 0;
 
-    private void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
     {
+        base.Listen(character, change);
         change(character, CharacterEvents.WillEquipItem, OnEquipItem);
         change(character, ItemEvents.UnequipItem, OnUnequipItem);
         change(character, ItemEvents.PickupItemType, OnPickupItemType);

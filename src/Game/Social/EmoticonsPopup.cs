@@ -21,7 +21,6 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     public SceneObject? emoticonButtonTemplate;
 
     private readonly (CanvasGroup? Row, ItemRarity Rarity)[] rows = new (CanvasGroup?, ItemRarity)[3];
-    private SceneObject? attached;
     private bool isHeldByFinger, isOpen;
 
     public void OnPointerDown(PointerEvent pointer)
@@ -45,14 +44,16 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
-        if (attached.Exists())
-            NamedEvents.Unregister(attached, CharacterEvents.ShowEmoticons, OnKey);
-        attached = character;
         if (character is null)
             return;
-        NamedEvents.Register(character, CharacterEvents.ShowEmoticons, OnKey);
         foreach (var (row, rarity) in rows)
             FillContent(row, rarity);
+    }
+
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        base.Listen(character, change);
+        change(character, CharacterEvents.ShowEmoticons, OnKey);
     }
 
     protected override void OnDisable()
@@ -109,8 +110,8 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     {
         var choice = FindChoice();
         SetActiveContent(false);
-        if (choice is not null && attached.Exists())
-            NamedEvents.Execute<PlayerPlayingEvent, object?>(attached, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Emoticon, choice);
+        if (choice is not null && Character.Exists())
+            NamedEvents.Execute<PlayerPlayingEvent, object?>(Character, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Emoticon, choice);
     }
 
     private EmoticonPlayerPlayEventView.Params? FindChoice()

@@ -24,19 +24,18 @@ public sealed class AttributeMonitor : CharacterMonitor
     /// <summary>Tells the points that are left.</summary>
     public Label? m_Text;
 
-    private SceneObject? attached;
     private int shownPoints = -1;
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
-        if (attached.Exists())
-            NamedEvents.Unregister(attached, Attribute.UpdateValueEvent, OnUpdateValue);
-        attached = character;
-        if (character is null)
-            return;
-        NamedEvents.Register(character, Attribute.UpdateValueEvent, OnUpdateValue);
-        if (character.Get<AttributeManager>()?.GetAttribute(m_AttributeName) is { } attribute)
+        if (character?.Get<AttributeManager>()?.GetAttribute(m_AttributeName) is { } attribute)
             OnUpdateValue(attribute);
+    }
+
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        base.Listen(character, change);
+        change(character, Attribute.UpdateValueEvent, OnUpdateValue);
     }
 
     protected override void PoolUpdate()

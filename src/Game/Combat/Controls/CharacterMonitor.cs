@@ -15,8 +15,13 @@ public abstract class CharacterMonitor : StateBehavior
     /// <summary>The object of the first-person camera; null in a scene without one.</summary>
     protected SceneObject? CameraObject { get; private set; }
 
-    /// <summary>Another character, or none. The last one's listeners are to be taken off him here.</summary>
-    protected abstract void OnAttachCharacter(SceneObject? character);
+    /// <summary>Another character, or none.</summary>
+    protected virtual void OnAttachCharacter(SceneObject? character) { }
+
+    /// <summary>Changes what is heard of a character's <see cref="CharacterEvents"/>.</summary>
+    /// <param name="character">Who comes or goes.</param>
+    /// <param name="change">To be called for each event: registers the handler, or takes it off again.</param>
+    protected virtual void Listen(SceneObject character, Action<object, string, Delegate> change) => change(character, CharacterEvents.ShowUI, OnShowUI);
 
     protected override void OnAppInitialized()
     {
@@ -44,10 +49,10 @@ public abstract class CharacterMonitor : StateBehavior
         if (character == Character)
             return;
         if (Character is not null)
-            NamedEvents.Unregister(Character, CharacterEvents.ShowUI, OnShowUI);
+            Listen(Character, NamedEvents.Unregister);
         Character = character;
         if (character is not null)
-            NamedEvents.Register(character, CharacterEvents.ShowUI, OnShowUI);
+            Listen(character, NamedEvents.Register);
         OnAttachCharacter(character);
         Enabled = character is not null;
     }

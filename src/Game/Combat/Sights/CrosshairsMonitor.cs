@@ -34,7 +34,6 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     public Color targetColor = new(0.94f, 0.28f, 0.24f);
 
     private CrosshairPicture? picture;
-    private SceneObject? attached;
     private CharacterLocomotion? locomotion;
     private Item? item;
     private Color defaultColor = Color.White;
@@ -57,18 +56,16 @@ public sealed class CrosshairsMonitor : CharacterMonitor
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
-        if (attached.Exists())
-        {
-            NamedEvents.Unregister(attached, CharacterEvents.WillEquipItem, OnEquip);
-            NamedEvents.Unregister(attached, ItemEvents.AddCrosshairsSpread, OnSpread);
-        }
-        (attached, locomotion, item) = (character, character?.Get<CharacterLocomotion>(), null);
-        if (character is null)
-            return;
-        NamedEvents.Register(character, CharacterEvents.WillEquipItem, OnEquip);
-        NamedEvents.Register(character, ItemEvents.AddCrosshairsSpread, OnSpread);
-        if (character.Get<Inventory>()?.Held is { } held)
+        (locomotion, item) = (character?.Get<CharacterLocomotion>(), null);
+        if (character?.Get<Inventory>()?.Held is { } held)
             OnEquip(held, 0);
+    }
+
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        base.Listen(character, change);
+        change(character, CharacterEvents.WillEquipItem, OnEquip);
+        change(character, ItemEvents.AddCrosshairsSpread, OnSpread);
     }
 
     protected override void PoolUpdate()

@@ -37,22 +37,15 @@ public sealed class HitMarker : CharacterMonitor
     public AudioClip? hitSound;
     public AudioClip? headShotSound;
 
-    private SceneObject? attached;
     private float size, shownUntil, soundTime;
 
-    protected override void OnAttachCharacter(SceneObject? character)
+    protected override void OnAttachCharacter(SceneObject? character) => _alertHit?.Alpha = 0;
+
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
     {
-        if (attached.Exists())
-        {
-            NamedEvents.Unregister(attached, CharacterEvents.DealDamage, OnDealDamage);
-            NamedEvents.Unregister(attached, CharacterEvents.PlayerPlaying, OnPlaying);
-        }
-        attached = character;
-        _alertHit?.Alpha = 0;
-        if (character is null)
-            return;
-        NamedEvents.Register(character, CharacterEvents.DealDamage, OnDealDamage);
-        NamedEvents.Register(character, CharacterEvents.PlayerPlaying, OnPlaying);
+        base.Listen(character, change);
+        change(character, CharacterEvents.DealDamage, OnDealDamage);
+        change(character, CharacterEvents.PlayerPlaying, OnPlaying);
     }
 
     protected override void PoolUpdate()
