@@ -54,6 +54,8 @@ public sealed class ProgressSliderController : DIBehaviour
 
     private float FillWidth => FullWidth * (mainSlider?.NormalizedValue ?? 0);
 
+    private bool IsFull => FullWidth - 0.01f <= AddWidth + FillWidth;
+
     private float AddWidth
     {
         get => addProgressFill?.Size.X ?? 0;
@@ -91,7 +93,7 @@ public sealed class ProgressSliderController : DIBehaviour
         var progress = _time / Math.Max(Duration, 0.01f);
         var width = float.Lerp(AddWidth, newWidth, Math.Clamp(progress, 0, 1));
         PlayProgress();
-        if (FullWidth <= AddWidth + FillWidth)
+        if (IsFull)
         {
             if (levels[currentLevelIndex].maxValue < 0)
                 stopForAll = true;
@@ -102,7 +104,8 @@ public sealed class ProgressSliderController : DIBehaviour
         AddWidth = width;
         addProgressFill?.AnchoredPosition = new Vector2(FillWidth, addProgressFill.AnchoredPosition.Y);
         OnAddValueChanged?.Invoke(totalAddValue + width / FullWidth * maxValue);
-        if (progress > 1)
+        // What fills the bar at the very end still leads to the next level.
+        if (progress > 1 && !IsFull)
             (isAnimateAddValue, newWidth) = (false, 0);
         OnLeftValueChanged?.Invoke(Math.Max(0, FullWidth - width - FillWidth) / FullWidth * maxValue);
     }
