@@ -56,24 +56,15 @@ public sealed class BattleVictoryPage : DIBehaviour
         players[Array.IndexOf(team, best)].MVP?.SetActive(true);
     }
 
-    private static bool IsLong(WeaponRecord weapon) =>
-        weapon.WeaponClass is WeaponClass.AssaultRifle or WeaponClass.Shotgun or WeaponClass.MachineGun or WeaponClass.SniperRifle or WeaponClass.Heavy;
-
-    private static WeaponRecord? WeaponOf(PlayerGameInfo info) =>
-        info.idWeaponUpgrades.Select(static id => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(id)?.weaponRecord)
-            .FirstOrDefault(static weapon => weapon is not null && IsLong(weapon))
-        ?? DBManager.weaponTable.FirstOrDefault(static weapon => weapon.WeaponClass == WeaponClass.AssaultRifle && weapon.weaponPrefab.Length > 0);
-
     private void Fill(PlayerVictoryInfo card, PlayerGameInfo info, bool isWinner)
     {
         var league = isWinner ? info.addLeagueOnWin : info.removeLeagueOnLoose;
         card.Init(info, league, league < 0 ? negativeResult : positiveResult);
-        var user = UserDBManager.user.Current;
         // A player tells his looks by himself, so the records know only what bots wear.
-        (SkinClass, int)[] clothes = info == team[1]
-            ? [(SkinClass.Tshirts, user.idTshirtsSlot4), (SkinClass.Pants, user.idPantsSlot5), (SkinClass.Gloves, user.idGlovesSlot3), (SkinClass.Glasses, user.idGlassesSlot6), (SkinClass.Masks, user.idMaskSlot0)]
-            : [(SkinClass.Tshirts, info.TshirtSkinID), (SkinClass.Pants, info.PantsSkinID), (SkinClass.Gloves, info.GlovesSkinID), (SkinClass.Glasses, info.GlassesSkinID), (SkinClass.Masks, info.MaskSkinID)];
-        card.Dress(clothes, info.IsBot ? info.id : 0, WeaponOf(info));
+        if (info == team[1])
+            card.DressAsOwn();
+        else
+            card.Dress(info);
     }
 
     private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));

@@ -19,11 +19,10 @@ public sealed class PlayerVictoryInfo : Component
     public Label? leagueResult;
     public Image? leagueImage;
 
-    /// <summary>His body, as the match knew it.</summary>
-    public SkinPlayer? characterModel;
+    public SkinnableCharacter? characterModel;
 
-    /// <summary>What lies in his hand hangs here.</summary>
-    public SceneObject? hand;
+    /// <summary>The body that wears his single clothes.</summary>
+    public SkinPlayer? body;
 
     /// <summary>All that comes up when it is his turn.</summary>
     public SceneObject? titleGroup;
@@ -46,12 +45,42 @@ public sealed class PlayerVictoryInfo : Component
         MVP?.SetActive(false);
     }
 
-    public void Dress(IEnumerable<(SkinClass Kind, int Skin)> clothes, int head, WeaponRecord? weapon)
+    /// <summary>Like the fighter in the lobby.</summary>
+    public void DressAsOwn()
     {
-        characterModel?.SetHead(head);
-        foreach (var (kind, skin) in clothes)
-            characterModel?.SetSkin(kind, skin);
-        if (hand is not null && weapon is not null && ItemTemplates.ModelOf(weapon) is { } model)
-            model.Copy(hand.Transform);
+        if (characterModel is null)
+            return;
+        OwnLook.Clothe(characterModel);
+        OwnLook.Arm(characterModel);
+    }
+
+    /// <summary>As the match knew him, with a long weapon in his hands, and a pistol and a knife at his side.</summary>
+    public void Dress(PlayerGameInfo info)
+    {
+        body?.SetHead(info.IsBot ? info.id : 0);
+        characterModel?.InitByDictionary(new Dictionary<SkinClass, int>
+        {
+            [SkinClass.Tshirts] = info.TshirtSkinID,
+            [SkinClass.Pants] = info.PantsSkinID,
+            [SkinClass.Gloves] = info.GlovesSkinID,
+            [SkinClass.Glasses] = info.GlassesSkinID,
+            [SkinClass.Masks] = info.MaskSkinID,
+        });
+        characterModel?.InitCostume(info.CostumeID);
+        var weapons = info.idWeaponUpgrades.Select(static id => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(id)?.weaponRecord).OfType<WeaponRecord>().ToList();
+        Give(info, weapons.Find(IsLong) ?? FindAny(WeaponClass.AssaultRifle));
+        foreach (var small in (ReadOnlySpan<WeaponClass>)[WeaponClass.Pistol, WeaponClass.Knife])
+            Give(info, weapons.Find(weapon => weapon.WeaponClass == small) ?? FindAny(small));
+    }
+
+    private static bool IsLong(WeaponRecord weapon) =>
+        weapon.WeaponClass is WeaponClass.AssaultRifle or WeaponClass.Shotgun or WeaponClass.MachineGun or WeaponClass.SniperRifle or WeaponClass.Heavy;
+
+    private static WeaponRecord? FindAny(WeaponClass kind) => DBManager.weaponTable.FirstOrDefault(weapon => weapon.WeaponClass == kind && weapon.weaponPrefab.Length > 0);
+
+    private void Give(PlayerGameInfo info, WeaponRecord? weapon)
+    {
+        if (weapon?.weaponUpgrades is [var first, ..])
+            characterModel?.InitWeapon(first.id, info.weaponsSkinsDict.GetValueOrDefault(weapon.id));
     }
 }

@@ -3,7 +3,6 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Lobby;
 
@@ -12,7 +11,6 @@ public sealed class LobbyCharacterModelView : DIBehaviour
 {
     private const string Template = "Characters/Lobby/Player";
 
-    private static readonly SkinClass[] Clothes = [SkinClass.Gloves, SkinClass.Tshirts, SkinClass.Pants, SkinClass.Glasses, SkinClass.Masks];
     private static readonly PerWorld<LobbyCharacterModelView?> instance = new();
 
     public SkinnableCharacter? skinned_character;
@@ -57,23 +55,16 @@ public sealed class LobbyCharacterModelView : DIBehaviour
             shown.Transform.SetParent(pool.Transform, keepWorldPlace: false);
     }
 
-    /// <summary>Gives him the weapon that the player chose to show, else his rifle, and his pistol and knife to carry.</summary>
     public void ReloadManWeapons()
     {
-        var user = UserDBManager.user.Current;
-        var main = user.idWeaponLobbyDraw != 0 ? user.idWeaponLobbyDraw : user.GetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle);
-        Show(main, isInHand: true);
-        foreach (var small in (ReadOnlySpan<WeaponClass>)[WeaponClass.Pistol, WeaponClass.Knife])
-            if (user.GetIdWeaponUpgradeBySlot((int)small) is var id && id != main)
-                Show(id, isInHand: false);
+        if (skinned_character is not null)
+            OwnLook.Arm(skinned_character);
     }
 
-    /// <summary>A costume, or single clothes.</summary>
     public void LoadSkinForLobbyPlayer()
     {
-        var user = UserDBManager.user.Current;
-        skinned_character?.InitByDictionary(Clothes.ToDictionary(static kind => kind, user.GetIdSkinBySlot));
-        skinned_character?.InitCostume(user.GetIdSkinBySlot(SkinClass.Costumes));
+        if (skinned_character is not null)
+            OwnLook.Clothe(skinned_character);
     }
 
     protected override void OnAppInitialized()
@@ -87,12 +78,5 @@ public sealed class LobbyCharacterModelView : DIBehaviour
     {
         ReloadManWeapons();
         LoadSkinForLobbyPlayer();
-    }
-
-    /// <summary>As the player painted and adorned it.</summary>
-    private void Show(int weaponUpgrade, bool isInHand)
-    {
-        var own = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade) is { } level ? UserDBManager.userWeapons.GetRecordByWeaponId(level.idWeapon) : null;
-        skinned_character?.InitWeapon(weaponUpgrade, own?.skinId ?? 0, own?.charmId ?? 0, isInHand);
     }
 }
