@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Demo;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
@@ -82,7 +83,13 @@ public sealed class LobbyScreen : BaseViewController
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.VIPDialog));
     }
 
-    public void OnDailyRewardsClick() => Open(ViewName.DailyRewardsDialog);
+    public void OnDailyRewardsClick()
+    {
+        Play(UISoundType.DefaultButtonClick);
+        // Whoever stays past midnight finds the new day here.
+        if (!TryShowDailyReward())
+            ShowDailyRewards(isNewDay: false);
+    }
 
     public void OnLeaderboardClick() => Open(ViewName.LeaderboardDialog);
 
@@ -107,6 +114,8 @@ public sealed class LobbyScreen : BaseViewController
         ShowVipButton();
         ResumeSearch();
         AskForName();
+        if (UserDBManager.user.Current.isMetaTutorialFinished)
+            TryShowDailyReward();
         if (player_data_service.CurrentTeamLobby is not null)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
@@ -155,6 +164,21 @@ public sealed class LobbyScreen : BaseViewController
         var user = UserDBManager.user.Current;
         if (views.IsBuilt(ViewName.ChangeNameDialog) && user.isMetaTutorialFinished && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
+    }
+
+    private bool TryShowDailyReward()
+    {
+        if (!DailyRewardsSetting.Instance.TryBeginDay(player_data_service, DateTime.UtcNow))
+            return false;
+        ShowDailyRewards(isNewDay: true);
+        return true;
+    }
+
+    /// <summary>The money hides meanwhile, so that what comes in is seen to fly there afterwards.</summary>
+    private void ShowDailyRewards(bool isNewDay)
+    {
+        Dispatch(NotificationType.HideAllWidgets);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.DailyRewardsDialog, data: isNewDay));
     }
 
     private IEnumerator WaitForCharacter()

@@ -1,0 +1,41 @@
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>A reward for each day on which the player comes back. After the last one the cycle begins anew.</summary>
+public sealed class DailyRewardsSetting : DataAsset
+{
+    public List<DailyRewardPack> dailyRewards = [];
+
+    public static DailyRewardsSetting Instance => DataSet.Load<DailyRewardsSetting>("Settings/DataSets/DailyRewardsData");
+
+    public int MaxDays => dailyRewards.Count == 0 ? 0 : dailyRewards.Max(reward => reward.day);
+
+    /// <summary>An empty one for a day without a reward.</summary>
+    public DailyRewardPack GetDailyRewardsForDay(int day) => dailyRewards.Find(reward => reward.day == day);
+
+    /// <summary>Counts a new day, once for each date, and gives the player what it brings. Its coins fly when the money shows next.</summary>
+    /// <param name="player">Who gets it.</param>
+    /// <param name="now">UTC.</param>
+    public bool TryBeginDay(IPlayerDataService player, DateTime now)
+    {
+        var (user, settings) = (UserDBManager.user.Current, GameSettings.Instance);
+        // A clock that was set back brings no further day.
+        if (MaxDays == 0 || user.totalGamePlayCount < settings.OpenDailyRewardsScreenAfter || (user.currentDayForReward != 0 && user.lastLoginDate.Date >= now.Date))
+            return false;
+        UserDBManager.SaveTogether(() =>
+        {
+            if (user.currentDayForReward >= MaxDays)
+            {
+                user.currentCycleDailyrewards++;
+                user.currentDayForReward = 0;
+            }
+            user.currentDayForReward++;
+            user.lastLoginDate = now;
+            user.Save();
+            BonusPacks.Grant(GetDailyRewardsForDay(user.currentDayForReward).commonReward, player, settings);
+        });
+        return true;
+    }
+}
