@@ -41,7 +41,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [Theory]
     [InlineData("Common      17   1.6", "Common      34   1.6", "no gun defeats a player faster than Kestrel")]
     [InlineData("Epic        82   2.4", "Epic       102   2.4", "Heron defeats a player with one shot")]
-    [InlineData("0.24       3     0.8", "0.24       6     2.2", "Raven is only a better copy of Wren")]
+    [InlineData("24   2.2        1   0.24       3     0.8", "20   2.2        1   0.24       6     2.2", "Raven is only a better copy of Wren")]
     [InlineData("Common      24   2.2        1   0.24", "Common      14   2.2        1   0.24", "Wren is no match for any other Pistol")]
     public void A_gun_that_takes_the_worth_of_others_is_named(string numbers, string others, string complaint)
     {
