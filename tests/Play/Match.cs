@@ -43,6 +43,7 @@ internal sealed class Match(Player player, PlayedGame game)
         Hands.Click(game, "CancelSearch");
         game.Do("gone SearchingMatchWidget 5");
         game.Wait("Play");
+        TryWeapon();
         Hands.Click(game, "Play");
         // The player's own face is the first.
         game.Wait("Taken", 20);
@@ -55,6 +56,19 @@ internal sealed class Match(Player player, PlayedGame game)
         Hands.Click(game, "ArsenalTab");
         game.Wait("ArsenalScreen");
         game.Do("hurry");
+    }
+
+    /// <summary>The one in the fighter's hand opens at a touch.</summary>
+    private void TryWeapon()
+    {
+        Hands.Click(game, "ItemRight");
+        game.Wait("RangeTab");
+        Hands.Click(game, "RangeTab");
+        game.Wait("LobbyHands");
+        game.Do("sleep 0.5");
+        game.Shoot("lobby-range");
+        Hands.Click(game, "ToLobby");
+        game.Wait("Play");
     }
 
     private void DieAndComeBack()
