@@ -18,6 +18,9 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
 
     private const float RiseSeconds = 0.2f;
 
+    /// <summary>How fast the view is calm again after a shot: what is left to go after a second is e^-SettleSpeed.</summary>
+    private const float SettleSpeed = 4;
+
     /// <summary>How far the view turns from the targets, in degrees.</summary>
     private static readonly Vector2 Reach = new(38, 22);
 
@@ -28,6 +31,10 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
     public float sensitivity = 0.06f;
 
     private LobbyPlayerInspect? player;
+
+    /// <summary>Degrees to the left and up, where the finger left the view.</summary>
+    private Vector2 view;
+
     private bool _pressed, _inspectBlur, isAiming;
 
     private CrosshairsMonitor? Crosshair => sights?.GetInChildren<CrosshairsMonitor>();
@@ -49,8 +56,8 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
         camera.Turn(pointer.Delta * sensitivity);
         // He stands at the firing line and doesn't turn his back to it.
         var body = character.Get<CharacterLocomotion>()!;
-        body.Yaw = Math.Clamp(body.Yaw, -Reach.X, Reach.X);
-        camera.Pitch = Math.Clamp(camera.Pitch, -Reach.Y, Reach.Y);
+        view = Vector2.Clamp(new Vector2(body.Yaw, camera.Pitch), -Reach, Reach);
+        (body.Yaw, camera.Pitch) = (view.X, view.Y);
     }
 
     /// <summary>Shows the weapon before a blurred range.</summary>
@@ -108,8 +115,19 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
     {
         if (_inspectBlur && Player is not { IsInspecting: true })
             EndBlur();
-        if (_pressed && Crosshair is not { IsInReach: false })
+        if (!_pressed)
+            SettleView();
+        else if (Crosshair is not { IsInReach: false })
             Player?.Fire();
+    }
+
+    /// <summary>What the recoil did to the view goes back by itself: here nobody has a hand free for it.</summary>
+    private void SettleView()
+    {
+        if (World.Find<CameraController>() is not { Character: { } character } camera)
+            return;
+        var (body, share) = (character.Get<CharacterLocomotion>()!, 1 - MathF.Exp(-SettleSpeed * Time.Delta));
+        (body.Yaw, camera.Pitch) = (float.Lerp(body.Yaw, view.X, share), float.Lerp(camera.Pitch, view.Y, share));
     }
 
     private void FollowPanel(CustomizePanel.State state)

@@ -102,6 +102,9 @@ public sealed class DirectorTests : IDisposable
         for (var i = 0; i < 1200 && broken == 0; i++)
         {
             player.Fire();
+            // His hand holds against the recoil.
+            game.World.Find<CameraController>()!.ResetView();
+            player.Get<CharacterLocomotion>()!.Yaw = 0;
             Steps(1);
         }
         Assert.NotEqual(0, broken);
