@@ -6,8 +6,11 @@ internal static class LineBreaks
     private const string NeverFirst = "、。，．・：；！？）］｝」』】〉》ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々…‥%)]},.!?:;";
     private const string NeverLast = "（［｛「『【〈《([{$€£¥";
 
-    public static bool IsAllowed(char before, char after)
+    public static bool IsAllowed(ReadOnlySpan<char> text, int at)
     {
+        if (at == 0)
+            return false;
+        var (before, after) = (text[at - 1], text[at]);
         // French puts a blank before these marks, which stay with their word.
         if (before is ' ' && after is '!' or '?' or ':' or ';' or '»' or '…')
             return false;
@@ -19,8 +22,10 @@ internal static class LineBreaks
             return char.IsLetter(after);
         if (IsIdeograph(before) || IsIdeograph(after))
             return true;
-        // Thai writes no blanks between words; a vowel that stands before its consonant always begins a syllable.
-        return after is >= '\u0E40' and <= '\u0E44' && before is >= '\u0E01' and <= '\u0E5B' && before is not (>= '\u0E40' and <= '\u0E44');
+        // Thai writes no blanks between words. A vowel that stands before its consonant always begins a syllable, which has to do where
+        // nobody has marked the words.
+        return after is >= '\u0E40' and <= '\u0E44' && before is >= '\u0E01' and <= '\u0E5B' && before is not (>= '\u0E40' and <= '\u0E44')
+            && !text.Contains('\u200B');
     }
 
     private static bool IsIdeograph(char c) => c is (>= '\u2E80' and <= '\u9FFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');

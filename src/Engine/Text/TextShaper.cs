@@ -51,7 +51,7 @@ internal static class TextShaper
                 Style = style,
                 Advance = advance,
                 OffsetX = digit.X + (advance - digit.Advance) / 2,
-                MayBreakBefore = at > 0 && LineBreaks.IsAllowed(text[at - 1], first),
+                MayBreakBefore = LineBreaks.IsAllowed(text, at),
             });
             return at + 1;
         }
@@ -68,7 +68,7 @@ internal static class TextShaper
                 Advance = shaped.Advance,
                 OffsetX = shaped.X,
                 OffsetY = shaped.Y,
-                MayBreakBefore = index > 0 && LineBreaks.IsAllowed(text[index - 1], text[index]),
+                MayBreakBefore = LineBreaks.IsAllowed(text, index),
             });
         }
         return stop;

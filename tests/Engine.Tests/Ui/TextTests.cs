@@ -69,6 +69,19 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void Thai_breaks_between_its_marked_words_only()
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 900, 200).Owner.Add<Label>();
+        label.Text = "เซิร์ฟเวอร์";
+        var (width, height) = (label.TextSize.X, label.TextSize.Y);
+        label.Rect.SetSize(new Vector2(width + 2, 200));
+        label.Text = "มา\u200Bเซิร์ฟเวอร์";
+        Assert.Equal(width, label.TextSize.X, 1f);
+        Assert.True(label.TextSize.Y > height * 1.5f);
+    }
+
+    [Fact]
     public void A_link_is_found_below_the_pointer()
     {
         using var test = new UiWorld();
