@@ -3,7 +3,7 @@ import numpy as np
 import hands
 from clothes import boots, hips, quilted, to_the_wrist
 from figure import LEGS, TOP, TRUNK, along_arm, jacket, legs, ring_on_arm, sleeve, torso
-from head import head_pieces
+from head import head_pieces, moustache
 from human import MATERIALS, bind_hands, segments
 from mesh import bind, shade, solid
 from rig import HUMAN, biped
@@ -93,14 +93,13 @@ def straw(places, size, seed=2):
 def beekeeper():
     """A white suit, and a net below a wide hat."""
     suit = to_the_wrist(grow(jacket(), 0.011))
-    veil = [(1.475, 0.158), (1.60, 0.152), (1.70, 0.143), (1.785, 0.132)]
+    veil = [(1.475, 0.172), (1.60, 0.172), (1.70, 0.164), (1.785, 0.15)]
     net = both(chain([(0, -0.005, z, r) for z, r in veil], k=0.02), plane((0, 0, 1.47), (0, 0, -1)), plane((0, 0, 1.79), (0, 0, 1)), k=0.008)
-    net = cut(net, grow(net, -0.011))
     round_ = np.linspace(0, 2 * np.pi, 25)
-    frame = union(*[chain([(r * np.sin(a), -0.005 + r * np.cos(a), z, 0.0075) for a in round_], k=0) for z, r in ((1.478, 0.157), (1.60, 0.152), (1.70, 0.143))],
+    frame = union(*[chain([(r * np.sin(a), -0.005 + r * np.cos(a), z, 0.0075) for a in round_], k=0) for z, r in ((1.478, 0.171), (1.60, 0.172), (1.70, 0.164))],
                   *[chain([(r * np.sin(a), -0.005 + r * np.cos(a), z, 0.006) for z, r in veil], k=0) for a in np.radians((45, 135, 225, 315))])
     hat = union(disc((0, -0.005, 1.795), 0.275, 0.011, 0.008), cone((0, -0.005, 1.80), (0, -0.005, 1.86), 0.125, 0.105), k=0.03)
-    ribbon = both(cone((0, -0.005, 1.80), (0, -0.005, 1.86), 0.132, 0.114), box((0, 0, 1.835), (0.3, 0.3, 0.017), 0.003), k=0.003)
+    ribbon = both(cone((0, -0.005, 1.80), (0, -0.005, 1.86), 0.141, 0.121), box((0, 0, 1.845), (0.3, 0.3, 0.02), 0.003), k=0.003)
     can = union(cone((-0.2, 0.04, 0.93), (-0.2, 0.04, 1.00), 0.036, 0.036), cone((-0.2, 0.05, 1.02), (-0.205, 0.105, 1.07), 0.028, 0.01), k=0.01)
     return dict(pieces=[
         top(suit, 2100, 'Suit'), below(loose_legs(0.098), 1200, 'Suit'), on_trunk(girdle(0.985, 0.02, 0.02), 260, 'Leather', bones=TRUNK),
@@ -108,7 +107,7 @@ def beekeeper():
         on_trunk(can, 240, 'Metal', bones=('Hips',), symmetric=False), top(bracelet(0.42, 0.05, 0.018), 340, 'Leather'),
         on_head(net, 700, 'Net', 0.005), on_head(frame, 1100, 'Suit', 0.005), on_head(hat, 700, 'Straw'), on_head(ribbon, 200, 'Honey')],
         materials={'Suit': ('#EDE7D6', 0.85), 'Leather': ('#8A5A34', 0.7), 'Honey': ('#F2A52B', 0.5), 'Net': ('#1E2228', 0.9, 0, None, 0.5), 'Straw': ('#E2BC6A', 0.9), 'Metal': ('#8E9AA8', 0.35, 0.6)},
-        glove='Leather', head=head_pieces(), boots=('#F0EBDD', '#8A5A34'))
+        glove='Leather', head=head_pieces(moustache, 640), boots=('#F0EBDD', '#8A5A34'))
 
 
 def diver():
@@ -234,7 +233,7 @@ def build(name):
     # Who hides his face has none.
     if 'head' in row:
         worn += [bind(piece, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, piece in enumerate(row['head'])]
-        row['materials'].update({name: MATERIALS[name] for name in ('Skin', 'Hair', 'Eyes', 'Iris', 'Lips')})
+        row['materials'].update({name: MATERIALS[name] for name in ('Skin', 'Eyes', 'Iris', 'Lips')}, Hair=('#B9B6B0', 0.7))
     worn += bind_hands(hands.both_hands(s, lambda: [solid(hands.hand_shape(0.004), hands.LOW, hands.HIGH, 0.003, 560, row['glove'])]), s, lines)
     body = union(jacket(), mirror(legs()), ellipsoid((0, 0, 1.70), (0.12, 0.12, 0.14)))
     shade(worn, body, 0.6)
