@@ -39,6 +39,7 @@ public sealed class RewardScreen : BaseViewController
     [Inject] private readonly IStoreService storeService = null!;
     [Inject] private readonly IapProductsSettings productsData = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
+    [Inject] private readonly UiSystemSettings views = null!;
 
     private MatchReward? reward;
 
@@ -48,6 +49,16 @@ public sealed class RewardScreen : BaseViewController
     private bool isItemDrop;
 
     private static UserRecord User => UserDBManager.user.Current;
+
+    /// <summary>After every so many wins, until he has given his opinion.</summary>
+    private bool IsTimeToRate
+    {
+        get
+        {
+            var every = gameSettings.OpenRateGameDialogAfterWin;
+            return User is { isRateGame: false, isShowRateDialog: true } && (every == 0 ? User.totalWinsCount == 0 : User.totalWinsCount % every == 0);
+        }
+    }
 
     /// <param name="data">The <see cref="MatchReward"/> that is due.</param>
     public override void InitWithData(object? data)
@@ -93,6 +104,8 @@ public sealed class RewardScreen : BaseViewController
     {
         Play(UISoundType.ShowRewardScreenPanel);
         Show(mainRewardGroup);
+        if (IsTimeToRate && views.IsBuilt(ViewName.RateGameDialog))
+            CallLater(() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RateGameDialog, ViewCreationOptions.NoShroud)), 0.3f);
     }
 
     public void OnTakeRewardsButtonClick()
