@@ -128,6 +128,21 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         });
     }
 
+    [Theory]
+    [InlineData(40, 40)]
+    [InlineData(70, 0)]
+    public void Feet_stand_still_until_the_body_has_turned_too_far(float turned, float behind)
+    {
+        using var arena = new Arena();
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 0, "MP5");
+        fighter.Get<CharacterLocomotion>()!.Yaw = turned;
+        arena.Step(1.2f);
+        var body = fighter.Get<AnimatorMonitor>()!.body!;
+        Assert.Equal(-behind, body.Transform.LocalAngles.Y, 5f);
+        var aim = body.Bone("ItemRight")!.Forward with { Y = 0 };
+        Assert.InRange(Vector3.Dot(Vector3.Normalize(aim), fighter.Transform.Forward), 0.98f, 1);
+    }
+
     private static SceneObject Find(int id, string path)
     {
         var at = Network.FindView(id)!.Owner;

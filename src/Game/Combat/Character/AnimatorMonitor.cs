@@ -11,6 +11,9 @@ public sealed class AnimatorMonitor : StateBehavior
     /// <summary>Speeds reach the body within a tenth of a second: a foot doesn't stop on the spot.</summary>
     private const float Softness = 14;
 
+    /// <summary>Metres a second.</summary>
+    private const float TurningPace = 0.6f;
+
     /// <summary>Of the clip that puts one in.</summary>
     private const float ShellSeconds = 0.6f;
 
@@ -21,6 +24,7 @@ public sealed class AnimatorMonitor : StateBehavior
     public Animator? arms;
 
     private CharacterLocomotion? character;
+    private SeparationBodyAnim? feet;
     private Vector2 pace;
     private int jumps;
 
@@ -99,7 +103,7 @@ public sealed class AnimatorMonitor : StateBehavior
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        character = Get<CharacterLocomotion>();
+        (character, feet) = (Get<CharacterLocomotion>(), Get<SeparationBodyAnim>());
         jumps = 0;
         NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
         NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
@@ -112,8 +116,10 @@ public sealed class AnimatorMonitor : StateBehavior
             return;
         var velocity = Vector3.Transform(character.Velocity, Quaternion.Inverse(character.Rotation));
         pace = Vector2.Lerp(pace, new Vector2(velocity.X, -velocity.Z), 1 - MathF.Exp(-Softness * Time.Delta));
-        body.SetFloat("Speed", pace.Length());
-        body.SetFloat("Right", pace.X);
+        // Feet that turn on the spot take small steps aside.
+        var way = pace + new Vector2((feet?.Turn ?? 0) * TurningPace, 0);
+        body.SetFloat("Speed", way.Length());
+        body.SetFloat("Right", way.X);
         body.SetFloat("Ahead", pace.Y);
         body.SetBool("InAir", !character.Grounded);
         body.SetFloat("VerAimAngle", character.LookSource?.Pitch ?? 0);

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>
+/// Lets the body that others see turn from the waist up first. The feet of one who stands stay where they are until he has turned too far,
+/// then step after him; those of a runner go where he looks.
+/// </summary>
+public sealed class SeparationBodyAnim : Component
+{
+    /// <summary>Metres a second from which on the feet turn soonest.</summary>
+    public float MaxVelocity = 1.2f;
+
+    /// <summary>Degrees that the feet stay behind at rest.</summary>
+    public float MaxHorAngle = 50;
+
+    /// <summary>The same at <see cref="MaxVelocity"/> and above.</summary>
+    public float MinHorAngle;
+
+    /// <summary>Degrees a second at which they step after him.</summary>
+    public float stepSpeed = 260;
+
+    /// <summary>Farther than this in one frame he was put there.</summary>
+    private const float Jump = 100;
+
+    /// <summary>Degrees at which the feet are with him again.</summary>
+    private const float Arrived = 4;
+
+    private CharacterLocomotion? character;
+    private AnimatorMonitor? monitor;
+    private Animator? body;
+    private Transform? spine, chest;
+    private float feet, twist;
+    private bool isStepping;
+
+    /// <summary>Where to the feet turn on the spot: 1 to the right, -1 to the left, 0 when they don't.</summary>
+    public int Turn { get; private set; }
+
+    protected override void OnCreate() => (character, monitor) = (Get<CharacterLocomotion>(), Get<AnimatorMonitor>());
+
+    protected override void OnEnable() => (feet, twist, isStepping, Turn) = (character?.Yaw ?? 0, 0, false, 0);
+
+    /// <summary>After the animation has set the pose of this frame.</summary>
+    protected override void OnLateFrame()
+    {
+        if (character is null || monitor?.body is not { } shown || !shown.Exists())
+            return;
+        if (shown != body)
+            (body, spine, chest) = (shown, shown.Bone("Spine"), shown.Bone("Chest"));
+        if (character.IsDead)
+            // As he falls, he straightens.
+            twist *= MathF.Exp(-12 * Time.Delta);
+        else
+            Follow(character.Yaw, character.Velocity with { Y = 0 });
+        body.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(feet - character.Yaw));
+        Twist(spine);
+        Twist(chest);
+    }
+
+    private void Follow(float yaw, Vector3 velocity)
+    {
+        var behind = MathF.IEEERemainder(yaw - feet, 360);
+        if (MathF.Abs(behind) > Jump)
+            (feet, behind, isStepping) = (yaw, 0, false);
+        var allowed = float.Lerp(MaxHorAngle, MinHorAngle, Math.Min(1, velocity.Length() / MaxVelocity));
+        isStepping = MathF.Abs(behind) > (isStepping ? Arrived : allowed);
+        Turn = isStepping && allowed > MaxHorAngle / 2 ? -MathF.Sign(behind) : 0;
+        if (isStepping)
+        {
+            // Who turns faster than he can step drags his feet along.
+            var step = Math.Max(stepSpeed * Time.Delta, MathF.Abs(behind) - MaxHorAngle);
+            feet += MathF.CopySign(Math.Min(step, MathF.Abs(behind)), behind);
+        }
+        twist = MathF.IEEERemainder(yaw - feet, 360);
+    }
+
+    /// <summary>Each of the two joints takes half of it.</summary>
+    private void Twist(Transform? joint)
+    {
+        if (joint is not null && MathF.Abs(twist) > 0.1f)
+            joint.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(twist / 2)) * joint.Rotation;
+    }
+}
