@@ -15,9 +15,9 @@ def paint(body, accent="#FFB52E", **more):
 # name, weapon class, builder, measures in metres, materials
 VARIANTS = [
     ("Kestrel", "AssaultRifle", assault_rifle, dict(handguard=0.395, barrel=0.085, stock=0.300), paint("#3F5A86", Glass=dict(colour="#8FDCFF", rough=0.1, alpha=0.2))),
-    ("Harrier", "AssaultRifle", assault_rifle, dict(handguard=0.470, barrel=0.150, stock=0.330, scope=0.200, magazine=0.120), paint("#7A6A4A", accent="#3CCB7F")),
+    ("Harrier", "AssaultRifle", assault_rifle, dict(handguard=0.470, barrel=0.150, stock=0.330, scope=0.200, magazine=0.120), paint("#7A6A4A", accent="#3CCB7F") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
     ("Goshawk", "AssaultRifle", assault_rifle, dict(handguard=0.330, barrel=0.040, stock=0.230, drum=0.072), paint("#8A3F4E", accent="#F2F5FA", Glass=dict(colour="#FFD08F", rough=0.1, alpha=0.2))),
-    ("Condor", "AssaultRifle", assault_rifle, dict(handguard=0.430, barrel=0.080, muzzle="silencer", stock=0.300, magazine=0.210, scope=0.170), paint("#2F8F7A", accent="#FFB52E")),
+    ("Condor", "AssaultRifle", assault_rifle, dict(handguard=0.430, barrel=0.080, muzzle="silencer", stock=0.300, magazine=0.210, scope=0.170), paint("#2F8F7A", accent="#FFB52E") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
     ("Wren", "Pistol", pistol, dict(barrel=0.150, light=True), paint("#4A6391")),
     ("Finch", "Pistol", pistol, dict(barrel=0.105), paint("#D9913F", accent="#0E1726")),
     ("Raven", "Pistol", revolver, dict(barrel=0.235), paint("#6B559A", accent="#B58CFF")),
