@@ -32,6 +32,7 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly ILocaleService locale_service = null!;
     [Inject] private readonly IStoreService store_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly UiSystemSettings views = null!;
 
@@ -112,6 +113,7 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.OnVIPWasAdded, (_, _) => ShowVipButton());
         Subscribe(NotificationType.OnVIPWasRemoved, (_, _) => ShowVipButton());
         ShowVipButton();
+        push_notification_service.StartSendNotification = true;
         ResumeSearch();
         AskForName();
         if (UserDBManager.user.Current.isMetaTutorialFinished)
