@@ -47,9 +47,15 @@ public sealed partial class MainMenu
 
     private void OnSelectLobbyCamera(NotificationType type, NotificationParams? notificationParams)
     {
-        if (notificationParams is SelectLobbyCameraParams chosen)
-            ActivateCamera(chosen.Type, chosen.Data);
-        LobbyCharacterModelView.Instance?.ReloadManWeapons();
+        if (notificationParams is not SelectLobbyCameraParams chosen)
+            return;
+        ActivateCamera(chosen.Type, chosen.Data);
+        if (LobbyCharacterModelView.Instance is not { } character)
+            return;
+        character.ReloadManWeapons();
+        // Whoever comes back is looked at, however he turned him before.
+        if (chosen.Type == LobbyCameraType.LobbyCamera)
+            character.Transform.TweenAngles(Vector3.Zero, GlideSeconds);
     }
 
     /// <summary>A view that the scene doesn't have leaves the last one on.</summary>
