@@ -59,7 +59,6 @@ public sealed class BattleVictoryPage : DIBehaviour
     {
         var league = isWinner ? info.addLeagueOnWin : info.removeLeagueOnLoose;
         card.Init(info, league, league < 0 ? negativeResult : positiveResult);
-        // A player tells his looks by himself, so the records know only what bots wear.
         if (info == team[1])
             card.DressAsOwn();
         else

@@ -41,7 +41,9 @@ public sealed class BotHandoverTests(TestServer server) : IClassFixture<TestServ
             player.Do(_ => Bots().ForEach(KeepAsHeIs));
         game.Players.First.Do(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)!.AddKill(15));
         game.Players.First.Do(_ => MatchGame.Mode.SyncGameInfo(MatchGame.Mode.GetPlayerGameInfoById(-1)!));
-        game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)!.killCount > 0);
+        // Also the players' records tell what they wear, once they change.
+        game.Players.Together(_ => MatchGame.Mode.SyncGameInfo(MatchGame.Mode.GetOwnerPlayer()!));
+        game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)!.killCount > 0 && MatchGame.Mode.playerGameInfos.TrueForAll(info => info.GlovesSkinID > 0));
         var before = game.Players.First.Do(_ => Look(id));
         Assert.Equal(before, game.Players.Second.Do(_ => Look(id)));
 

@@ -18,6 +18,7 @@ public sealed partial class LocalPlayer
         }
         if (!UserDBManager.WasInited)
             return;
+        NoteLooks();
         // Below a costume nothing else is seen.
         if (Worn(SkinClass.Costumes) is > 0 and var costume)
         {
@@ -30,6 +31,15 @@ public sealed partial class LocalPlayer
         Wear(SkinClass.Tshirts, nameof(SendCurrentTshirtsRPC));
         Wear(SkinClass.Pants, nameof(SendCurrentPantsRPC));
         Wear(SkinClass.Gloves, nameof(SendCurrentGlovesRPC));
+    }
+
+    /// <summary>For who shows him when his character is gone, as after the match. The others get it with the record's next change.</summary>
+    private void NoteLooks()
+    {
+        if (playerGameInfo is not { } own)
+            return;
+        (own.TshirtSkinID, own.PantsSkinID, own.GlovesSkinID) = (Worn(SkinClass.Tshirts), Worn(SkinClass.Pants), Worn(SkinClass.Gloves));
+        (own.GlassesSkinID, own.MaskSkinID, own.CostumeID) = (Worn(SkinClass.Glasses), Worn(SkinClass.Masks), Worn(SkinClass.Costumes));
     }
 
     private void AskForLooks()
@@ -78,8 +88,10 @@ public sealed partial class LocalPlayer
     [RemoteCall]
     private void SendCurrentCostumeRPC(int costumeId, Player sender)
     {
-        if (sender == View?.RoomView?.Controller && costumeId != 0)
-            character_view?.CreateCostumeSkin(costumeId);
+        if (sender != View?.RoomView?.Controller || costumeId == 0)
+            return;
+        playerGameInfo?.CostumeID = costumeId;
+        character_view?.CreateCostumeSkin(costumeId);
     }
 
     [RemoteCall]

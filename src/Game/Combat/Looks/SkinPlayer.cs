@@ -30,23 +30,12 @@ public sealed class SkinPlayer : Component
     /// <summary>Lies over him during the first moment of a life.</summary>
     [Authored] private Material? _invincibleMaterial = null;
 
-    private readonly Dictionary<SkinClass, int> worn = [];
     private readonly List<Renderer> renderers = [];
     private Health? health;
     private UserInfoTraker? traker;
     private SceneObject? character;
     private Color rim = Color.Clear;
     private bool _is_invincible;
-
-    public int MaskRecordID => worn.GetValueOrDefault(SkinClass.Masks);
-
-    public int GlovesRecordID => worn.GetValueOrDefault(SkinClass.Gloves);
-
-    public int GlassesRecordID => worn.GetValueOrDefault(SkinClass.Glasses);
-
-    public int PantsRecordID => worn.GetValueOrDefault(SkinClass.Pants);
-
-    public int TshirtRecordID => worn.GetValueOrDefault(SkinClass.Tshirts);
 
     /// <summary>It shows whose side it is on.</summary>
     public bool SkinColorInited { get; private set; }
@@ -58,7 +47,6 @@ public sealed class SkinPlayer : Component
     /// <param name="skinId">0 for none.</param>
     public void SetSkin(SkinClass skinClass, int skinId)
     {
-        worn[skinClass] = skinId;
         if (_skin_data.Find(slot => slot.skinClass == skinClass) is { } slot)
             Dress(slot, skinId);
     }
@@ -92,7 +80,6 @@ public sealed class SkinPlayer : Component
     {
         foreach (var slot in _skin_data)
             Dress(slot, 0);
-        worn.Clear();
         SetHead(0);
         (SkinColorInited, IsTrdViewOn, rim) = (false, true, Color.Clear);
         Refresh();

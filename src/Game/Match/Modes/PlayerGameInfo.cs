@@ -46,10 +46,10 @@ public sealed partial class PlayerGameInfo
     /// <summary>Weapon skins by weapon.</summary>
     public readonly Dictionary<int, int> weaponsSkinsDict = [];
 
-    /// <summary>What a bot wears; 0 for nothing. Players tell their looks by themselves.</summary>
+    /// <summary>What he wears; 0 for nothing. His character is told apart from this, by whoever controls it.</summary>
     public int TshirtSkinID, GlassesSkinID, PantsSkinID, GlovesSkinID, MaskSkinID;
 
-    /// <summary>A bot's costume, worn instead of all single pieces. Not sent.</summary>
+    /// <summary>Worn instead of all single pieces. Not sent: the character tells it.</summary>
     public int CostumeID;
 
     /// <summary>This bot made the match's first kill.</summary>
