@@ -63,7 +63,10 @@ public sealed partial class GameInfoScreen
     private MatchReward? reward;
 
     private int rankBefore = 1, ratingBefore;
-    private bool _isWinner, m_victoryScreen, m_newRank, m_forceEnd, m_addProcess, isGoingOn;
+    private bool _isWinner, m_victoryScreen, m_forceEnd, m_addProcess, isGoingOn;
+
+    /// <summary>Reached in this match, and not celebrated yet.</summary>
+    private bool m_newRank;
 
     public void OnContinueButtonClick()
     {
@@ -210,6 +213,7 @@ public sealed partial class GameInfoScreen
 
     private void ShowRankUpDialog()
     {
+        m_newRank = false;
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: playerDataService.Rank));
         UpdateProgressViews(playerDataService.Rank);
     }
