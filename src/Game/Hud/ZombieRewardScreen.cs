@@ -13,6 +13,10 @@ namespace Sixfold.Game.Hud;
 public sealed class ZombieRewardScreen : BaseViewController
 {
     public Label? titleField;
+
+    /// <summary>Of the title after a lost fight.</summary>
+    public Color failedColor = Color.White;
+
     public RewardItem? rewardItemPrefab;
     public SceneObject? rewardsContainer;
     public SceneObject? takeRewardButton;
@@ -47,6 +51,8 @@ public sealed class ZombieRewardScreen : BaseViewController
         killsField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_kills_count"), kills));
         headshotField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_headshots_count"), headshots));
         titleField.Write(localeService.GetString(isWin ? "ids_missions_complete" : "ids_missions_failed"));
+        if (!isWin)
+            titleField?.Color = failedColor;
         map = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C0") as int? ?? 0;
         var played = grindSettings.GetPlayedMapCount(map);
         var place = grindSettings.GetMapSettingsInfo(map);
