@@ -19,7 +19,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
     /// <summary>Of the dog: metres from his middle, and from there to the ground.</summary>
     private const float DogReach = 0.4f, DogHeight = 0.4f;
 
-    private static readonly Color Light = new(1, 0.84f, 0.55f, 0.3f);
+    private static readonly Color Light = new(1, 0.84f, 0.55f);
 
     /// <summary>The dog alone can be touched.</summary>
     public bool isForDog;
@@ -102,7 +102,9 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
         if (thing == lit)
             return;
         Paint(lit, Color.Clear);
-        Paint(lit = thing, Light);
+        lit = thing;
+        // Fur catches far more of it than steel.
+        Paint(lit, Light with { A = thing?.Get<LobbyDogAnimationHandler>() is null ? 1.4f : 0.3f });
     }
 
     private void Paint(SceneObject? thing, Color light)
