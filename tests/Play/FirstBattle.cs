@@ -38,7 +38,8 @@ internal sealed class FirstBattle(PlayedGame game)
         for (var end = DateTime.UtcNow.AddSeconds(40); !IsThere("Continue"); Thread.Sleep(2500))
         {
             Assert.True(DateTime.UtcNow < end, "His grenades miss.");
-            hands.Face("Target6", 2, above: 12);
+            // The first one mostly takes all three. Otherwise he goes for what still stands.
+            hands.Face(Array.Find(["Target6", "Target5", "Target7"], target => IsThere($"{target}/Above")) ?? "Target6", 2, above: 12);
             Hands.Strike("g");
         }
         game.Shoot("tutorial-end");
