@@ -95,8 +95,7 @@ internal sealed class Match(Player player, PlayedGame game)
         game.Do("gone Standings 5");
         Until("The match doesn't end.", () =>
         {
-            if (game.IsThere("OwnPoints") && Read("OwnPoints") <= Read("OtherPoints"))
-                game.Do("decide win");
+            game.Do("decide win");
             return game.IsThere("Result");
         });
     }
