@@ -38,6 +38,9 @@ public sealed class Camera : Component
 
     public ClearMode clear;
 
+    /// <summary>Draws with every pixel where the options save some: for small pictures of single things.</summary>
+    public bool isSharp;
+
     /// <summary>Its opacity counts where the camera draws into a texture.</summary>
     public Color background = Color.Black;
 

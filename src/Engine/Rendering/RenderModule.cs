@@ -148,7 +148,7 @@ public sealed unsafe class RenderModule : WorldModule
         var isOpaque = camera.clear == ClearMode.Sky || (camera.clear == ClearMode.Color && camera.background.A >= 1);
         open = new OpenPicture { IsOpen = true, Destination = camera.target, Viewport = camera.viewport, IsOpaque = isOpaque, Effects = effects };
         var size = PictureSize(camera);
-        if (Options.RenderScale == 1 && Options.Samples == 0 && !effects.Any)
+        if (ScaleOf(camera) == 1 && Options.Samples == 0 && !effects.Any)
             return;
         if (!isOpaque && camera is { target: not null, clear: ClearMode.Color })
         {
@@ -158,7 +158,7 @@ public sealed unsafe class RenderModule : WorldModule
             Gl.Clear(Gl.ColorBufferBit);
             Gl.Disable(Gl.ScissorTest);
         }
-        open.Target = TakeTarget((int)size.X, (int)size.Y);
+        (open.Target, open.IsCoarse) = (TakeTarget((int)size.X, (int)size.Y), ScaleOf(camera) < 1);
     }
 
     /// <summary>Puts the open picture where it belongs.</summary>
@@ -167,7 +167,7 @@ public sealed unsafe class RenderModule : WorldModule
         if (open is { IsOpen: true, Target: { } target })
         {
             var isSmooth = target.Samples > 0;
-            if (!isSmooth && Options.RenderScale < 1)
+            if (!isSmooth && open.IsCoarse)
             {
                 var smooth = TakeTarget(target.Width, target.Height);
                 composer!.Smooth(target, smooth);
@@ -199,9 +199,11 @@ public sealed unsafe class RenderModule : WorldModule
     /// <summary>Pixels that a camera's part of the picture is drawn with.</summary>
     private Vector2 PictureSize(Camera camera)
     {
-        var size = PixelsOf(camera.target) * new Vector2(camera.viewport.Z, camera.viewport.W) * Math.Clamp(Options.RenderScale, 0.1f, 2);
+        var size = PixelsOf(camera.target) * new Vector2(camera.viewport.Z, camera.viewport.W) * ScaleOf(camera);
         return Vector2.Max(Vector2.One, new Vector2(MathF.Round(size.X), MathF.Round(size.Y)));
     }
+
+    private float ScaleOf(Camera camera) => Math.Clamp(Options.RenderScale, camera.isSharp ? 1 : 0.1f, 2);
 
     private Vector2 PixelsOf(RenderTexture? texture) => texture is null ? screen : new Vector2(texture.Width, texture.Height);
 
@@ -287,7 +289,7 @@ public sealed unsafe class RenderModule : WorldModule
     /// <summary>A picture that cameras are drawing on.</summary>
     private struct OpenPicture
     {
-        public bool IsOpen, IsOpaque;
+        public bool IsOpen, IsOpaque, IsCoarse;
         public RenderTexture? Destination;
         public Vector4 Viewport;
         public DrawTarget? Target;

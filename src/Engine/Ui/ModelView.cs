@@ -72,7 +72,7 @@ public sealed class ModelView : Graphic
         var thing = new SceneObject("Eye", Transform);
         thing.Add<LayoutElement>().IgnoresLayout = true;
         var made = thing.Add<Camera>();
-        (made.Order, made.layerMask, made.clear, made.background) = (-1000, 1 << Layer, ClearMode.Color, Color.Clear);
+        (made.Order, made.layerMask, made.clear, made.background, made.isSharp) = (-1000, 1 << Layer, ClearMode.Color, Color.Clear, true);
         return made;
     }
 

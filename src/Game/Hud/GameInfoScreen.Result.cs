@@ -16,6 +16,12 @@ public sealed partial class GameInfoScreen
     public SceneObject? DefeatLabel;
     public SceneObject? DrawLabel;
 
+    /// <summary>The place of the match, behind all that is told of it: the player may lie with his face to a wall.</summary>
+    public Image? mapPicture;
+
+    /// <summary>Shines on winners.</summary>
+    public SceneObject? winLight;
+
     /// <summary>The first page.</summary>
     public BattleVictoryPage? VictoryPage;
 
@@ -97,6 +103,9 @@ public sealed partial class GameInfoScreen
         VictoryLabel?.SetActive(own > enemy);
         DefeatLabel?.SetActive(own < enemy);
         DrawLabel?.SetActive(own == enemy);
+        winLight?.SetActive(own > enemy);
+        mapPicture?.Sprite = World.Content.Load<Sprite>($"Textures/MapIcon/Map{World.ActiveScene.Name}");
+        mapPicture?.Owner.SetActive(mapPicture.Sprite.Exists());
         RatingPage?.SetActive(false);
         if (VictoryPage is { } page)
         {
