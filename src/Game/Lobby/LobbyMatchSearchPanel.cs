@@ -16,7 +16,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     /// <summary>One for each player of a match.</summary>
     public List<LobbyMatchSearchAvatarItem> avatars = [];
 
-    /// <summary>Shown once the match begins.</summary>
+    /// <summary>Takes the countdown's place once the match begins.</summary>
     public SceneObject? searching_complete;
 
     /// <summary>Shown behind the player's profile while the search runs.</summary>
@@ -34,7 +34,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     {
         StopWatching();
         FreePlaces();
-        searching_complete.SafeSetActive(false);
+        ShowComplete(false);
         SetOpen(true);
 
         foreach (var player in match_launcher_service.PlayersInRoom)
@@ -111,7 +111,13 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     {
         StopWatching();
         match_launcher_service.OnMatchSearchingFailed += Fail;
-        searching_complete.SafeSetActive(true);
+        ShowComplete(true);
+    }
+
+    private void ShowComplete(bool isComplete)
+    {
+        searching_complete.SafeSetActive(isComplete);
+        searching_txt.SafeGetSceneObject().SafeSetActive(!isComplete);
     }
 
     private void Fail()
