@@ -186,7 +186,7 @@ public sealed partial class GameInfoScreen
         TeamLists?.SetActive(true);
         RatingPage?.SetActive(true);
         // Over the rows, which come into sight only now.
-        StartRoutine(BotReactions.Send(gameService, localeService, minBotReactionInterval, maxBotReactionInterval));
+        StartRoutine(BotReactions.Send(gameService, minBotReactionInterval, maxBotReactionInterval));
         addAmountText?.Owner.SetActive(false);
         currentPointName?.Owner.SetActive(false);
         currentRatingText.Write(Number(ratingBefore));

@@ -17,9 +17,6 @@ public sealed class KillReportInfoField : Component
     private const float ShownTime = 7;
     private const float FadeTime = 0.6f;
 
-    /// <summary>Who is meant by a reaction to everybody.</summary>
-    private const int Nobody = -404;
-
     /// <summary>Of the player's own side.</summary>
     public Color _deltaColor;
 
@@ -70,7 +67,7 @@ public sealed class KillReportInfoField : Component
         Clear();
         if (_gameService.gameMode?.GetPlayerGameInfoById(fromActorId) is not { } from)
             return;
-        var to = toActorId == Nobody ? null : _gameService.gameMode.GetPlayerGameInfoById(toActorId);
+        var to = toActorId == BaseGameMode.Everybody ? null : _gameService.gameMode.GetPlayerGameInfoById(toActorId);
         var line = Coloured(from) + ": " + (to is null ? "" : Coloured(to) + ", ");
         if (reactionType == ReactionType.Message)
             line += _localService.GetString(reactionId);

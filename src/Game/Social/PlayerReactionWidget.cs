@@ -15,11 +15,6 @@ namespace Sixfold.Game.Social;
 /// </summary>
 public sealed class PlayerReactionWidget : BaseViewController
 {
-    private const string Messages = "ids_reaction_message_";
-
-    /// <summary>For everybody.</summary>
-    private const int Nobody = -404;
-
     /// <summary>Room to the screen's edges.</summary>
     private const float Margin = 16;
 
@@ -48,7 +43,7 @@ public sealed class PlayerReactionWidget : BaseViewController
     private ReactionMessageItem? currentMessage;
     private ReactionEmoticonItem? currentEmoticon;
     private PlayerGameInfo? gameInfo;
-    private int toActorId = Nobody;
+    private int toActorId = BaseGameMode.Everybody;
     private float sendReactionDelay;
 
     /// <summary>It doesn't close while it opens.</summary>
@@ -59,15 +54,15 @@ public sealed class PlayerReactionWidget : BaseViewController
         base.InitWithData(data);
         World.Module<InputModule>().FingerTap += FingerTap;
         if (data is not (object[] and [Vector3, int, bool, float]))
-            data = new object[] { new Vector3(960, 540, 0), Nobody, true, 0f };
+            data = new object[] { new Vector3(960, 540, 0), BaseGameMode.Everybody, true, 0f };
         if (data is object[] and [Vector3 place, int target, bool allowsWords, float delay])
         {
             (toActorId, sendReactionDelay) = (target, delay);
             messageLocker?.SetActive(!allowsWords);
             StartRoutine(Place(place));
         }
-        buttonsGroup?.SetActive(toActorId != Nobody);
-        gameInfo = toActorId == Nobody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
+        buttonsGroup?.SetActive(toActorId != BaseGameMode.Everybody);
+        gameInfo = toActorId == BaseGameMode.Everybody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
         addFriendButton?.Interactable = gameInfo is not null && (gameInfo.IsBot || CanAsk(gameInfo));
         Empty(messagesParent);
         Empty(emoticonsParent);
@@ -131,13 +126,13 @@ public sealed class PlayerReactionWidget : BaseViewController
     /// <summary>Lines are known by their place, also where one of them is empty.</summary>
     private IEnumerator FillMessages()
     {
-        var texts = localeService.GetStrings(Messages);
+        var texts = localeService.GetStrings(BaseGameMode.ReactionTexts);
         for (var i = 0; i < texts.Length && messageItem is not null && messagesParent is not null; i++)
         {
             if (texts[i].Length == 0)
                 continue;
             var item = messageItem.Copy(messagesParent.Transform).Get<ReactionMessageItem>()!;
-            (item.Message, item.Id) = (texts[i], string.Create(CultureInfo.InvariantCulture, $"{Messages}{i + 1}"));
+            (item.Message, item.Id) = (texts[i], string.Create(CultureInfo.InvariantCulture, $"{BaseGameMode.ReactionTexts}{i + 1}"));
             item.OnSelect += OnSelectMessage;
             yield return null;
         }

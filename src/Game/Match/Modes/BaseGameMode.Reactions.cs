@@ -1,4 +1,7 @@
+using System.Globalization;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
@@ -6,6 +9,14 @@ namespace Sixfold.Game.Match;
 /// <summary>What players and bots answer each other with.</summary>
 public abstract partial class BaseGameMode
 {
+    /// <summary>In place of a record's id: the reaction is meant for all.</summary>
+    public const int Everybody = -404;
+
+    /// <summary>What the ids of all texts begin with that players can say to each other; a number from 1 on follows.</summary>
+    public const string ReactionTexts = "ids_reaction_message_";
+
+    [Inject] protected readonly ILocaleService localeService = null!;
+
     /// <summary>Shows a reaction to everyone in the match. Screens hear of it by the global event "OnReactionReport".</summary>
     /// <param name="fromActorId">Record id of who reacts.</param>
     /// <param name="toActorId">Record id of who is meant.</param>
@@ -14,6 +25,16 @@ public abstract partial class BaseGameMode
     /// <param name="delay">Seconds until it is sent.</param>
     public void SendReaction(int fromActorId, int toActorId, ReactionType reactionType, string reactionId, float delay) =>
         CallLater(() => View?.Call(nameof(SendReactionRPC), CallTarget.All, fromActorId, toActorId, (int)reactionType, reactionId), delay);
+
+    /// <summary>Half of the time a text, else an emoticon.</summary>
+    /// <inheritdoc cref="SendReaction" path="/param"/>
+    public void SendRandomReactionFromBot(int fromActorId, int toActorId, float delay)
+    {
+        if (URandom.gameplay.value > 0.5f && localeService.GetStrings(ReactionTexts).Length is > 1 and var count)
+            SendReaction(fromActorId, toActorId, ReactionType.Message, string.Create(CultureInfo.InvariantCulture, $"{ReactionTexts}{URandom.gameplay.Range(1, count)}"), delay);
+        else if (EmoticonsData.Instance.GetAllEmoticons is [_, ..] emoticons)
+            SendReaction(fromActorId, toActorId, ReactionType.Emoticon, emoticons[URandom.gameplay.Range(0, emoticons.Length)].id.ToString(CultureInfo.InvariantCulture), delay);
+    }
 
     private void OnReactionChanged(NotificationType type, NotificationParams? sent)
     {

@@ -12,8 +12,6 @@ public sealed partial class TeamDeathmatchGameMode
 {
     private const float ReactionShare = 0.4f;
 
-    [Inject] private readonly ILocaleService _localeService = null!;
-
     /// <summary>Of both teams, from the deaths that this client saw: a master may vanish before he has counted the last ones.</summary>
     private readonly int[] pointsSeen = [0, 0];
 
@@ -154,18 +152,6 @@ public sealed partial class TeamDeathmatchGameMode
 
     private void ShowKillerStatTrack(int kills, int statTrack) =>
         Dispatch(NotificationType.SetKillerStatTrak, new NotificationParams(new object[] { kills, statTrack }));
-
-    private void SendRandomReactionFromBot(int fromActorId, int toActorId, float delay)
-    {
-        const string message = "ids_reaction_message_";
-        if (URandom.gameplay.value > 0.5f && _localeService.GetStrings(message).Length is > 1 and var count)
-        {
-            SendReaction(fromActorId, toActorId, ReactionType.Message, FormattableString.Invariant($"{message}{URandom.gameplay.Range(1, count)}"), delay);
-            return;
-        }
-        var emoticons = EmoticonsData.Instance.GetAllEmoticons;
-        SendReaction(fromActorId, toActorId, ReactionType.Emoticon, FormattableString.Invariant($"{emoticons[URandom.gameplay.Range(0, emoticons.Length)].id}"), delay);
-    }
 
     /// <param name="Victim">Who died.</param>
     /// <param name="Killer">Null when nobody earns anything for it.</param>
