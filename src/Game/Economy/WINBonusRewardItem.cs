@@ -85,7 +85,7 @@ public sealed class WINBonusRewardItem : DIBehaviour
         viewAdImage?.SetActive(false);
         openMark?.SetActive(true);
         Play(UISoundType.BonusRewardOpenCurrent);
-        UserDBManager.SaveTogether(() => BonusPacks.Grant(currentPack, playerDataService, gameSettings));
+        UserDBManager.SaveTogether(() => RewardPacks.Grant(currentPack, playerDataService, gameSettings));
         back?.SetActive(false);
         Opened?.Invoke();
     }

@@ -1,4 +1,5 @@
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 
 namespace Sixfold.Game.Hud;
 
@@ -14,21 +15,21 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     public int DroppedCaseId => droppedCaseId > 0 ? droppedCaseId : droppedCaseId = DropCase();
 
     /// <summary>What the player's rank pays.</summary>
-    public IEnumerable<RewardPack> Plain => rank.CurrencyRewards.Select(static entry => Pack(entry.currencyType, entry.currencyCount));
+    public IEnumerable<RewardPack> Plain => rank.CurrencyRewards.Select(static entry => RewardPacks.OfMoney(entry.currencyType, entry.currencyCount));
 
     /// <summary>What his league adds.</summary>
     public IEnumerable<RewardPack> League =>
-        LeaguesSettings.Instance.GetLeague(player.LigueScore).GetLigueBonus.Select(static bonus => Pack(bonus.GetMoneyType, bonus.GetCount));
+        LeaguesSettings.Instance.GetLeague(player.LigueScore).GetLigueBonus.Select(static bonus => RewardPacks.OfMoney(bonus.GetMoneyType, bonus.GetCount));
 
     /// <summary>After an advertisement.</summary>
-    public IEnumerable<RewardPack> Double => rank.CurrencyRewards.Select(static entry => Pack(entry.currencyType, entry.currencyCount * 2)).Concat(League);
+    public IEnumerable<RewardPack> Double => rank.CurrencyRewards.Select(static entry => RewardPacks.OfMoney(entry.currencyType, entry.currencyCount * 2)).Concat(League);
 
     /// <summary>Of the cards' contents, how much the player's rank pays.</summary>
     public int BonusPercent => rank.percentBonusRewardOnWin;
 
     /// <param name="multiplier">2 for who is VIP already.</param>
     public IEnumerable<RewardPack> Vip(float multiplier) => rank.CurrencyRewards.Select(entry =>
-        Pack(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * multiplier)));
+        RewardPacks.OfMoney(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * multiplier)));
 
     /// <summary>Pays these packs, unless something was paid before.</summary>
     public bool TryTake(IEnumerable<RewardPack> packs)
@@ -39,7 +40,7 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
         UserDBManager.SaveTogether(() =>
         {
             foreach (var pack in packs.ToArray())
-                Pay(pack.resource, pack.count);
+                RewardPacks.Grant(pack, player, settings);
         });
         return true;
     }
@@ -49,14 +50,6 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     {
         if (TryTake(Plain.Concat(League)))
             _ = DroppedCaseId;
-    }
-
-    private static RewardPack Pack(MoneyType type, int count) => new() { type = RewardType.Resource, resource = type, count = count };
-
-    private void Pay(MoneyType type, int count)
-    {
-        player.AddCurrency(type, count);
-        settings.FlyLater(type, count);
     }
 
     private int DropCase()

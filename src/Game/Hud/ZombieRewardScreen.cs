@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Services;
@@ -39,7 +40,7 @@ public sealed class ZombieRewardScreen : BaseViewController
     [Inject] private readonly GameSettings gameSettings = null!;
 
     /// <summary>Null when there is nothing to take, or not any more.</summary>
-    private GrindMapReward? due;
+    private RewardPack[]? due;
 
     private int map;
 
@@ -58,13 +59,14 @@ public sealed class ZombieRewardScreen : BaseViewController
         var place = grindSettings.GetMapSettingsInfo(map);
         mapPicture?.Sprite = World.Content.Load<Sprite>($"Textures/Maps/{place?.MapIconName}");
         if (isWin && place?.settings is { } levels && played < levels.MapLevelsCount)
-            due = levels.GetLevelInfo(played).Rewards;
+            due = PacksOf(levels.GetLevelInfo(played).Rewards);
         rewardObject?.SetActive(due is not null);
         takeRewardButton?.SetActive(due is not null);
         doubleRewardButton?.SetActive(due is not null && advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward));
         continueButton?.SetActive(due is null);
-        Add(MoneyType.SoftCurrency, due?.SoftCurrency ?? 0);
-        Add(MoneyType.HardCurrency, due?.HardCurrency ?? 0);
+        if (rewardsContainer is not null)
+            foreach (var pack in due ?? [])
+                rewardItemPrefab?.Copy(rewardsContainer.Transform).Init(pack);
     }
 
     public void OnTakeRewardsButtonClick()
@@ -92,10 +94,10 @@ public sealed class ZombieRewardScreen : BaseViewController
         base.OnDestroy();
     }
 
-    private void Add(MoneyType type, int count)
+    private static RewardPack[] PacksOf(GrindMapReward reward)
     {
-        if (count > 0 && rewardsContainer is not null)
-            rewardItemPrefab?.Copy(rewardsContainer.Transform).Init(new RewardPack { type = RewardType.Resource, resource = type, count = count });
+        RewardPack[] all = [RewardPacks.OfMoney(MoneyType.SoftCurrency, reward.SoftCurrency), RewardPacks.OfMoney(MoneyType.HardCurrency, reward.HardCurrency)];
+        return Array.FindAll(all, static pack => pack.count > 0);
     }
 
     private void OnAdFinished(AdvertisementType type, AdvertisementResult result)
@@ -111,25 +113,17 @@ public sealed class ZombieRewardScreen : BaseViewController
 
     private void Take(int multiplier)
     {
-        if (due is not { } reward)
+        if (due is not { } packs)
             return;
         due = null;
         UserDBManager.SaveTogether(() =>
         {
-            Pay(MoneyType.SoftCurrency, reward.SoftCurrency * multiplier);
-            Pay(MoneyType.HardCurrency, reward.HardCurrency * multiplier);
+            foreach (var pack in packs)
+                RewardPacks.Grant(pack with { count = pack.count * multiplier }, playerDataService, gameSettings);
             grindSettings.AddPlayedCount(map, 1);
             UserDBManager.user.Current.mapsPlayed = grindSettings.PlayedMapsJson;
             UserDBManager.user.Current.Save();
         });
-    }
-
-    private void Pay(MoneyType type, int count)
-    {
-        if (count <= 0)
-            return;
-        playerDataService.AddCurrency(type, count);
-        gameSettings.FlyLater(type, count);
     }
 
     private void Leave()

@@ -34,7 +34,7 @@ public sealed class DailyRewardsSetting : DataAsset
             user.currentDayForReward++;
             user.lastLoginDate = now;
             user.Save();
-            BonusPacks.Grant(GetDailyRewardsForDay(user.currentDayForReward).commonReward, player, settings);
+            RewardPacks.Grant(GetDailyRewardsForDay(user.currentDayForReward).commonReward, player, settings);
         });
         return true;
     }

@@ -3,9 +3,11 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>Hands out what lies in a card.</summary>
-internal static class BonusPacks
+/// <summary>Hands out what the player is given. Money and things fly to their places in the lobby when those next appear.</summary>
+internal static class RewardPacks
 {
+    public static RewardPack OfMoney(MoneyType type, int count) => new() { type = RewardType.Resource, resource = type, count = count };
+
     public static void Grant(RewardPack pack, IPlayerDataService player, GameSettings settings)
     {
         if (pack.type == RewardType.Resource)
