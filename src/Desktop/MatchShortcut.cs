@@ -21,7 +21,7 @@ internal sealed class MatchShortcut(World world, string map)
     public static bool Knows(string map) => map == QuickMatch || FindMap(map) is not null;
 
     private static (GameModes Mode, int Level)? FindMap(string name) =>
-        name == "Tutorial" ? (GameModes.Tutorial, 3)
+        name == "Tutorial" ? (GameModes.Tutorial, SceneIds.sceneBattleTutorial)
         : Enum.TryParse<SceneIds.TeamdeathMatchLevels>(name, out var level) && level > 0 ? (GameModes.Deathmatch, (int)level)
         : Enum.TryParse<SceneIds.BlueprintDeathmatchLevels>(name, out var blueprint) && blueprint > 0 ? (GameModes.Blueprint, (int)blueprint)
         : Enum.TryParse<SceneIds.ZombieGameLevels>(name, out var zombies) ? (GameModes.Zombie, (int)zombies)

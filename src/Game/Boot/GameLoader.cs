@@ -17,7 +17,6 @@ namespace Sixfold.Game.Boot;
 /// </summary>
 public sealed class GameLoader : DIBehaviour
 {
-    private const int TutorialMode = 2;
     private const double SecondsForRoom = 30;
 
     public GameContainer? gameContainerPrefab;
@@ -291,7 +290,7 @@ public sealed class GameLoader : DIBehaviour
         loadNextSceneOperation = World.AddScene(isTutorialFinished ? SceneIds.sceneLobby : SceneIds.sceneBattleTutorial);
         loadNextSceneOperation.AllowActivation = isTutorialFinished;
         if (!isTutorialFinished)
-            netService.ConnectAndJoinRandomRoom(TutorialMode, OnTutorialRoom);
+            netService.ConnectAndJoinRandomRoom((int)GameModes.Tutorial, OnTutorialRoom);
         var patience = Time.RealNow + SecondsForRoom;
         for (var progress = 0f; !loadNextSceneOperation.IsDone; progress += Time.Delta / 10)
         {

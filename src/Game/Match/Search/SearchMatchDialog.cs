@@ -115,7 +115,7 @@ public sealed class SearchMatchDialog : BaseViewController
         foundFrame.SafeSetActive(false);
         darkerFrame.SafeSetActive(false);
         globeAnim.SafeSetActive(true);
-        Cache.LoadFolder<Sprite>("Textures/Weapons/WeaponSolid");
+        Cache.LoadFolder<Sprite>(WeaponTable.WeaponSolidIconsPath);
         StartRoutine(CountSeconds());
         if (regionField.Exists())
             StartRoutine(ShowRegion());
