@@ -109,8 +109,6 @@ public sealed class World : IDisposable
     /// <summary>The first object of exactly this name in all scenes, kept objects included; inactive ones are passed over.</summary>
     public SceneObject? Find(string name) => FirstObject(o => o.Name == name);
 
-    public SceneObject? FindByTag(string tag) => FirstObject(o => o.Tag == tag);
-
     public List<SceneObject> FindAllByTag(string tag)
     {
         var found = new List<SceneObject>();

@@ -123,8 +123,6 @@ public sealed class Animator : Component, IAnimated
     /// <inheritdoc cref="SetFloat"/>
     public void SetTrigger(string name) => SetFloat(name, 1);
 
-    public void ResetTrigger(string name) => SetFloat(name, 0);
-
     /// <summary>Goes into a state at once. False when the layer has none of this name.</summary>
     /// <param name="state">Its name.</param>
     /// <param name="layer">Counted from 0.</param>
@@ -151,13 +149,6 @@ public sealed class Animator : Component, IAnimated
     {
         Prepare();
         return layer < layers.Length ? layers[layer].Progress : 0;
-    }
-
-    public void SetLayerWeight(int layer, float weight)
-    {
-        Prepare();
-        if (layer < layers.Length)
-            layers[layer].Weight = weight;
     }
 
     void IAnimated.Animate(float seconds)

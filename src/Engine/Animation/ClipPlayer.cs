@@ -55,16 +55,6 @@ public sealed class ClipPlayer : Component, IAnimated
         ((IAnimated)this).Animate((playing.Length - Position) / speed + 0.001f);
     }
 
-    /// <summary>Shows the default clip's first moment and stops there.</summary>
-    public void Rewind()
-    {
-        if ((current ?? clip) is not { } shown)
-            return;
-        Position = 0;
-        Show(shown, 0);
-        IsPlaying = false;
-    }
-
     public void Add(Clip added, string? name = null) => named[name ?? added.Name] = added;
 
     public Clip? Find(string name)

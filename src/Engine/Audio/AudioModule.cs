@@ -113,7 +113,7 @@ public sealed class AudioModule : WorldModule
         if (watch.Device is not { IsOpen: true } device)
             return;
 
-        var count = Rank(device);
+        var count = Rank();
         device.BeginChanges();
         for (var i = SoundDevice.VoiceCount; i < count; i++)
             heard[i].Voice?.End();
@@ -140,7 +140,7 @@ public sealed class AudioModule : WorldModule
     }
 
     /// <summary>Lines up all that could be heard, the most important first when there are more than voices.</summary>
-    private int Rank(SoundDevice device)
+    private int Rank()
     {
         var (ear, fromEar) = Ear();
         if (playing.Count > heard.Length)

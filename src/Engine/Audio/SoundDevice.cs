@@ -65,7 +65,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         Contexts.MakeContextCurrent(context);
         Al.DistanceModel(DistanceModel.None);
-        Pump = new StreamPump(Al, hasThread: !isDriven);
+        Pump = new StreamPump(hasThread: !isDriven);
         voices = new Voice[VoiceCount];
         for (var i = 0; i < VoiceCount; i++)
             voices[i] = new Voice(this);

@@ -1,5 +1,3 @@
-using Silk.NET.OpenAL;
-
 namespace Sixfold.Engine;
 
 /// <summary>Feeds the queued voices, so that music and talk go on while the game is busy loading.</summary>
@@ -7,7 +5,6 @@ internal sealed class StreamPump : IDisposable
 {
     private const int EveryMilliseconds = 12;
 
-    private readonly AL al;
     private readonly Lock gate = new();
     private readonly List<Voice> voices = [];
     private readonly short[] block = new short[8192 * 2];
@@ -15,9 +12,8 @@ internal sealed class StreamPump : IDisposable
     private readonly Thread? thread;
     private volatile bool isOver;
 
-    public StreamPump(AL al, bool hasThread)
+    public StreamPump(bool hasThread)
     {
-        this.al = al;
         if (!hasThread)
             return;
         thread = new Thread(Run) { Name = "Long sounds", IsBackground = true, Priority = ThreadPriority.AboveNormal };

@@ -104,7 +104,5 @@ public abstract class Component : EngineObject
     /// <summary>Drops all pending calls of this method.</summary>
     public void CancelCalls(Action action) => World.Calls.Remove(this, action);
 
-    public bool HasPendingCall(Action action) => World.Calls.IsPending(this, action);
-
     public override string ToString() => owner is null ? GetType().Name : $"{GetType().Name} on {owner.Name}";
 }

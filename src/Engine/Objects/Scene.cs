@@ -12,8 +12,6 @@ public sealed class Scene
 
     public bool IsLoaded { get; internal set; } = true;
 
-    public IReadOnlyList<SceneObject> Roots => RootList;
-
     internal List<SceneObject> RootList { get; } = [];
 
     internal void Add(SceneObject root, int at = int.MaxValue)

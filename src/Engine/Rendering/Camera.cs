@@ -102,8 +102,6 @@ public sealed class Camera : Component
         return from + direction * ((point.Z - Vector3.Dot(from - Transform.Position, Transform.Forward)) / ahead);
     }
 
-    public Vector3 ScreenToWorld(Vector3 point) => ViewportToWorld(new Vector3(ScreenToViewport(new Vector2(point.X, point.Y)), point.Z));
-
     /// <summary>Where a screen point looks from and to; the direction has length 1.</summary>
     public (Vector3 From, Vector3 Direction) ScreenRay(Vector2 point) => ViewportRay(ScreenToViewport(point));
 

@@ -15,14 +15,6 @@ internal sealed class CallLater(World world)
                 entries[i] = entries[i] with { Host = null };
     }
 
-    public bool IsPending(Component host, Action action)
-    {
-        foreach (var entry in entries)
-            if (entry.Host == host && entry.Action == action && !host.IsDestroyed)
-                return true;
-        return false;
-    }
-
     public void Run()
     {
         var now = world.Clock.ExactNow + Clock.Tolerance;

@@ -13,9 +13,6 @@ public sealed class CanvasModule : WorldModule
     private UiDrawer? drawer;
     private Vector2 screen;
 
-    /// <summary>Those that are switched on.</summary>
-    public IReadOnlyList<Canvas> Canvases => canvases;
-
     /// <summary>Draw calls that the last picture's interface took.</summary>
     public int BatchCount { get; private set; }
 
@@ -89,10 +86,10 @@ public sealed class CanvasModule : WorldModule
         camera.Transform.SetPlace(new Vector3(size / 2, 1000), Quaternion.Identity);
     }
 
-    internal void Draw(Camera? seenBy, int width, int height)
+    internal void Draw(Camera? seenBy, int width)
     {
         drawer ??= new UiDrawer(World);
-        drawer.Draw(layers, seenBy, width, height);
+        drawer.Draw(layers, seenBy, width);
     }
 
     protected internal override void OnLayout()

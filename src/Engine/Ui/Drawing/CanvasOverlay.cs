@@ -7,5 +7,5 @@ internal sealed class CanvasOverlay(CanvasModule module, Camera? seenBy) : IOver
 
     public int Order => 0;
 
-    public void Draw(int width, int height) => module.Draw(seenBy, width, height);
+    public void Draw(int width, int height) => module.Draw(seenBy, width);
 }

@@ -41,7 +41,7 @@ internal sealed class UiDrawer : IDisposable
     public int BatchCount { get; set; }
 
     /// <param name="seenBy">Null draws over the whole screen.</param>
-    public void Draw(List<CanvasLayer> layers, Camera? seenBy, int width, int height)
+    public void Draw(List<CanvasLayer> layers, Camera? seenBy, int width)
     {
         // When the atlas runs full on the way, everything is built once more into an empty one.
         atlas.StartOver();

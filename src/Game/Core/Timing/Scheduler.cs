@@ -9,21 +9,9 @@ public static class Scheduler
     /// <summary>Once, at the earliest in the next frame.</summary>
     public static Routine After(float seconds, Action action) => World.Current.StartRoutine(Once(seconds, action));
 
-    /// <summary>From the next frame on.</summary>
-    public static Routine EveryFrame(Action action) => World.Current.StartRoutine(Always(action));
-
     private static IEnumerator Once(float seconds, Action action)
     {
         yield return Wait.Seconds(seconds);
         action();
-    }
-
-    private static IEnumerator Always(Action action)
-    {
-        while (true)
-        {
-            yield return null;
-            action();
-        }
     }
 }
