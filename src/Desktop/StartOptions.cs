@@ -13,7 +13,7 @@ internal sealed record StartOptions
           --data FOLDER           another folder is another player (default: your user's data folder)
           --size WIDTHxHEIGHT     of the window
           --fullscreen
-          --scene NAME            open a scene of its own, such as ArenaWalk or Gallery, instead of the game
+          --scene NAME            open a scene of its own, such as Gallery or ShootingRange, instead of the game
           --match MAP             straight into a match, alone after some seconds: Farm, Forest, Subwaystation, Bank,
                                   BlueprintA, BlueprintB, BlueprintD, Zombie, Tutorial;
                                   Any is the lobby's quick match
