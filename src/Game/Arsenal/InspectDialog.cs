@@ -68,7 +68,7 @@ public sealed class InspectDialog : BaseViewController
     {
         Dispatch(NotificationType.RemoveWeaponInFirstPersonMainMenu);
         Dispatch(NotificationType.ClearWeaponInOrbit);
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ShowAllScreens);
         Dispatch(NotificationType.ShowAllWidgets);
         Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
@@ -81,7 +81,7 @@ public sealed class InspectDialog : BaseViewController
 
     private void Enter(State state)
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         currentState = state;
         ShowWeapon(resetsTurn: true);
     }
@@ -154,11 +154,9 @@ public sealed class InspectDialog : BaseViewController
     {
         if (item is not { } next)
             return;
-        Play(UISoundType.InspectArsenalItem);
+        UISoundType.InspectArsenalItem.Play();
         lobbyFirstPersonMonitor?.DisableAim();
         InitWithData(new object[] { next, allItemsId });
         ShowWeapon(resetsTurn: false);
     }
-
-    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
 }

@@ -12,7 +12,7 @@ public sealed class CaseAnimationHandler : DIBehaviour
 
     public void StartDropParticlesEvent()
     {
-        Play(UISoundType.CaseDrop);
+        UISoundType.CaseDrop.Play();
         dropParticles?.Play();
     }
 
@@ -22,13 +22,11 @@ public sealed class CaseAnimationHandler : DIBehaviour
 
     public void StartOpenParticlesEvent()
     {
-        Play(UISoundType.CaseOpen);
+        UISoundType.CaseOpen.Play();
         openParticles?.Play();
     }
 
     public void StopOpenParticlesEvent() => openParticles?.Stop();
 
-    public void PlaySoundUnlock() => Play(UISoundType.CaseOpenLock);
-
-    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
+    public void PlaySoundUnlock() => UISoundType.CaseOpenLock.Play();
 }

@@ -17,7 +17,7 @@ public sealed class WINBonusCaseContainer : DIBehaviour
     public void Init(int caseId)
     {
         App.Inject(this);
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DropCaseFromReward));
+        UISoundType.DropCaseFromReward.Play();
         if (DBManager.chestTable.GetRecordById<ChestRecord>(caseId)?.item is not { } item)
             return;
         caseName.Write(localeService.GetItemName(item));

@@ -56,7 +56,7 @@ public sealed class WINBonusRewardContainer : DIBehaviour
     /// <summary>From the second on, each costs an advertisement.</summary>
     private void OnOpened()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.BonusRewardOpenOthers));
+        UISoundType.BonusRewardOpenOthers.Play();
         continueButton?.SetActive(true);
         foreach (var card in items)
             card.ShowAdImage();

@@ -51,7 +51,7 @@ public sealed class WINBonusRewardItem : DIBehaviour
 
     public void InitView()
     {
-        Play(UISoundType.BonusRewardShow);
+        UISoundType.BonusRewardShow.Play();
         mainContent?.SetActive(true);
     }
 
@@ -84,11 +84,9 @@ public sealed class WINBonusRewardItem : DIBehaviour
         isOpen = true;
         viewAdImage?.SetActive(false);
         openMark?.SetActive(true);
-        Play(UISoundType.BonusRewardOpenCurrent);
+        UISoundType.BonusRewardOpenCurrent.Play();
         UserDBManager.SaveTogether(() => RewardPacks.Grant(currentPack, playerDataService, gameSettings));
         back?.SetActive(false);
         Opened?.Invoke();
     }
-
-    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
 }

@@ -33,7 +33,7 @@ public sealed class BattleVictoryPage : DIBehaviour
             if (team[i] is { } info)
                 Fill(players[i], info, isWinner);
         }
-        Play(UISoundType.BattleResultTitleShow);
+        UISoundType.BattleResultTitleShow.Play();
         return true;
     }
 
@@ -45,13 +45,13 @@ public sealed class BattleVictoryPage : DIBehaviour
             yield return Wait.Seconds(0.3f);
             if (team[slot] is null)
                 continue;
-            Play(UISoundType.BattleVictory_Title);
+            UISoundType.BattleVictory_Title.Play();
             players[slot].titleGroup?.SetActive(true);
         }
         if (best is null)
             yield break;
         yield return Wait.Seconds(0.8f);
-        Play(UISoundType.BattleVictory_MVP);
+        UISoundType.BattleVictory_MVP.Play();
         players[Array.IndexOf(team, best)].MVP?.SetActive(true);
     }
 
@@ -64,6 +64,4 @@ public sealed class BattleVictoryPage : DIBehaviour
         else
             card.Dress(info);
     }
-
-    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
 }

@@ -39,7 +39,7 @@ public sealed class MatchOffers : DIBehaviour
 
     private void Buy(string product, Action give)
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         if (!storeService.GetProductInfo(product).Available)
             return;
         // Paid is paid: whatever became of the menu meanwhile.

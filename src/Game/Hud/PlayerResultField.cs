@@ -56,7 +56,7 @@ public sealed class PlayerResultField : DIBehaviour
     {
         if (GameInfo is null || infoButton is null)
             return;
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         object[] data = [infoButton.Transform.Position, GameInfo.id, canSendReaction, 0f];
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
     }

@@ -126,7 +126,7 @@ public sealed class ProgressSliderController : DIBehaviour
         yield return Wait.FrameEnd;
         isLevelling = false;
         currentLevelIndex++;
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.LevelUp));
+        UISoundType.LevelUp.Play();
         TakeLevel(0);
         if (levels[currentLevelIndex].maxValue >= 0)
             OnLevelUp?.Invoke();

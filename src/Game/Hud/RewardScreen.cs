@@ -86,7 +86,7 @@ public sealed class RewardScreen : BaseViewController
     /// <summary>The case stays among the player's things if he opens it later.</summary>
     public void OnBonusCaseOpen()
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllWidgets);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, reward?.DroppedCaseId));
@@ -96,13 +96,13 @@ public sealed class RewardScreen : BaseViewController
 
     public void OnCaseContinueClick()
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         ShowBonusRewards();
     }
 
     public void OnBonusContinueClick()
     {
-        Play(UISoundType.ShowRewardScreenPanel);
+        UISoundType.ShowRewardScreenPanel.Play();
         Show(mainRewardGroup);
         if (IsTimeToRate && views.IsBuilt(ViewName.RateGameDialog))
             CallLater(() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RateGameDialog, ViewCreationOptions.NoShroud)), 0.3f);
@@ -110,14 +110,14 @@ public sealed class RewardScreen : BaseViewController
 
     public void OnTakeRewardsButtonClick()
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         if (reward is { } due)
             Take(due.Plain.Concat(due.League));
     }
 
     public void OnDoubleRewardsButtonClick()
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         StartBlockingOperation();
         if (!advertisementService.ShowVideoAd(AdvertisementType.DoubleReward, null, OnAdFinished))
             EndBlockingOperation();
@@ -125,7 +125,7 @@ public sealed class RewardScreen : BaseViewController
 
     public void OnSubscribeRewardsButtonClick()
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         var product = productsData.vipSubscription.ProductID;
         if (User.vipStatus)
         {
@@ -173,7 +173,7 @@ public sealed class RewardScreen : BaseViewController
     {
         var dropped = reward!.DroppedCaseId;
         yield return Wait.FrameEnd;
-        Play(UISoundType.CaseOpen);
+        UISoundType.CaseOpen.Play();
         bonusCaseContainer?.Init(dropped);
     }
 
@@ -203,7 +203,7 @@ public sealed class RewardScreen : BaseViewController
     private void ShowBonusRewards()
     {
         Show(bonusRewardGroup);
-        Play(UISoundType.ShowRewardBonuses);
+        UISoundType.ShowRewardBonuses.Play();
         var all = WINBonusRewardSetting.Instance;
         bonusRewardsContainer?.Init([.. Enumerable.Range(0, all.MaxCount).Select(_ => Scale(all.GetRandomBonusReward))]);
     }
@@ -250,6 +250,4 @@ public sealed class RewardScreen : BaseViewController
             canvasGroup.Interactable = false;
         netService.LeaveRoom();
     }
-
-    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
 }

@@ -14,7 +14,7 @@ public sealed class SensitivityRow : DIBehaviour
 
     [Inject] private readonly GameSettings gameSettings = null!;
 
-    public void OnSensitivityPressed() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+    public void OnSensitivityPressed() => UISoundType.DefaultButtonClick.Play();
 
     public void OnSensitivityChanged(float value)
     {

@@ -71,7 +71,7 @@ public sealed class ZombieRewardScreen : BaseViewController
 
     public void OnTakeRewardsButtonClick()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         Take(1);
         Leave();
     }

@@ -44,7 +44,7 @@ public sealed class AccountDialog : BaseViewController
 
     public void OnPositiveClick()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         if (selectedItem is not { } chosen || !PlayFabService.TryGetPlayFabId(out var myId))
             return;
         if (chosen.AccountID == myId || chosen.AccountType == AccountType.Custom)
@@ -62,7 +62,7 @@ public sealed class AccountDialog : BaseViewController
 
     private void OnAccountItemClick(AccountPanelItem row)
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         Choose(row);
     }
 
@@ -99,6 +99,4 @@ public sealed class AccountDialog : BaseViewController
         CloseItself();
         Dispatch(NotificationType.CloseAlert);
     }
-
-    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 }

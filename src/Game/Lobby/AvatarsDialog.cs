@@ -33,7 +33,7 @@ public sealed class AvatarsDialog : BaseViewController
 
     public void OnApplyAvatar()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         if (selectedAvatar is { } chosen && chosen.GetId != currentAvatarID)
         {
             _playerDataService.PlayerAvatarID = chosen.GetId;

@@ -31,7 +31,7 @@ public sealed class BoosterTile : DIBehaviour
 
     public void OnPremiumBulletsButtonClick()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         if (IsSold)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PremiumBulletsDialog));
     }

@@ -60,7 +60,7 @@ public sealed class ChooseLevelDialog : BaseViewController
 
     private void Search(object[]? search)
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.PlayButton));
+        UISoundType.PlayButton.Play();
         // There is one search at a time.
         if (matchLauncher.IsActiveSearching)
             matchLauncher.CancelSearching();

@@ -65,6 +65,6 @@ public sealed class LobbyDogAnimationHandler : DIBehaviour
     private void Play(UISoundType sound)
     {
         if (soundsEnabled)
-            Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
+            sound.Play();
     }
 }

@@ -16,15 +16,13 @@ public sealed class LobbyLinks : DIBehaviour
     /// <summary>A letter to the support.</summary>
     public void OnContactClick()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         Links.Open(GameSettings.MailToString);
     }
 
     private void Open(ViewName view)
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
     }
-
-    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 }

@@ -50,7 +50,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     public void CancelSearching()
     {
         StopWatching();
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SearchingMatchWidget, false));
         match_launcher_service.CancelSearching();
         SetOpen(false);
@@ -60,7 +60,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     /// <summary>Those who were found can't talk yet, and the player is told so.</summary>
     public void OnChatClick()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
         {
             AlertType = AlertDialogType.Ok,
@@ -123,7 +123,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     private void Fail()
     {
         StopWatching();
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         SetOpen(false);
         FreePlaces();
     }

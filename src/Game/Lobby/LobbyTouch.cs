@@ -58,7 +58,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
         var shown = ItemOf(user.idWeaponLobbyDraw != 0 ? user.idWeaponLobbyDraw : user.GetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle));
         if (shown == 0)
             return;
-        App.Instance.Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.InspectArsenalItem));
+        UISoundType.InspectArsenalItem.Play();
         App.Instance.Dispatch(NotificationType.HideAllScreens);
         App.Instance.Dispatch(NotificationType.HideAllWidgets);
         App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(

@@ -70,7 +70,7 @@ public sealed partial class MainMenu : DIBehaviour
         PhotonPool.StaticReinitPool();
         if (lobby_character_container.Exists())
             World.StartRoutine(LobbyCharacterModelView.LoadLobbyCharacterModel(lobby_character_container));
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.OpenLobby));
+        UISoundType.OpenLobby.Play();
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic));
     }
 

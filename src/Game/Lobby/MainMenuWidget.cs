@@ -125,9 +125,9 @@ public sealed class MainMenuWidget : BaseViewController
 
     private void PlaySounds(MainMenuTab tab)
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.LobbyLeftMenuDefault));
+        UISoundType.LobbyLeftMenuDefault.Play();
         // The sounds of the tabs lie in their order.
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.LobbyMainMode + (int)tab));
+        (UISoundType.LobbyMainMode + (int)tab).Play();
         var music = tab == MainMenuTab.Missions ? UIMusicType.LobbyMissionsMusic : UIMusicType.LobbyDefaultMusic;
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(music, MusicTransition));
     }

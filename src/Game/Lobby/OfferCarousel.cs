@@ -50,7 +50,7 @@ public sealed class OfferCarousel : DIBehaviour
         page.Get<OfferPage>()?.Show(offer);
         page.button?.OnClick.Add(() =>
         {
-            Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+            UISoundType.DefaultButtonClick.Play();
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
                 ViewName.OffersScreen, ViewCreationOptions.NoShroud, Math.Max(0, offerPageController!.GetItemIndex(page))));
         });

@@ -21,7 +21,7 @@ public sealed class PlayerAvatar : DIBehaviour
 
     public void OpenAvatarsDialog()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.AvatarsDialog, data: UserDBManager.user.Current.playerAvatarID));
     }
 

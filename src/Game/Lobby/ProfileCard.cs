@@ -17,7 +17,7 @@ public sealed class ProfileCard : DIBehaviour
 
     public void OnOpenStats()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         if (dialogsService.GetOpenedDialogByName(ViewName.StatsScreen) is not null)
             return;
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.StatsScreen));

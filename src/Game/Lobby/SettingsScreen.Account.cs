@@ -27,7 +27,7 @@ public sealed partial class SettingsScreen
     {
         if (isFirstInit)
             return;
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         if (playFabService.AccountGoogleInfo is null)
             SignIn();
         else

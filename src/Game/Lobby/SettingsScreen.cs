@@ -65,7 +65,7 @@ public sealed partial class SettingsScreen : BaseViewController
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MicrophonePermissionDialog));
     });
 
-    public void OnSensitivityPressed() => Click();
+    public void OnSensitivityPressed() => UISoundType.DefaultButtonClick.Play();
 
     public void OnSensitivityChanged(float value)
     {
@@ -96,7 +96,7 @@ public sealed partial class SettingsScreen : BaseViewController
 
     public void ShowControlsWindow()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.VirtualControlsDialog, ViewCreationOptions.NoShroud));
     }
 
@@ -180,7 +180,7 @@ public sealed partial class SettingsScreen : BaseViewController
         // A toggle tells its state again when the language changes.
         if (isFirstInit || choice.Read() == value)
             return;
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         choice.Store(value);
     }
 
@@ -188,7 +188,7 @@ public sealed partial class SettingsScreen : BaseViewController
     {
         if (isFirstInit)
             return;
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         store();
     }
 
@@ -228,8 +228,6 @@ public sealed partial class SettingsScreen : BaseViewController
     private void WriteSensitivity() => sensitivityText.Write((_gameSettings.Sensitivity * 5).ToString("0.0", CultureInfo.InvariantCulture));
 
     private void Tell(NotificationType type, object value) => Dispatch(type, new NotificationParams(value));
-
-    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 
     /// <summary>An option whose values all lie open.</summary>
     private sealed record Choice(SceneObject? Group, Func<int> Read, Action<int> Store)

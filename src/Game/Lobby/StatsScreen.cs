@@ -36,7 +36,7 @@ public sealed class StatsScreen : BaseViewController
 
     public void OnBackClick()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         CloseItself(instant: true);
     }
 
@@ -93,6 +93,4 @@ public sealed class StatsScreen : BaseViewController
     }
 
     private string Format(string id, params object[] values) => string.Format(CultureInfo.InvariantCulture, localeService.GetString(id), values);
-
-    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 }

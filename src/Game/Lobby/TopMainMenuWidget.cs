@@ -197,7 +197,7 @@ public sealed class TopMainMenuWidget : BaseViewController
 
     private void OpenShop(MoneyType type)
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ChangeTabOnMenuWidget, new NotificationParams(new object[] { (int)ViewName.ShopScreen, (int)type }));
     }
 

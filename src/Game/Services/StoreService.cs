@@ -132,7 +132,7 @@ public sealed class StoreService : Service, IStoreService
             Guard(() => onError?.Invoke(product.Id));
             LogError($"OnPurchaseFailed: FAIL. Product: '{product.Id}', PurchaseFailureReason: {reason}");
             Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(product.Id, reason));
-            Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.InAppPurchaseFailed));
+            UISoundType.InAppPurchaseFailed.Play();
             return;
         }
         LogMessage("Processing transaction: " + purchase.TransactionId);
@@ -156,7 +156,7 @@ public sealed class StoreService : Service, IStoreService
         Guard(() => onComplete?.Invoke(product.Id));
         Guard(() => RememberPayment(product.Id));
         Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(product.Id));
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.InAppPurchaseComplete));
+        UISoundType.InAppPurchaseComplete.Play();
         Guard(() => analyticsService.Transaction(product.Id, product.Currency, (float)product.Price, purchase.TransactionId, purchase.Receipt));
     }
 

@@ -72,7 +72,7 @@ public sealed class PlayerReactionWidget : BaseViewController
 
     public void OnAddFriendClick()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         if (gameInfo is not null && ((!gameInfo.IsBot && playerDataService.TryAddFriend(gameInfo.playfabId, gameInfo.name ?? "", gameInfo.avatarId)) || gameInfo.IsBot))
             Tell("ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
         CloseItself();
@@ -80,7 +80,7 @@ public sealed class PlayerReactionWidget : BaseViewController
 
     public void OnReportClick()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         Tell("ids_enough_alert_title", "ids_report_send_body", null);
         CloseItself();
     }
@@ -174,7 +174,7 @@ public sealed class PlayerReactionWidget : BaseViewController
 
     private void Send(ReactionType type, string reactionId)
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         object[] reaction = [Network.Client.LocalPlayer.ActorNumber, toActorId, type, reactionId, sendReactionDelay];
         Dispatch(NotificationType.OnReactionChanged, new NotificationParams(reaction));
         CloseItself();
@@ -185,8 +185,6 @@ public sealed class PlayerReactionWidget : BaseViewController
         if (IsOpen && mainContent?.Transform is RectTransform rect && !rect.ContainsScreenPoint(finger.Position))
             CloseItself();
     }
-
-    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 
     private void Tell(string title, string body, string? tip) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
     {

@@ -55,13 +55,13 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
 
     public void SetDefaultSettings()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         SetControlsFromJson(VirtualControlElementBase.DefaultLayout);
     }
 
     public void SaveSettings()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         if (controls_container is null)
             return;
         player_data_service.ChangeInputSettings(
@@ -77,7 +77,7 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
 
     public void CloseDialog()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         StartHide(instant: true);
     }
 
@@ -93,7 +93,7 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
     {
         if (scale_slider is null || alpha_slider is null || control == current_control)
             return;
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         scale_slider_control?.Owner.SetActive(true);
         alpha_slider_control?.Owner.SetActive(true);
         var bounds = control.Settings;
@@ -167,6 +167,4 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
         if (alpha_slider_txt is not null)
             alpha_slider_txt.Text = control.Alpha.ToString("0.00", CultureInfo.InvariantCulture);
     }
-
-    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 }

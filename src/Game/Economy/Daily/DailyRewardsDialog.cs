@@ -38,7 +38,7 @@ public sealed class DailyRewardsDialog : BaseViewController
         takeButton?.SetActive(isNew);
         closeButton?.SetActive(!isNew);
         if (isNew)
-            Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.BattleSeasonRewardGet));
+            UISoundType.BattleSeasonRewardGet.Play();
         Subscribe(NotificationType.ShowView, (_, sent) =>
         {
             if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
@@ -50,7 +50,7 @@ public sealed class DailyRewardsDialog : BaseViewController
 
     public void OnTakeRewardsClick()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         OnClose();
     }
 

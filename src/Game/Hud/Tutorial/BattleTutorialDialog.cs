@@ -78,7 +78,7 @@ public sealed class BattleTutorialDialog : BaseViewController
 
     public void OnClose()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         netService.LeaveRoom();
         StartRoutine(CloseInLobby());
     }

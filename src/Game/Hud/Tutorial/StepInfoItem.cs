@@ -40,7 +40,7 @@ public sealed class StepInfoItem : DIBehaviour
 
     private IEnumerator ShowInProgress()
     {
-        Play(UISoundType.TutorialBattleStepBegin);
+        UISoundType.TutorialBattleStepBegin.Play();
         Mark(inProgressColor, isDone: false);
         canvasGroup!.Alpha = 0;
         yield return Wait.Seconds(fadeInPause);
@@ -56,7 +56,7 @@ public sealed class StepInfoItem : DIBehaviour
 
     private IEnumerator SlideOut()
     {
-        Play(UISoundType.TutorialBattleStepEnd);
+        UISoundType.TutorialBattleStepEnd.Play();
         Slide(hideValue, hideDuration);
         yield return Wait.Seconds(hideDuration);
         Owner.Destroy();
@@ -73,6 +73,4 @@ public sealed class StepInfoItem : DIBehaviour
         background!.Color = color;
         arrow?.SetActive(isDone);
     }
-
-    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
 }

@@ -262,7 +262,7 @@ public sealed class TutorialManager : DIBehaviour
 
     private IEnumerator Ending()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.TutorialBattleEnd));
+        UISoundType.TutorialBattleEnd.Play();
         targetsManager!.OnTargetDestroyed -= OnTargetDestroyed;
         UserDBManager.user.Current.isBattleTutorialFinished = true;
         UserDBManager.user.Current.Save();

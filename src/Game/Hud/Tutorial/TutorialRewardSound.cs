@@ -7,5 +7,5 @@ namespace Sixfold.Game.Hud;
 public sealed class TutorialRewardSound : DIBehaviour
 {
     public void OnGetRewardSound() =>
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.TutorialBattleRewardSound));
+        UISoundType.TutorialBattleRewardSound.Play();
 }

@@ -34,7 +34,7 @@ public sealed class TutorialTarget : DIBehaviour
 
     public void ActivateTarget()
     {
-        Play(UISoundType.TutorialBattleTargetActivate);
+        UISoundType.TutorialBattleTargetActivate.Play();
         SetActiveTargetEffect(true);
         SetEnableCollider(true);
         if (targetBehaviour is not null && !isActivated)
@@ -45,7 +45,7 @@ public sealed class TutorialTarget : DIBehaviour
 
     public void DeactivateTarget()
     {
-        Play(UISoundType.TutorialBattleTargetDeactivate);
+        UISoundType.TutorialBattleTargetDeactivate.Play();
         SetActiveTargetEffect(false);
         SetEnableCollider(false);
         if (targetBehaviour is not null)
@@ -77,6 +77,4 @@ public sealed class TutorialTarget : DIBehaviour
         if (targetObject?.Transform is { } tilting)
             tilting.TweenAngles(tilting.LocalAngles with { X = angle }, TiltTime);
     }
-
-    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
 }

@@ -29,7 +29,7 @@ public sealed class TutorialWaypointManager : Component
         current = waypoints.Find(waypoint => waypoint.Number == number);
         current?.SetCurrent();
         if (current is not null)
-            App.Instance.Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.TutorialBattleWaypoint));
+            UISoundType.TutorialBattleWaypoint.Play();
         return current;
     }
 }

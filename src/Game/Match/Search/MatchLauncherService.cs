@@ -162,7 +162,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
 
     private void Welcome(SimplePlayer player)
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.NewPlayerInRoom));
+        UISoundType.NewPlayerInRoom.Play();
         Dispatch(NotificationType.OnMemberJoinToLobby, new NotificationParams(new object[] { player.id, player.name }));
         players_in_room.Add(player);
     }

@@ -53,7 +53,7 @@ public sealed class SearchMatchWidget : BaseViewController
         searching_stream?.Dispose();
         searching_panel.SafeGetSceneObject().SafeSetActive(false);
         match_ready_panel.SafeSetActive(true);
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.MatchSearchingComplete));
+        UISoundType.MatchSearchingComplete.Play();
     }
 
     private void Fail()

@@ -20,7 +20,7 @@ public sealed class StateablePanel : DIBehaviour
 
     private void Apply(StateInfo[] states)
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         foreach (var state in states)
             state.Apply();
     }

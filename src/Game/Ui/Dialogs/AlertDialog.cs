@@ -125,7 +125,7 @@ public sealed class AlertDialog : BaseViewController
         if (isAnswered)
             return;
         isAnswered = true;
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         try
         {
             _closeDelegate?.Invoke(result, _payload);

@@ -148,7 +148,7 @@ public sealed class NotificationDialog : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.NotificationSound));
+        UISoundType.NotificationSound.Play();
     }
 
     protected override void OnFrame()
@@ -184,7 +184,7 @@ public sealed class NotificationDialog : BaseViewController
         if (isDrag || isAnswered)
             return;
         isAnswered = true;
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         try
         {
             _closeDelegate?.Invoke(result, _payload);

@@ -74,7 +74,7 @@ public sealed class ResourceAlertDialog : BaseViewController
 
     public void CloseAlert()
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
+        UISoundType.DefaultButtonClick.Play();
         CloseItself();
         Dispatch(NotificationType.CloseAlert);
     }

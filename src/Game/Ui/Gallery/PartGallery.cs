@@ -20,7 +20,7 @@ public sealed class PartGallery : DIBehaviour
 
     public void StartTimer() => timer?.StartTimer(5);
 
-    public void PlayScrollSound() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultScrollTick));
+    public void PlayScrollSound() => UISoundType.DefaultScrollTick.Play();
 
     protected override void OnAppInitialized()
     {

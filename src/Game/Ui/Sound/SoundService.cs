@@ -193,14 +193,12 @@ public sealed class SoundService : Service, ISoundService
             _ => null,
         };
         if (sound is { } known)
-            Play(known);
+            known.Play();
     }
 
-    private void OnNotEnoughSoftCurrency() => Play(UISoundType.NotEnoughSoftCurrency);
+    private void OnNotEnoughSoftCurrency() => UISoundType.NotEnoughSoftCurrency.Play();
 
-    private void OnNotEnoughHardCurrency() => Play(UISoundType.NotEnoughHardCurrency);
+    private void OnNotEnoughHardCurrency() => UISoundType.NotEnoughHardCurrency.Play();
 
-    private void OnNotEnoughKeysCurrency() => Play(UISoundType.NotEnoughKeysCurrency);
-
-    private void Play(UISoundType type) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(type));
+    private void OnNotEnoughKeysCurrency() => UISoundType.NotEnoughKeysCurrency.Play();
 }
