@@ -61,13 +61,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     public void OnChatClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-        {
-            AlertType = AlertDialogType.Ok,
-            Title = locale_service.GetString("ids_chat"),
-            Body = locale_service.GetString("ids_coming_soon_note"),
-            PositiveButtonText = locale_service.GetString("ids_alert_ok"),
-        });
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_chat", "ids_coming_soon_note"));
     }
 
     /// <summary>The search goes on.</summary>

@@ -86,13 +86,7 @@ public sealed partial class SettingsScreen
             : string.Format(CultureInfo.InvariantCulture, _localeService.GetString("ids_gl_link_active"), Label.Escape(link.Name)));
     }
 
-    private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-    {
-        AlertType = AlertDialogType.Ok,
-        Title = _localeService.GetString(title),
-        Body = _localeService.GetString(text),
-        PositiveButtonText = _localeService.GetString("ids_alert_ok"),
-    });
+    private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(_localeService, title, text));
 
     private void Ask(string title, string text, Action agreed) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
     {

@@ -186,12 +186,5 @@ public sealed class PlayerReactionWidget : BaseViewController
             CloseItself();
     }
 
-    private void Tell(string title, string body, string? tip) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-    {
-        AlertType = AlertDialogType.Ok,
-        Title = localeService.GetString(title),
-        Body = localeService.GetString(body),
-        Tip = tip is null ? null : localeService.GetString(tip),
-        PositiveButtonText = localeService.GetString("ids_alert_ok"),
-    });
+    private void Tell(string title, string body, string? tip) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, title, body, tip));
 }

@@ -66,13 +66,7 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
             return;
         player_data_service.ChangeInputSettings(
             [.. controls_container.GetAllInChildren<VirtualControlElement>(evenInactive: true).Select(static element => element.GetCompleteParams())]);
-        Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-        {
-            AlertType = AlertDialogType.Ok,
-            Title = locale_service.GetString("ids_settings_virtual_controls_saving_title"),
-            Body = locale_service.GetString("ids_settings_virtual_controls_saving_body"),
-            PositiveButtonText = locale_service.GetString("ids_alert_ok"),
-        });
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_settings_virtual_controls_saving_title", "ids_settings_virtual_controls_saving_body"));
     }
 
     public void CloseDialog()

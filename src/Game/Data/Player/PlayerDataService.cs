@@ -137,13 +137,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
             UserDBManager.Flush();
         if (UserDBManager.IsBehind && !isFullDiskTold)
         {
-            Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-            {
-                AlertType = AlertDialogType.Ok,
-                Title = localeService.GetString("ids_disk_full_title"),
-                Body = localeService.GetString("ids_disk_full_text"),
-                PositiveButtonText = localeService.GetString("ids_alert_ok"),
-            });
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_disk_full_title", "ids_disk_full_text"));
         }
 
         isFullDiskTold = UserDBManager.IsBehind;

@@ -214,13 +214,7 @@ public sealed partial class NetService : Service, INetService
         if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
             party.WaitPlayersInRoom = false;
         OnConnectFailed?.Invoke();
-        Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-        {
-            AlertType = AlertDialogType.Ok,
-            Title = localeService.GetString("ids_alert_check_internet_label"),
-            Body = localeService.GetString("ids_alert_check_internet_text"),
-            PositiveButtonText = localeService.GetString("ids_alert_ok"),
-        });
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
     }
 
     private void CloseSearchViews()

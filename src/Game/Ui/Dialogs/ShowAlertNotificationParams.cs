@@ -27,6 +27,20 @@ public sealed class ShowAlertNotificationParams : NotificationParams
 
     public TextAlignment TitleAlignment { get; set; } = TextAlignment.Midline;
 
+    /// <summary>Something to read, with a button that closes it.</summary>
+    /// <param name="locale">Finds the words.</param>
+    /// <param name="title">Id of its text, as those that follow.</param>
+    /// <param name="body">What is to be read.</param>
+    /// <param name="tip">In smaller letters below; null for none.</param>
+    public static ShowAlertNotificationParams Notice(ILocaleService locale, string title, string body, string? tip = null) => new()
+    {
+        AlertType = AlertDialogType.Ok,
+        Title = locale.GetString(title),
+        Body = locale.GetString(body),
+        Tip = tip is null ? null : locale.GetString(tip),
+        PositiveButtonText = locale.GetString("ids_alert_ok"),
+    };
+
     public override string ToString() =>
         $"[ShowAlertNotificationParams: AlertType={AlertType}, CloseDelegate={CloseDelegate}, Payload={Payload}, Title={Title}, Body={Body}, " +
         $"PositiveButtonText={PositiveButtonText}, NegativeButtonText={NegativeButtonText}]";
