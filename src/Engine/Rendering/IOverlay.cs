@@ -12,6 +12,9 @@ public interface IOverlay
     /// <summary>Among overlays of the same camera, lower first.</summary>
     int Order { get; }
 
+    /// <summary>Nothing of what was drawn on the screen before it will be seen.</summary>
+    bool CoversScreen { get; }
+
     /// <summary>Width and height are the target's pixels.</summary>
     void Draw(int width, int height);
 }

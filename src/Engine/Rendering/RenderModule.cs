@@ -102,12 +102,14 @@ public sealed unsafe class RenderModule : WorldModule
         Gl.ClearColor(0, 0, 0, 1);
         Gl.Clear(Gl.ColorBufferBit | Gl.DepthBufferBit);
         var cameras = World.Module<CameraModule>().Cameras;
+        var hidden = CountHidden(cameras);
         for (var i = 0; i < cameras.Count; i++)
         {
             // What was destroyed in this frame leaves the lists only at its end.
             if (cameras[i].IsDestroyed)
                 continue;
-            DrawCamera(cameras[i]);
+            if (i >= hidden || cameras[i].target is not null || cameras[i].Get<BackgroundBlur>() is { Enabled: true })
+                DrawCamera(cameras[i]);
             if (!HasOverlays(cameras[i]))
                 continue;
             Close();
@@ -118,6 +120,23 @@ public sealed unsafe class RenderModule : WorldModule
         BindDestination(null, new Vector4(0, 0, 1, 1));
         SetPlainState();
         DropIdleTargets();
+    }
+
+    /// <summary>How many of the first cameras lie behind an overlay that covers the whole screen.</summary>
+    private int CountHidden(IReadOnlyList<Camera> cameras)
+    {
+        var count = 0;
+        foreach (var overlay in overlays)
+        {
+            if (!overlay.CoversScreen)
+                continue;
+            if (overlay.SeenBy is null)
+                return cameras.Count;
+            for (var i = count; i < cameras.Count; i++)
+                if (cameras[i] == overlay.SeenBy && cameras[i].target is null)
+                    count = i + 1;
+        }
+        return count;
     }
 
     private void DrawCamera(Camera camera)

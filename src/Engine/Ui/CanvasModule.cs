@@ -86,6 +86,14 @@ public sealed class CanvasModule : WorldModule
         camera.Transform.SetPlace(new Vector3(size / 2, 1000), Quaternion.Identity);
     }
 
+    internal bool CoversScreen(Camera? seenBy)
+    {
+        foreach (var layer in layers)
+            if (layer.CoversScreen && layer.SeenBy == seenBy)
+                return true;
+        return false;
+    }
+
     internal void Draw(Camera? seenBy, int width)
     {
         drawer ??= new UiDrawer(World);

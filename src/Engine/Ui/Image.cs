@@ -13,6 +13,9 @@ public sealed class Image : Graphic
     [Authored] private Vector4 border;
     [Authored] private float borderScale = 1;
 
+    /// <summary>Nothing shows through its picture. Where it fills the screen, cameras needn't draw what lies behind.</summary>
+    public bool isOpaque;
+
     public Sprite? Sprite
     {
         get => sprite;

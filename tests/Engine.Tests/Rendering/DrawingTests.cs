@@ -87,6 +87,26 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void The_world_is_drawn_unless_the_interface_covers_it_whole()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        var picture = game.World.Module<RenderModule>();
+        new SceneObject("Eye").Add<Camera>();
+        AddBox(new Vector3(0, 0, -3), new Color(0, 1, 0), 0);
+        var ground = Canvas.Make("Screen").Owner.Add<Image>();
+        (ground.isOpaque, ground.Color) = (true, new Color(0, 0, 1));
+        Assert.Equal(ground.Color, game.Middle());
+        Assert.Equal(0, picture.DrawCalls);
+
+        ground.Color = ground.Color.WithAlpha(0.5f);
+        Assert.True(game.Middle() is { G: > 0.4f, B: > 0.4f });
+        ground.Color = ground.Color.WithAlpha(1);
+        ground.Rect.SetSize(new Vector2(600));
+        game.Frames(2);
+        Assert.NotEqual(0, picture.DrawCalls);
+    }
+
+    [DisplayFact]
     public void Without_the_suns_shadows_a_body_still_darkens_the_ground()
     {
         using var game = new PictureWorld(hasWindow: true, ("Layers.txt", "Default\nFloor"));

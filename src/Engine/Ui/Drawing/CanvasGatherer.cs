@@ -31,7 +31,7 @@ internal sealed class CanvasGatherer(World world)
     private CanvasLayer Begin(Canvas canvas, Canvas root, ClipArea clip)
     {
         var layer = spare.Count > 0 ? spare.Pop() : new CanvasLayer();
-        (layer.Root, layer.Order) = (root, canvas.Order);
+        (layer.Root, layer.Order, layer.CoversScreen) = (root, canvas.Order, false);
         layer.SeenBy = root.Camera ?? (root.IsInWorld ? world.Module<CameraModule>().Main : null);
         layer.Clips.Add(clip);
         layer.Squeezes.Add(Vector3.UnitZ);
@@ -91,13 +91,22 @@ internal sealed class CanvasGatherer(World world)
                 Walk(children[i].Owner, layer, seen);
     }
 
-    private static void Add(Graphic graphic, CanvasLayer layer, in Seen seen)
+    private void Add(Graphic graphic, CanvasLayer layer, in Seen seen)
     {
         var catches = graphic.CatchesPointer && seen.Blocks;
         if (!catches && (seen.Alpha <= 0 || graphic.Color.A <= 0))
             return;
         graphic.Prepare();
+        if (graphic is Image { isOpaque: true, Color.A: >= 1 } && seen is { Alpha: >= 1, Clip: 0, Squeeze: 0 } && !layer.Root.IsInWorld)
+            layer.CoversScreen |= FillsScreen(graphic.Rect);
         layer.Items.Add(new CanvasItem(graphic, seen.Alpha, seen.Clip, seen.Squeeze, catches, seen.IsDead));
+    }
+
+    private bool FillsScreen(RectTransform rect)
+    {
+        var (low, high) = (Vector2.Transform(rect.Min, rect.WorldMatrix), Vector2.Transform(rect.Max, rect.WorldMatrix));
+        var rest = world.Module<CameraModule>().ScreenSize - high;
+        return low is { X: < 0.5f, Y: < 0.5f } && rest is { X: < 0.5f, Y: < 0.5f };
     }
 
     private static int AddSqueeze(CanvasLayer layer, RectTransform rect, float size)

@@ -19,6 +19,9 @@ internal sealed class CanvasLayer
     /// <summary>Controls that give way: the middle in the canvas's space, and the size. The first stands for none.</summary>
     public List<Vector3> Squeezes { get; } = [];
 
+    /// <summary>Something on it hides all that was drawn before.</summary>
+    public bool CoversScreen { get; set; }
+
     /// <summary>A screen point in the canvas's space; null when it looks past a canvas in the world.</summary>
     public Vector2? ToCanvas(Vector2 screenPoint) => Root.IsInWorld ? ((RectTransform)Root.Transform).ScreenToLocal(screenPoint, Root) : screenPoint;
 }

@@ -7,5 +7,7 @@ internal sealed class CanvasOverlay(CanvasModule module, Camera? seenBy) : IOver
 
     public int Order => 0;
 
+    public bool CoversScreen => module.CoversScreen(seenBy);
+
     public void Draw(int width, int height) => module.Draw(seenBy, width);
 }

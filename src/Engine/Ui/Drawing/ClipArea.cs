@@ -13,6 +13,8 @@ internal readonly record struct ClipArea(Vector4 Box, Vector4 Round, float Radiu
 
     public static ClipArea None => new(new Vector4(-Far, -Far, Far, Far), new Vector4(-Far, -Far, Far, Far), 0, 0);
 
+    public bool IsSoft => Radius + Softness > 0;
+
     public bool IsEmpty => Box.X >= Box.Z || Box.Y >= Box.W;
 
     public bool Contains(Vector2 point) => point.X >= Box.X && point.Y >= Box.Y && point.X <= Box.Z && point.Y <= Box.W;

@@ -32,6 +32,9 @@ internal sealed class MeshBuilder(Atlas atlas)
 
     public uint Texture { get; private set; }
 
+    /// <summary>A bit for each <see cref="AtlasSpot.Page"/> that the corners read from.</summary>
+    public int Pages { get; private set; }
+
     public float GlyphScale { get; private set; }
 
     /// <summary>False when something near served instead of the exact size; it is built again when all stands still.</summary>
@@ -42,7 +45,7 @@ internal sealed class MeshBuilder(Atlas atlas)
     public void Begin(Matrix4x4 place, RectTransform rect, bool settled, float lastGlyphScale)
     {
         matrix = MeetsPixels ? place : place * FromWorld;
-        (count, Texture, IsExact, isSettled) = (0, 0, true, settled);
+        (count, Texture, Pages, IsExact, isSettled) = (0, 0, 0, true, settled);
         (min, size) = (rect.Min, Vector2.Max(rect.Size, new Vector2(0.001f)));
         isUpright = MeetsPixels && MathF.Abs(matrix.M12) < 1e-5f && MathF.Abs(matrix.M21) < 1e-5f && matrix.M11 > 0 && matrix.M22 > 0 && MathF.Abs(matrix.M13) < 1e-5f;
         scale = new Vector2(new Vector3(matrix.M11, matrix.M12, matrix.M13).Length(), new Vector3(matrix.M21, matrix.M22, matrix.M23).Length()) * CanvasScale;
@@ -215,6 +218,7 @@ internal sealed class MeshBuilder(Atlas atlas)
     {
         if (count == vertices.Length)
             Array.Resize(ref vertices, count * 2);
+        Pages |= 1 << page;
         var part = Vector2.Clamp((point - min) / size, Vector2.Zero, Vector2.One) * ushort.MaxValue;
         vertices[count++] = new UiVertex
         {

@@ -19,6 +19,9 @@ internal sealed class MeshCache
     /// <summary>A texture besides the atlas; 0 when there is none.</summary>
     public uint Texture { get; private set; }
 
+    /// <summary>A bit for each page that it reads from.</summary>
+    public int Pages { get; private set; }
+
     /// <summary>Pixels per unit its glyphs were drawn for.</summary>
     public float GlyphScale { get; private set; }
 
@@ -47,7 +50,7 @@ internal sealed class MeshCache
             Log.Exception(error, graphic, "drawing");
         }
         isSettled &= builder.IsExact;
-        (Count, Texture, GlyphScale) = (builder.Vertices.Length, builder.Texture, builder.GlyphScale);
+        (Count, Texture, Pages, GlyphScale) = (builder.Vertices.Length, builder.Texture, builder.Pages, builder.GlyphScale);
         if (Vertices.Length < Count)
             Vertices = new UiVertex[Math.Max(Count, Vertices.Length * 2)];
         builder.Vertices.CopyTo(Vertices);

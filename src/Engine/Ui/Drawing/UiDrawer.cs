@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Draws canvases with as few calls as can be: all pictures and letters lie in shared textures and masks travel with the
-/// corners, so only foreign textures and materials begin a new one.
+/// Draws canvases with few calls: pictures and letters lie in shared textures and masks travel with the corners, so only
+/// another texture or material begins a new one.
 /// </summary>
 internal sealed class UiDrawer : IDisposable
 {
@@ -21,7 +21,7 @@ internal sealed class UiDrawer : IDisposable
     private readonly Vector4[] clipRounds = new Vector4[UiShader.MaxClips];
     private readonly Vector2[] clipEdges = new Vector2[UiShader.MaxClips];
     private readonly int[] clipSlots = new int[1024];
-    private readonly UiShader plain = new();
+    private readonly UiShader?[] plain = new UiShader?[4];
     private readonly Dictionary<string, UiShader?> effects = [];
     private readonly uint vertexArray;
     private readonly uint vertexBuffer;
@@ -70,7 +70,8 @@ internal sealed class UiDrawer : IDisposable
 
     public void Dispose()
     {
-        plain.Dispose();
+        foreach (var shader in plain)
+            shader?.Dispose();
         foreach (var effect in effects.Values)
             effect?.Dispose();
         Rlgl.UnloadVertexArray(vertexArray);
@@ -132,7 +133,7 @@ internal sealed class UiDrawer : IDisposable
                 Array.Fill(clipSlots, -1);
                 ResetClips(layer);
             }
-            BeginBatch(mesh.Texture, item.Graphic.Material);
+            BeginBatch(mesh, item.Graphic.Material, layer.Clips[item.Clip].IsSoft);
             var slot = (byte)SlotOf(layer, item.Clip);
             var count = Math.Min(mesh.Count, vertices.Length - vertexCount);
             var to = vertices.AsSpan(vertexCount, count);
@@ -196,20 +197,22 @@ internal sealed class UiDrawer : IDisposable
         return clipSlots[clip] = clipCount++;
     }
 
-    /// <summary>What needs no texture of its own joins whatever batch there is.</summary>
-    private void BeginBatch(uint texture, UiMaterial? material)
+    /// <summary>
+    /// What reads from the same texture joins the last batch. Only a mesh that itself reads from several is drawn by the program
+    /// that looks into all of them, which costs a software renderer as many times as much.
+    /// </summary>
+    private void BeginBatch(MeshCache mesh, UiMaterial? material, bool isSoft)
     {
         if (batches.Count > 0)
         {
             var last = batches[^1];
-            if (last.Material == material && (texture == 0 || last.Texture == 0 || last.Texture == texture))
+            if (last.Material == material && last.Pages == mesh.Pages && last.Texture == mesh.Texture)
             {
-                if (last.Texture == 0 && texture != 0)
-                    batches[^1] = last with { Texture = texture };
+                batches[^1] = last with { IsSoft = last.IsSoft || isSoft };
                 return;
             }
         }
-        batches.Add(new Batch(vertexCount, texture, material));
+        batches.Add(new Batch(vertexCount, mesh.Texture, mesh.Pages, material, isSoft));
     }
 
     private unsafe void Submit()
@@ -228,23 +231,37 @@ internal sealed class UiDrawer : IDisposable
 
     private unsafe void DrawBatch(Batch batch, int end)
     {
-        var shader = batch.Material is { shader.Length: > 0 } material ? EffectOf(material) ?? plain : plain;
+        var shader = (batch.Material is { shader.Length: > 0 } material ? EffectOf(material) : null) ?? PlainFor(batch);
         shader.Use();
         shader.SetMatrix(toScreen);
         shader.SetClips(clipBoxes.AsSpan(0, clipCount), clipRounds.AsSpan(0, clipCount), clipEdges.AsSpan(0, clipCount));
-        if (shader != plain)
+        if (shader.HasEffect)
         {
             shader.Set("seconds", (float)(world.Clock.RealNow % 3600));
             foreach (var value in batch.Material!.values)
                 shader.Set(value.name, value.value);
         }
-        for (var i = 0; i < atlas.Pages.Count; i++)
-            Bind(i, atlas.Pages[i].Texture);
-        if (batch.Texture != 0)
-            Bind(AtlasSpot.OwnTexture, batch.Texture);
+        if (shader.IsMixed)
+        {
+            for (var i = 0; i < atlas.Pages.Count; i++)
+                Bind(i, atlas.Pages[i].Texture);
+            if (batch.Texture != 0)
+                Bind(AtlasSpot.OwnTexture, batch.Texture);
+        }
+        else
+        {
+            var page = BitOperations.TrailingZeroCount(batch.Pages);
+            Bind(0, page < AtlasSpot.OwnTexture ? atlas.Pages[page].Texture : batch.Texture);
+        }
         Rlgl.EnableVertexArray(vertexArray);
         Rlgl.DrawVertexArrayElements(batch.First / 4 * 6, (end - batch.First) / 4 * 6, null);
         BatchCount++;
+    }
+
+    private UiShader PlainFor(in Batch batch)
+    {
+        var isMixed = !BitOperations.IsPow2(batch.Pages);
+        return plain[(isMixed ? 1 : 0) + (batch.IsSoft ? 2 : 0)] ??= new UiShader(isMixed: isMixed, hasSoftClips: batch.IsSoft);
     }
 
     private static void Bind(int slot, uint texture)
@@ -301,5 +318,5 @@ internal sealed class UiDrawer : IDisposable
         }
     }
 
-    private readonly record struct Batch(int First, uint Texture, UiMaterial? Material);
+    private readonly record struct Batch(int First, uint Texture, int Pages, UiMaterial? Material, bool IsSoft);
 }

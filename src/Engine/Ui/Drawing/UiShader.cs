@@ -23,18 +23,28 @@ internal sealed class UiShader : IDisposable
         layout(location = 3) in vec2 vertexPart;
         layout(location = 4) in vec4 vertexKind;
         uniform vec4 toScreen[4];
+        uniform vec4 clipBox[32];
+        uniform vec4 clipRound[32];
+        uniform vec2 clipEdge[32];
         out vec2 uv;
         out vec4 tint;
         out vec2 spot;
         out vec2 canvasPlace;
-        flat out ivec2 kind;
+        flat out int kind;
+        flat out vec4 box;
+        flat out vec4 round;
+        flat out vec2 edge;
         void main()
         {
             uv = vertexUv;
             tint = vertexColor;
             spot = vertexPart;
             canvasPlace = vertexPosition.xy;
-            kind = ivec2(vertexKind.xy + 0.5);
+            kind = int(vertexKind.x + 0.5);
+            int clip = int(vertexKind.y + 0.5);
+            box = clipBox[clip];
+            round = clipRound[clip];
+            edge = clipEdge[clip];
             vec4 p = vec4(vertexPosition, 1.0);
             gl_Position = vec4(dot(p, toScreen[0]), dot(p, toScreen[1]), dot(p, toScreen[2]), dot(p, toScreen[3]));
         }
@@ -46,15 +56,15 @@ internal sealed class UiShader : IDisposable
         in vec4 tint;
         in vec2 spot;
         in vec2 canvasPlace;
-        flat in ivec2 kind;
+        flat in int kind;
+        flat in vec4 box;
+        flat in vec4 round;
+        flat in vec2 edge;
         uniform sampler2D page0;
         uniform sampler2D page1;
         uniform sampler2D page2;
         uniform sampler2D page3;
         uniform sampler2D own;
-        uniform vec4 clipBox[32];
-        uniform vec4 clipRound[32];
-        uniform vec2 clipEdge[32];
         uniform float seconds;
         out vec4 finalColor;
         """;
@@ -64,36 +74,45 @@ internal sealed class UiShader : IDisposable
     private const string Body = """
         void main()
         {
-            vec4 box = clipBox[kind.y];
             if (canvasPlace.x < box.x || canvasPlace.y < box.y || canvasPlace.x > box.z || canvasPlace.y > box.w)
                 discard;
-            vec4 texel = kind.x == 0 ? textureLod(page0, uv, 0.0)
-                : kind.x == 1 ? textureLod(page1, uv, 0.0)
-                : kind.x == 2 ? textureLod(page2, uv, 0.0)
-                : kind.x == 3 ? textureLod(page3, uv, 0.0)
+        #ifdef MIXED
+            vec4 texel = kind == 0 ? textureLod(page0, uv, 0.0)
+                : kind == 1 ? textureLod(page1, uv, 0.0)
+                : kind == 2 ? textureLod(page2, uv, 0.0)
+                : kind == 3 ? textureLod(page3, uv, 0.0)
                 : texture(own, uv);
-            if (kind.x == 5)
+        #else
+            vec4 texel = texture(own, uv);
+        #endif
+            if (kind == 5)
                 texel.rgb *= texel.a;
             vec4 color = texel * vec4(tint.rgb * tint.a, tint.a);
-            vec2 edge = clipEdge[kind.y];
+        #ifdef SOFT
             if (edge.x + edge.y > 0.0)
             {
-                vec4 round = clipRound[kind.y];
                 vec2 halfSize = (round.zw - round.xy) * 0.5;
                 float radius = min(edge.x, min(halfSize.x, halfSize.y));
                 vec2 q = abs(canvasPlace - (round.xy + round.zw) * 0.5) - halfSize + radius;
                 float outside = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
                 color *= clamp(-outside / max(edge.y, 1.0) + 0.5 * step(edge.y, 0.0), 0.0, 1.0);
             }
+        #endif
             finalColor = effect(color, spot);
         }
         """;
 
     private readonly Dictionary<string, int> places = [];
 
-    public UiShader(string? effect = null)
+    /// <param name="effect">Code of a material's effect.</param>
+    /// <param name="isMixed">Reads from every page and a texture besides; else only from the one in the first place.</param>
+    /// <param name="hasSoftClips">Heeds round corners and soft edges of masks.</param>
+    public UiShader(string? effect = null, bool isMixed = true, bool hasSoftClips = true)
     {
-        Id = Compile(Vertex, $"{Head}\n{effect ?? NoEffect}\n{Body}");
+        // A software renderer computes all branches for every pixel, so what isn't needed must not be there.
+        var defines = (isMixed ? "#define MIXED\n" : "") + (hasSoftClips ? "#define SOFT\n" : "");
+        (IsMixed, HasEffect) = (isMixed, effect is not null);
+        Id = Compile(Vertex, $"{Head}\n{defines}{effect ?? NoEffect}\n{Body}");
         // Rlgl answers a failure with its own plain shader.
         IsValid = Id != 0 && Id != Rlgl.GetShaderIdDefault();
     }
@@ -102,11 +121,16 @@ internal sealed class UiShader : IDisposable
 
     public bool IsValid { get; }
 
+    public bool IsMixed { get; }
+
+    public bool HasEffect { get; }
+
     public void Use()
     {
         Rlgl.EnableShader(Id);
-        for (var i = 0; i <= AtlasSpot.OwnTexture; i++)
-            Set(i == AtlasSpot.OwnTexture ? "own" : PageNames[i], i);
+        Set("own", IsMixed ? AtlasSpot.OwnTexture : 0);
+        for (var i = 0; IsMixed && i < AtlasSpot.OwnTexture; i++)
+            Set(PageNames[i], i);
     }
 
     public unsafe void SetClips(ReadOnlySpan<Vector4> boxes, ReadOnlySpan<Vector4> rounds, ReadOnlySpan<Vector2> edges)
