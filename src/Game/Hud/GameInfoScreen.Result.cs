@@ -129,7 +129,8 @@ public sealed partial class GameInfoScreen
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(_isWinner ? UIMusicType.WinMusic : UIMusicType.LoseMusic));
         Dispatch(NotificationType.OnGameResult, new NotificationParams(_isWinner));
         (MainMenu.matchWasFinished, LobbyTipsWidget.showTips) = (true, true);
-        LobbyTipsWidget.tipType = (_isWinner, UserDBManager.user.Current.wasPayment) switch
+        // A draw is no defeat, but nothing to be praised for either.
+        LobbyTipsWidget.tipType = (own > enemy, UserDBManager.user.Current.wasPayment) switch
         {
             (true, false) => TipType.Win,
             (false, false) => TipType.Loss,
