@@ -35,7 +35,7 @@ public sealed class CrosshairInspect : Component
         DefaultColor = crosshair.DefaultColor;
         picture ??= new CrosshairPicture(m_CrosshairsLair.Transform, m_CenterCrosshairsImage);
         picture.Show(crosshair);
-        picture.Draw(_quadrantOffset + spread, DefaultColor);
+        picture.Draw(_quadrantOffset, spread, DefaultColor);
     }
 
     /// <summary>As a weapon has them.</summary>
@@ -52,6 +52,6 @@ public sealed class CrosshairInspect : Component
         if (picture is null || spread == 0)
             return;
         spread = spread < 0.1f ? 0 : spread * MathF.Exp(-Time.Delta / MathF.Max(0.001f, _quadrantSpreadDamping));
-        picture.Draw(_quadrantOffset + spread, DefaultColor);
+        picture.Draw(_quadrantOffset, spread, DefaultColor);
     }
 }

@@ -15,5 +15,13 @@ public sealed class CrosshairData : DataAsset
     public Color DefaultColor = Color.White;
 
     /// <summary>Parts around the middle, drawn as the upper one looks: above first, then on clockwise.</summary>
-    public List<Sprite> Crosshairs = [];
+    public List<Crosshair> Crosshairs = [];
+
+    public sealed class Crosshair
+    {
+        public Sprite? Sprite;
+
+        /// <summary>It stays where it is when the others move apart.</summary>
+        public bool Static;
+    }
 }

@@ -8,12 +8,12 @@ namespace Sixfold.Game.Combat;
 /// <param name="center">Null leaves the middle empty.</param>
 internal sealed class CrosshairPicture(Transform place, Image? center)
 {
-    private readonly List<Image> parts = [];
+    private readonly List<(Image Image, bool IsStatic)> parts = [];
 
     public void Show(CrosshairData data)
     {
         foreach (var part in parts)
-            part.Owner.Destroy();
+            part.Image.Owner.Destroy();
         parts.Clear();
         place.LocalScale = new Vector3(data.LocalScale, 1);
         place.LocalAngles = new Vector3(0, 0, data.AngleOffset);
@@ -24,21 +24,23 @@ internal sealed class CrosshairPicture(Transform place, Image? center)
             var part = new SceneObject("Part", place).Add<Image>();
             part.CatchesPointer = false;
             part.Transform.LocalAngles = new Vector3(0, 0, -360f * i / data.Crosshairs.Count);
-            ShowSprite(part, data.Crosshairs[i]);
-            parts.Add(part);
+            ShowSprite(part, data.Crosshairs[i].Sprite);
+            parts.Add((part, data.Crosshairs[i].Static));
         }
     }
 
-    /// <param name="distance">Reference pixels from the middle to each part.</param>
+    /// <param name="distance">Reference pixels from the middle to each part at rest.</param>
+    /// <param name="spread">Further ones, to those that move apart.</param>
     /// <param name="color">Of all parts.</param>
-    public void Draw(float distance, Color color)
+    public void Draw(float distance, float spread, Color color)
     {
         center?.Color = color;
         for (var i = 0; i < parts.Count; i++)
         {
-            parts[i].Color = color;
+            var (image, isStatic) = parts[i];
+            image.Color = color;
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / parts.Count);
-            parts[i].Rect.AnchoredPosition = new Vector2(sin, cos) * distance;
+            image.Rect.AnchoredPosition = new Vector2(sin, cos) * (isStatic ? distance : distance + spread);
         }
     }
 

@@ -95,7 +95,7 @@ public sealed class CrosshairsMonitor : CharacterMonitor
         var stray = item!.Action is ShootableWeapon gun ? gun.Spread / 360 / MathF.Tan(float.DegreesToRadians(camera.fieldOfView / 2)) * HalfScreen : 0;
         var wanted = Math.Min(1, kicks + (locomotion!.IsSprinting ? RunSpread : 0)) * item.maxQuadrantSpread;
         spread = float.Lerp(spread, wanted, 1 - MathF.Exp(-item.quadrantSpreadDamping * Time.Delta));
-        picture?.Draw(Math.Max(item.quadrantOffset, stray) + spread, color);
+        picture?.Draw(item.quadrantOffset, Math.Max(0, stray - item.quadrantOffset) + spread, color);
     }
 
     /// <summary>The enemy in the middle of the view. In the first battle whatever can be shot at is one.</summary>
