@@ -14,10 +14,10 @@ namespace Sixfold.Game.Lobby;
 /// <summary>Where players live between matches: from here everything begins.</summary>
 public sealed class LobbyScreen : BaseViewController
 {
-    private const float SecondsToNextSearch = 1;
+    private const float SecondsToNextSearch = 1, SecondsToOffer = 0.3f;
 
-    /// <summary>Turns until the player's character is there.</summary>
-    public SceneObject? character_loader;
+    /// <summary>Opacity from which on things can be touched.</summary>
+    private const float MostlyThere = 0.9f;
 
     public LobbyMatchSearchPanel? match_search_panel;
 
@@ -34,6 +34,7 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
+    [Inject] private readonly OffersSettings offers_settings = null!;
     [Inject] private readonly UiSystemSettings views = null!;
 
     public void OnPlayButtonClick()
@@ -110,22 +111,17 @@ public sealed class LobbyScreen : BaseViewController
         Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         Subscribe(NotificationType.LobbyScreenStartSearchingMatch, (_, _) => OnPlayButtonClick());
+        var sidePanel = new SidePanelFollower(this, MakeRoomForPanel);
+        Subscribe(NotificationType.OnPlayerProfileStartOpenClose, sidePanel.OnStart);
+        Subscribe(NotificationType.OnPlayerProfileCompleteOpenClose, sidePanel.OnComplete);
         Subscribe(NotificationType.OnVIPWasAdded, (_, _) => ShowVipButton());
         Subscribe(NotificationType.OnVIPWasRemoved, (_, _) => ShowVipButton());
         ShowVipButton();
-        push_notification_service.StartSendNotification = true;
         ResumeSearch();
-        AskForName();
         if (UserDBManager.user.Current.isMetaTutorialFinished)
-            TryShowDailyReward();
+            Welcome(UserDBManager.user.Current);
         if (player_data_service.CurrentTeamLobby is not null)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
-    }
-
-    protected override void OnFirstFrame()
-    {
-        base.OnFirstFrame();
-        StartRoutine(WaitForCharacter());
     }
 
     private void StopSearch()
@@ -161,11 +157,39 @@ public sealed class LobbyScreen : BaseViewController
         PositiveButtonText = locale_service.GetString("ids_alert_ok"),
     });
 
-    private void AskForName()
+    private void MakeRoomForPanel(float closed)
     {
-        var user = UserDBManager.user.Current;
-        if (views.IsBuilt(ViewName.ChangeNameDialog) && user.isMetaTutorialFinished && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
+        foreach (var group in _baseContent)
+            (group.Alpha, group.Interactable, group.BlocksInput) = (closed, closed > MostlyThere, closed > MostlyThere);
+    }
+
+    /// <summary>The day's reward, and at the first visit since the program's start an offer after it.</summary>
+    private void Welcome(UserRecord user)
+    {
+        var isFirstVisit = !user.firstLaunch;
+        user.firstLaunch = true;
+        push_notification_service.StartSendNotification = true;
+        var isRewarded = TryShowDailyReward();
+        if (isFirstVisit && isRewarded)
+            Subscribe(NotificationType.OnDailyRewardClosed, OfferAfterReward);
+        else if (isFirstVisit)
+            ShowDefaultOffer();
+        if (user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
+    }
+
+    private void OfferAfterReward(NotificationType type, NotificationParams? data)
+    {
+        Unsubscribe(type, OfferAfterReward);
+        CallLater(ShowDefaultOffer, SecondsToOffer);
+    }
+
+    /// <summary>The first one that the player can have and hasn't bought yet.</summary>
+    private void ShowDefaultOffer()
+    {
+        if (views.IsBuilt(ViewName.OfferDialog)
+            && Array.Find(offers_settings.Offers, offer => offers_settings.IsOfferAvailable(offer, DateTime.Now) && !offers_settings.IsOfferBought(offer)) is { } offer)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.OfferDialog, ViewCreationOptions.NoShroud, offer.ProductID));
     }
 
     private bool TryShowDailyReward()
@@ -181,13 +205,6 @@ public sealed class LobbyScreen : BaseViewController
     {
         Dispatch(NotificationType.HideAllWidgets);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.DailyRewardsDialog, data: isNewDay));
-    }
-
-    private IEnumerator WaitForCharacter()
-    {
-        while (!LobbyCharacterModelView.Instance.Exists())
-            yield return null;
-        character_loader.SafeSetActive(false);
     }
 
     private void ShowVipButton() => vipButton.SafeSetActive(!UserDBManager.user.Current.vipStatus);

@@ -20,6 +20,17 @@ public sealed class LobbyTipsWidget : TipsWidget
 
     public static ref TipType tipType => ref occasion.Value;
 
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        // A case may have brought something to tell about.
+        Subscribe(NotificationType.OnCaseClose, (_, _) =>
+        {
+            if (showTips)
+                OnEnable();
+        });
+    }
+
     protected override void InitWidget()
     {
         tempTipList = [];

@@ -28,6 +28,9 @@ public sealed partial class MainMenu
     /// <summary>Where the first-person view looks while accessories are chosen below it: a lens shift, of which x and y count.</summary>
     public Vector3 _firstPersonCharmsCameraLens, _firstPersonCrosshairCameraLens, _firstPersonReticlesCameraLens;
 
+    /// <summary>Where the lobby's camera stands while the player's side panel is open, seen from what it hangs on.</summary>
+    public Vector3 _playerProfileLobbyCameraPos;
+
     /// <summary>Metres that the orbit's camera rises by while weapon skins are chosen below it.</summary>
     public float orbitCameraWeaponSkinPositionY;
 
@@ -43,6 +46,15 @@ public sealed partial class MainMenu
         Subscribe(NotificationType.OnCaseClose, (_, _) => ShowCaseOpening(false));
         Subscribe(NotificationType.SetCustomizePanelState, SetCustomizePanelState);
         Subscribe(NotificationType.BlurRangeCamera, (_, data) => BlurRange(data?.GetData is true));
+        var sidePanel = new SidePanelFollower(this, MakeRoomForPanel);
+        Subscribe(NotificationType.OnPlayerProfileStartOpenClose, sidePanel.OnStart);
+        Subscribe(NotificationType.OnPlayerProfileCompleteOpenClose, sidePanel.OnComplete);
+    }
+
+    private void MakeRoomForPanel(float closed)
+    {
+        if (Find(LobbyCameraType.LobbyCamera) is { Camera: { } camera } view)
+            camera.Transform.LocalPosition = Vector3.Lerp(view.DefaultPosition, _playerProfileLobbyCameraPos, 1 - closed);
     }
 
     private void OnSelectLobbyCamera(NotificationType type, NotificationParams? notificationParams)

@@ -69,11 +69,33 @@ public sealed partial class MainMenu
         {
             SendNotification(friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, "ids_notification_join", () =>
             {
-                Dispatch(NotificationType.ClickMainMenuTab);
-                chatService.JoinFriendGame(id);
+                if (friend.isCheater)
+                    AskBeforeJoining(id);
+                else
+                    Join(id);
             });
         }
     }
+
+    private void Join(string id)
+    {
+        Dispatch(NotificationType.ClickMainMenuTab);
+        chatService.JoinFriendGame(id);
+    }
+
+    private void AskBeforeJoining(string id) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+    {
+        AlertType = AlertDialogType.YesNo,
+        Title = localeService.GetString("ids_friends_join_title"),
+        Body = localeService.GetString("ids_friends_join_cheater"),
+        PositiveButtonText = localeService.GetString("ids_yes"),
+        NegativeButtonText = localeService.GetString("ids_no"),
+        CloseDelegate = (answer, _) =>
+        {
+            if (answer == AlertCloseResult.Positive)
+                Join(id);
+        },
+    });
 
     /// <param name="name">As the friend calls himself.</param>
     /// <param name="body">Id of its text.</param>

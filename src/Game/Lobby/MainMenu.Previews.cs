@@ -27,6 +27,9 @@ public sealed partial class MainMenu
     /// <summary>Hands that wear gloves on show.</summary>
     public SceneObject? glovesPreviewObject;
 
+    /// <summary>The badge of the collection that the shown item belongs to, and that of the character's clothes.</summary>
+    public WorldPicture? orbitCollectionIcon, playerOrbitCollectionIcon;
+
     /// <summary>Where the effect of an item's rarity plays, and that of the character's clothes.</summary>
     public Transform? itemRarityFXContainer, playerRarityFXContainer;
 
@@ -44,6 +47,7 @@ public sealed partial class MainMenu
     {
         if (itemOrbitContainer is not null)
             stage = new ItemStage(itemOrbitContainer, orbit, _orbitSizeSettings);
+        Subscribe(NotificationType.ChangePlayerOrbitCollectionIcon, (_, data) => ShowCollection(playerOrbitCollectionIcon, Number(data?.GetData)));
         Subscribe(NotificationType.UpdateRarityFXInOrbit, (_, data) => ShowRarityFX(itemRarityFXContainer, (ItemRarity)Number(data?.GetData)));
         Listen(NotificationType.CreateCharmInOrbitMainMenu, 3, data => ShowCharm(Number(data[0]), data[1] is true, data[2] is true));
         Listen(NotificationType.CreateWeaponInOrbitMainMenu, 3, data => ShowWeapon(Number(data[0]), data[1] is true, data[2] is true, data.Length > 3 ? Number(data[3]) : -1));
@@ -75,8 +79,9 @@ public sealed partial class MainMenu
         if (resetsTurn)
             orbit?.ResetRotation();
         _orbitWeaponCustomize ??= itemOrbitContainer.Get<OrbitWeaponCustomize>() ?? itemOrbitContainer.Owner.Add<OrbitWeaponCustomize>();
-        var rarity = stage.ShowWeapon(weapon, skinId)?.item?.ItemRarity ?? item.ItemRarity;
-        ShowRarity(rarity, showsRarity ? itemRarityFXContainer : null);
+        var shown = stage.ShowWeapon(weapon, skinId)?.item ?? item;
+        ShowCollection(orbitCollectionIcon, shown.collectionId);
+        ShowRarity(shown.ItemRarity, showsRarity ? itemRarityFXContainer : null);
         _currentOrbitItemId = item.id;
         if (DBManager.weaponUpgradeTable.GetCurrentWeaponUpgradeRecord(weapon.id) is { } level)
             _orbitWeaponCustomize.Init(level);
@@ -112,6 +117,7 @@ public sealed partial class MainMenu
         var anchor = playerRarityFXContainer;
         if (DBManager.skinTable.GetRecordByItemId(itemId) is { item: { } item } skin)
         {
+            ShowCollection(orbitCollectionIcon, item.collectionId);
             switch (skin.SkinClass)
             {
                 case SkinClass.Costumes:
@@ -148,6 +154,7 @@ public sealed partial class MainMenu
             {
                 paint.InitWeaponSkin(skin.skinId);
                 ItemStage.Jump(model.Owner);
+                ShowCollection(orbitCollectionIcon, item.collectionId);
                 ShowRarity(item.ItemRarity, itemRarityFXContainer);
             }
         }
@@ -168,6 +175,18 @@ public sealed partial class MainMenu
         _playerInspect.ResetCustomizeStates();
         _playerInspect.CreateWeapon(level.id);
         BlurRange(false);
+    }
+
+    /// <param name="badge">Hidden for what belongs to none.</param>
+    /// <param name="collectionId">Of its record.</param>
+    private void ShowCollection(WorldPicture? badge, int collectionId)
+    {
+        if (!badge.Exists())
+            return;
+        var collection = DBManager.collectionsTable.GetRecordById<CollectionRecord>(collectionId);
+        badge.Owner.SetActive(collection is not null);
+        if (collection is not null)
+            badge.Sprite = World.Content.Load<Sprite>(collection.smallIconPath);
     }
 
     /// <param name="rarity">Colours what stands around the item.</param>

@@ -17,7 +17,7 @@ public sealed class UserFriendRecord : WriteableDBRecord
     /// <summary>What the chat tells about him; not stored.</summary>
     public int onlineStatus;
 
-    public bool joinGameDisabled, invitedInGame, invitedInLobby;
+    public bool joinGameDisabled, invitedInGame, invitedInLobby, isCheater;
 
     /// <summary>Setting it also notes when.</summary>
     public FriendStatus FriendStatus

@@ -1,0 +1,46 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Social;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>Moves something along with the player's side panel.</summary>
+/// <param name="owner">It ends with him.</param>
+/// <param name="move">Told in each frame of a slide how far the panel is closed, from 0 to 1.</param>
+internal sealed class SidePanelFollower(Component owner, Action<float> move)
+{
+    private Routine? following;
+    private PlayerProfile? panel;
+
+    /// <summary>For <see cref="NotificationType.OnPlayerProfileStartOpenClose"/>.</summary>
+    public void OnStart(NotificationType type, NotificationParams? data)
+    {
+        following?.Stop();
+        panel = (data as PlayerProfileStartOpenCloseParams)?.PlayerProfile;
+        following = owner.StartRoutine(Follow());
+    }
+
+    /// <summary>For <see cref="NotificationType.OnPlayerProfileCompleteOpenClose"/>.</summary>
+    public void OnComplete(NotificationType type, NotificationParams? data)
+    {
+        following?.Stop();
+        // The panel may have gone its last step only now.
+        Move();
+    }
+
+    private IEnumerator Follow()
+    {
+        while (panel.Exists())
+        {
+            Move();
+            yield return null;
+        }
+    }
+
+    private void Move()
+    {
+        if (panel.Exists())
+            move(panel.GetPercentExpanded());
+    }
+}
