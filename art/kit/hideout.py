@@ -53,7 +53,7 @@ def workbench(p):
         beam(p, "Iron", a, b, 0.012)
     head = Matrix.Translation((0.26, -0.10, 1.56)) @ Matrix.Rotation(math.radians(-24), 4, "X") @ UP
     p.body.lathe("Amber", [(-0.06, 0.0), (-0.06, 0.115), (0.03, 0.06), (0.06, 0.0)], sides=10, place=head)
-    p.body.lathe("Lamp", [(-0.085, 0.0), (-0.08, 0.05), (-0.058, 0.09), (-0.05, 0.0)], sides=10, place=head)
+    p.body.lathe("Bulb", [(-0.085, 0.0), (-0.08, 0.05), (-0.058, 0.09), (-0.05, 0.0)], sides=10, place=head)
     p.block((0, 0, 0.475), (2.26, 0.82, 0.95))
     p.block((0, -0.39, 1.5), (2.3, 0.10, 1.2))
 
@@ -68,7 +68,7 @@ def lamp_string(length):
         for i, at in enumerate(points[1::2]):
             place = Matrix.Translation(at) @ UP
             p.body.lathe("Rubber", [(-0.085, 0.0), (-0.085, 0.030), (0.012, 0.026), (0.016, 0.0)], sides=6, place=place)
-            p.body.lathe("Lamp", [(-0.235, 0.0), (-0.215, 0.040), (-0.165, 0.062), (-0.115, 0.046), (-0.08, 0.026), (-0.08, 0.0)], sides=8, place=place)
+            p.body.lathe("Bulb", [(-0.235, 0.0), (-0.215, 0.040), (-0.165, 0.062), (-0.115, 0.046), (-0.08, 0.026), (-0.08, 0.0)], sides=8, place=place)
     return build
 
 

@@ -46,37 +46,35 @@ def rock(radius, squash):
 
 
 def hills(p):
-    """What one sees over the roofs: two rings of hills around everything, the far one higher. Woods grow on the near one."""
-    slopes = []
-    for mat, reach, high, count in (("Grass", 100, 17, 54), ("Rock", 165, 33, 44)):
+    """What one sees over the roofs: two rings of hills around everything, the far one higher. Woods grow on both, thick along the near one's back."""
+    for mat, reach, high, count, woods in (("Grass", 100, 17, 96, 70), ("Rock", 165, 33, 80, 20)):
         rows = []
-        for depth, rise in ((0.72, 0.0), (0.79, 0.30), (0.87, 0.62), (1.0, 1.0)):
+        for depth, rise in ((0.72, 0.0), (0.77, 0.20), (0.82, 0.42), (0.88, 0.70), (0.94, 0.92), (1.0, 1.0)):
             row = []
             for i in range(count):
-                a = (i + p.chance.uniform(-0.2, 0.2)) * math.tau / count
-                wave = 0.66 + 0.2 * math.sin(a * 5 + reach) + 0.12 * math.sin(a * 11 + 1) + p.chance.uniform(0, 0.16)
-                r = reach * depth * p.chance.uniform(0.975, 1.025)
-                row.append(Vector((math.cos(a) * r, math.sin(a) * r, high * rise * wave - 1.5 * (rise == 0))))
+                a = i * math.tau / count
+                back = 0.66 + 0.2 * math.sin(a * 5 + reach) + 0.12 * math.sin(a * 11 + 1) + 0.05 * math.sin(a * 23 + reach)
+                # Valleys run down the slope.
+                fold = 1 + 0.05 * math.sin(a * 19 + reach + depth * 9) * (1 - rise)
+                r = reach * depth * fold * p.chance.uniform(0.992, 1.008)
+                row.append(Vector((math.cos(a) * r, math.sin(a) * r, high * rise * back * p.chance.uniform(0.97, 1.03) - 1.5 * (rise == 0))))
             rows.append(row)
-        faces = []
-        for low, top in zip(rows, rows[1:]):
+        ground = bmesh.new()
+        corners = [[ground.verts.new(v) for v in row] for row in rows]
+        for low, top in zip(corners, corners[1:]):
             for i in range(count):
                 j = (i + 1) % count
-                faces += [(low[j], low[i], top[i]), (low[j], top[i], top[j])]
-        slopes.append(faces)
-        p.chance.shuffle(faces)
-        for i, shade in enumerate((0.88, 0.96, 1.04)):
-            ridge = bmesh.new()
-            for face in faces[i::3]:
-                ridge.faces.new([ridge.verts.new(v) for v in face])
-            p.body.solid(mat, ridge, shade=shade, flat=True, sheet=True)
-    for _ in range(34):
-        a, b, c = p.chance.choice(slopes[0])
-        for _ in range(p.chance.randint(3, 8)):
-            u, v = sorted((p.chance.random(), p.chance.random()))
-            tall = p.chance.uniform(2.2, 4.2)
-            place = Matrix.Translation(a * u + b * (v - u) + c * (1 - v)) @ UP
-            p.body.lathe("LeafDark", [(-0.3, tall * 0.34), (tall, 0.0)], sides=5, place=place, shade=p.chance.uniform(0.85, 1.1), flat=True)
+                ground.faces.new((low[j], low[i], top[i]))
+                ground.faces.new((low[j], top[i], top[j]))
+        p.body.solid(mat, ground, shade=lambda at: 0.93 + 0.10 * math.sin(at.x * 0.11 + 2) * math.sin(at.y * 0.09) + 0.05 * math.sin((at.x - at.y) * 0.31), sheet=True)
+        for _ in range(woods):
+            i, row = p.chance.randrange(count), p.chance.choice((2, 3, 4, 5, 5) if reach == 100 else (2, 3, 4))
+            middle, along = rows[row][i], rows[row][(i + 1) % count] - rows[row][i]
+            down = rows[row - 1][i] - middle
+            for _ in range(p.chance.randint(4, 9)):
+                tall = p.chance.uniform(2.2, 4.2) * reach / 100
+                place = Matrix.Translation(middle + along * p.chance.uniform(-0.5, 1.2) + down * p.chance.uniform(0, 0.5)) @ UP
+                p.body.lathe("LeafDark", [(-0.5, tall * 0.34), (tall, 0.0)], sides=4, place=place, shade=p.chance.uniform(0.85, 1.1), flat=True)
 
 
 def clouds(p):

@@ -26,6 +26,8 @@ PALETTE["Fire"] = dict(colour="#FF8A2E", rough=0.5, glow=0.9)
 PALETTE["Gold"] = dict(colour="#F2B236", metal=0.55, rough=0.32)
 PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.25)
 PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
+# Bright enough to look lit where the options draw no glow around it.
+PALETTE["Bulb"] = dict(colour="#FFA23A", rough=0.6, glow=2.6)
 
 # Maps have colours of their own: "Kit/Farm/Crate" is the crate in those of the farm. Teal stands for a map's first colour.
 THEMES = dict(

@@ -1,4 +1,4 @@
-"""Builds the models: blender -b --python art/people/build.py -- human pair arms costumes zombie dog
+"""Builds the models: blender -b --python art/people/build.py -- human pair habits arms costumes zombie dog
 
 Costumes can also be named one by one: -- Diver
 """
@@ -30,6 +30,17 @@ def pair(folder):
     from rig import HUMAN, biped
     skeleton = biped(HUMAN)
     glb.write(os.path.join(folder, 'People', 'HumanPair.glb'), 'HumanPair', skeleton, {}, {}, human_clips.pair_clips(skeleton))
+
+
+def habits(folder):
+    """Only clips, for human and dog."""
+    import dog
+    import habits as source
+    from rig import HUMAN, biped
+    skeleton = biped(HUMAN)
+    glb.write(os.path.join(folder, 'People', 'HumanHabits.glb'), 'HumanHabits', skeleton, {}, {}, source.human(skeleton))
+    skeleton = dog.skeleton()
+    glb.write(os.path.join(folder, 'Animals', 'DogHabits.glb'), 'DogHabits', skeleton, {}, {}, source.dog_clips(skeleton))
 
 
 def arms(folder):

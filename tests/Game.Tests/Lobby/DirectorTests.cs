@@ -5,6 +5,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 
@@ -48,6 +49,28 @@ public sealed class DirectorTests : IDisposable
         Assert.Equal(0.62f, Camera.Main!.Transform.Position.Y, 2);
         Select(LobbyCameraType.LobbyCamera);
         Assert.Equal("LobbyView", Camera.Main!.Owner.Name);
+    }
+
+    [Fact]
+    public void The_fighter_makes_room_for_the_side_panel()
+    {
+        var panel = new SceneObject("Panel", Canvas.Make("Screen").Transform).Add<PlayerProfile>();
+        (panel.closePositionX, panel.openPositionX) = (-600, 0);
+        var (rect, lobby) = ((RectTransform)panel.Transform, ((BaseViewController)App.Instance.Get<IDialogsService>()!.CreateDialog(ViewName.LobbyScreen)).Owner.FindDeep("Content")!.Get<CanvasGroup>()!);
+        var eye = Camera.Main!.Transform;
+        var before = eye.LocalPosition;
+        App.Instance.Dispatch(NotificationType.OnPlayerProfileStartOpenClose, PlayerProfileStartOpenCloseParams.Get(panel));
+        foreach (var (x, closed) in (ReadOnlySpan<(float, float)>)[(-300, 0.5f), (0, 0), (-600, 1)])
+        {
+            rect.AnchoredPosition = new Vector2(x, 0);
+            Steps(1);
+            Assert.Equal((closed, closed > 0.9f), (lobby.Alpha, lobby.Interactable));
+            Assert.Equal(closed == 1, eye.LocalPosition == before);
+        }
+        Send(NotificationType.OnPlayerProfileCompleteOpenClose);
+        rect.AnchoredPosition = Vector2.Zero;
+        Steps(1);
+        Assert.Equal(1, lobby.Alpha);
     }
 
     [Fact]
