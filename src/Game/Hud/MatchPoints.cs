@@ -10,8 +10,8 @@ internal sealed class MatchPoints(ILocaleService locale)
     private readonly List<PointsInfo> points = [];
 
     /// <param name="isBest">Nobody has more kills.</param>
-    /// <param name="isWinner">Also after a draw.</param>
-    public static List<PointsInfo> Of(PlayerGameInfo own, PlayerRankRecord rank, UserRecord user, bool isBest, bool isWinner, ILocaleService locale)
+    /// <param name="outcome">Above 0 after a win, 0 after a draw, which pays the same.</param>
+    public static List<PointsInfo> Of(PlayerGameInfo own, PlayerRankRecord rank, UserRecord user, bool isBest, int outcome, ILocaleService locale)
     {
         var count = new MatchPoints(locale);
         count.AddBadges("ids_kill", own.firstKillCount, PlayerPlayingEvent.Kill);
@@ -31,7 +31,7 @@ internal sealed class MatchPoints(ILocaleService locale)
             _ => (own.BattleSeasonPremiumPlusLevelUp, PlayerPlayingEvent.NewPremiumPlusBattleSeasonLevel),
         };
         count.AddBadges("ids_battle_season_game_notification_title", levels, season);
-        count.AddBonus("ids_victory_bonus", rank.victoryBonus, isWinner ? 1 : 0);
+        count.AddBonus(outcome > 0 ? "ids_victory_bonus" : "ids_result_draw", rank.victoryBonus, outcome >= 0 ? 1 : 0);
         return count.points;
     }
 
