@@ -143,7 +143,7 @@ public sealed partial class GameInfoScreen
     {
         var user = UserDBManager.user.Current;
         (rankBefore, ratingBefore) = (playerDataService.Rank, playerDataService.Rating);
-        m_points = MatchPoints.Of(own, FindRank(rankBefore)!, user, isBest, _isWinner, localeService);
+        m_points = MatchPoints.Of(own, FindRank(rankBefore)!, user, isBest, outcome, localeService);
         var total = m_points.Sum(static point => point.value);
         BattleStatsWatcher.RecieveAction(BattleTitleAction.SetRating, total);
         BattleStatsWatcher.RecieveAction(BattleTitleAction.InvPrice, own.TotalInventoryPrice);
@@ -251,11 +251,11 @@ public sealed partial class GameInfoScreen
             ShowPoint(m_points[i]);
             if (i + 1 < m_points.Count && m_points[i + 1].value == 0)
                 continue;
-            for (var end = Time.Now + duration + pauseDuration; Time.Now < end && !m_forceEnd;)
+            for (var end = Time.Now + duration + pauseDuration; (Time.Now < end || progressViewController is { IsAdding: true }) && !m_forceEnd;)
                 yield return null;
         }
-        if (m_forceEnd)
-            ShowAdded(m_points.Sum(static point => point.value));
+        // The bar may have been skipped, or have reached the last rank.
+        ShowAdded(m_points.Sum(static point => point.value));
         currentPointName?.TweenAlpha(0, 0.5f);
         currentPointValue?.TweenAlpha(0, 0.5f);
         m_addProcess = false;

@@ -50,6 +50,9 @@ public sealed class ProgressSliderController : DIBehaviour
     /// <summary>Seconds after each.</summary>
     [Authored] public float PauseDuration { get; set; } = 1;
 
+    /// <summary>An addition is still under way; another one would be ignored.</summary>
+    public bool IsAdding => isAnimateAddValue && !stopForAll;
+
     private float FullWidth => container?.Size.X ?? 0;
 
     private float FillWidth => FullWidth * (mainSlider?.NormalizedValue ?? 0);
