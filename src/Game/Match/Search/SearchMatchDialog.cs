@@ -59,7 +59,13 @@ public sealed class SearchMatchDialog : BaseViewController
     private Routine? roulette;
     private Routine? found;
 
-    private List<SceneObject> Screens => _gameMode == GameModes.Blueprint ? _blueprint_map_screens : map_screens;
+    /// <summary>Who fights the dead has chosen their map.</summary>
+    private List<SceneObject> Screens => _gameMode switch
+    {
+        GameModes.Blueprint => _blueprint_map_screens,
+        GameModes.Zombie => [],
+        _ => map_screens,
+    };
 
     private CanvasGroup? Placer => _gameMode == GameModes.Blueprint ? _blueprint_map_placer : _mapPlacer;
 
@@ -82,6 +88,8 @@ public sealed class SearchMatchDialog : BaseViewController
 
         var request = new SearchRequest(array);
         Show(request.Mode);
+        if (request.Mode == GameModes.Zombie)
+            ShowPicture(request.Level);
         if (request.LoadsAtOnce)
         {
             LevelLoadHandler(request.Level);
@@ -147,6 +155,8 @@ public sealed class SearchMatchDialog : BaseViewController
     {
         _gameMode = mode;
         var isBlueprint = mode == GameModes.Blueprint;
+        // The training and the fight against the dead are for one.
+        readyPlayersMainObject.SafeSetActive(mode != GameModes.Zombie && UserDBManager.user.Current.isBattleTutorialFinished);
         default_bg.SafeSetActive(!isBlueprint);
         blueprint_bg.SafeSetActive(isBlueprint);
         _mapPlacer.SafeGetSceneObject().SafeSetActive(!isBlueprint);
@@ -176,27 +186,30 @@ public sealed class SearchMatchDialog : BaseViewController
         SetAlpha(Placer, 1);
         PlaySound(UISoundType.SearchMatchMapFound);
 
-        readyPlayersMainObject.SafeSetActive(UserDBManager.user.Current.isBattleTutorialFinished);
         mapName.Write(localeService.GetString((_gameMode == GameModes.Blueprint ? "ids_blueprint_mapname_" : "ids_mapname_") + level.ToString(CultureInfo.InvariantCulture)));
         ShowFaces();
         WriteReady(0);
         lookingFrame.SafeSetActive(false);
         globeAnim.SafeSetActive(false);
-        mapFrame.SafeSetActive(true);
+        ShowPicture(level);
         foundFrame.SafeSetActive(true);
         darkerFrame.SafeSetActive(true);
         SetAlpha(darkerFrameCanvasGroup, 0);
         darkerFrameCanvasGroup?.TweenAlpha(1, 0.33f);
-        if (_mapIcon.Exists())
-        {
-            _mapIcon.Sprite = World.Content.Load<Sprite>("Textures/MapIcon/Map" + NameOf(_gameMode, level));
-            _mapIcon.Owner.SetActive(_mapIcon.Sprite.Exists());
-        }
         yield return Wait.Seconds(SecondsWithMap);
         _levelLoaderService.LoadLevel(level, false);
         yield return Wait.Seconds(MostSecondsToBegin);
         Log.Error("The match has not begun.");
         _netService.LeaveRoom();
+    }
+
+    private void ShowPicture(int level)
+    {
+        mapFrame.SafeSetActive(true);
+        if (!_mapIcon.Exists())
+            return;
+        _mapIcon.Sprite = World.Content.Load<Sprite>("Textures/MapIcon/" + (_gameMode == GameModes.Zombie ? $"{(SceneIds.ZombieGameLevels)level}" : "Map" + NameOf(_gameMode, level)));
+        _mapIcon.Owner.SetActive(_mapIcon.Sprite.Exists());
     }
 
     /// <summary>The match has begun behind the dialog.</summary>
