@@ -32,6 +32,16 @@ public sealed class RangeTests
     }
 
     [Fact]
+    public void Boards_are_hit_all_over_and_most_of_all_in_their_middle()
+    {
+        using var arena = new Arena();
+        arena.World.Content.Load<SceneObject>("Range/Board")!.Copy();
+        for (var x = -0.25f; x < 0.26f; x += 0.05f)
+            for (var y = 1.09f; y < 1.6f; y += 0.05f)
+                Assert.True(Physics.RayCast(new Vector3(x, y, 5), -Vector3.UnitZ, out _), $"{x} {y}");
+    }
+
+    [Fact]
     public void Boards_ride_past_at_even_distances_without_end()
     {
         using var arena = new Arena();
