@@ -30,7 +30,7 @@ internal sealed class Driver
         place NAME            where its middle is, in the window's pixels from the upper left
         look NAME             degrees from the middle of the view to a thing in the world, right and up, and its distance
         foe                   the same for the nearest enemy, after "seen"; after "hidden" it is where the way to him goes on; or "none"
-        hurry                 ends the search's wait for other players
+        hurry                 ends the wait for other players; a running match is left three more seconds
         decide win            the player defeats the nearest enemy; or "decide loss". "done", or "not now" when somebody is dead or can't be harmed
         view CAMERA [PART]    looks through another of the lobby's cameras, at a part of the player's character
         scene                 the active scene's name
@@ -144,7 +144,10 @@ internal sealed class Driver
             case "foe":
                 return () => "ok " + new Battlefield(world).DescribeFoe();
             case "hurry":
-                App.Instance.Get<INetService>()!.SetWaitingComplete();
+                if (GameModeManager.CurrentGameMode is { } mode)
+                    mode.GameTimeLeft = 3;
+                else
+                    App.Instance.Get<INetService>()!.SetWaitingComplete();
                 return () => "ok";
             case "decide":
                 return () => new Battlefield(world).Decide(wins: rest == "win") ? "ok done" : "ok not now";

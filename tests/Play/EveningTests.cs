@@ -10,7 +10,7 @@ public sealed class EveningTests
     {
         var time = Stopwatch.StartNew();
         using var player = new Player();
-        using var game = player.Start("--seconds", "25");
+        using var game = player.Start();
         Assert.Equal("Level Tutorial", game.FinishBoot());
         new FirstBattle(game).Play();
         Assert.InRange(time.Elapsed.TotalSeconds, 0, 180);

@@ -11,7 +11,7 @@ internal sealed class FirstBattle(PlayedGame game)
         void Await(string lesson)
         {
             for (var end = DateTime.UtcNow.AddSeconds(20); Lesson() != lesson; Thread.Sleep(100))
-                Assert.True(DateTime.UtcNow < end, $"\"{lesson}\" doesn't begin; he is at \"{Lesson()}\".");
+                game.Demand(end, $"\"{lesson}\" doesn't begin; he is at \"{Lesson()}\".");
             game.Shoot($"tutorial-{lesson}");
         }
 
@@ -37,7 +37,7 @@ internal sealed class FirstBattle(PlayedGame game)
         Thread.Sleep(700);
         for (var end = DateTime.UtcNow.AddSeconds(40); !IsThere("Continue"); Thread.Sleep(2500))
         {
-            Assert.True(DateTime.UtcNow < end, "His grenades miss.");
+            game.Demand(end, "His grenades miss.");
             // The first one mostly takes all three. Otherwise he goes for what still stands.
             hands.Face(Array.Find(["Target6", "Target5", "Target7"], target => IsThere($"{target}/Above")) ?? "Target6", 2, above: 12);
             Hands.Strike("g");
@@ -53,22 +53,16 @@ internal sealed class FirstBattle(PlayedGame game)
             var lesson = Lesson();
             foreach (var target in targets)
             {
-                hands.Face($"{target}/Above", 0.5f, above: -1.5f);
-                for (var end = DateTime.UtcNow.AddSeconds(15); IsThere($"{target}/Above") && Lesson() == lesson; Thread.Sleep(200))
+                for (var end = DateTime.UtcNow.AddSeconds(30); IsThere($"{target}/Above") && Lesson() == lesson; Thread.Sleep(200))
                 {
-                    Assert.True(DateTime.UtcNow < end, $"He misses {target}.");
-                    hands.Face($"{target}/Above", 0.5f, above: -Below(target));
+                    game.Demand(end, $"He misses {target}.");
+                    hands.Face(target, 0.5f, height: 1.34f);
                     Hands.Hold(1);
                     Thread.Sleep(150);
                     Hands.LetGo(1);
                 }
             }
         }
-
-        // The pin hovers 0.7 m above the board's middle.
-        float Below(string target) => float.RadiansToDegrees(MathF.Atan(0.72f / Metres(target)));
-
-        float Metres(string target) => float.Parse(game.Do($"look {target}").Split(' ')[2], System.Globalization.CultureInfo.InvariantCulture);
 
         bool IsThere(string name) => game.IsThere(name);
     }

@@ -10,7 +10,7 @@ internal sealed class Match(Player player, PlayedGame game)
         SearchAndLookAround();
         var before = Profile.Of(player);
         game.Wait("AmmoContent", 60);
-        game.Do("gone SearchMatchDialog 10");
+        game.Do("gone SearchMatchDialog");
         game.Shoot("match-begin");
         new Newcomer(game).Fight(seconds: 5);
         DieAndComeBack();
@@ -39,14 +39,14 @@ internal sealed class Match(Player player, PlayedGame game)
         game.Wait("Play");
         Hands.Click(game, "Play");
         game.Wait("CancelSearch");
-        game.Do("gone Play 5");
+        game.Do("gone Play");
         Hands.Click(game, "CancelSearch");
-        game.Do("gone SearchingMatchWidget 5");
+        game.Do("gone SearchingMatchWidget");
         game.Wait("Play");
         TryWeapon();
         Hands.Click(game, "Play");
         // The player's own face is the first.
-        game.Wait("Taken", 20);
+        game.Wait("Taken");
         game.Shoot("search");
 
         Hands.Click(game, "SettingsTab");
@@ -74,25 +74,30 @@ internal sealed class Match(Player player, PlayedGame game)
     private void DieAndComeBack()
     {
         Until("He doesn't die.", () => game.Do("decide loss") == "done");
-        game.Wait("KillerName", 10);
+        game.Wait("KillerName");
         game.Shoot("match-death");
         Assert.NotEmpty(game.Do("read KillerName"));
-        game.Wait("Respawn", 10);
+        game.Wait("Respawn");
         Hands.Strike("space");
-        game.Do("gone KillerName 5");
-        game.Wait("AmmoContent", 5);
+        game.Do("gone KillerName");
+        game.Wait("AmmoContent");
     }
 
-    /// <summary>Whatever the bots do, as only a win leads to the reward.</summary>
+    /// <summary>Whatever the bots do, as only a win leads to the reward. Time runs out once he leads: on a slow machine it would before.</summary>
     private void Win()
     {
-        Until("He doesn't kill anyone.", () => game.Do("decide win") == "done");
+        Until("He doesn't get ahead.", () =>
+        {
+            game.Do("decide win");
+            return Read("OwnPoints") >= Read("OtherPoints") + 3;
+        });
         Hands.Press("Tab");
-        game.Wait("Standings", 5);
+        game.Wait("Standings");
         game.Shoot("match-standings");
         Assert.True(Read("Row1/Kills") > 0);
         Hands.Release("Tab");
-        game.Do("gone Standings 5");
+        game.Do("gone Standings");
+        game.Do("hurry");
         Until("The match doesn't end.", () =>
         {
             game.Do("decide win");
@@ -139,10 +144,10 @@ internal sealed class Match(Player player, PlayedGame game)
         return (paid, card);
     }
 
-    private static void Until(string complaint, Func<bool> isDone)
+    private void Until(string complaint, Func<bool> isDone)
     {
         for (var end = DateTime.UtcNow.AddSeconds(60); !isDone(); Thread.Sleep(200))
-            Assert.True(DateTime.UtcNow < end, complaint);
+            game.Demand(end, complaint);
     }
 
     private int Read(string name) => int.Parse(game.Do($"read {name}").TrimStart('+', 'x'), CultureInfo.InvariantCulture);

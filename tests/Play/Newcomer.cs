@@ -5,25 +5,31 @@ namespace Sixfold.Play;
 /// <summary>Somebody who plays with eyes, keys and mouse: he turns until what he wants lies in the middle, and walks there.</summary>
 internal sealed class Newcomer(PlayedGame game)
 {
-    /// <summary>Counts of the mouse for a degree; wrong by half it only takes him longer.</summary>
-    private const float CountsForDegree = 7;
+    /// <summary>Counts of the mouse for a degree. He feels it anew as he turns, since sights slow the mouse down.</summary>
+    private float countsForDegree = 7;
 
     /// <summary>Turns the view to a thing in the world.</summary>
     /// <param name="name">The thing's name.</param>
     /// <param name="tolerance">Degrees that he may be off.</param>
     /// <param name="above">Degrees above it that he aims at.</param>
-    public void Face(string name, float tolerance = 1, float above = 0)
+    /// <param name="height">Metres above it, likewise.</param>
+    public void Face(string name, float tolerance = 1, float above = 0, float height = 0)
     {
-        for (var tries = 0; tries < 60; tries++)
+        var (right, up) = Miss();
+        for (var tries = 0; MathF.Abs(right) > tolerance || MathF.Abs(up) > tolerance; tries++)
         {
-            var (right, up, _) = Look(name);
-            up += above;
-            if (MathF.Abs(right) < tolerance && MathF.Abs(up) < tolerance)
-                return;
-            Hands.Push(Counts(right), -Counts(up));
-            Thread.Sleep(60);
+            Assert.True(tries < 60, $"He can't turn to {name}: {right} {up}");
+            Turn(right, up);
+            var (nowRight, nowUp) = Miss();
+            Feel(Counts(right), right - nowRight);
+            (right, up) = (nowRight, nowUp);
         }
-        Assert.Fail($"He can't turn to {name}: {Look(name)}");
+
+        (float Right, float Up) Miss()
+        {
+            var (right, up, metres) = Look(name);
+            return (right, up + above + float.RadiansToDegrees(MathF.Atan(height / metres)));
+        }
     }
 
     /// <summary>Walks towards a thing until a condition holds.</summary>
@@ -32,11 +38,10 @@ internal sealed class Newcomer(PlayedGame game)
         Hands.Press("w");
         for (var end = DateTime.UtcNow.AddSeconds(25); !isThere(); Thread.Sleep(60))
         {
-            if (DateTime.UtcNow > end)
-                Assert.Fail($"He doesn't get to {name}: {Look(name)}");
+            game.Demand(end, $"He doesn't get to {name}.");
             var (right, up, metres) = Look(name);
             if (metres > 1)
-                Hands.Push(Counts(right), -Counts(up + 12));
+                Turn(right, up + 12);
         }
         Hands.Release("w");
     }
@@ -49,7 +54,7 @@ internal sealed class Newcomer(PlayedGame game)
             if (game.Do("foe").Split(' ') is not [var sight, var right, var up, _])
                 continue;
             var (isSeen, turn, rise) = (sight == "seen", Number(right), Number(up));
-            Hands.Push(Counts(turn), -Counts(isSeen ? rise : 0));
+            Turn(turn, isSeen ? rise : 0);
             if (!isSeen)
             {
                 Hands.Press("w");
@@ -67,7 +72,20 @@ internal sealed class Newcomer(PlayedGame game)
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    private static int Counts(float degrees) => (int)Math.Clamp(degrees * CountsForDegree, -300, 300);
+    private int Counts(float degrees) => (int)Math.Clamp(degrees * countsForDegree, -300, 300);
+
+    /// <summary>The next picture may still be one from before the turn. He waits for the one after it, or he would turn twice.</summary>
+    private void Turn(float right, float up)
+    {
+        Hands.Push(Counts(right), -Counts(up));
+        game.Do("sleep 0");
+    }
+
+    private void Feel(int counts, float degrees)
+    {
+        if (Math.Abs(counts) > 15 && counts / degrees is > 2 and < 60 and var felt)
+            countsForDegree = felt;
+    }
 
     private (float Right, float Up, float Metres) Look(string name)
     {

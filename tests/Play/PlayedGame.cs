@@ -49,6 +49,15 @@ public sealed class PlayedGame : IDisposable
         Do($"shot {Path.Combine(Pictures, name + ".png")}");
     }
 
+    /// <summary>Ends the test after so long, and keeps a picture of what went wrong.</summary>
+    public void Demand(DateTime end, string complaint)
+    {
+        if (DateTime.UtcNow < end)
+            return;
+        Shoot("failure");
+        Assert.Fail(complaint);
+    }
+
     /// <summary>Until the game is there. The name of the scene that it begins in.</summary>
     public string FinishBoot()
     {

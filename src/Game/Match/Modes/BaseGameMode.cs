@@ -55,8 +55,12 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         set => SetRoomProperty("TP", value);
     }
 
-    /// <summary>Seconds, never below 0. Also 0 before the clock runs: see <see cref="IsClockRunning"/>.</summary>
-    public float GameTimeLeft => Math.Max(0, _gamePlayDuration - GameTime);
+    /// <summary>Seconds, never below 0. Also 0 before the clock runs: see <see cref="IsClockRunning"/>. Set on the master, it ends the match sooner.</summary>
+    public float GameTimeLeft
+    {
+        get => Math.Max(0, _gamePlayDuration - GameTime);
+        set => _gamePlayDuration = GameTime + value;
+    }
 
     /// <summary>Seconds since the match began.</summary>
     public float GameTime => (float)(Network.Client.Time - _timeStartGame);
