@@ -3,7 +3,7 @@ namespace Sixfold.Engine;
 /// <summary>What the player's machine can bear. May change at any time; the next frame follows.</summary>
 public sealed class PictureOptions
 {
-    /// <summary>High: smooth edges, soft shadows, shine. Medium: shadows and shine. Low: shadows. Lowest: plain light.</summary>
+    /// <summary>High: smooth edges, soft shadows, shine that mirrors the sky. Medium: shadows and shine. Low: shadows. Lowest: plain light.</summary>
     public Detail ShaderDetail { get; set; } = Detail.High;
 
     /// <summary>Every step down halves the textures.</summary>
@@ -39,6 +39,7 @@ public sealed class PictureOptions
         {
             var features = ShaderFeatures.None;
             if (ShaderDetail >= Detail.Medium) features |= ShaderFeatures.Shine;
+            if (ShaderDetail == Detail.High) features |= ShaderFeatures.Reflections;
             if (HasShadows) features |= ShaderFeatures.Shadows;
             if (HasShadows && ShaderDetail == Detail.High) features |= ShaderFeatures.SoftShadows;
             return features;

@@ -14,6 +14,14 @@ public abstract class Renderer : Component
     /// <summary>A light around the edges that tells friend from foe; its opacity is the strength, which may exceed 1.</summary>
     public Color rim = Color.Clear;
 
+    /// <summary>
+    /// How finely light falls on it at most; the player's options may allow less. Materials with a shader of their own keep all.
+    /// </summary>
+    public Detail shading = Detail.High;
+
+    /// <summary>It is turned before a viewer: what shines on it mirrors lamps that stay with him.</summary>
+    public bool isOnShow;
+
     /// <summary>Around all it draws, in the world.</summary>
     public abstract Bounds Bounds { get; }
 
@@ -24,6 +32,15 @@ public abstract class Renderer : Component
     internal virtual Bounds Reach => Bounds;
 
     internal Vector4 PackedRim => Material.Linear(rim);
+
+    /// <summary>What its programs go without.</summary>
+    internal ShaderFeatures Spared => shading switch
+    {
+        Detail.High => ShaderFeatures.None,
+        Detail.Medium => ShaderFeatures.SoftShadows | ShaderFeatures.Reflections,
+        Detail.Low => ShaderFeatures.SoftShadows | ShaderFeatures.Reflections | ShaderFeatures.Shine,
+        _ => ShaderFeatures.SoftShadows | ShaderFeatures.Reflections | ShaderFeatures.Shine | ShaderFeatures.Lamps,
+    };
 
     /// <summary>Hands over what the list's camera sees of it.</summary>
     internal abstract void Collect(DrawList list);

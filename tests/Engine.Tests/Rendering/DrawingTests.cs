@@ -60,6 +60,23 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void A_plainer_shading_takes_the_shine_from_metal_but_not_from_a_surface_of_its_own()
+    {
+        using var game = new PictureWorld(hasWindow: true, ("Paint.glsl", "void surface(inout Surface s) { }"), ("Paint.xml", """<Material shader="Paint" metal="1" roughness="0.1"/>"""), ("Plain.xml", """<Material metal="1" roughness="0.1"/>"""));
+        new SceneObject("Eye").Add<Camera>();
+        var box = AddBox(new Vector3(0, 0, -3), Color.White, 0).Get<ModelRenderer>()!;
+        Assert.NotEqual(Seen("Plain", Detail.High), Seen("Plain", Detail.Lowest));
+        Assert.Equal(Seen("Paint", Detail.High), Seen("Paint", Detail.Lowest));
+
+        Color Seen(string material, Detail shading)
+        {
+            box.SetAllMaterials(game.World.Content.Load<Material>(material));
+            box.shading = shading;
+            return game.Middle();
+        }
+    }
+
+    [DisplayFact]
     public void A_model_on_the_interface_is_a_picture_among_others()
     {
         using var game = new PictureWorld(hasWindow: true);

@@ -10,6 +10,9 @@ internal struct DrawItem
     public Material Material;
     public int First, Count;
     public ShaderFeatures Features;
+
+    /// <summary>What the pass may ask for and it goes without.</summary>
+    public ShaderFeatures Spared;
     public ObjectRows Rows;
     public Vector4 Rim;
 
@@ -19,5 +22,6 @@ internal struct DrawItem
     /// <summary>Whether both can be drawn by one call.</summary>
     public readonly bool IsTwinOf(in DrawItem other) =>
         Mesh is not null && Mesh == other.Mesh && First == other.First && Count == other.Count && Material == other.Material
+        && Features == other.Features && Spared == other.Spared
         && Pose < 0 && other.Pose < 0 && Rows.IsMirrored == other.Rows.IsMirrored;
 }

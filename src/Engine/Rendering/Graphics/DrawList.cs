@@ -73,12 +73,16 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         return mesh;
     }
 
-    public void Add(Mesh mesh, int part, Material material, in ObjectRows rows, Vector4 rim, in Bounds bounds, int pose = -1)
+    public void Add(Mesh mesh, int part, Material material, in ObjectRows rows, Renderer look, in Bounds bounds, int pose = -1)
     {
         var range = mesh.Parts[part];
         ref var item = ref Next(material, Vector3.Distance(bounds.Center, eye), mesh.Number, part, pose >= 0);
         (item.Mesh, item.First, item.Count) = (mesh, range.FirstIndex, range.IndexCount);
-        (item.Rows, item.Rim, item.Pose) = (rows, rim, pose);
+        (item.Rows, item.Rim, item.Pose) = (rows, look.PackedRim, pose);
+        if (material.Shader is not null)
+            return;
+        item.Spared = look.Spared;
+        if (look.isOnShow) item.Features |= ShaderFeatures.OnShow;
     }
 
     /// <summary>All quads from this one on to the last, as one thing.</summary>
@@ -150,7 +154,7 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         }
         ref var item = ref items[count];
         item.Material = material;
-        item.Features = ShaderFeatures.None;
+        item.Features = item.Spared = ShaderFeatures.None;
         if (isSkinned) item.Features |= ShaderFeatures.Skinned;
         if (material.Texture is not null) item.Features |= ShaderFeatures.Textured;
         if (material.IsCutout) item.Features |= ShaderFeatures.Cutout;

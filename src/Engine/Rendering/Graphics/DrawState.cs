@@ -14,7 +14,7 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
     {
         if (program is null)
             Reset();
-        Use(item.Material, item.Features);
+        Use(item.Material, (item.Features | pass) & ~item.Spared);
         if (isMirrored != item.Rows.IsMirrored)
         {
             isMirrored = item.Rows.IsMirrored;
@@ -54,7 +54,7 @@ internal unsafe struct DrawState(ShaderFeatures pass, QuadStream quads, bool kee
         if (program is null || shader != next.ShaderOrLit || features != nextFeatures)
         {
             (shader, features) = (next.ShaderOrLit, nextFeatures);
-            program = (pass.HasFlag(ShaderFeatures.DepthOnly) ? Shader.Lit : shader).ProgramFor(features | pass);
+            program = (pass.HasFlag(ShaderFeatures.DepthOnly) ? Shader.Lit : shader).ProgramFor(features);
             program.Use();
         }
         material = next;

@@ -20,11 +20,17 @@ internal enum ShaderFeatures
     /// <summary>Lamps beside the sun.</summary>
     Lamps = 32,
 
-    /// <summary>Shine and reflections.</summary>
+    /// <summary>Light that glances off, of the sun and from around.</summary>
     Shine = 64,
 
     /// <summary>Only depth, for shadows.</summary>
     DepthOnly = 128,
 
     Transparent = 256,
+
+    /// <summary>With shine: the sky is mirrored.</summary>
+    Reflections = 512,
+
+    /// <summary>Lit lamps of a showroom are mirrored instead, which stay with the viewer.</summary>
+    OnShow = 1024,
 }

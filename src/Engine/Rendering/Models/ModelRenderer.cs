@@ -21,7 +21,6 @@ public sealed class ModelRenderer : MeshRenderer
     internal override void Collect(DrawList list)
     {
         Place();
-        var rim = PackedRim;
         foreach (ref var piece in pieces.AsSpan())
         {
             if (pieces!.Length > 1 && !list.Sees(piece.Bounds))
@@ -33,10 +32,10 @@ public sealed class ModelRenderer : MeshRenderer
                 continue;
             }
             for (var i = 0; i < piece.Materials.Length; i++)
-                list.Add(mesh, i, piece.Materials[i], piece.Rows, rim, piece.Bounds);
+                list.Add(mesh, i, piece.Materials[i], piece.Rows, this, piece.Bounds);
             foreach (var coat in Coats)
                 for (var i = 0; i < piece.Materials.Length; i++)
-                    list.Add(mesh, i, coat, piece.Rows, rim, piece.Bounds);
+                    list.Add(mesh, i, coat, piece.Rows, this, piece.Bounds);
         }
     }
 

@@ -62,10 +62,10 @@ public sealed class SkinnedRenderer : MeshRenderer
             return;
         }
         for (var i = 0; i < partMaterials.Length; i++)
-            list.Add(fitting, i, partMaterials[i], ObjectRows.Identity, PackedRim, middle, pose);
+            list.Add(fitting, i, partMaterials[i], ObjectRows.Identity, this, middle, pose);
         foreach (var coat in Coats)
             for (var i = 0; i < partMaterials.Length; i++)
-                list.Add(fitting, i, coat, ObjectRows.Identity, PackedRim, middle, pose);
+                list.Add(fitting, i, coat, ObjectRows.Identity, this, middle, pose);
     }
 
     private protected override void Forget()

@@ -59,6 +59,20 @@ float sunlightAt(vec3 normal)
 }
 #endif
 
+#ifdef ONSHOW
+// A broad lamp above the viewer's left shoulder and a narrow one at his right.
+vec3 mirroredAt(vec3 direction)
+{
+    float right = dot(direction, normalize(vec3(viewProjection[0][0], viewProjection[1][0], viewProjection[2][0])));
+    float up = dot(direction, normalize(vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1])));
+    float broad = smoothstep(0.2, 0.4, up) * smoothstep(0.95, 0.8, up) * smoothstep(0.35, 0.1, right);
+    float narrow = smoothstep(0.6, 0.68, right) * smoothstep(0.9, 0.82, right) * smoothstep(-0.6, -0.3, up);
+    return skyAt(direction) * 0.7 + vec3(1.5, 1.4, 1.25) * broad + vec3(0.55, 0.75, 1.0) * narrow;
+}
+#else
+#define mirroredAt skyAt
+#endif
+
 void main()
 {
     Surface s;
@@ -124,8 +138,11 @@ void main()
     float lh = max(0.1, dot(toSun, halfway));
     float d = nh * nh * (rough * rough - 1.0) + 1.00001;
     light += gloss * sunColor.rgb * (sun * min(12.0, rough * rough / (d * d * lh * lh * (rough * 4.0 + 2.0))));
-    vec3 mirrored = reflect(-toEye, n);
-    vec3 seen = mix(skyAt(mirrored), around, s.roughness);
+#ifdef REFLECTIONS
+    vec3 seen = mix(mirroredAt(reflect(-toEye, n)), around, s.roughness);
+#else
+    vec3 seen = around;
+#endif
     light += seen * (gloss + (max(vec3(1.0 - s.roughness), gloss) - gloss) * (edge2 * edge2 * edge));
 #else
     light += s.color * arriving * s.metal * 0.8;

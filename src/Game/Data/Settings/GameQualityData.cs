@@ -3,15 +3,12 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>What quality switching leaves alone, and the themes of the menu's background.</summary>
+/// <summary>The themes of the menu's background.</summary>
 public sealed class GameQualityData : DataAsset
 {
     private const string AssetPath = "Settings/DataSets/GameQualityData";
 
     private static readonly PerWorld<float> progress = new();
-
-    /// <summary>Materials with these shaders keep them at every quality.</summary>
-    public List<string> dontTouchShaders = [];
 
     /// <summary>One per <see cref="BackgroundDesign"/>.</summary>
     public List<BackgroundImage> backgroundImages = [];
