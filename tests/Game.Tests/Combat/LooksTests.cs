@@ -143,6 +143,21 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         Assert.InRange(Vector3.Dot(Vector3.Normalize(aim), fighter.Transform.Forward), 0.98f, 1);
     }
 
+    [Fact]
+    public void Who_throws_a_grenade_stands_sideways_and_looks_ahead()
+    {
+        using var arena = new Arena();
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 0, "MP5", "Ember");
+        var inventory = fighter.Get<Inventory>()!;
+        var body = fighter.Get<AnimatorMonitor>()!.body!;
+        inventory.Equip(inventory.GetItem(0, ItemType.Of(WeaponClass.Grenade)));
+        arena.Step(0.3f);
+        Assert.Equal(-45, body.Transform.LocalAngles.Y, 2f);
+        inventory.Equip(inventory.GetItem(0, ItemType.Of(WeaponClass.MachineGun)));
+        arena.Step(0.4f);
+        Assert.Equal(0, body.Transform.LocalAngles.Y, 2f);
+    }
+
     private static SceneObject Find(int id, string path)
     {
         var at = Network.FindView(id)!.Owner;

@@ -114,7 +114,8 @@ public sealed class AnimatorMonitor : StateBehavior
     {
         if (!body.Exists() || character is null || character.IsDead)
             return;
-        var velocity = Vector3.Transform(character.Velocity, Quaternion.Inverse(character.Rotation));
+        // The body's own turn counts, for its legs.
+        var velocity = Vector3.Transform(character.Velocity, Quaternion.Inverse(body.Transform.Rotation));
         pace = Vector2.Lerp(pace, new Vector2(velocity.X, -velocity.Z), 1 - MathF.Exp(-Softness * Time.Delta));
         // Feet that turn on the spot take small steps aside.
         var way = pace + new Vector2((feet?.Turn ?? 0) * TurningPace, 0);

@@ -1,11 +1,12 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
 /// <summary>
 /// Lets the body that others see turn from the waist up first. The feet of one who stands stay where they are until he has turned too far,
-/// then step after him; those of a runner go where he looks.
+/// then step after him; those of a runner go where he looks. Who throws a grenade stands sideways.
 /// </summary>
 public sealed class SeparationBodyAnim : Component
 {
@@ -27,19 +28,26 @@ public sealed class SeparationBodyAnim : Component
     /// <summary>Degrees at which the feet are with him again.</summary>
     private const float Arrived = 4;
 
+    /// <summary>Degrees by which the feet turn away for a throw.</summary>
+    private const float Sideways = 45;
+
+    /// <summary>How fast he takes that stance and leaves it: a throw lasts half a second.</summary>
+    private const float Haste = 18;
+
     private CharacterLocomotion? character;
+    private Inventory? inventory;
     private AnimatorMonitor? monitor;
     private Animator? body;
     private Transform? spine, chest;
-    private float feet, twist;
+    private float feet, twist, throwing;
     private bool isStepping;
 
     /// <summary>Where to the feet turn on the spot: 1 to the right, -1 to the left, 0 when they don't.</summary>
     public int Turn { get; private set; }
 
-    protected override void OnCreate() => (character, monitor) = (Get<CharacterLocomotion>(), Get<AnimatorMonitor>());
+    protected override void OnCreate() => (character, monitor, inventory) = (Get<CharacterLocomotion>(), Get<AnimatorMonitor>(), Get<Inventory>());
 
-    protected override void OnEnable() => (feet, twist, isStepping, Turn) = (character?.Yaw ?? 0, 0, false, 0);
+    protected override void OnEnable() => (feet, twist, throwing, isStepping, Turn) = (character?.Yaw ?? 0, 0, 0, false, 0);
 
     /// <summary>After the animation has set the pose of this frame.</summary>
     protected override void OnLateFrame()
@@ -48,19 +56,24 @@ public sealed class SeparationBodyAnim : Component
             return;
         if (shown != body)
             (body, spine, chest) = (shown, shown.Bone("Spine"), shown.Bone("Chest"));
+        var isThrowing = !character.IsDead && inventory?.Held?.weaponClass == WeaponClass.Grenade;
+        throwing = float.Lerp(throwing, isThrowing ? 1 : 0, 1 - MathF.Exp(-Haste * Time.Delta));
         if (character.IsDead)
             // As he falls, he straightens.
             twist *= MathF.Exp(-12 * Time.Delta);
         else
             Follow(character.Yaw, character.Velocity with { Y = 0 });
-        body.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(feet - character.Yaw));
+        body.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-float.Lerp(Behind, Sideways, throwing)));
         Twist(spine);
         Twist(chest);
     }
 
+    /// <summary>Degrees that the feet still have to turn.</summary>
+    private float Behind => MathF.IEEERemainder(character!.Yaw - feet, 360);
+
     private void Follow(float yaw, Vector3 velocity)
     {
-        var behind = MathF.IEEERemainder(yaw - feet, 360);
+        var behind = Behind;
         if (MathF.Abs(behind) > Jump)
             (feet, behind, isStepping) = (yaw, 0, false);
         var allowed = float.Lerp(MaxHorAngle, MinHorAngle, Math.Min(1, velocity.Length() / MaxVelocity));
@@ -72,7 +85,7 @@ public sealed class SeparationBodyAnim : Component
             var step = Math.Max(stepSpeed * Time.Delta, MathF.Abs(behind) - MaxHorAngle);
             feet += MathF.CopySign(Math.Min(step, MathF.Abs(behind)), behind);
         }
-        twist = MathF.IEEERemainder(yaw - feet, 360);
+        twist = float.Lerp(Behind, Sideways, throwing);
     }
 
     /// <summary>Each of the two joints takes half of it.</summary>
