@@ -31,7 +31,7 @@ public sealed class ItemStage(Transform container, OrbitRotator? orbit, Vector2 
         Clear();
         var skin = DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(
             skinId == -1 && UserDBManager.WasInited ? UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.skinId ?? 0 : skinId);
-        var template = ItemTemplates.Find(weapon.weaponPrefab);
+        var template = ResourceWrapper.GetItemByName(weapon.weaponPrefab);
         List<SceneObject> models = template?.Get<DualWeaponExtension>() is { FirstWeapon: { } first, SecondWeapon: { } second }
             ? [Place(first), Place(second)]
             : template?.Get<Item>()?.firstPersonObject is { } one ? [Place(one)] : [];
@@ -67,7 +67,7 @@ public sealed class ItemStage(Transform container, OrbitRotator? orbit, Vector2 
     public void ShowGloves(SceneObject hands, SkinRecord skin)
     {
         var model = ShowThing(hands);
-        if (World.Current.Content.Load<Material>(skin.PrefabFullPath) is { } material)
+        if (ResourceWrapper.GetLobbyMaterial(skin.SkinClass, skin.skinPrefab) is { } material)
             foreach (var part in model.GetAllInChildren<MeshRenderer>())
                 part.SetAllMaterials(material);
     }
@@ -86,6 +86,7 @@ public sealed class ItemStage(Transform container, OrbitRotator? orbit, Vector2 
         (model.Transform.LocalPosition, model.Transform.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
         model.MoveToLayer(container.Owner.Layer);
         model.SetActive(true);
+        (model.Get<ObjectSettings>() ?? model.Add<ObjectSettings>()).SetShaderForDefaultMaterials(QualityType.High, inLobby: true);
         return model;
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
@@ -101,7 +102,7 @@ public sealed class OrbitCameraController : DIBehaviour
     private void CreateCharacterSkin(SkinRecord skin)
     {
         if (skin.SkinClass == SkinClass.Masks)
-            Show(World.Content.Load<SceneObject>($"{SkinTable.MaskRootPath}/{skin.skinPrefab}"));
+            Show(ResourceWrapper.GetMask(skin.skinPrefab));
         else if (skin.SkinClass == SkinClass.Gloves && glovesPreviewObject is not null)
             Stage?.ShowGloves(glovesPreviewObject, skin);
     }

@@ -160,7 +160,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
         var user = UserDBManager.user.Current;
         clothes?.SetSkin(SkinClass.Tshirts, user.GetIdSkinBySlot(SkinClass.Tshirts));
         clothes?.SetSkin(SkinClass.Gloves, user.GetIdSkinBySlot(SkinClass.Gloves));
-        if (DBManager.skinTable.GetRecordById<SkinRecord>(user.GetIdSkinBySlot(SkinClass.Costumes)) is { } costume && World.Content.Load<CharacterSkinView>(costume.PrefabFullPath) is { } view)
+        if (DBManager.skinTable.GetRecordById<SkinRecord>(user.GetIdSkinBySlot(SkinClass.Costumes)) is { } costume && ResourceWrapper.GetLobbyCostume(costume.skinPrefab) is { } view)
             clothes?.CoverArms(view.sleeves, view.gloves);
     }
 }

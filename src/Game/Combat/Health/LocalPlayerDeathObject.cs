@@ -63,7 +63,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     private Animator? BodyOf(SceneObject player)
     {
-        if (player.Get<CharacterViewWrapper>()?.Costume is { } costume && World.Content.Load<CharacterSkinView>(costume.PrefabFullPath) is { } template)
+        if (player.Get<CharacterViewWrapper>()?.Costume is { } costume && ResourceWrapper.GetLobbyCostume(costume.skinPrefab) is { } template)
             return template.Copy(Transform).Animator;
         if (_animator is not null && player.Get<AnimatorMonitor>()?.body is { } worn)
             Dress(_animator.Owner, worn.Owner);

@@ -61,7 +61,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <returns>What he carries of its class now; null when the weapon has no model.</returns>
     public Item? AddWeapon(WeaponUpgradeRecord record)
     {
-        if (ItemTemplates.Find(record.weaponRecord?.weaponPrefab ?? "") is not { } template)
+        if (ResourceWrapper.GetItemByName(record.weaponRecord?.weaponPrefab ?? "") is not { } template)
             return null;
         if (GetItem(0, template.Get<Item>()!.Type) is { } known)
             return known;

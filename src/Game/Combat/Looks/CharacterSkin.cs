@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
 
@@ -30,10 +29,12 @@ public sealed class CharacterSkin
         }
         if (DBManager.skinTable.GetRecordById<SkinRecord>(skinId) is not { } skin || skin.SkinClass != skinClass)
             return;
-        Show(int.TryParse(skin.meshIndexList, CultureInfo.InvariantCulture, out var cut) && cut < meshes.Length ? cut : 0);
+        // Whatever names no cut is worn in the first.
+        var link = ResourceWrapper.GetIngameSkinLinks(skinClass, skin.meshIndexList, skin.materialList).FirstOrDefault();
+        Show(link is { meshIndex: var cut } && cut < meshes.Length ? cut : 0);
         if (skinClass == SkinClass.Masks)
             PutOnMask(skin);
-        else if (World.Current.Content.Load<Material>(skin.IngamePrefabFullPath) is { } material)
+        else if ((link?.material ?? ResourceWrapper.GetIngameMaterial(skinClass, skin.skinPrefab)) is { } material)
             foreach (var mesh in meshes)
                 mesh.SetMaterial(0, material);
     }
@@ -48,7 +49,7 @@ public sealed class CharacterSkin
     /// <summary>The body's own mask takes on the looks of the model, so that it moves with the face.</summary>
     private void PutOnMask(SkinRecord skin)
     {
-        if (World.Current.Content.Load<SceneObject>($"{SkinTable.MaskRootPath}/{skin.skinPrefab}")?.GetInChildren<MeshRenderer>(evenInactive: true) is not { } model)
+        if (ResourceWrapper.GetMask(skin.skinPrefab)?.GetInChildren<MeshRenderer>(evenInactive: true) is not { } model)
             return;
         foreach (var mesh in meshes)
             (mesh.Part, mesh.Materials) = (model.Part, model.Materials);

@@ -29,7 +29,7 @@ public sealed class CharacterViewWrapper : DIPhotonPoolableBehaviour
             Log.Error($"NullReferenceException: Skin is null by id {costumeId}");
             return;
         }
-        if (World.Content.Load<CharacterSkinView>(record.IngamePrefabFullPath) is not { } template)
+        if (ResourceWrapper.GetIngameCostume(record.skinPrefab) is not { } template)
             return;
         (custom_skin, Costume) = (template.Copy(Transform), record);
         default_skin.Player?.CoverArms(custom_skin.sleeves, custom_skin.gloves);

@@ -30,6 +30,10 @@ public sealed class SkinnableCharacter : Component
             InitBySkinClass(skinClass, id);
     }
 
+    /// <summary>Something else each time, of all that the catalogue has.</summary>
+    public void RandomGenerateCloth() => InitByDictionary(new[] { SkinClass.Tshirts, SkinClass.Pants, SkinClass.Glasses, SkinClass.Masks }
+        .ToDictionary(static kind => kind, static kind => DBManager.skinTable.GetRandomSkinByClass(kind)?.id ?? 0));
+
     /// <summary>Replaces the whole body. An id that is no costume's takes off the one that is on.</summary>
     public void InitCostume(int id)
     {
@@ -37,7 +41,7 @@ public sealed class SkinnableCharacter : Component
             return;
         RemoveCostume();
         if (DBManager.skinTable.GetRecordById<SkinRecord>(id) is not { SkinClass: SkinClass.Costumes } record
-            || World.Content.Load<CharacterSkinView>(record.PrefabFullPath) is not { } template)
+            || ResourceWrapper.GetLobbyCostume(record.skinPrefab) is not { } template)
             return;
         (costume, costumeId) = (template.Copy(Transform), id);
         costume.Owner.MoveToLayer(Owner.Layer);
@@ -91,7 +95,7 @@ public sealed class SkinnableCharacter : Component
             if (other == holder || kind.Record == weapon.Record)
                 PutAway(other);
         if (Make(weapon) is { } model)
-            weapons[holder] = (weapon, model, ItemTemplates.Find(weapon.Record.weaponPrefab)?.Get<DualWeaponExtension>() is null ? null : Make(weapon));
+            weapons[holder] = (weapon, model, ResourceWrapper.GetItemByName(weapon.Record.weaponPrefab)?.Get<DualWeaponExtension>() is null ? null : Make(weapon));
         HangWeapons();
     }
 
@@ -100,6 +104,7 @@ public sealed class SkinnableCharacter : Component
         if (ItemTemplates.ModelOf(weapon.Record)?.Copy(Transform) is not { } model)
             return null;
         model.Add<WeaponSkinSetup>().InitWeaponSkin(weapon.Skin);
+        model.Add<ObjectSettings>().SetShaderForDefaultMaterials(QualityType.High, inLobby: true);
         WeaponDecoration.HangCharm(model.FindDeep(WeaponDecoration.CharmPlace), weapon.Charm, isMoved: true);
         return model;
     }
@@ -122,7 +127,7 @@ public sealed class SkinnableCharacter : Component
             Hang(model, body.Bone(holder.Bone), holder.Position, holder.Turn);
             Hang(second, body.Bone(holder.OtherBone), holder.Position * new Vector3(-1, 1, 1), holder.Turn);
         }
-        var item = weapons.TryGetValue(Hand, out var held) ? ItemTemplates.Find(held.Kind.Record.weaponPrefab)?.Get<Item>() : null;
+        var item = weapons.TryGetValue(Hand, out var held) ? ResourceWrapper.GetItemByName(held.Kind.Record.weaponPrefab)?.Get<Item>() : null;
         body.SetInt("Hold", AnimatorMonitor.HoldOf(item));
         body.SetBool("AtEase", true);
     }
