@@ -1,15 +1,12 @@
-"""Draws the game's sign, the word beside it and the interface's basic shapes into content/Textures/Ui.
+"""Draws the game's sign and the interface's basic shapes into content/Textures/Ui.
 
 The shapes are white and meant to be tinted. Those that stretch keep these borders, in pixels: Panel and Button 20,
-Pill 32, Shadow 40. The word needs python3-fonttools, which turns the letters of Play into outlines.
+Pill 32, Shadow 40.
 """
 from math import cos, erf, exp, hypot, pi, sin
 from pathlib import Path
 from struct import pack
 from zlib import compress, crc32
-
-from fontTools.pens.svgPathPen import SVGPathPen
-from fontTools.ttLib import TTFont
 
 CONTENT = Path(__file__).resolve().parents[2] / "content"
 OUT = CONTENT / "Textures/Ui"
@@ -17,7 +14,6 @@ OUT = CONTENT / "Textures/Ui"
 AMBER = "#FFB52E"
 # Navy facets, lit from the upper left; the darkest still stands out from the navy of the panels.
 NAVY = ["#4C6A9C", "#3A5482", "#2C4269", "#2A3D61", "#35507C"]
-TEXT = "#F2F5FA"
 
 
 def hexagon(cx, cy, radius):
@@ -33,21 +29,6 @@ def hexagon(cx, cy, radius):
         color = AMBER if i == 0 else NAVY[(5 - i) % 5]
         facets.append(f'<polygon points="{points}" fill="{color}"/>')
     return "".join(facets)
-
-
-def word(text, x, baseline, size, spacing):
-    """The text as outlines, and where it ends."""
-    font = TTFont(CONTENT / "Fonts/Play-Bold.ttf")
-    glyphs, names = font.getGlyphSet(), font.getBestCmap()
-    scale = size / font["head"].unitsPerEm
-    outlines = []
-    for letter in text:
-        glyph = glyphs[names[ord(letter)]]
-        pen = SVGPathPen(glyphs, ntos=lambda value: f"{value:.0f}")
-        glyph.draw(pen)
-        outlines.append(f'<path transform="translate({x:.2f} {baseline}) scale({scale:.5f} {-scale:.5f})" d="{pen.getCommands()}"/>')
-        x += glyph.width * scale + spacing
-    return f'<g fill="{TEXT}">{"".join(outlines)}</g>', x - spacing
 
 
 def write(name, width, height, body):
@@ -67,34 +48,23 @@ def write_alpha(name, width, height, alpha):
         + chunk(b"IDAT", compress(rows, 9)) + chunk(b"IEND", b""))
 
 
-def panel(size, corner, cut, inset=0):
+def panel(size, r, cut):
     """A square with round corners, the upper right one cut at 45 degrees."""
-    a, b, r = inset, size - inset, corner - inset
-    # The cut runs parallel to itself when it moves inwards, so it loses less than the inset at each end.
-    c = cut - inset * (2 - 2 ** 0.5)
-    return (f"M{a + r} {a}H{b - c:.2f}L{b} {a + c:.2f}V{b - r}A{r} {r} 0 0 1 {b - r} {b}H{a + r}"
-            f"A{r} {r} 0 0 1 {a} {b - r}V{a + r}A{r} {r} 0 0 1 {a + r} {a}Z")
+    return (f"M{r} 0H{size - cut:.2f}L{size} {cut:.2f}V{size - r}A{r} {r} 0 0 1 {size - r} {size}H{r}"
+            f"A{r} {r} 0 0 1 0 {size - r}V{r}A{r} {r} 0 0 1 {r} 0Z")
 
 
 def main():
     OUT.mkdir(parents=True, exist_ok=True)
     write("Logo", 256, 256, hexagon(128, 128, 122))
-    letters, end = word("SIXFOLD", 250, 164, 150, 8)
-    write("Wordmark", round(end) + 12, 220, hexagon(110, 110, 104) + letters)
 
     def fill(d):
         return f'<path d="{d}" fill="#fff"/>'
 
-    def outline(d, width=2):
-        return f'<path d="{d}" fill="none" stroke="#fff" stroke-width="{width}"/>'
-
     write("Panel", 48, 48, fill(panel(48, 12, 18)))
-    write("PanelOutline", 48, 48, outline(panel(48, 12, 18, inset=1)))
     write("Button", 48, 48, fill(panel(48, 10, 14)))
-    write("ButtonOutline", 48, 48, outline(panel(48, 10, 14, inset=1.5), 3))
     write("Pill", 64, 64, '<rect width="64" height="64" rx="32" fill="#fff"/>')
     write("Round", 128, 128, '<circle cx="64" cy="64" r="64" fill="#fff"/>')
-    write("RoundOutline", 128, 128, '<circle cx="64" cy="64" r="61" fill="none" stroke="#fff" stroke-width="6"/>')
     write("Square", 8, 8, '<rect width="8" height="8" fill="#fff"/>')
 
     def edge(at, size, border=20, blur=9):

@@ -115,7 +115,6 @@ SOUNDS = {
     "notification": lambda: (NORMAL, mix(*run(glass, "C6 F6", 0.07, 0, 0.1, 0.25))),
     "defaultScrollTick": lambda: (QUIET, tap("F6", 0.035)),
     "caseScroll": lambda: (QUIET, mix((0, 1, tap("C6", 0.035)), (0, 0.3, latch(0.8, 8, 0.03)))),
-    "wheelTick": lambda: (QUIET, mix((0, 1, tap("A5", 0.04)), (0, 0.5, latch(1.0, 4, 0.03)))),
     "softCurrencyAdded": lambda: (NORMAL, mix((0, 0.5, air(3000, 6500, 0.09, 6)), (0.01, 0.7, tap("A5", 0.08)), (0.06, 0.8, tap("D6", 0.1)))),
     "hardCurrencyAdded": lambda: (NORMAL, mix((0, 0.8, coin(4186, 1)), (0.05, 0.9, coin(4699, 2)), (0.095, 1, coin(5588, 3)))),
     "keysCurrencyAdded": lambda: (NORMAL, mix((0, 0.9, latch(0.55, 3)), (0.05, 0.8, latch(0.5, 4)), (0.07, 0.6, glass("C6", 0.2)))),
