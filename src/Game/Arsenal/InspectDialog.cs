@@ -125,8 +125,7 @@ public sealed class InspectDialog : BaseViewController
         var skin = DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.skinId ?? 0)
             ?? DBManager.weaponSkinsTable.GetDefaultSkinByWeaponId(weapon.id);
         var rarity = skin?.item ?? item;
-        var paint = skin is { isDefault: false, item: { } painted } ? localeService.GetItemName(painted) : "";
-        itemName.Write(paint.Length > 0 ? $"{localeService.GetItemName(item)} {paint}" : localeService.GetItemName(item));
+        itemName.Write(WeaponPictures.Name(localeService, item, skin));
         itemInfo.Write(localeService.GetItemDescription(item));
         rarityText.Write(localeService.GetString($"ids_rarity_{(int)rarity.ItemRarity}"));
         var color = RarityColors.Instance.GetColorByType(rarity.ItemRarity);

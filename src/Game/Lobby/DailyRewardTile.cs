@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -26,7 +27,7 @@ public sealed class DailyRewardTile : DIBehaviour
 
     protected override void OnFrame()
     {
-        var left = TimeSpan.FromDays(1) - DateTime.UtcNow.TimeOfDay;
+        var left = DailyRewardsSetting.TimeToNextDay;
         if ((int)left.TotalSeconds == shownSeconds)
             return;
         shownSeconds = (int)left.TotalSeconds;

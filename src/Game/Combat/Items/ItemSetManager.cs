@@ -16,8 +16,6 @@ public sealed class ItemSetManager : PoolableBehaviour
     /// <summary>The set in hand, by category; -1 for none.</summary>
     public int[] ActiveItemSetIndex { get; } = [-1];
 
-    public int ItemSetCount => itemSets.Count;
-
     /// <returns>-1 when no set holds it.</returns>
     public int GetItemSetIndex(Item item, int category = 0) => category == 0 ? GetItemSetIndexByWeaponClass(item.weaponClass, 0) : -1;
 

@@ -94,9 +94,6 @@ public sealed class BehaviorTree : Component
         return true;
     }
 
-    /// <summary>Null when the tree has no such variable of this type.</summary>
-    public SharedVariable<T>? GetVariable<T>(string name) => variables.GetValueOrDefault(name) as SharedVariable<T>;
-
     protected override void OnCreate() => manager = World.Module<BehaviorManager>();
 
     protected override void OnEnable() => StartBehavior();

@@ -63,8 +63,7 @@ public sealed class DailyRewardsDialog : BaseViewController
 
     protected override void OnFrame()
     {
-        // The next one begins with the next date.
-        var left = TimeSpan.FromDays(1) - DateTime.UtcNow.TimeOfDay;
+        var left = DailyRewardsSetting.TimeToNextDay;
         if ((int)left.TotalSeconds == shownSeconds)
             return;
         shownSeconds = (int)left.TotalSeconds;

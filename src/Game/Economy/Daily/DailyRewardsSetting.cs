@@ -10,6 +10,9 @@ public sealed class DailyRewardsSetting : DataAsset
 
     public static DailyRewardsSetting Instance => DataSet.Load<DailyRewardsSetting>("Settings/DataSets/DailyRewardsData");
 
+    /// <summary>Until the next reward can be had: it begins with the next date, by UTC.</summary>
+    public static TimeSpan TimeToNextDay => TimeSpan.FromDays(1) - DateTime.UtcNow.TimeOfDay;
+
     public int MaxDays => dailyRewards.Count == 0 ? 0 : dailyRewards.Max(reward => reward.day);
 
     /// <summary>An empty one for a day without a reward.</summary>
