@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
-using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Rehearsal;
 

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Http.Headers;
-using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;

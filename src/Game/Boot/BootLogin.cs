@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;

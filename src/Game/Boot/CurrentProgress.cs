@@ -1,5 +1,3 @@
-using Sixfold.Game.Core;
-
 namespace Sixfold.Game.Boot;
 
 /// <summary>The part of the boot bar that the running stage fills.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Boot;

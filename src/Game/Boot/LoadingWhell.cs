@@ -1,6 +1,5 @@
 using System.Numerics;
 using Sixfold.Engine;
-using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Boot;
 

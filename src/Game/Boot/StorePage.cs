@@ -1,5 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Boot;
 

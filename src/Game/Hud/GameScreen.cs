@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 

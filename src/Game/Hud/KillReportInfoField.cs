@@ -7,7 +7,6 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
-using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Hud;
 

@@ -6,7 +6,6 @@ using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
-using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Hud;
 

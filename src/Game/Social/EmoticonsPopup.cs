@@ -1,4 +1,3 @@
-using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Sixfold.Engine;
-using Sixfold.Engine.Tests;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Ui;

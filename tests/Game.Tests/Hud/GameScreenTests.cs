@@ -3,7 +3,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Hud;
-using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Server.Tests;
 

@@ -1,9 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
-using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
-using Sixfold.Game.Match;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Match;

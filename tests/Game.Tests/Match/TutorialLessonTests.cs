@@ -1,12 +1,10 @@
 using System.Numerics;
-using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Profiles;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Match;
 

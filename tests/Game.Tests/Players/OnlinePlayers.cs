@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Online;
 using Sixfold.Online.Rooms;

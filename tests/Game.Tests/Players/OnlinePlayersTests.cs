@@ -1,6 +1,5 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Players;

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
-using System.Text.Json;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;

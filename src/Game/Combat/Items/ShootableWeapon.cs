@@ -3,8 +3,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
-using Sixfold.Game.Ui;
-using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Sixfold.Game.Core;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;

@@ -1,5 +1,4 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Data;
 

@@ -2,8 +2,6 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Ui;
-using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 

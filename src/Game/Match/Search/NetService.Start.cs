@@ -1,6 +1,5 @@
 using System.Collections;
 using Sixfold.Engine;
-using Sixfold.Game.Core;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;

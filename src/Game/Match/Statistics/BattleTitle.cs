@@ -1,4 +1,3 @@
-using Sixfold.Engine;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Match;

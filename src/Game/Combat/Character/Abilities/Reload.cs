@@ -1,6 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
