@@ -31,6 +31,8 @@ public sealed class GameWindow : IDisposable
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("No window could be opened: the display lacks OpenGL 3.3.");
+        if (!RenderModule.HasGraphicsCard)
+            DriverMemory.Keep();
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
