@@ -30,6 +30,7 @@ public sealed partial class GameInfoScreen : BaseViewController
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly IMatchLauncherService matchLauncherService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly IGameService gameService = null!;
     [Inject] private readonly IVoiceService voiceService = null!;
@@ -75,6 +76,8 @@ public sealed partial class GameInfoScreen : BaseViewController
         Click();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.GameScreen, instant: true));
         playerDataService.CurrentTeamLobby?.EndGame(disconnect: false, forcedExit: true);
+        // Whoever has had enough isn't drawn into the next match.
+        matchLauncherService.CancelSearching();
         Leave();
         voiceService.Disconnect();
     }

@@ -71,6 +71,8 @@ public sealed class ChangeNameDialog : BaseViewController
     {
         base.OnFirstFrame();
         enterField?.StartEditing();
+        // The first letter replaces the old name.
+        enterField?.SelectAll();
     }
 
     private void AskServer(string name)

@@ -28,14 +28,14 @@ public sealed class ProgressTests : IDisposable
     }
 
     [Fact]
-    public void A_rating_past_the_next_rank_brings_the_rank_and_what_it_unlocks()
+    public void The_rating_of_a_higher_rank_brings_the_rank_and_what_it_unlocks()
     {
         var ranks = DBManager.playerRankTable.ToList();
         var heard = new List<int>();
         UserTable.onRankUpdate += heard.Add;
-        game.Data.AddRating(ranks[1].raiting);
+        game.Data.AddRating(ranks[1].raiting - 1);
         Assert.Equal(1, game.Data.Rank);
-        game.Data.AddRating(ranks[3].raiting + 1 - game.Data.Rating);
+        game.Data.AddRating(ranks[3].raiting - game.Data.Rating);
         UserTable.onRankUpdate -= heard.Add;
 
         Assert.Equal((ranks[3].id, 1), (game.Data.Rank, heard.Count));

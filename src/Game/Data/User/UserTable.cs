@@ -147,13 +147,13 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
 
     public bool CanBuy(int itemId) => FindItem(itemId) is { isHidden: false };
 
-    /// <summary>Past the next rank's threshold, the player gets the rank of his rating and sees what that rank unlocks.</summary>
+    /// <summary>From the next rank's threshold on, the player gets the rank of his rating and sees what that rank unlocks.</summary>
     public void AddRating(int value)
     {
         var user = Current;
         user.playerRank = Math.Max(user.playerRank, 1);
         user.playerRating = Math.Max(user.playerRating + value, 0);
-        if (FindRank(user.playerRank + 1) is { } next && next.raiting < user.playerRating)
+        if (FindRank(user.playerRank + 1) is { } next && next.raiting <= user.playerRating)
         {
             TakeRankOfRating(user);
             foreach (var item in DBManager.itemTable.GetRecordsByRank(user.playerRank).Where(item => !item.isHidden))

@@ -1,11 +1,12 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
 public delegate void ShroudClosedHandler(Shroud shroud);
 
-/// <summary>Darkens what lies behind a dialog and hands clicks beside it on to the dialog.</summary>
+/// <summary>Darkens what lies behind a dialog and hands clicks beside it on to the dialog. In the lobby Escape is such a click.</summary>
 public sealed class Shroud : Component
 {
     private static readonly Color Clear = new(0, 0, 0, 0);
@@ -75,6 +76,13 @@ public sealed class Shroud : Component
     public void destroy() => Owner.Destroy();
 
     protected override void OnCreate() => button?.OnClick.Add(OnClick);
+
+    protected override void OnFrame()
+    {
+        // In a match the key belongs to its menu.
+        if (World.Module<InputModule>().IsPressed(Key.Escape) && SceneIds.IsInLobby && World.FindAll<Shroud>().FindLast(shroud => !shroud.isHiding) == this)
+            OnClick();
+    }
 
     private void OnClick()
     {
