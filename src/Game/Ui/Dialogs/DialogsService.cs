@@ -71,7 +71,8 @@ public sealed partial class DialogsService : Service, IDialogsService
         StartRoutine(view.InitializeDialog());
 
         var root = GetDialogsRoot(view.ViewType);
-        if (view.ViewType >= ViewType.Dialog && !options.HasFlag(ViewCreationOptions.NoShroud))
+        // What only says that it comes later is small, also where the view itself will cover all.
+        if (view.ViewType >= ViewType.Dialog && (!options.HasFlag(ViewCreationOptions.NoShroud) || view.Get<ComesLater>() is not null))
             AddShroud(view, root);
         _dialogsById.Add(id, view);
         view.Transform.SetParent(root, keepWorldPlace: false);
