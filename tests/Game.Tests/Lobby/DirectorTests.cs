@@ -93,6 +93,21 @@ public sealed class DirectorTests : IDisposable
     }
 
     [Fact]
+    public void A_paint_of_a_collection_wears_its_badge()
+    {
+        Select(LobbyCameraType.OrbitCamera);
+        var badge = game.World.Find("ItemStage")!.FindDeep("CollectionBadge")!;
+        var paint = DBManager.weaponSkinsTable.First(static skin => skin.item is { collectionId: > 0 });
+        foreach (var skin in (int[])[paint.skinId, DBManager.weaponSkinsTable.GetDefaultSkinByWeaponId(paint.weapon!.id)!.skinId])
+        {
+            Send(NotificationType.CreateWeaponInOrbitMainMenu, new object[] { paint.weapon.idItem, true, true, skin });
+            Assert.Equal(skin == paint.skinId, badge.IsActive);
+        }
+        Send(NotificationType.ChangeViewWeaponSkin, new object[] { paint.weapon.id, paint.skinId });
+        Assert.True(badge.IsActive);
+    }
+
+    [Fact]
     public void Whatever_has_a_model_can_stand_on_a_stage()
     {
         var stage = new SceneObject("Stage").Add<OrbitCameraController>();

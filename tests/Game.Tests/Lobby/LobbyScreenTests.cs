@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Ui;
@@ -28,6 +29,31 @@ public sealed class LobbyScreenTests
         Assert.False(lobby.FindDeep("Booster")!.FindDeep("Offer")!.IsActive);
 
         string[] Read(params string[] paths) => [.. paths.Select(path => lobby.FindDeep(path.Split('/')[0])!.FindDeep(path.Split('/')[1])!.Get<Label>()!.Text)];
+    }
+
+    [Fact]
+    public void One_offer_follows_the_first_reward_of_an_evening()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.World.Content.Load<SceneObject>("Views/OfferDialog")!.Get<ComesLater>()!.Destroy();
+        game.Frames(10);
+        var user = UserDBManager.user.Current;
+        (user.isMetaTutorialFinished, user.totalGamePlayCount) = (true, 9);
+        var offered = 0;
+        App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => offered += sent is ShowViewNotificationParams { ViewName: ViewName.OfferDialog, Data: string { Length: > 0 } } ? 1 : 0);
+        game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+        game.Frames(40);
+        var reward = Assert.IsType<DailyRewardsDialog>(game.Dialogs.GetOpenedDialogByName(ViewName.DailyRewardsDialog));
+        Assert.Equal(0, offered);
+        reward.OnClose();
+        game.Frames(40);
+        Assert.Equal(1, offered);
+        game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+        game.Frames(5);
+        game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+        game.Frames(40);
+        Assert.Equal(1, offered);
     }
 
     [Fact]
