@@ -3,7 +3,6 @@ using SkiaSharp;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
-using Sixfold.Game.Demo;
 using Sixfold.Game.Match;
 
 namespace Sixfold.Shot;

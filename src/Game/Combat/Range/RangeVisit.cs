@@ -1,6 +1,5 @@
 using System.Collections;
 using Sixfold.Engine;
-using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
@@ -8,7 +7,7 @@ using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
-namespace Sixfold.Game.Demo;
+namespace Sixfold.Game.Combat;
 
 /// <summary>
 /// Opens a range without a match, in a room of the player's own. From the lobby he brings his own weapons; opened without the game,
