@@ -174,7 +174,7 @@ public sealed partial class GameInfoScreen
             Leave();
             return;
         }
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.StartRewardScreen));
+        UISoundType.StartRewardScreen.Play();
         var handedOn = reward;
         reward = null;
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RewardScreen, ViewCreationOptions.NoShroud, handedOn));
@@ -265,7 +265,7 @@ public sealed partial class GameInfoScreen
 
     private void ShowPoint(PointsInfo point)
     {
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.ShowGameResultCategory));
+        UISoundType.ShowGameResultCategory.Play();
         currentPointName.Write(point.name);
         currentPointValue.Write("+" + Number(point.value));
         if (currentPointName?.Owner.Get<ClipPlayer>() is { } player)

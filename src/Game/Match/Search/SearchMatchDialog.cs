@@ -170,7 +170,7 @@ public sealed class SearchMatchDialog : BaseViewController
         for (var i = 0; Screens.Count > 0; i = (i + 1) % Screens.Count)
         {
             ShowOnly(Screens[i].Name);
-            PlaySound(UISoundType.ListRouletteTick, GameSoundsData.Instance.matchmakingRoulette);
+            UISoundType.ListRouletteTick.Play(GameSoundsData.Instance.matchmakingRoulette);
             for (var alpha = 0.3f; alpha < 1; alpha += 3 * Time.Delta)
             {
                 SetAlpha(Placer, alpha);
@@ -184,7 +184,7 @@ public sealed class SearchMatchDialog : BaseViewController
         roulette?.Stop();
         ShowOnly(NameOf(_gameMode, level));
         SetAlpha(Placer, 1);
-        PlaySound(UISoundType.SearchMatchMapFound);
+        UISoundType.SearchMatchMapFound.Play();
 
         mapName.Write(localeService.GetString((_gameMode == GameModes.Blueprint ? "ids_blueprint_mapname_" : "ids_mapname_") + level.ToString(CultureInfo.InvariantCulture)));
         ShowFaces();
@@ -222,10 +222,10 @@ public sealed class SearchMatchDialog : BaseViewController
         {
             dark[i].Color = Color.White;
             WriteReady(i + 1);
-            PlaySound(UISoundType.SearchMatchPlayerFound);
+            UISoundType.SearchMatchPlayerFound.Play();
             yield return null;
         }
-        PlaySound(UISoundType.CompleteSearchMatch);
+        UISoundType.CompleteSearchMatch.Play();
         CloseItself();
     }
 
@@ -268,9 +268,6 @@ public sealed class SearchMatchDialog : BaseViewController
 
     private void WriteReady(int count) =>
         playersReadyText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_players_ready"), count, playersReadyIcons.Count));
-
-    private void PlaySound(UISoundType type, object? extraData = null) =>
-        Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(type, extraData));
 
     private static void SetAlpha(CanvasGroup? group, float alpha)
     {
