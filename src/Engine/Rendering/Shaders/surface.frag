@@ -148,12 +148,13 @@ void main()
     light += s.color * arriving * s.metal * 0.8;
 #endif
     // The rim also draws the whole towards its colour: from afar, where only the side matters, and wherever it meets
-    // what is worn in the other side's colour, as both would make violet. Skin, hair and amber glows are no side.
+    // what is worn in the other side's colour, as both would make violet. Skin, hair and amber glows are no side, and a
+    // weak rim leaves all colours as they are.
     float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0);
     float strange = rim.r > rim.g * 8.0 ? smoothstep(0.25, 0.6, (light.b - light.r) / max(light.b, 0.001))
         : rim.b > rim.r ? smoothstep(0.6, 0.78, (light.r - light.g) / max(light.r, 0.001))
         : 0.0;
-    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), min(1.0, rim.a * 2.0) * strange);
+    float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * strange);
     light = mix(light, rim.rgb * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
     light += rim.rgb * (rim.a * (0.06 + 0.14 * afar + 1.2 * edge2 * edge));
     light += s.glow;

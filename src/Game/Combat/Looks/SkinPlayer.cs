@@ -30,6 +30,9 @@ public sealed class SkinPlayer : Component
     /// <summary>Lies over him during the first moment of a life.</summary>
     [Authored] private Material? _invincibleMaterial = null;
 
+    /// <summary>Of the side's light, for what lies in his hands: near by it is to be seen in its own paint.</summary>
+    private const float ItemShare = 0.4f;
+
     private readonly List<Renderer> renderers = [];
     private Health? health;
     private UserInfoTraker? traker;
@@ -153,7 +156,10 @@ public sealed class SkinPlayer : Component
     {
         Owner.GetAllInChildren(renderers, evenInactive: true);
         foreach (var renderer in renderers)
-            (renderer.rim, renderer.isOnlyShadow) = (rim, !IsTrdViewOn && renderer is not GroundShadow);
+        {
+            renderer.rim = renderer.Owner.GetInParents<ItemSlot>() is null ? rim : rim with { A = rim.A * ItemShare };
+            renderer.isOnlyShadow = !IsTrdViewOn && renderer is not GroundShadow;
+        }
         renderers.Clear();
     }
 
