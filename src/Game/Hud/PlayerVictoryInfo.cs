@@ -80,7 +80,8 @@ public sealed class PlayerVictoryInfo : Component
 
     private void Give(PlayerGameInfo info, WeaponRecord? weapon)
     {
-        if (weapon?.weaponUpgrades is [var first, ..])
-            characterModel?.InitWeapon(first.id, info.weaponsSkinsDict.GetValueOrDefault(weapon.id));
+        // The charm goes by the level that he owns.
+        if (weapon?.weaponUpgrades is [var first, ..] levels)
+            characterModel?.InitWeapon(first.id, info.weaponsSkinsDict.GetValueOrDefault(weapon.id), levels.Max(level => info.weaponsCharmsDict.GetValueOrDefault(level.id)));
     }
 }

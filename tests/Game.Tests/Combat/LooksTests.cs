@@ -35,7 +35,12 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         players.Until(_ => MaterialOf(id, "Body/Shirt") == "BrickShirt" && MaterialOf(id, "Body/Pants") == "SandTrousers" && MaterialOf(id, "Body/Mask") == "Lynx");
         Assert.All(players.All, player => Assert.True(player.Do(_ => Find(id, "Body/Glasses").IsActive)));
         Assert.Equal("BrickShirt", players.First.Do(_ => MaterialOf(id, "FirstPerson/Sleeves")));
-        Assert.Equal("Citrus", players.Second.Do(_ => Network.FindView(id)!.Get<Inventory>()!.Held!.thirdPersonObject!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial!.Name));
+        players.Second.Do(_ =>
+        {
+            var gun = Network.FindView(id)!.Get<Inventory>()!.Held!.thirdPersonObject!;
+            Assert.Equal("Citrus", gun.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial!.Name);
+            Assert.NotNull(gun.FindDeep("Pendant"));
+        });
     }
 
     [Fact]
@@ -176,6 +181,7 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         var info = new PlayerGameInfo { id = id, team = 0 };
         info.idWeaponUpgrades.Add(Mp5);
         info.weaponsSkinsDict[Mp5] = Citrus;
+        info.weaponsCharmsDict[Mp5] = 1;
         character.Get<UserInfoTraker>()!.Init(info);
         character.Get<CharacterLoadout>()!.LoadWeapons();
     }

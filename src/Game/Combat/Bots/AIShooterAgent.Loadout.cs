@@ -18,7 +18,10 @@ public sealed partial class AIShooterAgent
         if (Load(inventory, idWeaponUpgrade, rounds: float.PositiveInfinity, takesInHand: true) is not { weaponRecord: { } weapon } record)
             return;
         _attack_distance = record.firingDistance * game_settings.weapon_range_multiplier;
-        inventory.GetItem(0, ItemType.Of(weapon.WeaponClass))?.Paint(player_game_info?.weaponsSkinsDict.GetValueOrDefault(weapon.id) ?? 0);
+        if (inventory.GetItem(0, ItemType.Of(weapon.WeaponClass)) is not { } gun || player_game_info is not { } info)
+            return;
+        gun.Paint(info.weaponsSkinsDict.GetValueOrDefault(weapon.id));
+        gun.HangCharm(info.weaponsCharmsDict.GetValueOrDefault(idWeaponUpgrade));
     }
 
     /// <inheritdoc cref="LoadWeapons"/>

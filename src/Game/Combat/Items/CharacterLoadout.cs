@@ -124,7 +124,10 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
             : Record?.weaponsSkinsDict.GetValueOrDefault(weapon.idWeapon);
         item.Paint(skin ?? 0);
         if (!isOwn)
+        {
+            item.HangCharm(Record?.weaponsCharmsDict.GetValueOrDefault(weapon.id) ?? 0);
             return;
+        }
         (item.Get<WeaponCustomize>() ?? item.Owner.Add<WeaponCustomize>()).Init(weapon);
         if (gameSettings.IsWeaponGlowEnabled && item.Action is ShootableWeapon)
             (item.Get<WeaponFX>() ?? item.Owner.Add<WeaponFX>()).Init();

@@ -65,6 +65,9 @@ public sealed class Item : StateBehavior
         thirdPersonObject?.Get<WeaponSkinSetup>()?.InitWeaponSkin(skinId);
     }
 
+    /// <summary>Hangs a charm on the look that others see; 0 takes it off.</summary>
+    public void HangCharm(int accessoryId) => WeaponDecoration.HangCharm(thirdPersonObject?.FindDeep(WeaponDecoration.CharmPlace), accessoryId, isMoved: true);
+
     /// <summary>Puts both looks into the hands of the bodies they belong to.</summary>
     internal void HangOn(AnimatorMonitor? bodies, bool isSeenFromWithin)
     {

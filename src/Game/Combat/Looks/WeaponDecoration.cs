@@ -30,6 +30,9 @@ public static class WeaponDecoration
             return;
         var charm = template.Copy(place.Transform);
         charm.MoveToLayer(place.Layer);
+        // It is smaller than what a shadow shows.
+        foreach (var part in charm.GetAllInChildren<Renderer>(evenInactive: true))
+            part.castsShadow = false;
         if (GameSettings.Instance.IsCharmPhysicsEnabled)
             return;
         foreach (var joint in charm.GetAllInChildren<Joint>(evenInactive: true))
