@@ -21,8 +21,8 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     public IEnumerable<RewardPack> League =>
         LeaguesSettings.Instance.GetLeague(player.LigueScore).GetLigueBonus.Select(static bonus => RewardPacks.OfMoney(bonus.GetMoneyType, bonus.GetCount));
 
-    /// <summary>After an advertisement.</summary>
-    public IEnumerable<RewardPack> Double => rank.CurrencyRewards.Select(static entry => RewardPacks.OfMoney(entry.currencyType, entry.currencyCount * 2)).Concat(League);
+    /// <summary>After an advertisement, which leaves the league's share as it is.</summary>
+    public IEnumerable<RewardPack> Double => rank.CurrencyRewards.Select(static entry => RewardPacks.OfMoney(entry.currencyType, entry.currencyCount * 2));
 
     /// <summary>Of the cards' contents, how much the player's rank pays.</summary>
     public int BonusPercent => rank.percentBonusRewardOnWin;

@@ -25,6 +25,9 @@ public sealed class RewardScreen : BaseViewController
 
     public Label? subscribeButtonText;
 
+    /// <summary>What the player's league adds to each of the first two, where it adds something.</summary>
+    public List<LeagueInfoUI> leagueBonus = [];
+
     // The three steps.
     public SceneObject? bonusCaseGroup;
     public SceneObject? bonusRewardGroup;
@@ -67,8 +70,14 @@ public sealed class RewardScreen : BaseViewController
             return;
         reward = due;
         vipMultiplier = User.vipStatus ? 2 : 1;
-        Fill(rewardsContainer, due.Plain.Concat(due.League));
+        Fill(rewardsContainer, due.Plain);
         Fill(doubleRewardsContainer, due.Double);
+        foreach (var league in leagueBonus)
+        {
+            league.Owner.SetActive(due.League.Any());
+            league.SetLeague(LeaguesSettings.Instance.GetLeague(User.playerLigue), drawBetween: false);
+            league.Transform.MoveToFront();
+        }
         Fill(subscribeRewardsContainer, due.Vip(vipMultiplier));
         rewardPanel?.SetActive(!User.vipStatus);
         doubleRewardPanel?.SetActive(false);
@@ -222,7 +231,7 @@ public sealed class RewardScreen : BaseViewController
             return;
         if (result == AdvertisementResult.FINISHED)
             MainMenu.doubleRewardWatched = true;
-        Take(result == AdvertisementResult.FINISHED ? due.Double : due.Plain);
+        Take(result == AdvertisementResult.FINISHED ? due.Double.Concat(due.League) : due.Plain);
     }
 
     /// <summary>Who paid is VIP, whatever became of the screen meanwhile.</summary>

@@ -1,0 +1,45 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Hud;
+
+public sealed class RewardTests
+{
+    [Fact]
+    public void A_win_pays_once_with_the_leagues_share_and_a_case()
+    {
+        using var folder = new TestFolder();
+        using var game = new PlayerGame(folder.Root);
+        var league = LeaguesSettings.Instance.GetLeagues.First(static league => league.GetLigueBonus.Length > 0);
+        game.User.playerLigue = league.LigueScore;
+        var reward = new MatchReward(game.Data, GameSettings.Instance);
+        var due = reward.Plain.Concat(reward.League).Where(static pack => pack.resource == MoneyType.SoftCurrency).Sum(static pack => pack.count);
+        var before = game.User.softCurrency;
+
+        reward.TakePlain();
+        reward.TakePlain();
+        Assert.False(reward.TryTake(reward.Double));
+        Assert.Equal(before + due, game.User.softCurrency);
+        Assert.True(due > reward.Plain.First().count);
+        Assert.True(reward.DroppedCaseId > 0);
+    }
+
+    [Theory]
+    [InlineData(1, "ids_victory_bonus")]
+    [InlineData(0, "ids_result_draw")]
+    [InlineData(-1, null)]
+    public void A_draw_brings_the_points_of_a_win_by_its_own_name(int outcome, string? label)
+    {
+        using var folder = new TestFolder();
+        using var game = new PlayerGame(folder.Root);
+        var locale = App.Instance.Get<ILocaleService>()!;
+        var rank = new PlayerRankRecord { victoryBonus = 30 };
+        var points = MatchPoints.Of(new PlayerGameInfo(), rank, game.User, isBest: false, outcome, locale);
+        Assert.Equal(label is null ? [] : [(locale.GetString(label), 30)], points.Select(static point => (point.name, point.value)));
+    }
+}
