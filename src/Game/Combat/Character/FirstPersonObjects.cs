@@ -44,9 +44,10 @@ public sealed class FirstPersonObjects : StateBehavior
     {
         if (character is null)
             return;
+        aim = Ease(aim, character.IsAiming ? 1 : 0, 16, seconds);
         if (settings.IsStaticWeaponEnabled)
         {
-            Transform.SetPlace(eye, look);
+            Transform.SetPlace(eye + Vector3.Transform(new Vector3(0, SightLift() * aim, 0), look), look);
             return;
         }
         var (position, angles) = seconds > 0 ? Move(character, pitch, seconds) : (Vector3.Zero, Vector3.Zero);
@@ -88,7 +89,6 @@ public sealed class FirstPersonObjects : StateBehavior
         // The hands lean into the run and are back in the same moment in which they are needed.
         var isRunning = character.IsSprinting && !isAiming && !character.IsActive<Use>() && !character.IsActive<Reload>();
         sprint = Ease(sprint, isRunning ? 1 : 0, isRunning ? 9 : 20, seconds);
-        aim = Ease(aim, isAiming ? 1 : 0, 16, seconds);
         var loose = float.Lerp(1, aimedShare, aim);
 
         var velocity = character.Velocity;
