@@ -20,6 +20,7 @@ public sealed class CameraPicture : DIBehaviour
         base.OnAppInitialized();
         effects = Get<CameraEffects>();
         ownGlow = effects?.glow ?? 0;
+        Subscribe(NotificationType.ChangeCameraRenderMaterial, (_, _) => effects?.FadeGreyScale(0, 0));
         Subscribe(NotificationType.ChangeCameraRenderMaterialValue, OnValue);
         Subscribe(NotificationType.ChangeGlowIntensity, OnGlow);
     }
