@@ -53,4 +53,19 @@ public sealed class BotTests
 
         float Ahead() => Vector3.Dot(bot.Transform.Forward, Vector3.Normalize(enemy.Transform.Position - bot.Transform.Position));
     }
+
+    [Fact]
+    public void WithNobodyAboutItFillsItsMagazine()
+    {
+        using var yard = new Yard();
+        var bot = yard.Enter(0, x: 15, z: 5);
+        var gun = (ShootableWeapon)bot.Get<Inventory>()!.Held!.Action!;
+        yard.Seconds(0.5f);
+        Assert.True(bot.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start());
+        Assert.True(gun.CanReload);
+
+        bot.Get<BehaviorTree>()!.Enabled = true;
+        yard.Seconds(4);
+        Assert.False(gun.CanReload);
+    }
 }
