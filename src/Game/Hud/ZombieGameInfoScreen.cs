@@ -1,3 +1,4 @@
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
@@ -33,6 +34,7 @@ public sealed class ZombieGameInfoScreen : BaseViewController
 
     private void Pause(bool isPaused)
     {
+        World.Module<BehaviorManager>().IsEnabled = !isPaused;
         Dispatch(NotificationType.OnGamePauseStatus, new NotificationParams(isPaused));
         var (from, to) = isPaused ? (GameState.Play, GameState.Paused) : (GameState.Paused, GameState.Play);
         if (GameModeManager.CurrentGameMode is { } mode && mode.CurrentGameState == from)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Hud;
 
 namespace Sixfold.Game.Tests.Combat;
 
@@ -19,17 +20,20 @@ public sealed class ZombieTests
         zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
 
         yard.Seconds(1);
-        App.Instance.Dispatch(NotificationType.OnGamePauseStatus, new NotificationParams(true));
-        yard.World.Module<BehaviorManager>().IsEnabled = false;
+        var menu = OpenMenu();
         yard.Seconds(0.2f);
         var held = zombie.Transform.Position;
         Assert.True(held.Z > 6, "It doesn't move.");
         yard.Seconds(1);
         Assert.Equal(held, zombie.Transform.Position);
-        App.Instance.Dispatch(NotificationType.OnGamePauseStatus, new NotificationParams(false));
-        yard.World.Module<BehaviorManager>().IsEnabled = true;
+        menu.Destroy();
         yard.Seconds(7);
-        Assert.InRange(player.Get<Health>()!.HealthValue, 40, 95);
+        var hurt = player.Get<Health>()!.HealthValue;
+        Assert.InRange(hurt, 40, 95);
+        menu = OpenMenu();
+        yard.Seconds(3);
+        Assert.Equal(hurt, player.Get<Health>()!.HealthValue);
+        menu.Destroy();
 
         zombie.Get<Health>()!.Damage(200, zombie.Transform.Position, Vector3.UnitZ, 0, player);
         Assert.Equal([false], deaths);
@@ -45,6 +49,13 @@ public sealed class ZombieTests
         yard.Seconds(2);
         Assert.InRange(zombie.Transform.Position.Z, 7, 14);
         Assert.Empty(yard.Errors);
+
+        static SceneObject OpenMenu()
+        {
+            var menu = new SceneObject("Menu");
+            menu.Add<ZombieGameInfoScreen>();
+            return menu;
+        }
     }
 
     [Fact]

@@ -69,7 +69,7 @@ public sealed class ZombieController : DIBehaviour
     {
         animator?.SetBool("Dead", !isAlive);
         if (agent is not null)
-            (agent.Enabled, agent.Destination) = (isAlive, null);
+            (agent.Enabled, agent.Destination, agent.IsStopped) = (isAlive, null, false);
         if (behaviour is not null)
             behaviour.Enabled = isAlive;
     }
