@@ -60,7 +60,8 @@ public sealed class LobbyScreenTests
     public void A_chosen_map_is_searched_at_once()
     {
         using var game = new ViewWorld();
-        game.Frames(2);
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
         var asked = new List<object?>();
         App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => asked.Add(sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } search ? search.Data : null));
         var maps = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.ChooseLevelDialog)).Owner.FindDeep("Maps")!;
