@@ -212,9 +212,7 @@ public sealed class LobbyScreen : BaseViewController
     private void OpenCase(LobbyCase which)
     {
         Play(UISoundType.DefaultButtonClick);
-        // It fills the screen, but the note that it comes later doesn't.
-        var options = views.IsBuilt(ViewName.CaseOpeningDialog) ? ViewCreationOptions.NoShroud : ViewCreationOptions.None;
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, options, CaseTile.IdOf(which)));
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, CaseTile.IdOf(which)));
     }
 
     private void Open(ViewName view, object? data = null)
