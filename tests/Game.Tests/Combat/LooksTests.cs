@@ -163,6 +163,29 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal(0, body.Transform.LocalAngles.Y, 2f);
     }
 
+    [Fact]
+    public void What_is_kept_in_memory_dresses_and_arms_like_what_is_read_anew()
+    {
+        using var arena = new Arena();
+        var read = Everything();
+        Assert.All(read, thing => Assert.NotNull(thing));
+        arena.World.StartRoutine(GlobalSkinContainer.PreloadContainer());
+        arena.World.StartRoutine(GlobalItemContainer.PreloadContainer());
+        arena.Until(() => GlobalSkinContainer.Instance is not null && GlobalItemContainer.Instance is not null);
+        Assert.Equal(read, Everything());
+
+        static List<object?> Everything() =>
+        [
+            .. DBManager.weaponTable.Select(weapon => ResourceWrapper.GetItemByName(weapon.weaponPrefab)),
+            .. DBManager.skinTable.Select<SkinRecord, object?>(skin => skin.SkinClass switch
+            {
+                SkinClass.Masks => ResourceWrapper.GetMask(skin.skinPrefab),
+                SkinClass.Costumes => ResourceWrapper.GetIngameCostume(skin.skinPrefab),
+                _ => ResourceWrapper.GetIngameMaterial(skin.SkinClass, skin.skinPrefab),
+            }),
+        ];
+    }
+
     private static SceneObject Find(int id, string path)
     {
         var at = Network.FindView(id)!.Owner;

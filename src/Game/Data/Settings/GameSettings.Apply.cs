@@ -57,7 +57,7 @@ public sealed partial class GameSettings
         yield return null;
     }
 
-    /// <summary>Nothing to do: models choose their shaders when they appear.</summary>
+    /// <summary>Nothing to do: every frame is drawn by it.</summary>
     public IEnumerator ApplyShaderDetail(Component executor)
     {
         yield break;
