@@ -53,10 +53,7 @@ public sealed class ItemStage(Transform container, OrbitRotator? orbit, Vector2 
         Clear();
         var model = Place(template);
         // It hangs still, or it would swing with every turn.
-        foreach (var joint in model.GetAllInChildren<Joint>(evenInactive: true))
-            joint.Destroy();
-        foreach (var body in model.GetAllInChildren<RigidBody>(evenInactive: true))
-            body.Destroy();
+        WeaponDecoration.Stiffen(model);
         Fit([model]);
         Jump(model);
         return model;

@@ -35,10 +35,7 @@ public static class WeaponDecoration
             part.castsShadow = false;
         if (GameSettings.Instance.IsCharmPhysicsEnabled)
             return;
-        foreach (var joint in charm.GetAllInChildren<Joint>(evenInactive: true))
-            joint.Destroy();
-        foreach (var body in charm.GetAllInChildren<RigidBody>(evenInactive: true))
-            body.Destroy();
+        Stiffen(charm);
         if (isMoved)
             charm.Add<CharmSwing>();
     }
@@ -60,6 +57,15 @@ public static class WeaponDecoration
         counter.Owner.MoveToLayer(place.Layer);
         counter.SetNumbersColor(track.NumbersColor);
         counter.SetNumbers(weapon.PurchasedStatTracksIDs.Contains(statTrackItem) ? kills : track.DefaultNumbers);
+    }
+
+    /// <summary>Takes the physics from a thing and all its links, so that it moves as one piece.</summary>
+    internal static void Stiffen(SceneObject thing)
+    {
+        foreach (var joint in thing.GetAllInChildren<Joint>(evenInactive: true))
+            joint.Destroy();
+        foreach (var body in thing.GetAllInChildren<RigidBody>(evenInactive: true))
+            body.Destroy();
     }
 
     private static void Clear(SceneObject place)
