@@ -79,7 +79,7 @@ public sealed partial class GameInfoScreen
         if (m_victoryScreen)
         {
             m_victoryScreen = false;
-            Click();
+            UISoundType.DefaultButtonClick.Play();
             InitProgressRating();
         }
         else if (!m_addProcess)

@@ -73,7 +73,7 @@ public sealed partial class GameInfoScreen : BaseViewController
 
     public void OnQuitButtonClick()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.GameScreen, instant: true));
         playerDataService.CurrentTeamLobby?.EndGame(disconnect: false, forcedExit: true);
         // Whoever has had enough isn't drawn into the next match.
@@ -118,6 +118,4 @@ public sealed partial class GameInfoScreen : BaseViewController
             canvasGroup.Interactable = false;
         netService.LeaveRoom();
     }
-
-    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 }

@@ -33,7 +33,7 @@ public sealed class ChangeNameDialog : BaseViewController
 
     public void OnApplyNameClick()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         var name = enterField?.Text.Trim() ?? "";
         if (name.Length == 0)
             infoText.Write(localeService.GetString("ids_wrong_name_empty"));
@@ -45,7 +45,7 @@ public sealed class ChangeNameDialog : BaseViewController
 
     public void OnCloseClick()
     {
-        Click();
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ShowAllScreens);
         Dispatch(NotificationType.ShowAllWidgets);
         CloseItself(instant: true);
@@ -100,6 +100,4 @@ public sealed class ChangeNameDialog : BaseViewController
         _playerDataService.PlayerName = name;
         OnCloseClick();
     }
-
-    private void Click() => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(UISoundType.DefaultButtonClick));
 }
