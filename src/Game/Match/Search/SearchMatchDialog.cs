@@ -67,6 +67,9 @@ public sealed class SearchMatchDialog : BaseViewController
         _ => map_screens,
     };
 
+    /// <summary>The training, and the fight against the dead.</summary>
+    private bool IsForOne => _gameMode == GameModes.Zombie || (UserDBManager.WasInited && !UserDBManager.user.Current.isBattleTutorialFinished);
+
     private CanvasGroup? Placer => _gameMode == GameModes.Blueprint ? _blueprint_map_placer : _mapPlacer;
 
     public override void InitWithData(object? data)
@@ -155,8 +158,7 @@ public sealed class SearchMatchDialog : BaseViewController
     {
         _gameMode = mode;
         var isBlueprint = mode == GameModes.Blueprint;
-        // The training and the fight against the dead are for one.
-        readyPlayersMainObject.SafeSetActive(mode != GameModes.Zombie && UserDBManager.user.Current.isBattleTutorialFinished);
+        readyPlayersMainObject.SafeSetActive(!IsForOne);
         default_bg.SafeSetActive(!isBlueprint);
         blueprint_bg.SafeSetActive(isBlueprint);
         _mapPlacer.SafeGetSceneObject().SafeSetActive(!isBlueprint);
