@@ -6,12 +6,14 @@ using Sixfold.Game.Core;
 namespace Sixfold.Bench;
 
 /// <summary>
-/// Every level of matches with six moving fighters, at the lowest options, seen from all its spawn points in turn: the median
+/// Every level of matches with six fighters in clothes and costumes, at the lowest options, seen from all its spawn points in turn: the median
 /// frame on a machine without a graphics card. Needs a display; a virtual one serves.
 /// </summary>
 public sealed class LevelFigures : IFigure
 {
     private static readonly string[] Levels = ["Farm", "Forest", "Subwaystation", "Bank", "BlueprintA", "BlueprintB", "BlueprintD"];
+
+    private static readonly string[] People = ["Human", "Raider", "Guard", "Beekeeper", "Diver", "Astronaut"];
 
     public string Name => "levels";
 
@@ -28,12 +30,11 @@ public sealed class LevelFigures : IFigure
             (options.ShaderDetail, options.EffectDetail, options.TextureDetail, options.ModelDetail) = (Detail.Lowest, Detail.Lowest, Detail.Lowest, Detail.Lowest);
             (options.HasLiveLight, options.RenderScale) = (false, 0.5f);
 
-            var walker = world.Content.Load<SceneObject>("Bench/Walker")!;
             foreach (var other in world.FindAll<Camera>())
                 other.Owner.SetActive(false);
             var camera = new SceneObject("Eye").Add<Camera>();
             camera.Owner.Add<CameraEffects>();
-            var fighters = Enumerable.Range(0, 6).Select(i => walker.Copy()).ToList();
+            var fighters = People.Select(name => world.Content.Load<SceneObject>("Characters/People/" + name)!.Copy()).ToList();
             var frames = new List<double>();
             foreach (var point in world.FindAll<SpawnPoint>())
             {
