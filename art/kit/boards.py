@@ -38,6 +38,8 @@ def frame(p, mat, along, at, start, end, low, high, wide=0.16, thick=0.30):
         centre, size = (u, at, v), (across, thick, up)
         p.body.box(mat, centre if along == "x" else (at, u, v), size if along == "x" else (thick, across, up), bevel=0.015)
 
+    # It covers the boards' cut ends: two faces in one place would flicker.
+    start, end, low, high = start + 0.012, end - 0.012, low + 0.012 if low > 0.05 else low, high - 0.012
     piece((start + end) / 2, high + wide / 2, end - start + 2 * wide, wide)
     if low > 0.05:
         piece((start + end) / 2, low - wide / 2, end - start + 2 * wide, wide)
