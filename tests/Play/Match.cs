@@ -27,8 +27,13 @@ internal sealed class Match(Player player, PlayedGame game)
         Assert.Equal((before.Matches + 1, before.Wins + 1, before.Losses), (after.Matches, after.Wins, after.Losses));
         Assert.True(kills > 0 && rating > 0 && paid > 0 && after.Deaths > before.Deaths);
 
-        Hands.Click(game, "Profile");
-        game.Wait("StatsScreen");
+        // The first click may come while the lobby still appears; later the next search would begin.
+        Until("The profile doesn't open.", () =>
+        {
+            Hands.Click(game, "Profile");
+            game.Do("sleep 1");
+            return game.IsThere("StatsScreen");
+        });
         Assert.Equal((after.Kills, after.Deaths, after.Wins), (Read("KillsStats/Value"), Read("DeathsStats/Value"), Read("WinsStats/Value")));
         game.Shoot("match-statistics");
     }
