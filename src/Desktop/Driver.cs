@@ -37,6 +37,7 @@ internal sealed class Driver
         load SCENE            goes there; anywhere but in the menus, progress is written at the end only
         earn NUMBER           gives the player this much money, as a match would
         shot FILE.png         keeps a picture of the window
+        record FILE.wav       writes down all that is heard from now on, which leaves the loudspeakers silent; without a file, ends it
         pace                  the frames since it was last asked: the middle and the longest one, in milliseconds, and their number
         sleep SECONDS
         quit
@@ -46,6 +47,7 @@ internal sealed class Driver
     private readonly ConcurrentQueue<string> lines = new();
     private readonly List<double> frames = [];
     private Func<string?>? pending;
+    private SoundRecording? recording;
     private long lastFrame = Stopwatch.GetTimestamp();
 
     public Driver(World world)
@@ -63,6 +65,7 @@ internal sealed class Driver
         var now = Stopwatch.GetTimestamp();
         frames.Add(Stopwatch.GetElapsedTime(lastFrame, now).TotalMilliseconds);
         lastFrame = now;
+        recording?.Step();
         string? answer;
         try
         {
@@ -166,6 +169,10 @@ internal sealed class Driver
                 return () => "ok";
             case "shot":
                 return () => Shoot(rest);
+            case "record":
+                recording?.Dispose();
+                recording = rest.Length > 0 ? new SoundRecording(world, rest) : null;
+                return static () => "ok";
             case "pace":
                 return TellPace;
             case "sleep":
@@ -174,6 +181,7 @@ internal sealed class Driver
             case "quit":
                 return () =>
                 {
+                    recording?.Dispose();
                     world.Quit();
                     return "ok";
                 };

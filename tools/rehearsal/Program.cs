@@ -14,6 +14,11 @@ if (args is ["duel", ..])
 }
 if (args is ["film", var level, var picture, ..])
     return Film.Shoot(args, level, picture, args.Length > 3 ? float.Parse(args[3]) : 20);
+if (args is ["listen", var stage, var sound, ..])
+{
+    Listening.Record(stage, sound, args.Length > 3 ? float.Parse(args[3]) : 60, args.Contains("zombies"));
+    return 0;
+}
 if (args is ["balance", ..])
 {
     var levels = args.Skip(3).DefaultIfEmpty("Farm").ToList();

@@ -41,7 +41,7 @@ internal sealed class RehearsalWorld : IDisposable
         DBManager.Init(null, false).MoveNext();
         URandom.Init(seed);
         (URandom.core.seed, URandom.gameplay.seed, URandom.weapon.seed) = (seed, seed, seed);
-        EnterRoom(rules, rank, enterRoom ?? PlayAlone);
+        EnterRoom(rules, LevelOf(scene), rank, enterRoom ?? PlayAlone);
         World.LoadScene(scene);
         Until(() => GameModeManager.CurrentGameMode is not null);
     }
@@ -91,15 +91,21 @@ internal sealed class RehearsalWorld : IDisposable
         Directory.Delete(data, recursive: true);
     }
 
+    /// <summary>By its number the game knows a level's music.</summary>
+    private static int LevelOf(string scene) =>
+        Enum.TryParse<SceneIds.TeamdeathMatchLevels>(scene, out var level) ? (int)level
+        : Enum.TryParse<SceneIds.BlueprintDeathmatchLevels>(scene, out var blueprint) ? (int)blueprint
+        : 0;
+
     private static void PlayAlone(RoomOptions options)
     {
         Network.Client.OfflineMode = true;
         Network.Client.CreateRoom(options);
     }
 
-    private void EnterRoom(GameModes rules, int rank, Action<RoomOptions> enter)
+    private void EnterRoom(GameModes rules, int level, int rank, Action<RoomOptions> enter)
     {
-        enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { ["C0"] = 0, ["C1"] = (int)rules, ["C4"] = rank } });
+        enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { ["C0"] = level, ["C1"] = (int)rules, ["C4"] = rank } });
         Until(() => Network.Client.CurrentRoom is not null);
         Network.Client.SetPlayerProperties(new Dictionary<string, object?>
         {

@@ -36,6 +36,9 @@ public sealed class AudioModule : WorldModule
     /// <summary>Whether anything can be heard at the moment.</summary>
     public bool HasDevice => watch?.Device is { IsOpen: true };
 
+    /// <summary>A clip begins to be heard, this strong at the ear, 0 to 1.</summary>
+    public event Action<AudioClip, float>? Began;
+
     internal List<AudioListener> Listeners { get; } = [];
 
     /// <summary>Plays a clip once at a place in the world.</summary>
@@ -120,10 +123,14 @@ public sealed class AudioModule : WorldModule
         for (var i = 0; i < Math.Min(count, SoundDevice.VoiceCount); i++)
         {
             var sound = heard[i];
-            if (sound.Voice is null)
-                device.TakeVoice().Begin(sound);
-            else
+            if (sound.Voice is not null)
+            {
                 sound.Voice.Update(sound);
+                continue;
+            }
+            device.TakeVoice().Begin(sound);
+            if (sound.Clip is { } clip)
+                Began?.Invoke(clip, sound.Gain);
         }
         device.EndChanges();
         Array.Clear(heard, 0, count);

@@ -159,6 +159,26 @@ public sealed class HearingTests
         Assert.False(feed.IsFlowing);
     }
 
+    [Fact]
+    public void A_recording_is_a_file_that_others_can_play()
+    {
+        using var test = new TestWorld();
+        Play(default);
+        var file = Path.GetTempFileName();
+        using (var recording = new SoundRecording(test.World, file))
+            for (var i = 0; i < 25; i++)
+            {
+                test.World.Step(0.02f);
+                recording.Step();
+            }
+
+        var bytes = File.ReadAllBytes(file);
+        File.Delete(file);
+        Assert.InRange(bytes.Length, 44 + 22049 * 8, 44 + 22050 * 8);
+        Assert.Equal(bytes.Length - 44, BitConverter.ToInt32(bytes, 40));
+        Assert.Contains(Enumerable.Range(0, 1000).Select(i => BitConverter.ToSingle(bytes, bytes.Length - 4 - i * 8)), s => s > 0.2f);
+    }
+
     private static AudioSource Play(Vector3 place, AudioClip? clip = null)
     {
         var source = new SceneObject("Source").Add<AudioSource>();

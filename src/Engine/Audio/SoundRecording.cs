@@ -1,0 +1,68 @@
+using System.Text;
+
+namespace Sixfold.Engine;
+
+/// <summary>
+/// Writes what would be heard of a world into a WAV file, in step with the world's time, instead of sending it to the loudspeakers.
+/// Samples are floating-point numbers: what is too loud for a loudspeaker is above 1 and not cut off.
+/// </summary>
+public sealed class SoundRecording : IDisposable
+{
+    private const int SampleRate = 44100;
+    private const int HeaderLength = 44;
+    private const int BytesPerSample = 2 * sizeof(float);
+
+    private readonly World world;
+    private readonly SoundTap tap;
+    private readonly BinaryWriter file;
+    private float[] heard = new float[SampleRate / 10 * 2];
+    private double due;
+    private long written;
+
+    public SoundRecording(World world, string path)
+    {
+        this.world = world;
+        file = new BinaryWriter(File.Create(path));
+        tap = new SoundTap(world, SampleRate);
+        WriteHeader();
+    }
+
+    /// <summary>Once after each frame.</summary>
+    public void Step()
+    {
+        due += (double)world.Clock.UnscaledDelta * SampleRate;
+        var count = (int)due;
+        due -= count;
+        if (heard.Length < count * 2)
+            heard = new float[count * 2];
+        tap.Read(heard.AsSpan(0, count * 2));
+        foreach (var sample in heard.AsSpan(0, count * 2))
+            file.Write(sample);
+        written += count;
+    }
+
+    public void Dispose()
+    {
+        file.Seek(0, SeekOrigin.Begin);
+        WriteHeader();
+        file.Dispose();
+    }
+
+    private void WriteHeader()
+    {
+        const short FloatingPoint = 3;
+        var length = (int)Math.Min(written * BytesPerSample, int.MaxValue - HeaderLength);
+        file.Write(Encoding.ASCII.GetBytes("RIFF"));
+        file.Write(length + HeaderLength - 8);
+        file.Write(Encoding.ASCII.GetBytes("WAVEfmt "));
+        file.Write(16);
+        file.Write(FloatingPoint);
+        file.Write((short)2);
+        file.Write(SampleRate);
+        file.Write(SampleRate * BytesPerSample);
+        file.Write((short)BytesPerSample);
+        file.Write((short)(8 * sizeof(float)));
+        file.Write(Encoding.ASCII.GetBytes("data"));
+        file.Write(length);
+    }
+}
