@@ -1,4 +1,3 @@
-using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -26,19 +25,14 @@ public sealed class PlayerEmoticons : PoolableBehaviour
         if (picture is null || EmoticonsData.Instance.GetEmoticonsByType(emoticon.Rarity) is not { } known || emoticon.Index < 0 || emoticon.Index >= known.Count)
             return;
         (picture.Sprite, picture.color) = (known[emoticon.Index].icon, Color.White);
-        if (Owner.IsActiveInHierarchy)
-            StartRoutine(HideLater());
+        // One chosen while another still shows has its whole time.
+        CancelCalls(Hide);
+        CallLater(Hide, delayFadeOut);
     }
 
     private void Hide()
     {
         if (picture is not null)
             picture.color = Color.Clear;
-    }
-
-    private IEnumerator HideLater()
-    {
-        yield return Wait.Seconds(delayFadeOut);
-        Hide();
     }
 }

@@ -45,4 +45,19 @@ public sealed class EmoticonTests
 
         void Let() => NamedEvents.Execute(player, CharacterEvents.ShowEmoticons, false);
     }
+
+    [Fact]
+    public void The_second_above_a_head_stays_as_long_as_the_first()
+    {
+        using var arena = new Arena();
+        var head = arena.Add(isPlayers: false, Vector3.Zero).GetInChildren<PlayerEmoticons>()!;
+        var picture = head.Get<WorldPicture>()!;
+        head.SetEmoticons(new EmoticonPlayerPlayEventView.Params(ItemRarity.Common, 0));
+        arena.Step(4);
+        head.SetEmoticons(new EmoticonPlayerPlayEventView.Params(ItemRarity.Rare, 1));
+        arena.Step(4);
+        Assert.Equal(1, picture.color.A);
+        arena.Step(2);
+        Assert.Equal(0, picture.color.A);
+    }
 }
