@@ -52,7 +52,6 @@ public sealed class PlayerReactionWidget : BaseViewController
     public override void InitWithData(object? data)
     {
         base.InitWithData(data);
-        World.Module<InputModule>().FingerTap += FingerTap;
         if (data is not (object[] and [Vector3, int, bool, float]))
             data = new object[] { new Vector3(960, 540, 0), BaseGameMode.Everybody, true, 0f };
         if (data is object[] and [Vector3 place, int target, bool allowsWords, float delay])
@@ -64,8 +63,8 @@ public sealed class PlayerReactionWidget : BaseViewController
         buttonsGroup?.SetActive(toActorId != BaseGameMode.Everybody);
         gameInfo = toActorId == BaseGameMode.Everybody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
         addFriendButton?.Interactable = gameInfo is not null && (gameInfo.IsBot || CanAsk(gameInfo));
-        Empty(messagesParent);
-        Empty(emoticonsParent);
+        messagesParent?.Transform.DestroyChildren();
+        emoticonsParent?.Transform.DestroyChildren();
         StartRoutine(FillMessages());
         StartRoutine(FillEmoticons());
     }
@@ -92,16 +91,16 @@ public sealed class PlayerReactionWidget : BaseViewController
             CloseItself();
     }
 
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        World.Module<InputModule>().FingerTap += FingerTap;
+    }
+
     protected override void OnDisable()
     {
         base.OnDisable();
         World.Module<InputModule>().FingerTap -= FingerTap;
-    }
-
-    private static void Empty(SceneObject? list)
-    {
-        for (var i = (list?.Transform.ChildCount ?? 0) - 1; i >= 0; i--)
-            list!.Transform.GetChild(i).Owner.Destroy();
     }
 
     /// <summary>Above what opened it, but whole on the screen.</summary>

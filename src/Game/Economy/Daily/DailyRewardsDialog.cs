@@ -39,11 +39,6 @@ public sealed class DailyRewardsDialog : BaseViewController
         closeButton?.SetActive(!isNew);
         if (isNew)
             UISoundType.BattleSeasonRewardGet.Play();
-        Subscribe(NotificationType.ShowView, (_, sent) =>
-        {
-            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
-                OnClose();
-        });
     }
 
     public override void OnShroudClicked() => OnClose();
@@ -61,6 +56,12 @@ public sealed class DailyRewardsDialog : BaseViewController
         Dispatch(NotificationType.OnDailyRewardClosed);
     }
 
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.ShowView, OnShowView);
+    }
+
     protected override void OnFrame()
     {
         var left = DailyRewardsSetting.TimeToNextDay;
@@ -69,5 +70,11 @@ public sealed class DailyRewardsDialog : BaseViewController
         shownSeconds = (int)left.TotalSeconds;
         timer.Write(string.Create(
             CultureInfo.InvariantCulture, $"{localeService.GetString("ids_daily_reward_timer_label")} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}"));
+    }
+
+    private void OnShowView(NotificationType type, NotificationParams? sent)
+    {
+        if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
+            OnClose();
     }
 }
