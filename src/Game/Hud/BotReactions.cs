@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Hud;
@@ -20,8 +21,8 @@ internal static class BotReactions
         {
             if (game.gameMode is not { playerGameInfos: [_, ..] everyone } mode)
                 yield break;
-            mode.SendRandomReactionFromBot(bot.id, everyone[Random.Shared.Next(everyone.Count)].id, 0);
-            yield return Wait.Seconds(float.Lerp(minInterval, maxInterval, Random.Shared.NextSingle()));
+            mode.SendRandomReactionFromBot(bot.id, everyone[URandom.gameplay.Range(0, everyone.Count)].id, 0);
+            yield return Wait.Seconds(URandom.gameplay.Range(minInterval, maxInterval));
         }
     }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Lobby;
 
@@ -23,9 +24,9 @@ public sealed class IdleHabits : Component
     {
         for (var last = -1; habits.Count > 0;)
         {
-            yield return Wait.Seconds(float.Lerp(shortest, longest, Random.Shared.NextSingle()));
+            yield return Wait.Seconds(URandom.visual.Range(shortest, longest));
             // Never the same twice in a row.
-            last = (last + 1 + Random.Shared.Next(Math.Max(1, habits.Count - 1))) % habits.Count;
+            last = (last + 1 + URandom.visual.Range(0, Math.Max(1, habits.Count - 1))) % habits.Count;
             // Who is dressed anew may have another body.
             if (Owner.GetInChildren<Animator>() is { } body)
                 for (var layer = 0; body.CurrentState(layer) is { Length: > 0 } state; layer++)

@@ -49,7 +49,7 @@ public sealed class LobbyDogAnimationHandler : DIBehaviour
         if (Get<Animator>() is not { } body)
             yield break;
         isAnswering = true;
-        var barks = Random.Shared.Next(3) > 0;
+        var barks = URandom.visual.Range(0, 3) > 0;
         body.SetBool("Sits", false);
         body.SetTrigger(barks ? "Bark" : "Growl");
         yield return Wait.Seconds(SecondsToStand);

@@ -97,7 +97,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     {
         var free = avatars.FindAll(place => place.IsFree);
         if (free.Count > 0)
-            free[Random.Shared.Next(free.Count)].Init(player);
+            free[URandom.visual.Range(0, free.Count)].Init(player);
     }
 
     /// <summary>The faces stay until the level loads. Until then the match can still be lost, so failures are heard on.</summary>

@@ -117,11 +117,7 @@ public sealed class TopMainMenuWidget : BaseViewController
         base.OnDestroy();
     }
 
-    private static Vector3 AnywhereWithin(float radius)
-    {
-        var (sin, cos) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
-        return new Vector3(cos, sin, 0) * (radius * MathF.Sqrt(Random.Shared.NextSingle()));
-    }
+    private static Vector3 AnywhereWithin(float radius) => new(URandom.visual.insideUnitCircle * radius, 0);
 
     private void UpdateValue()
     {

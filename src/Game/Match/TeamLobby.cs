@@ -39,7 +39,8 @@ public sealed partial class TeamLobby
         lobbyOwner = ownerId;
         lobbyId = string.Create(CultureInfo.InvariantCulture, $"{ownerId}_{DateTime.UtcNow.Ticks}");
         isRandomMap = true;
-        mapType = (int)Random.Shared.GetItems(Enum.GetValues<SceneIds.TeamdeathMatchLevels>(), 1)[0];
+        var maps = Enum.GetValues<SceneIds.TeamdeathMatchLevels>();
+        mapType = (int)maps[URandom.core.Range(0, maps.Length)];
         lobbyMembers.Add(new TeamLobbyMember { UserId = ownerId, UserName = ownerName, AvatarId = ownerAvatarId, UserRating = ownerRating });
         AssignTeams();
     }

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -21,5 +22,5 @@ public sealed class AvatarsData : DataAsset
 
     public AvatarData GetRandomAvatar() => avatars[GetRandomAvatarPos()];
 
-    public int GetRandomAvatarPos() => Random.Shared.Next(avatars.Count);
+    public int GetRandomAvatarPos() => URandom.core.Range(0, avatars.Count);
 }

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -19,7 +20,7 @@ public sealed class EmoticonsData : DataAsset
     public Sprite? GetEmoticon(ItemRarity rarity, int index) => GetEmoticonsByType(rarity)?[index].icon;
 
     public Sprite? GetRandomEmoticonByRarity(ItemRarity rarity) =>
-        GetEmoticonsByType(rarity) is { } emoticons ? emoticons[Random.Shared.Next(emoticons.Count)].icon : null;
+        GetEmoticonsByType(rarity) is { } emoticons ? emoticons[URandom.visual.Range(0, emoticons.Count)].icon : null;
 
     public List<EmoticonData>? GetEmoticonsByType(ItemRarity rarity) => rarity switch
     {

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -16,5 +17,5 @@ public sealed class WINBonusRewardSetting : DataAsset
 
     public List<RewardPack> GetBonusRewards => bonusRewards;
 
-    public RewardPack GetRandomBonusReward => bonusRewards[Random.Shared.Next(bonusRewards.Count)];
+    public RewardPack GetRandomBonusReward => bonusRewards[URandom.core.Range(0, bonusRewards.Count)];
 }

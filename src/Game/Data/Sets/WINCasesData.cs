@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
@@ -12,7 +13,7 @@ public sealed class WINCasesData : DataAsset
     public WINCaseData[] Cases => cases;
 
     /// <summary>Draws a case by weight: the id of its record.</summary>
-    public int GetDroppedCaseId => Draw(Random.Shared.NextSingle()).chest.id;
+    public int GetDroppedCaseId => Draw(URandom.core.value).chest.id;
 
     /// <param name="value">0 to 1.</param>
     public WINCaseData Draw(float value)

@@ -11,9 +11,9 @@ public sealed class RandomNamesSettings : DataAsset, ISettings
 
     public string[] randomPlayerNamesList = [];
 
-    public string GetRandomBotName() => randomBotNamesList[Random.Shared.Next(randomBotNamesList.Length)];
+    public string GetRandomBotName() => randomBotNamesList[URandom.core.Range(0, randomBotNamesList.Length)];
 
-    public string GetRandomPlayerName() => randomPlayerNamesList[Random.Shared.Next(randomPlayerNamesList.Length)];
+    public string GetRandomPlayerName() => randomPlayerNamesList[URandom.core.Range(0, randomPlayerNamesList.Length)];
 
     public string[] GetBotNames() => randomBotNamesList;
 

@@ -1,3 +1,5 @@
+using Sixfold.Game.Core;
+
 namespace Sixfold.Game.Match;
 
 /// <summary>Draws maps by lot so that players see all of them: none comes twice until a single one is left.</summary>
@@ -11,7 +13,8 @@ internal sealed class MapRotation(params int[] maps)
     public int Next(IReadOnlyCollection<int> chosen)
     {
         ForgetWhenAllButOneAreUsed(chosen.Count);
-        var map = Random.Shared.GetItems(chosen.Where(map => !used.Contains(map)).ToArray(), 1)[0];
+        var fresh = chosen.Where(map => !used.Contains(map)).ToArray();
+        var map = fresh[URandom.core.Range(0, fresh.Length)];
         used.Add(map);
         return map;
     }

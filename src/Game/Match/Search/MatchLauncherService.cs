@@ -122,10 +122,10 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     private void AddBotNowAndThen(ref int pause)
     {
         if (pause < 0)
-            pause = Random.Shared.Next(6);
+            pause = URandom.core.Range(0, 6);
         if (pause > 0 || bot_collections.Count >= max_bot_presearch_count)
             return;
-        pause = Random.Shared.Next(8);
+        pause = URandom.core.Range(0, 8);
         AddBot();
     }
 
@@ -133,7 +133,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     private void FillFreePlaces()
     {
         for (var free = game_settings.MaxPlayers - players_in_room.Count; free > 0; free--)
-            if (Random.Shared.Next(100) > 50)
+            if (URandom.core.Range(0, 100) > 50)
                 AddBot();
     }
 
@@ -147,7 +147,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     }
 
     private SimplePlayer MakeBot() => new(
-        true, Random.Shared.Next(-100, -10).ToString(CultureInfo.InvariantCulture), random_names_settings.GetRandomBotName(), AvatarsData.Instance.GetRandomAvatarPos());
+        true, URandom.core.Range(-100, -10).ToString(CultureInfo.InvariantCulture), random_names_settings.GetRandomBotName(), AvatarsData.Instance.GetRandomAvatarPos());
 
     private void AddPlayer(Player player)
     {

@@ -219,7 +219,7 @@ public sealed class SearchMatchDialog : BaseViewController
     {
         found?.Stop();
         var dark = playersReadyIcons.ToArray();
-        Random.Shared.Shuffle(dark);
+        dark.Reshuffle();
         for (var i = 0; i < dark.Length; i++)
         {
             dark[i].Color = Color.White;

@@ -21,12 +21,12 @@ public sealed class EffectSpawn
     /// <returns>Null when it doesn't show this time.</returns>
     public SceneObject? Spawn(Vector3 position, Vector3 normal, Vector3 normalizedGravity)
     {
-        if (Random.Shared.NextSingle() > probability)
+        if (URandom.visual.value > probability)
             return null;
         var up = MathF.Abs(Vector3.Dot(normal, normalizedGravity)) > 0.99f ? Vector3.UnitX : -normalizedGravity;
         var rotation = Angles.LookRotation(normal, up);
         if (randomSpin)
-            rotation = Quaternion.Normalize(rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Random.Shared.NextSingle() * MathF.Tau));
+            rotation = Quaternion.Normalize(rotation * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, URandom.visual.Range(0, MathF.Tau)));
         return EffectSpawner.Play(template, position, rotation, lifespan);
     }
 }

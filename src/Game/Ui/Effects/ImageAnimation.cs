@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
@@ -20,7 +21,7 @@ public sealed class ImageAnimation : Component
     protected override void OnCreate()
     {
         image = Get<Image>();
-        index = Random.Shared.Next(sprites.Length);
+        index = URandom.visual.Range(0, sprites.Length);
     }
 
     protected override void OnFrame()

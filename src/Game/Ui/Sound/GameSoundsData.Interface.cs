@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
@@ -14,7 +15,7 @@ public sealed partial class GameSoundsData
         UISoundType.RaitingProgress => raitingProgress.audioClip,
         UISoundType.ArsenalWeaponType => GetArsenalClip(extraData),
         UISoundType.ListRouletteTick => extraData as AudioClip ?? defaultScrollTick,
-        UISoundType.BonusRewardShow => bonusRewardShow.Length > 0 ? bonusRewardShow[Random.Shared.Next(bonusRewardShow.Length)] : null,
+        UISoundType.BonusRewardShow => bonusRewardShow.Length > 0 ? bonusRewardShow[URandom.audio.Range(0, bonusRewardShow.Length)] : null,
         UISoundType.CompanyLogo => companyLogo,
         UISoundType.OpenLobby => openLobby,
         UISoundType.LobbyLeftMenuDefault => lobbyLeftMenuDefault,

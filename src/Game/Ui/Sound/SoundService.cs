@@ -63,7 +63,7 @@ public sealed class SoundService : Service, ISoundService
         source.Volume = Volume;
         source.Clip = clip;
         source.Output = _gameAudioSettings.uiChannel;
-        source.Pitch = minPitch + (maxPitch - minPitch) * Random.Shared.NextSingle();
+        source.Pitch = URandom.audio.Range(minPitch, maxPitch);
         source.Play();
         if (!loop)
             ends[source] = StartRoutine(StopAtEnd(source, clip.Length));
