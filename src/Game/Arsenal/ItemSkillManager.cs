@@ -23,8 +23,7 @@ public sealed class ItemSkillManager : DIBehaviour
         App.Inject(this);
         if (skillsPlacement is null)
             return;
-        for (var i = skillsPlacement.Transform.ChildCount - 1; i >= 0; i--)
-            skillsPlacement.Transform.GetChild(i).Owner.Destroy();
+        skillsPlacement.Transform.DestroyChildren();
         if (DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord is not { } weapon)
             skillsPlacement.SetActive(false);
         else if (weapon.WeaponClass != WeaponClass.Grenade)

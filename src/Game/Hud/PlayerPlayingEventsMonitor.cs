@@ -41,10 +41,7 @@ public sealed class PlayerPlayingEventsMonitor : CharacterMonitor
         base.OnDisable();
         queueEvents.Clear();
         isEnable = false;
-        if (_listContent is null)
-            return;
-        for (var i = _listContent.Transform.ChildCount - 1; i >= 0; i--)
-            _listContent.Transform.GetChild(i).Owner.Destroy();
+        _listContent?.Transform.DestroyChildren();
     }
 
     private void OnPlayingEvent(PlayerPlayingEvent eventType, object? data)

@@ -99,8 +99,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     {
         if (row is null || emoticonButtonTemplate is null || EmoticonsData.Instance.GetEmoticonsByType(rarity) is not { } emoticons)
             return;
-        for (var i = row.Transform.ChildCount - 1; i >= 0; i--)
-            row.Transform.GetChild(i).Owner.Destroy();
+        row.Transform.DestroyChildren();
         foreach (var emoticon in emoticons)
             emoticonButtonTemplate.Copy(row.Transform).Transform.GetChild(0).Owner.Get<Image>()?.Sprite = emoticon.icon;
     }

@@ -20,11 +20,7 @@ public static class TransformUtils
     /// <summary>A direct child, else the first match below the children, each with all below it in turn.</summary>
     public static Transform? FindDeepChild(this Transform aParent, string aName) => aParent.Owner.FindDeep(aName)?.Transform;
 
-    public static void DestroyChildren(this Transform target)
-    {
-        foreach (var child in target.Children.ToArray())
-            child.Owner.Destroy();
-    }
+    public static void DestroyChildren(Transform target) => target.DestroyChildren();
 
     /// <summary>How many corners of a rectangle in the world the camera sees on the screen.</summary>
     public static int CountCornersVisibleFrom(this RectTransform rectTransform, Camera camera)
