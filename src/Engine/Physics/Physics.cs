@@ -34,10 +34,7 @@ public static class Physics
     public static int SphereCastAll(Vector3 center, float radius, Vector3 direction, Span<RayHit> hits, float length = float.PositiveInfinity, int mask = DefaultMask, bool triggers = false) =>
         Module.Casts.Run(new Cast(center, center, radius, direction, length, mask, triggers), hits);
 
-    /// <summary>The first collider that a capsule meets; the ends are the centres of its round caps.</summary>
-    public static bool CapsuleCast(Vector3 end, Vector3 otherEnd, float radius, Vector3 direction, out RayHit hit, float length = float.PositiveInfinity, int mask = DefaultMask, bool triggers = false) =>
-        First(new Cast(end, otherEnd, radius, direction, length, mask, triggers), out hit);
-
+    /// <summary>Whom a capsule meets; the ends are the centres of its round caps.</summary>
     public static int CapsuleCastAll(Vector3 end, Vector3 otherEnd, float radius, Vector3 direction, Span<RayHit> hits, float length = float.PositiveInfinity, int mask = DefaultMask, bool triggers = false) =>
         Module.Casts.Run(new Cast(end, otherEnd, radius, direction, length, mask, triggers), hits);
 

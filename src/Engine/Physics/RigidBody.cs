@@ -172,8 +172,6 @@ public sealed class RigidBody : Component
         Core?.SetActivationState(false);
     }
 
-    public void WakeUp() => Core?.SetActivationState(true);
-
     protected internal override void OnEnable()
     {
         physics = World.Module<PhysicsModule>();

@@ -8,9 +8,6 @@ public static class TweenExtensions
     public static Tween TweenPosition(this Transform transform, Vector3 to, float seconds, Ease ease = Ease.OutCubic, float delay = 0) =>
         Tween.To(transform, () => Wide(transform.Position), Wide(to), seconds, v => transform.Position = Short(v), ease, delay);
 
-    public static Tween TweenLocalPosition(this Transform transform, Vector3 to, float seconds, Ease ease = Ease.OutCubic, float delay = 0) =>
-        Tween.To(transform, () => Wide(transform.LocalPosition), Wide(to), seconds, v => transform.LocalPosition = Short(v), ease, delay);
-
     /// <summary>Only x in the world, so that y may follow another easing.</summary>
     public static Tween TweenX(this Transform transform, float to, float seconds, Ease ease = Ease.OutCubic, float delay = 0) =>
         Tween.To(transform, () => new Vector4(transform.Position.X), new Vector4(to), seconds, v => transform.Position = transform.Position with { X = v.X }, ease, delay);
@@ -56,9 +53,6 @@ public static class TweenExtensions
 
     public static Tween TweenAnchoredPosition(this RectTransform rect, Vector2 to, float seconds, Ease ease = Ease.OutCubic, float delay = 0) =>
         Tween.To(rect, () => new Vector4(rect.AnchoredPosition, 0, 0), new Vector4(to, 0, 0), seconds, v => rect.AnchoredPosition = new Vector2(v.X, v.Y), ease, delay);
-
-    public static Tween TweenSizeDelta(this RectTransform rect, Vector2 to, float seconds, Ease ease = Ease.OutCubic, float delay = 0) =>
-        Tween.To(rect, () => new Vector4(rect.SizeDelta, 0, 0), new Vector4(to, 0, 0), seconds, v => rect.SizeDelta = new Vector2(v.X, v.Y), ease, delay);
 
     public static Tween TweenColor(this Graphic graphic, Color to, float seconds, Ease ease = Ease.OutCubic, float delay = 0) =>
         Tween.To(graphic, () => Wide(graphic.Color), Wide(to), seconds, v => graphic.Color = new Color(v.X, v.Y, v.Z, v.W), ease, delay);
