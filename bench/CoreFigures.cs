@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Sixfold.Engine;
 
 namespace Sixfold.Bench;
@@ -37,6 +38,6 @@ public sealed class CoreFigures : IFigure
 
     private sealed class Turner : Component
     {
-        protected override void OnFrame() => Transform.Rotate(System.Numerics.Vector3.UnitY, 90 * Time.Delta);
+        protected override void OnFrame() => Transform.Rotate(Vector3.UnitY, 90 * Time.Delta);
     }
 }

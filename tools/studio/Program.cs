@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Reflection;
 using Sixfold.Engine;
 using Sixfold.Shot;
@@ -75,7 +76,7 @@ if (world.Find<SceneLight>() is null)
 if (request.Plan > 0)
     Plan.Draw(request.Plan);
 else if (request.Eye is { } eye)
-    Studio.Stand(eye, request.Look ?? eye - System.Numerics.Vector3.UnitZ);
+    Studio.Stand(eye, request.Look ?? eye - Vector3.UnitZ);
 for (var time = 0f; time < request.Time; time += step)
     window.Step(world, step);
 var things = world.FindAll<Renderer>();

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Sixfold.Engine;
 
 /// <summary>
@@ -76,5 +78,5 @@ public interface IPointerFilter
 {
     /// <param name="screenPoint">Reference pixels from the lower left.</param>
     /// <param name="camera">The camera that sees the canvas; null for one over the screen.</param>
-    bool IsRaycastLocationValid(System.Numerics.Vector2 screenPoint, Camera? camera);
+    bool IsRaycastLocationValid(Vector2 screenPoint, Camera? camera);
 }

@@ -156,11 +156,11 @@ public sealed class RoutineRunner
         throw new ArgumentException($"{host.GetType().Name} has no routine {method}().", nameof(method));
     }
 
-    private static bool IsDue(Routine routine)
+    private bool IsDue(Routine routine)
     {
         try
         {
-            return routine.IsDue(World.Current.Clock);
+            return routine.IsDue(world.Clock);
         }
         catch (Exception error)
         {

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Sixfold.Engine;
 
 /// <summary>
@@ -21,11 +23,11 @@ public sealed class UiMaterial : DataAsset
 
     public float GetNumber(string name) => Find(name)?.value.X ?? 0;
 
-    public void SetNumber(string name, float value) => Set(name, new System.Numerics.Vector4(value, 0, 0, 0));
+    public void SetNumber(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));
 
-    public void SetColor(string name, Color value) => Set(name, new System.Numerics.Vector4(value.R, value.G, value.B, value.A));
+    public void SetColor(string name, Color value) => Set(name, new Vector4(value.R, value.G, value.B, value.A));
 
-    private void Set(string name, System.Numerics.Vector4 value)
+    private void Set(string name, Vector4 value)
     {
         if (Find(name) is not { } known)
             values.Add(known = new UiMaterialValue { name = name });

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 
@@ -35,6 +36,6 @@ public sealed class ScreenDragRotate : DIBehaviour, IPointerDown, IDrag
             degreesPerSecond *= MathF.Pow(inertia, seconds * FramesPerSecond);
         dragged = 0;
         if (MathF.Abs(degreesPerSecond) > 0.5f)
-            turned.Rotate(System.Numerics.Vector3.UnitY, degreesPerSecond * seconds);
+            turned.Rotate(Vector3.UnitY, degreesPerSecond * seconds);
     }
 }

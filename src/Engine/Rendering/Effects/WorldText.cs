@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Sixfold.Engine;
@@ -14,7 +15,7 @@ public sealed class WorldText : WorldPicture
     private bool isStale;
     private Texture? painted;
 
-    public WorldText() => size = new System.Numerics.Vector2(0, 0.25f);
+    public WorldText() => size = new Vector2(0, 0.25f);
 
     [Authored]
     public string Text

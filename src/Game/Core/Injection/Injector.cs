@@ -12,7 +12,6 @@ public sealed class Injector(MappingResolverDelegate mappingResolver)
 
     private readonly Dictionary<Type, List<FieldInfo>?> _cachedFieldsForType = [];
     private readonly Dictionary<Type, List<PropertyInfo>?> _cachedPropertiesForType = [];
-    private readonly MappingResolverDelegate _mappingResolver = mappingResolver;
 
     public void Inject(object instance, bool shouldThrowException)
     {
@@ -50,7 +49,7 @@ public sealed class Injector(MappingResolverDelegate mappingResolver)
     {
         try
         {
-            write(_mappingResolver(type) ?? throw new InjectionException("Could not resolve value for type: " + type.FullName));
+            write(mappingResolver(type) ?? throw new InjectionException("Could not resolve value for type: " + type.FullName));
         }
         catch (Exception error)
         {

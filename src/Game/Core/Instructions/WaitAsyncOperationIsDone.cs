@@ -5,7 +5,5 @@ namespace Sixfold.Game.Core;
 /// <summary>Waits until something that loads is there.</summary>
 public sealed class WaitAsyncOperationIsDone(Wait asyncOperation) : Wait
 {
-    private readonly Wait _asyncOperation = asyncOperation;
-
-    public override bool KeepWaiting => _asyncOperation.KeepWaiting;
+    public override bool KeepWaiting => asyncOperation.KeepWaiting;
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -100,7 +101,7 @@ public abstract partial class BaseGameMode
         return bot;
     }
 
-    private delegate PhotonView? Creation(string template, System.Numerics.Vector3 position, System.Numerics.Quaternion rotation, params object?[] data);
+    private delegate PhotonView? Creation(string template, Vector3 position, Quaternion rotation, params object?[] data);
 
     /// <summary>Null while no place is free.</summary>
     private PhotonView? Spawn(string template, int group, PlayerGameInfo info, Creation create)
