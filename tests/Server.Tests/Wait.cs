@@ -22,4 +22,7 @@ internal static class Wait
         for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds; Thread.Sleep(2))
             frame();
     }
+
+    /// <summary>Keeps this thread, to which a world belongs. An await would leave it.</summary>
+    public static void For(Func<Task> work) => Task.Run(work).GetAwaiter().GetResult();
 }

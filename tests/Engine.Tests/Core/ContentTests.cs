@@ -289,27 +289,6 @@ public sealed class ContentTests
         public TextAsset? text;
     }
 
-    [Fact]
-    [Provokes("last good copy")]
-    public void Preferences_survive_a_torn_file()
-    {
-        var path = Path.Combine(Directory.CreateTempSubdirectory("sixfold").FullName, "preferences.json");
-        var first = new Preferences(path);
-        first.SetInt("Quality Level", 3);
-        first.SetFloat("Look", 0.5f);
-        first.Save();
-        first.SetString("Language", "DE");
-        first.Save();
-        File.WriteAllText(path, "{\"Lang");
-
-        var second = new Preferences(path);
-
-        Assert.True(second.WasDamaged);
-        Assert.Equal((3, 0.5f, "EN"), (second.GetInt("Quality Level"), second.GetFloat("Look"), second.GetString("Language", "EN")));
-        Assert.Equal("none", second.GetString("Quality Level", "none"));
-        Directory.Delete(Path.GetDirectoryName(path)!, recursive: true);
-    }
-
     private static class One
     {
         public sealed class Twin : Component

@@ -2,11 +2,11 @@ namespace Sixfold.Engine.Tests;
 
 public sealed class StorageTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly TestFolder folder = new();
 
-    private string File => Path.Combine(folder, "preferences.json");
+    private string File => Path.Combine(folder.Root, "preferences.json");
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public void Dispose() => folder.Dispose();
 
     [Fact]
     public void Every_value_that_can_be_set_comes_back()
@@ -28,6 +28,25 @@ public sealed class StorageTests : IDisposable
         Assert.Equal((1e-30f, int.MinValue), (second.GetFloat("Small"), second.GetInt("Least")));
         Assert.StartsWith("Ж\"\n", second.GetString("Name"));
         Assert.Equal("", second.GetString("Nothing", "fallback"));
+    }
+
+    [Fact]
+    [Provokes("last good copy")]
+    public void Preferences_survive_a_torn_file()
+    {
+        var first = new Preferences(File);
+        first.SetInt("Quality Level", 3);
+        first.SetFloat("Look", 0.5f);
+        first.Save();
+        first.SetString("Language", "DE");
+        first.Save();
+        System.IO.File.WriteAllText(File, "{\"Lang");
+
+        var second = new Preferences(File);
+
+        Assert.True(second.WasDamaged);
+        Assert.Equal((3, 0.5f, "EN"), (second.GetInt("Quality Level"), second.GetFloat("Look"), second.GetString("Language", "EN")));
+        Assert.Equal("none", second.GetString("Quality Level", "none"));
     }
 
     [Fact]
@@ -62,7 +81,7 @@ public sealed class StorageTests : IDisposable
             }
         });
         Assert.Equal(0, failures);
-        Assert.Equal(["preferences.json", "preferences.json.last"], Directory.GetFiles(folder).Select(Path.GetFileName).Order());
+        Assert.Equal(["preferences.json", "preferences.json.last"], Directory.GetFiles(folder.Root).Select(Path.GetFileName).Order());
     }
 
     [Fact]

@@ -12,7 +12,7 @@ namespace Sixfold.Game.Tests.Combat;
 /// <summary>A plain ground in a room without a server, on which real characters fight.</summary>
 internal sealed class Arena : IDisposable
 {
-    private readonly PlayerGame game = new(Directory.CreateTempSubdirectory("sixfold").FullName);
+    private readonly PlayerGame game = new();
 
     public Arena()
     {

@@ -10,13 +10,14 @@ using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
+using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Core;
 
 /// <summary>From the start to the lobby, with all that can be broken on the way.</summary>
 public sealed class BootTests : IAsyncLifetime
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly TestFolder folder = new();
     private readonly TestServer server = new();
 
     public Task InitializeAsync() => server.InitializeAsync();
@@ -24,7 +25,7 @@ public sealed class BootTests : IAsyncLifetime
     public async Task DisposeAsync()
     {
         await server.DisposeAsync();
-        Directory.Delete(folder, true);
+        folder.Dispose();
     }
 
     [Fact]
@@ -112,7 +113,7 @@ public sealed class BootTests : IAsyncLifetime
     public void A_folder_that_keeps_nothing_is_told(string file)
     {
         // What can't be written, on any file system and for every user, is a file in whose place a folder lies.
-        Directory.CreateDirectory(Path.Combine(folder, file, "in the way"));
+        Directory.CreateDirectory(Path.Combine(folder.Root, file, "in the way"));
         using var game = Start();
         game.Confirm("ids_boot_error_text");
         Assert.True(game.World.IsQuitting);
@@ -130,7 +131,7 @@ public sealed class BootTests : IAsyncLifetime
         if (!isListening)
             mute.Stop();
 
-        using var game = new BootGame(folder, address);
+        using var game = new BootGame(folder.Root, address);
         game.Confirm("ids_boot_server_silent", $"127.0.0.1:{address.Port}");
         Assert.True(game.World.IsQuitting);
         Assert.InRange(BootLogin.current_playfab_connection_try, 1, mostAttempts);
@@ -155,14 +156,14 @@ public sealed class BootTests : IAsyncLifetime
         }
 
         var other = new TestServer();
-        Run(other.InitializeAsync);
+        Wait.For(other.InitializeAsync);
         using (var client = other.Connect())
         {
             TestServer.Ask<LoginAnswer>(client, done => client.LoginWithDevice(TestServer.Device("another Ada"), create: true, done));
             TestServer.Ask<Done>(client, done => client.UpdateDisplayName("Ada", done));
         }
 
-        using (var game = new BootGame(folder, other.Server.BackendAddress))
+        using (var game = new BootGame(folder.Root, other.Server.BackendAddress))
         {
             game.Until(() => UserDBManager.WasInited && UserDBManager.user.Current.playerName?.StartsWith("Ada_", StringComparison.Ordinal) == true);
             var name = UserDBManager.user.Current.playerName!;
@@ -171,7 +172,7 @@ public sealed class BootTests : IAsyncLifetime
             Assert.Equal(name, NameOnServer());
         }
 
-        Run(other.DisposeAsync);
+        Wait.For(other.DisposeAsync);
         using (var game = Start())
         {
             game.Boot();
@@ -225,7 +226,7 @@ public sealed class BootTests : IAsyncLifetime
             game.World.Preferences.Save();
             game.World.Preferences.SetInt("test", 2);
         }
-        File.WriteAllText(Path.Combine(folder, file), "damaged");
+        File.WriteAllText(Path.Combine(folder.Root, file), "damaged");
 
         using (var game = Start())
         {
@@ -238,8 +239,5 @@ public sealed class BootTests : IAsyncLifetime
             Assert.Equal("Lobby", game.Boot());
     }
 
-    /// <summary>A world belongs to its thread, which an await would leave.</summary>
-    private static void Run(Func<Task> task) => Task.Run(task).GetAwaiter().GetResult();
-
-    private BootGame Start((string Path, string Text)? broken = null) => new(folder, server.Server.BackendAddress, broken);
+    private BootGame Start((string Path, string Text)? broken = null) => new(folder.Root, server.Server.BackendAddress, broken);
 }

@@ -7,9 +7,9 @@ namespace Sixfold.Game.Tests.Data;
 /// <summary>The tables of text as the build reads them: each case spoils the real ones in one place.</summary>
 public sealed class CatalogueTablesTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly TestFolder folder = new();
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => folder.Dispose();
 
     [Theory]
     [InlineData("WeaponLevels", "0.07", "soon", "MP5", "rate")]
@@ -66,7 +66,7 @@ public sealed class CatalogueTablesTests : IDisposable
 
     private void Spoil(string table, string text, string spoilt)
     {
-        var tables = Directory.CreateDirectory(Path.Combine(folder, "Catalogue")).FullName;
+        var tables = Directory.CreateDirectory(Path.Combine(folder.Root, "Catalogue")).FullName;
         foreach (var file in Directory.GetFiles(Path.Combine(Repository.Root, "content", "Catalogue"), "*.txt"))
             File.Copy(file, Path.Combine(tables, Path.GetFileName(file)));
 
@@ -79,7 +79,7 @@ public sealed class CatalogueTablesTests : IDisposable
     private string Compile()
     {
         var errors = new StringWriter();
-        Assert.False(CatalogueCompiler.Run(folder, null, TextWriter.Null, errors));
+        Assert.False(CatalogueCompiler.Run(folder.Root, null, TextWriter.Null, errors));
         return errors.ToString();
     }
 }

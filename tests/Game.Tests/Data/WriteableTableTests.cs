@@ -6,24 +6,24 @@ namespace Sixfold.Game.Tests.Data;
 
 public sealed class WriteableTableTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly TestFolder folder = new();
     private readonly SqliteConnection database;
     private readonly World world;
 
     public WriteableTableTests()
     {
-        world = new World(new WorldOptions { DataFolder = folder });
-        database = new SqliteConnection($"Data Source={Path.Combine(folder, "user.db")};Pooling=False");
+        world = new World(new WorldOptions { DataFolder = folder.Root });
+        database = new SqliteConnection($"Data Source={Path.Combine(folder.Root, "user.db")};Pooling=False");
         database.Open();
         UserDBManager.database = database;
-        UserDBManager.Folder = folder;
+        UserDBManager.Folder = folder.Root;
         WriteableDBRecord.ActiveSceneName = () => "Lobby";
     }
 
     public void Dispose()
     {
         world.Dispose();
-        Directory.Delete(folder, true);
+        folder.Dispose();
     }
 
     [Fact]

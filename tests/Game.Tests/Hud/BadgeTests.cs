@@ -17,7 +17,7 @@ public sealed class BadgeTests
     [Fact]
     public void Weapons_show_what_is_special_about_them()
     {
-        using var game = new PlayerGame(Directory.CreateTempSubdirectory("sixfold").FullName);
+        using var game = new PlayerGame();
         var row = new SceneObject("Row", Canvas.Make("Screen").Transform);
         var skills = row.Add<ItemSkillManager>();
         skills.skillsPlacement = Canvas.Make("Icons").Owner;

@@ -14,7 +14,7 @@ public sealed class RankBarTests
     [InlineData(212, 400, 2)]
     public void Each_rank_on_the_way_is_celebrated(int rating, int gain, int ranks)
     {
-        using var game = new PlayerGame(Directory.CreateTempSubdirectory("sixfold").FullName);
+        using var game = new PlayerGame();
         var screen = game.World.Content.Load<SceneObject>("Screens/GameInfoScreen")!.Copy(Canvas.Make("Screen").Transform);
         screen.FindDeep("Result")!.SetActive(true);
         screen.FindDeep("Rating")!.SetActive(true);

@@ -13,8 +13,7 @@ public sealed class RewardTests
     [Fact]
     public void A_win_pays_once_with_the_leagues_share_and_a_case()
     {
-        using var folder = new TestFolder();
-        using var game = new PlayerGame(folder.Root);
+        using var game = new PlayerGame();
         var league = LeaguesSettings.Instance.GetLeagues.First(static league => league.GetLigueBonus.Length > 0);
         game.User.playerLigue = league.LigueScore;
         var reward = new MatchReward(game.Data, GameSettings.Instance);
@@ -35,8 +34,7 @@ public sealed class RewardTests
     [InlineData(-1, null)]
     public void A_draw_brings_the_points_of_a_win_by_its_own_name(int outcome, string? label)
     {
-        using var folder = new TestFolder();
-        using var game = new PlayerGame(folder.Root);
+        using var game = new PlayerGame();
         var locale = App.Instance.Get<ILocaleService>()!;
         var rank = new PlayerRankRecord { victoryBonus = 30 };
         var points = MatchPoints.Of(new PlayerGameInfo(), rank, game.User, isBest: false, outcome, locale);

@@ -14,12 +14,11 @@ namespace Sixfold.Game.Tests.Lobby;
 /// <summary>The lobby's scene with its views, as notifications ask for them.</summary>
 public sealed class DirectorTests : IDisposable
 {
-    private readonly TestFolder folder = new();
     private readonly PlayerGame game;
 
     public DirectorTests()
     {
-        game = new PlayerGame(folder.Root);
+        game = new PlayerGame();
         game.GiveFirstItems();
         game.User.isMetaTutorialFinished = game.User.isBattleTutorialFinished = true;
         var views = game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
@@ -159,7 +158,6 @@ public sealed class DirectorTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        folder.Dispose();
     }
 
     private int ItemOf(WeaponClass kind) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(game.User.GetIdWeaponUpgradeBySlot((int)kind))!.idItem;

@@ -10,13 +10,12 @@ namespace Sixfold.Game.Tests.Lobby;
 /// <summary>The player's name, picture and figures, without a server.</summary>
 public sealed class ProfileViewsTests : IDisposable
 {
-    private readonly TestFolder folder = new();
     private readonly PlayerGame game;
     private readonly DialogsService dialogs;
 
     public ProfileViewsTests()
     {
-        game = new PlayerGame(folder.Root);
+        game = new PlayerGame();
         var container = game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
         dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
         container.GiveLayersTo(dialogs);
@@ -76,7 +75,6 @@ public sealed class ProfileViewsTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        folder.Dispose();
     }
 
     private SceneObject Open(ViewName name)

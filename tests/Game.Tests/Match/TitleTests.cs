@@ -9,7 +9,7 @@ public sealed class TitleTests
     [Fact]
     public void A_bot_is_known_for_what_he_did_or_for_nothing_that_can_be_counted()
     {
-        using var game = new PlayerGame(Directory.CreateTempSubdirectory("sixfold").FullName);
+        using var game = new PlayerGame();
         var bot = new PlayerGameInfo { id = -1 };
         for (var i = 0; i < 3; i++)
             bot.AddKill(DBManager.weaponTable.First(static weapon => weapon.WeaponClass == WeaponClass.Shotgun).weaponUpgrades[0].id);

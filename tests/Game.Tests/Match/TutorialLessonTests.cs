@@ -14,8 +14,7 @@ public sealed class TutorialLessonTests
     [Fact]
     public void Each_lesson_waits_for_its_own_deed()
     {
-        using var folder = new Engine.Tests.TestFolder();
-        using var game = new PlayerGame(folder.Root);
+        using var game = new PlayerGame();
         game.GiveFirstItems();
         game.User.isBattleTutorialFinished = false;
         MatchGame.LayViews(game.World);

@@ -14,8 +14,7 @@ public sealed class ZombieTests
     [Fact]
     public void Waves_come_until_the_last_zombie_falls()
     {
-        using var folder = new Engine.Tests.TestFolder();
-        using var game = new PlayerGame(folder.Root);
+        using var game = new PlayerGame();
         game.GiveFirstItems();
         MatchGame.LayViews(game.World);
         GameSettings.is_offline_mode = true;

@@ -16,7 +16,6 @@ public sealed class OnlinePlayers : IDisposable
 {
     private const float LongestFrame = 0.05f;
 
-    private readonly List<string> folders = [];
     private readonly TestServer server;
     private readonly (string, string)[] files;
 
@@ -93,24 +92,17 @@ public sealed class OnlinePlayers : IDisposable
     {
         foreach (var player in All)
             player.Dispose();
-        foreach (var folder in folders)
-            Directory.Delete(folder, recursive: true);
     }
 
-    private GameThread<PlayerGame> Make(int number)
+    private GameThread<PlayerGame> Make(int number) => new(() =>
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
-        folders.Add(folder);
-        return new GameThread<PlayerGame>(() =>
-        {
-            var game = new PlayerGame(folder, server.Server.BackendAddress, files);
-            game.LogIn();
-            game.GiveFirstItems();
-            game.Data.PlayerName = $"Player {number}";
-            game.Until(() => game.Backend.PhotonAuthToken is not null);
-            return game;
-        });
-    }
+        var game = new PlayerGame(null, server.Server.BackendAddress, files);
+        game.LogIn();
+        game.GiveFirstItems();
+        game.Data.PlayerName = $"Player {number}";
+        game.Until(() => game.Backend.PhotonAuthToken is not null);
+        return game;
+    });
 
     /// <summary>Does it in all games at once.</summary>
     public void Together(Action<PlayerGame> work) => Task.WhenAll(All.Select(player => player.Begin(work))).GetAwaiter().GetResult();

@@ -8,16 +8,16 @@ using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Profiles;
 
-/// <summary>The game of one player, with a data folder that outlasts it and no window.</summary>
+/// <summary>The game of one player, without a window.</summary>
 public sealed class PlayerGame : IDisposable
 {
     private readonly TestFolder content;
     private readonly TestLog log = new();
 
-    /// <param name="folder">Of the player's data.</param>
+    /// <param name="folder">Keeps the player's data for his next game; without one it ends with this.</param>
     /// <param name="server">None answers without one.</param>
     /// <param name="files">Content in place of the game's own.</param>
-    public PlayerGame(string folder, ServerAddress? server = null, params (string Path, string Text)[] files)
+    public PlayerGame(string? folder = null, ServerAddress? server = null, params (string Path, string Text)[] files)
     {
         content = new TestFolder(files);
         World = new World(new WorldOptions { ContentFolders = [content.Root, .. ContentFolder.FindAll()], DataFolder = folder });
@@ -83,14 +83,15 @@ public sealed class PlayerGame : IDisposable
     /// <summary>Saves wait for the end of a match from here on.</summary>
     public void EnterMatch() => WriteableDBRecord.ActiveSceneName = () => "Match";
 
-    /// <summary>Stops the game as a power cut would. What it leaves behind is in a data folder of its own.</summary>
+    /// <summary>Stops the game as a power cut would. What it leaves behind is a data folder inside its own.</summary>
     public string Kill()
     {
         World.Module<PlayerBackend>().ProfileAccount = null;
-        var copy = Directory.CreateTempSubdirectory("sixfold").FullName;
-        foreach (var file in Directory.GetFiles(World.Options.DataFolder!))
-            File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
-        return copy;
+        var folder = World.Options.DataFolder!;
+        var left = Directory.CreateDirectory(Path.Combine(folder, "left")).FullName;
+        foreach (var file in Directory.GetFiles(folder))
+            File.Copy(file, Path.Combine(left, Path.GetFileName(file)));
+        return left;
     }
 
     public void Dispose()

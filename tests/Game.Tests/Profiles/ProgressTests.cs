@@ -6,16 +6,9 @@ namespace Sixfold.Game.Tests.Profiles;
 
 public sealed class ProgressTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
-    private readonly PlayerGame game;
+    private readonly PlayerGame game = new();
 
-    public ProgressTests() => game = new PlayerGame(folder);
-
-    public void Dispose()
-    {
-        game.Dispose();
-        Directory.Delete(folder, true);
-    }
+    public void Dispose() => game.Dispose();
 
     [Fact]
     public void Kills_by_weapon_are_counted_in_the_profile()

@@ -8,25 +8,20 @@ namespace Sixfold.Game.Tests.Profiles;
 
 public sealed class PurchaseTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
     private readonly PlayerGame game;
     private readonly List<ShowResourceAlertNotificationParams> alerts = [];
     private readonly Queue<Action<PurchaseFailureReason?>> tills = [];
 
     public PurchaseTests()
     {
-        game = new PlayerGame(folder);
+        game = new PlayerGame();
         App.Instance.Subscribe(NotificationType.ShowResourceAlert, OnAlert);
         Platforms.Store = new LocalStore { Confirm = (_, answer) => tills.Enqueue(answer) };
         Platforms.Store.Open([.. new[] { "gold_80", "gold_250" }.Select(id => new StoreOrder(id, false, id))], _ => { });
         Frames();
     }
 
-    public void Dispose()
-    {
-        game.Dispose();
-        Directory.Delete(folder, true);
-    }
+    public void Dispose() => game.Dispose();
 
     [Theory]
     [InlineData(MoneyType.SoftCurrency, 100, 100, 0, true)]

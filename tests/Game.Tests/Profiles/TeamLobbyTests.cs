@@ -7,23 +7,18 @@ namespace Sixfold.Game.Tests.Profiles;
 
 public sealed class TeamLobbyTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
     private readonly PlayerGame game;
 
     public TeamLobbyTests()
     {
-        game = new PlayerGame(folder);
+        game = new PlayerGame();
         game.World.Module<PlayerBackend>().AccountId = "me";
         game.Data.CreateTeamLobby(null, null);
     }
 
     private TeamLobby Lobby => game.Data.CurrentTeamLobby!;
 
-    public void Dispose()
-    {
-        game.Dispose();
-        Directory.Delete(folder, true);
-    }
+    public void Dispose() => game.Dispose();
 
     [Fact]
     public void Wishes_count_in_the_order_of_the_members()

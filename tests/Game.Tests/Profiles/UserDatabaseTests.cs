@@ -7,18 +7,18 @@ namespace Sixfold.Game.Tests.Profiles;
 
 public sealed class UserDatabaseTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+    private readonly TestFolder folder = new();
 
-    private string FilePath => Path.Combine(folder, "user.db");
+    private string FilePath => Path.Combine(folder.Root, "user.db");
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => folder.Dispose();
 
     [Fact]
     [Provokes("a damaged line")]
     public void A_program_stopped_in_a_match_loses_nothing()
     {
         string left;
-        using (var game = new PlayerGame(folder))
+        using (var game = new PlayerGame(folder.Root))
         {
             game.EnterMatch();
             game.Data.AddCurrency(MoneyType.SoftCurrency, 30);
@@ -34,8 +34,6 @@ public sealed class UserDatabaseTests : IDisposable
             Assert.Equal(3, UserDBManager.userInventory.GetItemCount(DBManager.itemTable.Records[0].id));
             Assert.False(File.Exists(Path.Combine(left, "user.journal")));
         }
-
-        Directory.Delete(left, true);
     }
 
     [Theory]
@@ -46,7 +44,7 @@ public sealed class UserDatabaseTests : IDisposable
     {
         string left;
         int item, other;
-        using (var game = new PlayerGame(folder))
+        using (var game = new PlayerGame(folder.Root))
         {
             (item, other) = (DBManager.itemTable.Records[0].id, DBManager.itemTable.Records[1].id);
             game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
@@ -68,8 +66,6 @@ public sealed class UserDatabaseTests : IDisposable
         using (var game = new PlayerGame(left))
             AssertBought(game);
 
-        Directory.Delete(left, true);
-
         void AssertBought(PlayerGame game) => Assert.Equal(
             (70, 2, 1),
             (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item), UserDBManager.userInventory.GetItemCount(other)));
@@ -81,12 +77,12 @@ public sealed class UserDatabaseTests : IDisposable
     {
         string left;
         int item, before;
-        using (var game = new PlayerGame(folder))
+        using (var game = new PlayerGame(folder.Root))
         {
             item = DBManager.itemTable.Records[0].id;
             game.EnterMatch();
             game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
-            before = (int)new FileInfo(Path.Combine(folder, "user.journal")).Length;
+            before = (int)new FileInfo(Path.Combine(folder.Root, "user.journal")).Length;
             UserDBManager.SaveTogether(() =>
             {
                 game.Data.RemoveCurrency(MoneyType.SoftCurrency, 30);
@@ -99,16 +95,13 @@ public sealed class UserDatabaseTests : IDisposable
         Assert.True(journal.Length > before);
         foreach (var length in new[] { before, before + 1, (before + journal.Length) / 2, journal.Length - 1, journal.Length })
         {
-            var copy = Directory.CreateTempSubdirectory("sixfold").FullName;
+            var copy = Directory.CreateDirectory(Path.Combine(left, $"{length}")).FullName;
             foreach (var file in Directory.GetFiles(left))
                 File.Copy(file, Path.Combine(copy, Path.GetFileName(file)));
             File.WriteAllBytes(Path.Combine(copy, "user.journal"), journal[..length]);
             using (var game = new PlayerGame(copy))
                 Assert.Equal(length == journal.Length ? (70, 1) : (100, 0), (game.Data.SoftCurrency, UserDBManager.userInventory.GetItemCount(item)));
-            Directory.Delete(copy, true);
         }
-
-        Directory.Delete(left, true);
     }
 
     [Theory]
@@ -119,7 +112,7 @@ public sealed class UserDatabaseTests : IDisposable
     {
         string left;
         List<int> items;
-        using (var game = new PlayerGame(folder))
+        using (var game = new PlayerGame(folder.Root))
         {
             items = [.. DBManager.itemTable.Records.Select(item => item.id)];
             UserDBManager.userInventory.AddItem(items[0], 1, true);
@@ -145,8 +138,6 @@ public sealed class UserDatabaseTests : IDisposable
             Assert.False(game.User.isLocalBan);
         }
 
-        Directory.Delete(left, true);
-
         static void Ask(string sql)
         {
             using var command = UserDBManager.database!.CreateCommand();
@@ -165,11 +156,11 @@ public sealed class UserDatabaseTests : IDisposable
     [InlineData("missing")]
     public void A_file_that_is_not_sound_gives_way_to_its_last_good_copy(string fault)
     {
-        using (var game = new PlayerGame(folder))
+        using (var game = new PlayerGame(folder.Root))
             game.Data.AddCurrency(MoneyType.HardCurrency, 77);
         Spoil(fault);
 
-        using var next = new PlayerGame(folder);
+        using var next = new PlayerGame(folder.Root);
 
         Assert.Equal(77, next.Data.HardCurrency);
         Assert.Contains(next.Lines, line => line.Contains("its last good copy takes its place"));
@@ -180,13 +171,13 @@ public sealed class UserDatabaseTests : IDisposable
     [Provokes("The player's database can't be used")]
     public void Without_a_good_copy_the_database_begins_anew()
     {
-        using (new PlayerGame(folder))
+        using (new PlayerGame(folder.Root))
         {
         }
 
         File.WriteAllText(FilePath, new string('x', 5000));
         File.WriteAllText(FilePath + ".last", "nothing good");
-        using var game = new PlayerGame(folder);
+        using var game = new PlayerGame(folder.Root);
         Assert.Equal((0, 1), (game.Data.SoftCurrency, game.Data.Rank));
         Assert.Contains(game.Lines, line => line.Contains("there is no good copy"));
     }
@@ -195,7 +186,7 @@ public sealed class UserDatabaseTests : IDisposable
     [Provokes("Apply user profile")]
     public void An_import_replaces_everything_or_nothing()
     {
-        using var game = new PlayerGame(folder);
+        using var game = new PlayerGame(folder.Root);
         var item = DBManager.itemTable.Records[0].id;
         UserDBManager.userInventory.AddItem(item, 5, true);
         game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
@@ -237,11 +228,11 @@ public sealed class UserDatabaseTests : IDisposable
     [Fact]
     public void Rows_changed_by_hand_are_not_believed_and_remembered()
     {
-        using (var game = new PlayerGame(folder))
+        using (var game = new PlayerGame(folder.Root))
             game.Data.AddCurrency(MoneyType.HardCurrency, 77);
         Execute("DELETE FROM User WHERE field = 'h_goldCurrency'; UPDATE User SET value = 'a lot' WHERE field = 'playerLigue'");
 
-        using var next = new PlayerGame(folder);
+        using var next = new PlayerGame(folder.Root);
         Assert.Equal((0, 0, true), (next.Data.HardCurrency, next.Data.LigueScore, next.User.isLocalBan));
     }
 

@@ -6,7 +6,6 @@ namespace Sixfold.Game.Tests.Services;
 
 public sealed class StoreTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("sixfold").FullName;
     private readonly PlayerGame game;
     private readonly LocalStore platform = new();
     private readonly StoreService store;
@@ -14,7 +13,7 @@ public sealed class StoreTests : IDisposable
 
     public StoreTests()
     {
-        game = new PlayerGame(folder);
+        game = new PlayerGame();
         Platforms.Store = platform;
         store = App.Instance.Get<StoreService>()!;
         Frames(2);
@@ -23,11 +22,7 @@ public sealed class StoreTests : IDisposable
         Frames(2);
     }
 
-    public void Dispose()
-    {
-        game.Dispose();
-        Directory.Delete(folder, true);
-    }
+    public void Dispose() => game.Dispose();
 
     [Fact]
     [Provokes("in a purchase")]

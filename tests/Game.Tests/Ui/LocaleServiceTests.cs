@@ -65,7 +65,7 @@ public sealed class LocaleServiceTests
     [Fact]
     public void Levels_are_called_like_their_weapon()
     {
-        using var game = new PlayerGame(Directory.CreateTempSubdirectory("sixfold").FullName);
+        using var game = new PlayerGame();
         var locale = LocaleService.Current!;
         locale.SetLanguage("Russian");
         var weapon = DBManager.weaponTable.GetRecordByWeaponName("Kestrel")!;

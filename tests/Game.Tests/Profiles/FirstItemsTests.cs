@@ -1,0 +1,74 @@
+using Sixfold.Game.Boot;
+using Sixfold.Game.Data;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Game.Tests.Profiles;
+
+/// <summary>What a new player begins with, and what the operator changes of it.</summary>
+public sealed class FirstItemsTests : ServedTests
+{
+    [Fact]
+    public void Who_was_stopped_before_he_got_his_first_things_gets_them_next_time()
+    {
+        var folder = NewFolder();
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            game.User.firstInitDone = false;
+            game.User.Save();
+            game.Upload();
+        }
+
+        Lose(folder);
+        using var next = Play(folder);
+        Assert.True(next.LogIn());
+    }
+
+    [Fact]
+    public void A_patch_is_applied_once()
+    {
+        var folder = NewFolder();
+        var patch = new UpdateUserData { softCurrency = new IntValue { value = 100, enabled = true } }.ToBase64();
+        using var game = Play(folder);
+        game.LogIn();
+        SetOwnData(game, UserDBManager.FROM_ADMIN_KEY, patch);
+        var data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
+        Assert.Equal(patch, data[UserDBManager.FROM_ADMIN_KEY].Value);
+
+        ProfileRestore.Settle(data, game.Backend);
+        ProfileRestore.Settle(data, game.Backend);
+        Assert.Equal(100, game.Data.SoftCurrency);
+
+        game.Until(() => game.User.appliedPatch == "");
+        data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
+        Assert.Equal("", data[UserDBManager.FROM_ADMIN_KEY].Value);
+    }
+
+    [Fact]
+    public void What_the_operator_sets_for_a_new_player_holds_against_his_first_things()
+    {
+        using var game = Play(NewFolder());
+        var patch = new UpdateUserData { softCurrency = new IntValue { value = 7, enabled = true, updateType = UpdateUserData.UpdateValueType.Assign } }.ToBase64();
+        game.LogIn();
+        game.User.firstInitDone = false;
+        Assert.True(ProfileRestore.Settle(new Dictionary<string, UserDataValue> { [UserDBManager.FROM_ADMIN_KEY] = new(patch, IsPublic: false) }, game.Backend));
+        game.GiveFirstItems();
+        ProfileRestore.ApplyWaitingPatch(game.Backend);
+        Assert.Equal(7, game.Data.SoftCurrency);
+        Assert.True(game.Data.HardCurrency > 0);
+        game.Until(() => game.User.appliedPatch == "");
+    }
+
+    [Fact]
+    public void Everybody_has_his_first_weapons_at_hand_the_grenade_too()
+    {
+        using var game = Play(NewFolder());
+        game.GiveFirstItems();
+        Assert.True(game.User.GetIdWeaponGrenadeBySlot(0) > 0);
+
+        // Some began when it was in no slot.
+        game.User.SetIdWeaponGrenadeBySlot(0, 0, true);
+        FirstItems.FillEmptySlots();
+        Assert.Equal(6, game.User.GetIdWeaponGrenadeBySlot(0));
+    }
+}
