@@ -41,6 +41,8 @@ public sealed class AudioModule : WorldModule
 
     internal List<AudioListener> Listeners { get; } = [];
 
+    internal List<Reverb> Reverbs { get; } = [];
+
     /// <summary>Plays a clip once at a place in the world.</summary>
     public void PlayAt(AudioClip? clip, Vector3 place, float volume = 1, AudioMixerGroup? output = null, float maxDistance = 20)
     {
@@ -51,11 +53,11 @@ public sealed class AudioModule : WorldModule
         StartOnce(sound, clip, volume);
     }
 
-    internal void PlayOnce(AudioClip clip, PlayingSound settings, Transform follows, float volume)
+    internal void PlayOnce(AudioClip clip, PlayingSound settings, Transform follows, float volume, float pitch)
     {
         var sound = TakeSpare();
         sound.CopySettings(settings);
-        sound.Follows = follows;
+        (sound.Follows, sound.Pitch) = (follows, pitch);
         StartOnce(sound, clip, volume);
     }
 
@@ -118,6 +120,7 @@ public sealed class AudioModule : WorldModule
 
         var count = Rank();
         device.BeginChanges();
+        device.Effects?.Enter(Reverbs.Count > 0 ? Reverbs[^1] : null);
         for (var i = SoundDevice.VoiceCount; i < count; i++)
             heard[i].Voice?.End();
         for (var i = 0; i < Math.Min(count, SoundDevice.VoiceCount); i++)
@@ -156,6 +159,8 @@ public sealed class AudioModule : WorldModule
         foreach (var sound in playing)
         {
             sound.Locate(ear, fromEar, Volume);
+            if (sound.IsOnItsWay)
+                continue;
             if (sound.Gain < 0.0005f || (sound.Feed is null && sound.SafePitch <= 0))
             {
                 sound.Voice?.End();
@@ -193,6 +198,7 @@ public sealed class AudioModule : WorldModule
     private void StartOnce(PlayingSound sound, AudioClip clip, float volume)
     {
         (sound.Clip, sound.Volume, sound.IsOneShot) = (clip, volume, true);
+        sound.SetOff(Ear().Place);
         Start(sound);
     }
 

@@ -103,10 +103,10 @@ public sealed class AudioSource : Component
     }
 
     /// <summary>Plays a clip once beside whatever else plays, with this source's settings: shots that don't cut each other off.</summary>
-    public void PlayOnce(AudioClip? clip, float volume = 1)
+    public void PlayOnce(AudioClip? clip, float volume = 1, float pitch = 1)
     {
         if (IsActiveAndEnabled && clip.Exists())
-            World.Module<AudioModule>().PlayOnce(clip, sound, Transform, Volume * volume);
+            World.Module<AudioModule>().PlayOnce(clip, sound, Transform, Volume * volume, Pitch * pitch);
     }
 
     /// <summary>Ends and goes back to the beginning.</summary>

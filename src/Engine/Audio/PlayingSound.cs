@@ -8,6 +8,12 @@ namespace Sixfold.Engine;
 /// </summary>
 internal sealed class PlayingSound
 {
+    /// <summary>Metres a second.</summary>
+    private const float SpeedOfSound = 340;
+
+    /// <summary>Metres within which nobody hears that it takes its time.</summary>
+    private const float AtOnce = 5;
+
     public AudioClip? Clip;
     public SampleFeed? Feed;
     public AudioMixerGroup? Output;
@@ -27,7 +33,7 @@ internal sealed class PlayingSound
     /// <summary>Made for a single play: goes back to the module at its end.</summary>
     public bool IsOneShot;
 
-    /// <summary>In samples of the clip.</summary>
+    /// <summary>In samples of the clip. Below 0 while it is on its way to the ear.</summary>
     public double Position;
 
     public Voice? Voice;
@@ -37,11 +43,26 @@ internal sealed class PlayingSound
 
     public Vector3 Direction;
 
+    /// <summary>Metres to the ear; below 0 for what comes from no place.</summary>
+    public float Distance = -1;
+
+    public bool IsOnItsWay => Position < 0;
+
     public float SafePitch => Pitch > 0 && float.IsFinite(Pitch) ? Math.Min(Pitch, 16) : 0;
 
     public void CopySettings(PlayingSound from) =>
-        (Output, DistanceCurve, SpatialBlend, MinDistance, MaxDistance, Priority, Pitch, Mute) =
-        (from.Output, from.DistanceCurve, from.SpatialBlend, from.MinDistance, from.MaxDistance, from.Priority, from.Pitch, from.Mute);
+        (Output, DistanceCurve, SpatialBlend, MinDistance, MaxDistance, Priority, Mute) =
+        (from.Output, from.DistanceCurve, from.SpatialBlend, from.MinDistance, from.MaxDistance, from.Priority, from.Mute);
+
+    /// <summary>Lets it arrive at the ear as late as sound does.</summary>
+    public void SetOff(Vector3 ear)
+    {
+        if (Clip is null || SpatialBlend < 1)
+            return;
+        var distance = Vector3.Distance(Follows?.Position ?? Place, ear);
+        if (distance > AtOnce && distance < MaxDistance)
+            Position = -distance / SpeedOfSound * Clip.SampleRate;
+    }
 
     /// <summary>Moves on by so many seconds; false when the sound has come to its end.</summary>
     public bool Advance(float seconds)
@@ -54,6 +75,12 @@ internal sealed class PlayingSound
         }
         if (!Clip.Exists())
             return false;
+        if (IsOnItsWay)
+        {
+            // Its first moments are the loudest: none of them may be lost between two frames.
+            Position = Math.Min(0, Position + (double)seconds * Clip.SampleRate);
+            return true;
+        }
         Position += (double)seconds * SafePitch * Clip.SampleRate;
         if (Position < Clip.SampleCount)
             return true;
@@ -68,6 +95,7 @@ internal sealed class PlayingSound
         Gain = Mute ? 0 : Math.Clamp(Volume, 0, 1) * volume * (Output?.Gain ?? 1);
         Direction = -Vector3.UnitZ;
         var blend = Math.Clamp(SpatialBlend, 0, 1);
+        Distance = -1;
         if (blend <= 0)
             return;
         if (Follows is not null)
@@ -79,6 +107,7 @@ internal sealed class PlayingSound
             Gain = 0;
             return;
         }
+        Distance = distance;
         Gain *= float.Lerp(1, Fade(distance), blend);
 
         // What is nearer than an arm's length has no side; else the own steps would jump from ear to ear.

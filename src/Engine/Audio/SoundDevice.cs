@@ -9,6 +9,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     public const int VoiceCount = 32;
 
     private const int Connected = 0x313;
+    private const int OutputLimiter = 0x199A;
 
     private static readonly Lazy<ALContext> Library = new(() => ALContext.GetApi(soft: true));
 
@@ -38,6 +39,9 @@ internal sealed unsafe class SoundDevice : IDisposable
 
     public StreamPump Pump { get; private set; } = null!;
 
+    /// <summary>Null where the library has none.</summary>
+    public RoomEffects? Effects { get; private set; }
+
     public bool IsOpen => context is not null;
 
     public bool IsConnected
@@ -57,7 +61,11 @@ internal sealed unsafe class SoundDevice : IDisposable
     {
         SoundCardErrors.Silence();
         var device = Library.Value.OpenDevice("");
-        return device is null ? null : new SoundDevice(Library.Value, device);
+        if (device is null)
+            return null;
+        // Several shots at once are turned down together instead of being cut off.
+        var attributes = stackalloc int[] { OutputLimiter, 1, 0 };
+        return new SoundDevice(Library.Value, device, attributes);
     }
 
     /// <summary>Makes its voices. From here on it is the device that all calls go to.</summary>
@@ -66,6 +74,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         Contexts.MakeContextCurrent(context);
         Al.DistanceModel(DistanceModel.None);
         Pump = new StreamPump(hasThread: !isDriven);
+        Effects = RoomEffects.Open(this);
         voices = new Voice[VoiceCount];
         for (var i = 0; i < VoiceCount; i++)
             voices[i] = new Voice(this);
@@ -99,10 +108,13 @@ internal sealed unsafe class SoundDevice : IDisposable
 
     public void Pause(bool isPaused)
     {
-        var call = (delegate* unmanaged[Cdecl]<Device*, void>)Contexts.GetProcAddress(device, isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT");
+        var call = (delegate* unmanaged[Cdecl]<Device*, void>)Find(isPaused ? "alcDevicePauseSOFT" : "alcDeviceResumeSOFT");
         if (call is not null)
             call(device);
     }
+
+    /// <summary>A function of the library that isn't part of every one; null when it lacks it.</summary>
+    public void* Find(string function) => Contexts.GetProcAddress(device, function);
 
     /// <summary>The device's copy of a short sound, made when first needed.</summary>
     public uint BufferOf(ClipSamples samples)

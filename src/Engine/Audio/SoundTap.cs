@@ -51,8 +51,8 @@ public sealed unsafe class SoundTap
         if (!IsPlugged)
             return null;
         device = ((delegate* unmanaged[Cdecl]<byte*, Device*>)contexts.GetProcAddress(null, "alcLoopbackOpenDeviceSOFT"))(null);
-        // Stereo, floating point, the rate, no headphone simulation.
-        var attributes = stackalloc int[] { 0x1990, 0x1501, 0x1991, 0x1406, 0x1007, sampleRate, 0x1992, 0, 0 };
+        // Stereo, floating point, the rate, no headphone simulation, no limiter.
+        var attributes = stackalloc int[] { 0x1990, 0x1501, 0x1991, 0x1406, 0x1007, sampleRate, 0x1992, 0, 0x199A, 0, 0 };
         return new SoundDevice(contexts, device, attributes, isDriven: true);
     }
 }

@@ -25,6 +25,7 @@ internal sealed unsafe class Voice
     private float gain = -1;
     private float pitch = -1;
     private Vector3 direction;
+    private float distance = float.NaN;
 
     public Voice(SoundDevice device)
     {
@@ -87,6 +88,9 @@ internal sealed unsafe class Voice
             direction = sound.Direction;
             al.SetSourceProperty(source, SourceVector3.Position, direction.X, direction.Y, direction.Z);
         }
+        // A step further or nearer can't be told apart by its colour.
+        if (!(Math.Abs(sound.Distance - distance) < 0.5f))
+            device.Effects?.Apply(source, distance = sound.Distance);
         if (sound.Loop == loops)
             return;
         loops = sound.Loop;

@@ -37,6 +37,53 @@ public sealed class HearingTests
     }
 
     [Fact]
+    public void What_is_far_is_heard_later_and_duller()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var (low, high) = (Sine(200, 0.5f), Sine(6000, 0.5f));
+
+        Assert.True(Hear(low, 2, skip: 0) > 0.001f);
+        Assert.Equal(0, Hear(low, 68, skip: 0));
+        Assert.InRange(Hear(high, 2, 0.3f) / Hear(low, 2, 0.3f), 0.7f, 1.1f);
+        Assert.InRange(Hear(high, 68, 0.3f) / Hear(low, 68, 0.3f), 0.001f, 0.2f);
+
+        float Hear(AudioClip clip, float distance, float skip)
+        {
+            speaker.Listen(1.5f);
+            test.World.Module<AudioModule>().PlayAt(clip, new Vector3(0, 0, -distance), maxDistance: 200);
+            speaker.Listen(skip);
+            return speaker.Listen(0.16f).Left;
+        }
+    }
+
+    [Fact]
+    public void A_place_answers_to_what_happens_in_it_and_to_nothing_else()
+    {
+        using var test = new TestWorld();
+        var speaker = new Loudspeaker(test.World);
+        var knock = new AudioClip([.. Enumerable.Range(0, 4410).Select(i => (short)(20000 * Math.Sin(i * 0.1)))], 1, 44100);
+        var source = new SceneObject("Source").Add<AudioSource>();
+        source.SpatialBlend = 1;
+        Assert.Equal(0, Answer());
+
+        var hall = new SceneObject("Hall").Add<Reverb>();
+        (hall.strength, hall.decay) = (0.5f, 3);
+        Assert.True(Answer() > 1e-6f);
+
+        source.SpatialBlend = 0;
+        speaker.Listen(6);
+        Assert.Equal(0, Answer(), 1e-7f);
+
+        float Answer()
+        {
+            source.PlayOnce(knock);
+            speaker.Listen(0.4f);
+            return speaker.Listen(0.3f).Left;
+        }
+    }
+
+    [Fact]
     public void Volumes_of_source_groups_and_world_multiply()
     {
         using var test = new TestWorld(

@@ -6,6 +6,9 @@ namespace Sixfold.Game.Combat;
 /// <summary>Sounds for one thing that happens often: one of them is played each time.</summary>
 public sealed class AudioClipSet
 {
+    /// <summary>Share by which the pitch differs from one time to the next: a burst of the very same shot sounds like a machine's fault.</summary>
+    private const float Variety = 0.035f;
+
     public List<AudioClip> clips = [];
 
     private int last;
@@ -22,6 +25,6 @@ public sealed class AudioClipSet
             return;
         if (clips.Count > 1)
             last = (last + URandom.audio.Range(1, clips.Count)) % clips.Count;
-        AudioManager.Play(on, clips[last % clips.Count], volume);
+        AudioManager.Play(on, clips[last % clips.Count], volume, URandom.audio.Range(1 - Variety, 1 + Variety));
     }
 }

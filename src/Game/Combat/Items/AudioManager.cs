@@ -23,7 +23,7 @@ public sealed class AudioManager : DIBehaviour
     private static AudioManager Instance => instance.Value.Exists() ? instance.Value : instance.Value = new SceneObject("AudioManager").Add<AudioManager>();
 
     /// <summary>At an object, and along with it.</summary>
-    public static void Play(SceneObject on, AudioClip clip, float volume = 1) => Instance.PlayOn(on, clip, volume);
+    public static void Play(SceneObject on, AudioClip clip, float volume = 1, float pitch = 1) => Instance.PlayOn(on, clip, volume, pitch);
 
     /// <summary>For the player at this client alone, wherever he is.</summary>
     public static void PlayHere(AudioClip clip, float volume = 1) => Instance.PlayOn(Instance.Owner, clip, volume);
@@ -43,10 +43,10 @@ public sealed class AudioManager : DIBehaviour
         Subscribe(NotificationType.SetUISoundsEnabled, OnSoundsEnabled);
     }
 
-    private void PlayOn(SceneObject thing, AudioClip clip, float volume)
+    private void PlayOn(SceneObject thing, AudioClip clip, float volume, float pitch = 1)
     {
         if (soundService.IsEnabled && !thing.IsDestroyed)
-            SourceOf(thing).PlayOnce(clip, volume);
+            SourceOf(thing).PlayOnce(clip, volume, pitch);
     }
 
     private AudioSource SourceOf(SceneObject thing)

@@ -1,0 +1,89 @@
+using Silk.NET.OpenAL;
+
+namespace Sixfold.Engine;
+
+/// <summary>What air and walls do to the voices of a device: far sounds are duller, and the place answers.</summary>
+internal sealed unsafe class RoomEffects
+{
+    /// <summary>Metres over which treble falls to a third.</summary>
+    private const float DullDistance = 38;
+
+    /// <summary>The share of a sound beside the ear that the place answers, and the metres at which it answers all.</summary>
+    private const float NearShare = 0.35f, FullDistance = 30;
+
+    // Names of the library's extension for effects.
+    private const int EffectType = 0x8001, EaxReverb = 0x8000, LowPass = 1, LowPassGain = 1, LowPassTreble = 2;
+    private const int SlotEffect = 1, DirectFilter = 0x20005, SendFilter = 0x20006;
+    private const int Diffusion = 2, Strength = 3, Decay = 6, TrebleDecay = 7, FirstGain = 9, FirstDelay = 10, LateGain = 12, LateDelay = 13;
+
+    private readonly delegate* unmanaged[Cdecl]<uint, int, float, void> setFilter;
+    private readonly delegate* unmanaged[Cdecl]<uint, int, float, void> setEffect;
+    private readonly delegate* unmanaged[Cdecl]<uint, int, int, void> setSlot;
+    private readonly delegate* unmanaged[Cdecl]<uint, int, int, int, int, void> setSend;
+    private readonly AL al;
+    private readonly uint filter, effect, slot;
+    private Reverb? place;
+
+    private RoomEffects(SoundDevice device)
+    {
+        al = device.Al;
+        setFilter = (delegate* unmanaged[Cdecl]<uint, int, float, void>)device.Find("alFilterf");
+        setEffect = (delegate* unmanaged[Cdecl]<uint, int, float, void>)device.Find("alEffectf");
+        setSlot = (delegate* unmanaged[Cdecl]<uint, int, int, void>)device.Find("alAuxiliaryEffectSloti");
+        setSend = (delegate* unmanaged[Cdecl]<uint, int, int, int, int, void>)device.Find("alSource3i");
+        filter = Make("alGenFilters");
+        effect = Make("alGenEffects");
+        slot = Make("alGenAuxiliaryEffectSlots");
+        ((delegate* unmanaged[Cdecl]<uint, int, int, void>)device.Find("alFilteri"))(filter, EffectType, LowPass);
+        ((delegate* unmanaged[Cdecl]<uint, int, int, void>)device.Find("alEffecti"))(effect, EffectType, EaxReverb);
+
+        uint Make(string name)
+        {
+            uint made;
+            ((delegate* unmanaged[Cdecl]<int, uint*, void>)device.Find(name))(1, &made);
+            return made;
+        }
+    }
+
+    /// <summary>Null where the library can't do it: everything is heard plainly then.</summary>
+    public static RoomEffects? Open(SoundDevice device) => device.Find("alGenAuxiliaryEffectSlots") is null ? null : new RoomEffects(device);
+
+    /// <param name="next">Null for none.</param>
+    public void Enter(Reverb? next)
+    {
+        if (next == place)
+            return;
+        place = next;
+        if (next is null)
+        {
+            setSlot(slot, SlotEffect, 0);
+            return;
+        }
+        setEffect(effect, Strength, Math.Clamp(next.strength, 0, 1));
+        setEffect(effect, Diffusion, Math.Clamp(next.diffusion, 0, 1));
+        setEffect(effect, Decay, Math.Clamp(next.decay, 0.1f, 20));
+        setEffect(effect, TrebleDecay, Math.Clamp(next.brightness, 0.1f, 2));
+        setEffect(effect, FirstGain, 0.6f);
+        setEffect(effect, FirstDelay, Math.Clamp(next.delay, 0, 0.3f));
+        setEffect(effect, LateGain, 1.26f);
+        setEffect(effect, LateDelay, Math.Clamp(next.delay / 2, 0, 0.1f));
+        setSlot(slot, SlotEffect, (int)effect);
+    }
+
+    /// <param name="source">A voice of the device.</param>
+    /// <param name="distance">Metres to the ear; below 0 for what comes from no place.</param>
+    public void Apply(uint source, float distance)
+    {
+        if (distance < 0)
+        {
+            al.SetSourceProperty(source, (SourceInteger)DirectFilter, 0);
+            setSend(source, SendFilter, 0, 0, 0);
+            return;
+        }
+        setFilter(filter, LowPassGain, 1);
+        setFilter(filter, LowPassTreble, MathF.Exp(-distance / DullDistance));
+        al.SetSourceProperty(source, (SourceInteger)DirectFilter, (int)filter);
+        setFilter(filter, LowPassGain, float.Lerp(NearShare, 1, Math.Min(1, distance / FullDistance)));
+        setSend(source, SendFilter, (int)slot, 0, (int)filter);
+    }
+}
