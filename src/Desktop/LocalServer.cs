@@ -7,41 +7,92 @@ using Sixfold.Server;
 
 namespace Sixfold.Desktop;
 
-/// <summary>The server on this machine: the one that runs already, or one inside this program.</summary>
+/// <summary>
+/// The server on this machine: the one that runs already, or one inside this program. When the game ends that has it, another game that
+/// played there takes its place.
+/// </summary>
 internal sealed class LocalServer : IDisposable
 {
-    private readonly GameServer? own;
+    private static readonly TimeSpan LookInterval = TimeSpan.FromSeconds(1);
 
-    private LocalServer(GameServer? own, ServerAddress address) => (this.own, Address) = (own, address);
+    /// <summary>For a server of its own, whose owner may be starting it anew and needs the port.</summary>
+    private static readonly TimeSpan RestartTime = TimeSpan.FromSeconds(30);
 
-    public ServerAddress Address { get; }
+    private readonly int port;
+    private readonly string dataFolder;
+    private readonly ServerMark mark;
+    private readonly CancellationTokenSource ending = new();
+    private Task watching = Task.CompletedTask;
+    private GameServer? own;
+
+    private LocalServer(int port, string dataFolder) => (this.port, this.dataFolder, mark) = (port, dataFolder, new ServerMark(port));
+
+    public ServerAddress Address => new("127.0.0.1", port);
 
     public static async Task<LocalServer> FindOrStart(int port, string dataFolder)
     {
-        if (!await IsListening(port))
-        {
-            try
-            {
-                var server = await Start(port, dataFolder);
-                return new LocalServer(server, server.Address);
-            }
-            catch (Exception error)
-            {
-                // A second game may have started its server in the same moment. Otherwise the boot tells the player that none answers.
-                if (!await IsListening(port))
-                    Log.Exception(error, "starting the server inside the game");
-            }
-        }
-        return new LocalServer(null, new ServerAddress("127.0.0.1", port));
+        var server = new LocalServer(port, dataFolder);
+        if (!await server.IsListening())
+            await server.Start();
+        server.watching = Task.Run(server.Watch);
+        return server;
     }
 
     public void Dispose()
     {
-        if (own is not null)
-            Task.Run(async () => await own.DisposeAsync()).Wait(TimeSpan.FromSeconds(10));
+        ending.Cancel();
+        Task.Run(async () =>
+        {
+            await watching;
+            if (own is not null)
+                await own.DisposeAsync();
+        }).Wait(TimeSpan.FromSeconds(10));
+        mark.Dispose();
     }
 
-    private static async Task<GameServer> Start(int port, string dataFolder)
+    private async Task Watch()
+    {
+        var isInGame = false;
+        var absence = TimeSpan.Zero;
+        while (own is null)
+        {
+            await Task.Delay(LookInterval, ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (ending.IsCancellationRequested)
+                return;
+
+            if (await IsListening())
+            {
+                (isInGame, absence) = (mark.IsSet, TimeSpan.Zero);
+                continue;
+            }
+
+            absence += LookInterval;
+            if (!isInGame && absence < RestartTime)
+                continue;
+
+            Log.Info("The server on this machine is gone. This game takes its place.");
+            await Start();
+            // What keeps it from starting is looked at again after a while.
+            (isInGame, absence) = (false, TimeSpan.Zero);
+        }
+    }
+
+    private async Task Start()
+    {
+        try
+        {
+            own = await StartOwn();
+            mark.Set();
+        }
+        catch (Exception error)
+        {
+            // A second game may have started its server in the same moment. Otherwise the boot tells the player that none answers.
+            if (!await IsListening())
+                Log.Exception(error, "starting the server inside the game");
+        }
+    }
+
+    private async Task<GameServer> StartOwn()
     {
         var options = new GameServerOptions { DataFolder = dataFolder, Port = port, Log = static line => Log.Info("[Server] " + line) };
         try
@@ -60,7 +111,7 @@ internal sealed class LocalServer : IDisposable
         }
     }
 
-    private static async Task<bool> IsListening(int port)
+    private async Task<bool> IsListening()
     {
         try
         {

@@ -34,13 +34,16 @@ public sealed class TestServer : IAsyncLifetime
         Directory.Delete(folder, recursive: true);
     }
 
-    public async Task Restart(TimeSpan pause = default)
+    public Task Restart(TimeSpan pause = default) => Restart(Task.Delay(pause), static () => { });
+
+    /// <summary>Stops, and another server takes the place, which knows neither the players nor their logins.</summary>
+    /// <param name="absence">The place is empty until this ends.</param>
+    public Task Replace(Task absence) => Restart(absence, () =>
     {
-        var (port, backendPort) = (Server.Address.Port, Server.BackendAddress.Port);
-        await Server.DisposeAsync();
-        await Task.Delay(pause);
-        await Start(port, backendPort);
-    }
+        // The address of tests names the certificate.
+        foreach (var file in Directory.GetFiles(folder).Where(file => Path.GetExtension(file) != ".pfx"))
+            File.Delete(file);
+    });
 
     public BackendClient Connect() => new(Server.BackendAddress);
 
@@ -71,6 +74,15 @@ public sealed class TestServer : IAsyncLifetime
         Assert.Null(answer);
         Wait.Until(() => answer is not null, client.Poll);
         return answer!.Value;
+    }
+
+    private async Task Restart(Task absence, Action prepare)
+    {
+        var (port, backendPort) = (Server.Address.Port, Server.BackendAddress.Port);
+        await Server.DisposeAsync();
+        await absence;
+        prepare();
+        await Start(port, backendPort);
     }
 
     private async Task Start(int port, int backendPort) => server = await GameServer.Start(new GameServerOptions

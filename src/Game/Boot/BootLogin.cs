@@ -36,30 +36,19 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         while (true)
         {
             UserDBManager.checkingUserProfileOnServer = true;
-            var login = new BackendAnswer<LoginAnswer>();
-            backend.LoginPlayFab(login.Take);
-            yield return login;
+            var login = new LoginTry(backend);
+            yield return login.Run();
             current_playfab_connection_try++;
-            if (login.Value is { } account)
+            if (login.NeedsUpdate)
             {
-                var version = new BackendAnswer<bool>();
-                backend.IsNewVersionAvaliable(version.Take);
-                yield return version;
-                if (version.Value)
-                {
-                    ShowAlert("ids_update_alert_title", "ids_update_alert_body", "ids_update_alert_ok_btn", OnCloseUpdateAlert);
-                    yield break;
-                }
-
-                var userData = new BackendAnswer<IReadOnlyDictionary<string, UserDataValue>>();
-                backend.LoadUserData(userData.Take);
-                yield return userData;
-                if (userData.Value is { } data)
-                {
-                    current_playfab_connection_try = 0;
-                    yield return Settle(account, data);
-                    yield break;
-                }
+                ShowAlert("ids_update_alert_title", "ids_update_alert_body", "ids_update_alert_ok_btn", OnCloseUpdateAlert);
+                yield break;
+            }
+            if (login is { Account: { } account, UserData: { } data })
+            {
+                current_playfab_connection_try = 0;
+                yield return Settle(account, data);
+                yield break;
             }
             if (current_playfab_connection_try > MAX_PLAYFAB_CONNECTION_TRY || Time.RealNow > alertAt)
             {

@@ -1,6 +1,9 @@
 using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Boot;
@@ -13,15 +16,19 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
     public bool IsSettled { get; private set; }
 
     /// <summary>The player's own name, which somebody else has here; null when he could keep it.</summary>
-    public string? Taken { get; private set; }
+    private string? Taken { get; set; }
+
+    /// <summary>What to tell the player, as rich text; null when he is called what he wants.</summary>
+    public string? Describe(ILocaleService locale) => Taken is null
+        ? null
+        : string.Format(CultureInfo.InvariantCulture, locale.GetString("ids_boot_name_taken"), Label.Escape(Taken), Label.Escape(player.PlayerName));
 
     /// <param name="known">What the account is called here; null or blank when it has no name yet.</param>
     public IEnumerator Settle(string? known)
     {
         var wanted = player.PlayerName;
-        if (!string.IsNullOrWhiteSpace(known))
+        if (!string.IsNullOrWhiteSpace(known) && (wanted == known || !WasChosenSince(wanted, known)))
         {
-            // Lost with the profile, or changed on a server where somebody else had it.
             if (wanted != known)
                 player.PlayerName = known;
             IsSettled = true;
@@ -46,6 +53,9 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
             player.PlayerName = name;
         IsSettled = true;
     }
+
+    /// <summary>False when the known name was only lost with the profile, or changed on a server where somebody else had it.</summary>
+    private static bool WasChosenSince(string wanted, string known) => wanted.Length > 0 && !wanted.StartsWith(known + "_", StringComparison.Ordinal);
 
     private static string MakeName(string start, int below) => $"{start}_{URandom.core.Range(1, below)}";
 }

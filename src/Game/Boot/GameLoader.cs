@@ -233,8 +233,8 @@ public sealed class GameLoader : DIBehaviour
             found.Add(localeService.GetString("ids_boot_options_repaired"));
         while (!login.Name.IsSettled)
             yield return null;
-        if (login.Name.Taken is { } taken)
-            found.Add(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_boot_name_taken"), Label.Escape(taken), Label.Escape(playerDataService.PlayerName)));
+        if (login.Name.Describe(localeService) is { } change)
+            found.Add(change);
         if (found.Count == 0)
             yield break;
         var isRead = false;

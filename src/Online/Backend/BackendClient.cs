@@ -14,7 +14,7 @@ public sealed class BackendClient : IDisposable
     /// <inheritdoc cref="LoginPurpose"/>
     internal const string LinkPurpose = "link";
 
-    private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan PauseAfterFailure = TimeSpan.FromSeconds(2);
 
     private readonly CallbackGuard guard = new();
     private readonly BackendLink link;
@@ -42,6 +42,9 @@ public sealed class BackendClient : IDisposable
 
     /// <summary>Null before the first login.</summary>
     public string? PlayerId { get; private set; }
+
+    /// <summary>How things stand with the server. The request that always waits there tells, so it is known within seconds.</summary>
+    public BackendPresence Presence { get; private set; }
 
     /// <summary>A push came from another player, sent now or while this one was offline. From inside <see cref="Poll"/>.</summary>
     public event Action<PushMessage>? PushReceived;
@@ -183,6 +186,7 @@ public sealed class BackendClient : IDisposable
         if (result.IsSuccess)
         {
             PlayerId = result.Value.PlayerId;
+            Presence = BackendPresence.Online;
             _ = ListenForPushes(session!);
         }
 
@@ -200,7 +204,21 @@ public sealed class BackendClient : IDisposable
             var result = await link.AskForPushes(request, mine, ReadPushes).ConfigureAwait(false);
 
             // After another login these may be another player's; they wait for him at the server.
-            if (listeningSession != mine || result.Error is { Code: BackendErrorCode.NotLoggedIn })
+            if (listeningSession != mine)
+                return;
+
+            var presence = result.Error?.Code switch
+            {
+                BackendErrorCode.NotLoggedIn => BackendPresence.LoggedOut,
+                BackendErrorCode.Unreachable => BackendPresence.Silent,
+                _ => BackendPresence.Online,
+            };
+            link.Answer(() =>
+            {
+                if (listeningSession == mine)
+                    Presence = presence;
+            });
+            if (presence == BackendPresence.LoggedOut)
                 return;
 
             foreach (var (id, message) in result.Value ?? [])

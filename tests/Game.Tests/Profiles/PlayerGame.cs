@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
@@ -39,7 +40,7 @@ public sealed class PlayerGame : IDisposable
 
     public UserRecord User => UserDBManager.user.Current;
 
-    public void Until(Func<bool> isDone) => Wait.Until(isDone, () => World.Step(0.02f));
+    public void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string what = "") => Wait.Until(isDone, () => World.Step(0.02f), what: what);
 
     /// <summary>Waits for the answer to a request.</summary>
     public T Ask<T>(Action<Action<T>> request)

@@ -10,5 +10,6 @@ public sealed class DataSubsystem : Subsystem
         Owner.Add<PlayerDataService>(),
         Owner.Add<DBDataService>(),
         Owner.Add<PlayFabService>(),
+        Owner.Add<LoginKeeper>(),
     ];
 }

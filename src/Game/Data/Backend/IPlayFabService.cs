@@ -12,6 +12,12 @@ public interface IPlayFabService : IService
 {
     void LoginPlayFab(Action<LoginAnswer?> callback);
 
+    /// <summary>
+    /// The server answers, and the player can go into its rooms. While it is false he plays without others; once the server is back, or
+    /// another in its place, he is logged in again by himself.
+    /// </summary>
+    bool IsOnline { get; }
+
     /// <summary>Null before the first login.</summary>
     string? PlayFabId { get; }
 
@@ -20,7 +26,7 @@ public interface IPlayFabService : IService
 
     string? RemoteAppVersion { get; }
 
-    /// <summary>A secret. Opens rooms, chat and voice.</summary>
+    /// <summary>A secret. Opens rooms, chat and voice. Null until the login has brought it.</summary>
     string? PhotonAuthToken { get; }
 
     bool AccountInfoLoaded { get; }

@@ -19,6 +19,8 @@ public sealed partial class PlayFabService
     public void LoginPlayFab(Action<LoginAnswer?> callback)
     {
         Backend.ProfileAccount = null;
+        // Another server may have come in the last one's place, and wouldn't take it.
+        PhotonAuthToken = null;
         LoginWithDevice(callback, createAccount: false);
     }
 
@@ -95,7 +97,7 @@ public sealed partial class PlayFabService
         });
     }
 
-    /// <summary>Back to the account that the profile belongs to, after the session ran out or a move to another one failed.</summary>
+    /// <summary>Back to the account that the profile belongs to, after a move to another one failed.</summary>
     private void ReturnToOwnAccount() => Client.LoginWithDevice(Device.Key, create: false, answer =>
     {
         if (ValueOrLog(answer) != null)

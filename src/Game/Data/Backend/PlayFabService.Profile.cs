@@ -123,8 +123,6 @@ public sealed partial class PlayFabService
             pause = Math.Clamp(pause * 2, 2, LongestPause);
             nextUpload = World.Clock.RealNow + pause;
             LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
-            if (answer.Error.Code == BackendErrorCode.NotLoggedIn)
-                ReturnToOwnAccount();
             done?.Invoke(answer.Error);
         });
         Client.SetUserData(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, isPublic: true, answer => ValueOrLog(answer));

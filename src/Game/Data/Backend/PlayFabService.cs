@@ -16,6 +16,8 @@ public sealed partial class PlayFabService : Service, IPlayFabService
     [Inject] private IPushNotificationsService pushNotificationsService = null!;
     [Inject] private ApplicationSettings applicationSettings = null!;
 
+    public bool IsOnline => Backend.IsLoggedIn && PhotonAuthToken is not null;
+
     public string? PlayFabId => Backend.AccountId;
 
     public string? AvatarUrl => null;

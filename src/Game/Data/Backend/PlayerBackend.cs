@@ -39,8 +39,8 @@ public sealed class PlayerBackend : WorldModule
     /// </summary>
     internal bool IsMoving { get; set; }
 
-    /// <summary>The client speaks for the account that the game plays for.</summary>
-    internal bool IsLoggedIn => !IsMoving && AccountId != null && Client.PlayerId == AccountId;
+    /// <summary>The server is there, and the client speaks for the account that the game plays for.</summary>
+    internal bool IsLoggedIn => !IsMoving && Client.Presence == BackendPresence.Online && AccountId != null && Client.PlayerId == AccountId;
 
     /// <summary>The client speaks for the account that the profile belongs to.</summary>
     internal bool MayUpload => IsLoggedIn && ProfileAccount == AccountId;

@@ -8,4 +8,7 @@ public sealed class UserDeviceRecord : WriteableDBRecord
 
     /// <summary>The account that this device is being moved to; blank otherwise.</summary>
     [DBField("movingTo")] public string movingTo = "";
+
+    /// <summary>The token of the match that the player is in; blank once he has left it himself.</summary>
+    [DBField("lastRoom")] public string lastRoom = "";
 }

@@ -26,7 +26,11 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
 
     public bool IsPrivate { get; init; }
 
-    public bool IsOffline { get; init; }
+    /// <summary>Played alone, inside this program.</summary>
+    public bool IsOffline { get; set; }
+
+    /// <summary>Asks the server for the match that the player dropped out of. Only when that is over it looks for another.</summary>
+    public bool SeeksLastMatch { get; set; }
 
     /// <summary>The match starts with whoever is there.</summary>
     public bool IsWaitingComplete { get; set; }

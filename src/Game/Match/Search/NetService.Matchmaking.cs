@@ -52,7 +52,12 @@ public sealed partial class NetService
 
     public override void OnJoinRandomFailed(JoinError error, string message)
     {
-        if (search is not null)
+        if (search is null)
+            return;
+        // Who dropped out of a match together, as when its server stopped, look for it together, and meet in the next one.
+        if (search.SeeksLastMatch)
+            JoinAnyRoom(search);
+        else
             CreateRoom(search);
     }
 
@@ -115,7 +120,7 @@ public sealed partial class NetService
         }
         else if (string.IsNullOrWhiteSpace(search.RoomName))
         {
-            Client.JoinRandomRoom(GetRoomSearchFilter(search.Mode), RoomSize);
+            JoinAnyRoom(search);
         }
         else
         {
@@ -123,14 +128,16 @@ public sealed partial class NetService
         }
     }
 
-    /// <summary>Finds the match that the connection was lost to, once; otherwise any that still waits for players.</summary>
-    private string GetRoomSearchFilter(GameModes mode)
+    /// <summary>The match that the player dropped out of, once; otherwise any that still waits for players.</summary>
+    private void JoinAnyRoom(MatchSearch search)
     {
-        if (!HasToken)
-            return string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)mode} and C2 = 0 and C6 = 0 and C7 = {(int)GameState.Prepare}");
-        var token = _roomToken;
-        _roomToken = "";
-        return string.Create(CultureInfo.InvariantCulture, $"C3 = '{token}' and C7 = {(int)GameState.Play}");
+        var last = TakeLastRoom();
+        search.SeeksLastMatch = last.Length > 0;
+        Client.JoinRandomRoom(
+            search.SeeksLastMatch
+                ? string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)GameState.Play}")
+                : string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0 and C6 = 0 and C7 = {(int)GameState.Prepare}"),
+            RoomSize);
     }
 
     private void CreateRoom(MatchSearch search)

@@ -18,6 +18,8 @@ public sealed partial class NetService : Service, INetService
     private const int StatusInParty = 5;
     private const int StatusPlaying = 6;
 
+    private const float SecondsForServer = 5;
+
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
@@ -31,6 +33,9 @@ public sealed partial class NetService : Service, INetService
 
     /// <summary>Names the match that the player is in, or has lost the connection to. Blank when there is none to return to.</summary>
     private string _roomToken = "";
+
+    /// <summary>The player knows that he plays without others because the server is away.</summary>
+    private bool isAbsenceTold;
 
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
@@ -57,7 +62,7 @@ public sealed partial class NetService : Service, INetService
     public void LeaveRoom()
     {
         EndSearch();
-        _roomToken = "";
+        ForgetRoom();
         isEndExpected = false;
         // Without a connection no report of its end will bring the player back.
         if (Client.State == ClientState.Disconnected)
@@ -69,7 +74,7 @@ public sealed partial class NetService : Service, INetService
     public void CancelSearching()
     {
         Abandon();
-        _roomToken = "";
+        ForgetRoom();
         DisconnectSilently();
     }
 
@@ -97,7 +102,7 @@ public sealed partial class NetService : Service, INetService
     {
         if (search is null)
             return;
-        _roomToken = Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "";
+        RememberRoom(Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "");
         search.StopWaitingForRoom();
         foreach (var player in Client.CurrentRoom.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
@@ -156,22 +161,47 @@ public sealed partial class NetService : Service, INetService
             return;
         }
         next.WaitForRoom(TimeOutConnection());
-        if (playFabService is { PlayFabId: { } id, PhotonAuthToken: { } token })
-            Client.Connect(new RoomConnection([PlayerBackend.Address], new Credentials(id, token), applicationSettings.appVersionPUN, next.Region));
+        next.Join(Connect(next));
+    }
+
+    /// <summary>A server that is away may be back in a moment, or another in its place. After that the player fights bots until it is.</summary>
+    private IEnumerator Connect(MatchSearch search)
+    {
+        for (var end = Time.RealNow + SecondsForServer; !playFabService.IsOnline && Time.RealNow < end;)
+            yield return null;
+        if (playFabService is { IsOnline: true, PlayFabId: { } id, PhotonAuthToken: { } token })
+        {
+            isAbsenceTold = false;
+            Client.Connect(new RoomConnection([PlayerBackend.Address], new Credentials(id, token), applicationSettings.appVersionPUN, search.Region));
+        }
+        else if (search.IsPartyRoom || search.RoomName.Length > 0)
+        {
+            LogError("Without a login there are no matches with friends.");
+            BreakSearchMatchByBadConnection();
+        }
         else
-            next.Join(FailLater());
+        {
+            TellOfAbsence();
+            search.IsOffline = true;
+            Client.OfflineMode = true;
+        }
+    }
+
+    private void TellOfAbsence()
+    {
+        if (isAbsenceTold)
+            return;
+        isAbsenceTold = true;
+        Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
+        {
+            Title = localeService.GetString("ids_offline"),
+            Body = localeService.GetString("ids_server_away"),
+        });
     }
 
     private IEnumerator TimeOutConnection()
     {
         yield return Wait.Seconds(_gameSettings.SearchMatchTimeOut);
-        BreakSearchMatchByBadConnection();
-    }
-
-    private IEnumerator FailLater()
-    {
-        yield return null;
-        LogError("Without a login there are no matches with others.");
         BreakSearchMatchByBadConnection();
     }
 

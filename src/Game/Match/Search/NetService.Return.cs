@@ -1,0 +1,36 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Match;
+
+// The way back into a match that the player dropped out of. The device remembers the room too, for whoever starts the program anew.
+public sealed partial class NetService
+{
+    private void RememberRoom(string token)
+    {
+        _roomToken = token;
+        WriteToDevice(Client.OfflineMode ? "" : token);
+    }
+
+    private void ForgetRoom()
+    {
+        _roomToken = "";
+        WriteToDevice("");
+    }
+
+    /// <summary>Blank when there is none. It serves one try.</summary>
+    private string TakeLastRoom()
+    {
+        var last = HasToken ? _roomToken : UserDBManager.userDevice.Current.lastRoom;
+        ForgetRoom();
+        return last;
+    }
+
+    private static void WriteToDevice(string token)
+    {
+        // While the game starts over, the database is closed.
+        if (!UserDBManager.WasInited || UserDBManager.userDevice.Current is not { } device || device.lastRoom == token)
+            return;
+        device.lastRoom = token;
+        device.Save();
+    }
+}
