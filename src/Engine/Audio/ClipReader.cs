@@ -19,7 +19,13 @@ internal sealed class ClipReader : ContentReader
         return new ClipSamples(bytes, channels, rate, count, isLong: count > LongFromSeconds * rate);
     }
 
-    public override Asset Finish(object decoded, ContentFile file) => new AudioClip((ClipSamples)decoded);
+    public override Asset Finish(object decoded, ContentFile file)
+    {
+        var samples = (ClipSamples)decoded;
+        if (!World.Current.Options.IsHeadless)
+            samples.Prepare();
+        return new AudioClip(samples);
+    }
 
     /// <summary>Fills the array from the reader's place on and tells after each piece how far it is.</summary>
     internal static void Decode(VorbisReader reader, short[] samples, Action<int>? progress)

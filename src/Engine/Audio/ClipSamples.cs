@@ -3,14 +3,14 @@ using NVorbis;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// What a clip sounds like, decoded by other threads. A short sound is decoded as soon as it is loaded. A long piece keeps
-/// its compressed bytes until it first plays; repeats cost nothing then. Its samples are let go some time after it was last
+/// What a clip sounds like, decoded by other threads. A short sound is decoded once, before it plays where anybody can hear it. A long
+/// piece keeps its compressed bytes until it first plays; repeats cost nothing then. Its samples are let go some time after it was last
 /// heard.
 /// </summary>
 internal sealed class ClipSamples
 {
-    private readonly byte[]? compressed;
-    private readonly Task<short[]>? decoding;
+    private byte[]? compressed;
+    private Task<short[]>? decoding;
     private short[]? samples;
     private volatile int ready;
     private int users;
@@ -27,11 +27,8 @@ internal sealed class ClipSamples
 
     public ClipSamples(byte[] compressed, int channels, int rate, int count, bool isLong)
     {
-        (Channels, Rate, Count) = (channels, rate, count);
-        if (isLong)
-            this.compressed = compressed;
-        else
-            decoding = Task.Run(() => DecodeShort(compressed, new short[count * channels]));
+        (Channels, Rate, Count, IsLong) = (channels, rate, count, isLong);
+        this.compressed = compressed;
     }
 
     public int Channels { get; }
@@ -41,7 +38,7 @@ internal sealed class ClipSamples
     /// <summary>Of one channel.</summary>
     public int Count { get; }
 
-    public bool IsLong => compressed is not null;
+    public bool IsLong { get; }
 
     /// <summary>All of a short sound, for the device to keep.</summary>
     public ReadOnlySpan<short> All => IsLong ? [] : Short();
@@ -53,6 +50,16 @@ internal sealed class ClipSamples
 
     /// <summary>Milliseconds since the last who played it let it go; 0 while it plays.</summary>
     public long Unused => users > 0 ? 0 : Environment.TickCount64 - unusedSince;
+
+    /// <summary>Gets a short sound ready to play.</summary>
+    public void Prepare()
+    {
+        if (IsLong || samples is not null || decoding is not null)
+            return;
+        var bytes = compressed!;
+        compressed = null;
+        decoding = Task.Run(() => DecodeShort(bytes, new short[Count * Channels]));
+    }
 
     public void Open()
     {
@@ -103,6 +110,7 @@ internal sealed class ClipSamples
     {
         if (samples is null)
         {
+            Prepare();
             samples = decoding!.Result;
             ready = samples.Length;
         }
