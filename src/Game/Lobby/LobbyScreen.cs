@@ -39,8 +39,8 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnPlayButtonClick()
     {
-        Play(UISoundType.PlayButton);
-        Play(UISoundType.StartSearchMatch);
+        UISoundType.PlayButton.Play();
+        UISoundType.StartSearchMatch.Play();
         match_launcher_service.StartSearchDeathMatch();
         match_search_panel?.Show();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchingMatchWidget));
@@ -55,7 +55,7 @@ public sealed class LobbyScreen : BaseViewController
             Open(ViewName.ZombieMatchDialog);
             return;
         }
-        Play(UISoundType.PlayButton);
+        UISoundType.PlayButton.Play();
         StopSearch();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
             ViewName.SearchMatchDialog, data: new object[] { false, false, (int)GameModes.Zombie, (int)SceneIds.ZombieGameLevels.Zombie }));
@@ -64,7 +64,7 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>To try the player's own weapons.</summary>
     public void OnRangeClick()
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         StopSearch();
         RangeVisit.Begin();
     }
@@ -81,13 +81,13 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnVIPButtonClick()
     {
-        Play(UISoundType.ClosePlayerProfile);
+        UISoundType.ClosePlayerProfile.Play();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.VIPDialog));
     }
 
     public void OnDailyRewardsClick()
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         // Whoever stays past midnight finds the new day here.
         if (!TryShowDailyReward())
             ShowDailyRewards(isNewDay: false);
@@ -101,7 +101,7 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnBattleSeasonClick()
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ClickMainMenuTab, new NotificationParams(MainMenuTab.Missions));
     }
 
@@ -149,13 +149,8 @@ public sealed class LobbyScreen : BaseViewController
             OnPlayButtonClick();
     }
 
-    private void TellOfLostConnection() => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-    {
-        AlertType = AlertDialogType.Ok,
-        Title = locale_service.GetString("ids_alert_check_internet_label"),
-        Body = locale_service.GetString("ids_alert_check_internet_text"),
-        PositiveButtonText = locale_service.GetString("ids_alert_ok"),
-    });
+    private void TellOfLostConnection() => Dispatch(
+        NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
 
     private void MakeRoomForPanel(float closed)
     {
@@ -211,15 +206,13 @@ public sealed class LobbyScreen : BaseViewController
 
     private void OpenCase(LobbyCase which)
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, CaseTile.IdOf(which)));
     }
 
     private void Open(ViewName view, object? data = null)
     {
-        Play(UISoundType.DefaultButtonClick);
+        UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view, data: data));
     }
-
-    private void Play(UISoundType sound) => Dispatch(NotificationType.PlayUISound, PlaySoundNotificationParams.Create(sound));
 }

@@ -83,19 +83,8 @@ public sealed partial class MainMenu
         chatService.JoinFriendGame(id);
     }
 
-    private void AskBeforeJoining(string id) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-    {
-        AlertType = AlertDialogType.YesNo,
-        Title = localeService.GetString("ids_friends_join_title"),
-        Body = localeService.GetString("ids_friends_join_cheater"),
-        PositiveButtonText = localeService.GetString("ids_yes"),
-        NegativeButtonText = localeService.GetString("ids_no"),
-        CloseDelegate = (answer, _) =>
-        {
-            if (answer == AlertCloseResult.Positive)
-                Join(id);
-        },
-    });
+    private void AskBeforeJoining(string id) => Dispatch(
+        NotificationType.ShowAlert, ShowAlertNotificationParams.Question(localeService, "ids_friends_join_title", "ids_friends_join_cheater", () => Join(id)));
 
     /// <param name="name">As the friend calls himself.</param>
     /// <param name="body">Id of its text.</param>

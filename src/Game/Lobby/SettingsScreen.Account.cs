@@ -88,17 +88,9 @@ public sealed partial class SettingsScreen
 
     private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(_localeService, title, text));
 
-    private void Ask(string title, string text, Action agreed) => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+    private void Ask(string title, string text, Action agreed) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Question(_localeService, title, text, () =>
     {
-        AlertType = AlertDialogType.YesNo,
-        Title = _localeService.GetString(title),
-        Body = _localeService.GetString(text),
-        PositiveButtonText = _localeService.GetString("ids_yes"),
-        NegativeButtonText = _localeService.GetString("ids_no"),
-        CloseDelegate = (answer, _) =>
-        {
-            if (answer == AlertCloseResult.Positive && this.Exists())
-                agreed();
-        },
-    });
+        if (this.Exists())
+            agreed();
+    }));
 }

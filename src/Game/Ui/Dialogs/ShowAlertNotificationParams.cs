@@ -41,6 +41,25 @@ public sealed class ShowAlertNotificationParams : NotificationParams
         PositiveButtonText = locale.GetString("ids_alert_ok"),
     };
 
+    /// <summary>A question that is answered by yes or no.</summary>
+    /// <param name="locale">Finds the words.</param>
+    /// <param name="title">Id of its text, as the next.</param>
+    /// <param name="body">The question.</param>
+    /// <param name="agreed">Called after a yes.</param>
+    public static ShowAlertNotificationParams Question(ILocaleService locale, string title, string body, Action agreed) => new()
+    {
+        AlertType = AlertDialogType.YesNo,
+        Title = locale.GetString(title),
+        Body = locale.GetString(body),
+        PositiveButtonText = locale.GetString("ids_yes"),
+        NegativeButtonText = locale.GetString("ids_no"),
+        CloseDelegate = (answer, _) =>
+        {
+            if (answer == AlertCloseResult.Positive)
+                agreed();
+        },
+    };
+
     public override string ToString() =>
         $"[ShowAlertNotificationParams: AlertType={AlertType}, CloseDelegate={CloseDelegate}, Payload={Payload}, Title={Title}, Body={Body}, " +
         $"PositiveButtonText={PositiveButtonText}, NegativeButtonText={NegativeButtonText}]";
