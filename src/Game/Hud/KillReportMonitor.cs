@@ -8,6 +8,9 @@ namespace Sixfold.Game.Hud;
 /// <summary>Tells in short rows who defeated whom, and what players say to each other.</summary>
 public sealed class KillReportMonitor : Component
 {
+    /// <summary>Global event with the arguments of <see cref="OnKillReport"/>.</summary>
+    public const string KillReport = "OnKillReport";
+
     /// <summary>Holds the rows, the oldest first.</summary>
     public SceneObject? _content;
 
@@ -18,14 +21,14 @@ public sealed class KillReportMonitor : Component
 
     protected override void OnCreate()
     {
-        NamedEvents.Register(NamedEvents.Global, "OnKillReport", OnKillReport);
-        NamedEvents.Register(NamedEvents.Global, "OnReactionReport", OnReactionReport);
+        NamedEvents.Register(NamedEvents.Global, KillReport, OnKillReport);
+        NamedEvents.Register(NamedEvents.Global, BaseGameMode.ReactionReport, OnReactionReport);
     }
 
     protected override void OnDestroy()
     {
-        NamedEvents.Unregister(NamedEvents.Global, "OnKillReport", OnKillReport);
-        NamedEvents.Unregister(NamedEvents.Global, "OnReactionReport", OnReactionReport);
+        NamedEvents.Unregister(NamedEvents.Global, KillReport, OnKillReport);
+        NamedEvents.Unregister(NamedEvents.Global, BaseGameMode.ReactionReport, OnReactionReport);
     }
 
     private void OnKillReport(SceneObject killer, List<SceneObject> helpers, SceneObject target, int idWeaponUpgrade, bool isHeadshot, string message, int emoticon) =>

@@ -63,14 +63,14 @@ public sealed class PlayerResultField : DIBehaviour
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        NamedEvents.Register(NamedEvents.Global, "OnReactionReport", LoadReaction);
+        NamedEvents.Register(NamedEvents.Global, BaseGameMode.ReactionReport, LoadReaction);
     }
 
     protected override void OnFrame() => WriteCounters();
 
     protected override void OnDestroy()
     {
-        NamedEvents.Unregister(NamedEvents.Global, "OnReactionReport", LoadReaction);
+        NamedEvents.Unregister(NamedEvents.Global, BaseGameMode.ReactionReport, LoadReaction);
         base.OnDestroy();
     }
 

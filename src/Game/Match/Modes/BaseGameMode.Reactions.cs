@@ -15,9 +15,12 @@ public abstract partial class BaseGameMode
     /// <summary>What the ids of all texts begin with that players can say to each other; a number from 1 on follows.</summary>
     public const string ReactionTexts = "ids_reaction_message_";
 
+    /// <summary>Global event: int and int record ids of who reacts and who is meant, int <see cref="ReactionType"/>, string text or emoticon.</summary>
+    public const string ReactionReport = "OnReactionReport";
+
     [Inject] protected readonly ILocaleService localeService = null!;
 
-    /// <summary>Shows a reaction to everyone in the match. Screens hear of it by the global event "OnReactionReport".</summary>
+    /// <summary>Shows a reaction to everyone in the match. Screens hear of it by <see cref="ReactionReport"/>.</summary>
     /// <param name="fromActorId">Record id of who reacts.</param>
     /// <param name="toActorId">Record id of who is meant.</param>
     /// <param name="reactionType">What <paramref name="reactionId"/> names.</param>
@@ -46,6 +49,6 @@ public abstract partial class BaseGameMode
     private void SendReactionRPC(int fromActorId, int toActorId, int reactionType, string reactionId, Player sender)
     {
         if (fromActorId == sender.ActorNumber || (fromActorId < 0 && sender.IsMaster))
-            NamedEvents.Execute(NamedEvents.Global, "OnReactionReport", fromActorId, toActorId, reactionType, reactionId);
+            NamedEvents.Execute(NamedEvents.Global, ReactionReport, fromActorId, toActorId, reactionType, reactionId);
     }
 }

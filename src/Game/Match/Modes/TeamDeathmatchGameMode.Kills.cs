@@ -2,6 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
 
 namespace Sixfold.Game.Match;
 
@@ -81,7 +82,7 @@ public sealed partial class TeamDeathmatchGameMode
             BookDeath(death);
         if (death.Killer is null)
             yield break;
-        NamedEvents.Execute(NamedEvents.Global, "OnKillReport", killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
+        NamedEvents.Execute(NamedEvents.Global, KillReportMonitor.KillReport, killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
         if (death.Victim.IsBot && IsMaster && URandom.gameplay.value < ReactionShare)
             SendRandomReactionFromBot(death.Victim.id, death.Killer.id, URandom.gameplay.Range(2.5f, 4));
     }

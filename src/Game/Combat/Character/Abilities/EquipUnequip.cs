@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
@@ -72,6 +73,6 @@ public sealed class EquipUnequip : ItemAbility
             return;
         var color = RarityColors.Instance.GetColorByType(record.ItemRarity);
         if (LocaleService.Current is { } words)
-            NamedEvents.Execute(NamedEvents.Global, "AnnouncerSays", $"<color={color.ToString()[..7]}>{string.Format(words.GetString("ids_equipped1"), words.GetItemName(record))}", 1f);
+            NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, $"<color={color.ToString()[..7]}>{string.Format(words.GetString("ids_equipped1"), words.GetItemName(record))}", 1f);
     }
 }
