@@ -8,8 +8,8 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 internal sealed class BotSight
 {
-    /// <summary>Above the feet, in metres.</summary>
-    private const float EyeHeight = 1.62f;
+    /// <summary>From the feet to the eyes.</summary>
+    public static readonly Vector3 Eyes = new(0, 1.62f, 0);
 
     private const float ShoulderWidth = 0.6f;
 
@@ -46,16 +46,15 @@ internal sealed class BotSight
 
     private bool Sees(SceneObject viewer, SceneObject enemy, float fieldOfViewAngle, float lookRange)
     {
-        var eye = viewer.Transform.Position + new Vector3(0, EyeHeight, 0);
-        var head = enemy.Transform.Position + new Vector3(0, EyeHeight, 0);
+        var eye = viewer.Transform.Position + Eyes;
+        var head = enemy.Transform.Position + Eyes;
         var way = head - eye;
         var distance = way.Length();
         if (distance >= lookRange)
             return false;
         if (distance < ArmsLength)
             return NextHit(viewer, eye, way, distance) is not { } between || IsPartOf(enemy, between);
-        var cosine = Math.Clamp(Vector3.Dot(way / distance, viewer.Transform.Forward), -1, 1);
-        return float.RadiansToDegrees(MathF.Acos(cosine)) < fieldOfViewAngle
+        return viewer.Transform.AngleTo(way) < fieldOfViewAngle
             && SeesPast(viewer, enemy, eye, viewer.Transform.Right * ShoulderWidth, head, lookRange)
             && SeesPast(viewer, enemy, eye, viewer.Transform.Right * -ShoulderWidth, head, lookRange);
     }

@@ -3,10 +3,14 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Turns bodies about the upright axis.</summary>
+/// <summary>Where bodies look.</summary>
 internal static class Facing
 {
-    /// <summary>Turns the body towards a place by a share of what is missing.</summary>
+    /// <summary>Degrees between where the body looks and a way that has a length.</summary>
+    public static float AngleTo(this Transform body, Vector3 way) =>
+        float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(way), body.Forward), -1, 1)));
+
+    /// <summary>Turns the body about the upright axis towards a place by a share of what is missing.</summary>
     /// <returns>Degrees that were missing.</returns>
     public static float TurnTowards(this Transform body, Vector3 place, float share)
     {

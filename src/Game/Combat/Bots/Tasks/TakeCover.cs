@@ -14,8 +14,6 @@ public sealed class TakeCover : FighterTask
     /// <summary>What has to be hidden, above the ground.</summary>
     private const float ChestHeight = 1.2f;
 
-    private const float EyeHeight = 1.62f;
-
     public SharedVariable<SceneObject?> Target = new();
 
     /// <summary>Metres to the farthest place it runs to.</summary>
@@ -46,7 +44,7 @@ public sealed class TakeCover : FighterTask
         reload ??= Locomotion?.GetAbility<Reload>();
         time = 0;
         isAfraid = Health is { } health && health.HealthValue < fear && Time.Now > fearlessUntil;
-        place = (IsReloading || isAfraid) && Target.Value.Exists() ? FindCover(Target.Value.Transform.Root.Position + new Vector3(0, EyeHeight, 0)) : null;
+        place = (IsReloading || isAfraid) && Target.Value.Exists() ? FindCover(Target.Value.Transform.Root.Position + BotSight.Eyes) : null;
         if (isAfraid)
             fearlessUntil = Time.Now + courage;
         if (place is { } cover)

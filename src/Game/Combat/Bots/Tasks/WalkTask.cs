@@ -10,7 +10,7 @@ public abstract class WalkTask : FighterTask
     /// <summary>Degrees a second in which the body turns to where it goes.</summary>
     private protected const float TurnSpeed = 120;
 
-    private SceneObject? listensTo;
+    private bool isListening;
     private long damageFrame = -1;
 
     /// <summary>Degrees to each side.</summary>
@@ -36,21 +36,18 @@ public abstract class WalkTask : FighterTask
         StopStrafing();
         Target.Value = null;
         (Attacker, damageFrame) = (null, -1);
-        if (listensTo == Owner)
+        if (isListening)
             return;
-        listensTo = Owner;
+        isListening = true;
         NamedEvents.Register(Owner, CharacterEvents.Damage, OnDamage);
         NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
     }
 
     protected internal override void OnReset()
     {
-        if (listensTo is not null)
-        {
-            NamedEvents.Unregister(listensTo, CharacterEvents.Damage, OnDamage);
-            NamedEvents.Unregister(listensTo, CharacterEvents.Death, OnDeath);
-        }
-        (listensTo, Attacker, damageFrame) = (null, null, -1);
+        NamedEvents.Unregister(Owner, CharacterEvents.Damage, OnDamage);
+        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
+        (isListening, Attacker, damageFrame) = (false, null, -1);
     }
 
     protected virtual void OnDied() { }

@@ -6,8 +6,6 @@ namespace Sixfold.Game.Combat;
 /// <summary>Succeeds while the target lives, stands before the zombie and is near. Walls don't hide him.</summary>
 public sealed class ZombieIsWithinSight : TreeTask
 {
-    private const float EyeHeight = 1.62f;
-
     /// <summary>Degrees to each side.</summary>
     public float fieldOfViewAngle = 60;
 
@@ -23,13 +21,10 @@ public sealed class ZombieIsWithinSight : TreeTask
 
     private bool Sees(Transform target)
     {
-        var eye = Transform.Position + new Vector3(0, EyeHeight, 0);
-        var way = target.Position + new Vector3(0, EyeHeight, 0) - eye;
+        var eye = Transform.Position + BotSight.Eyes;
+        var way = target.Position + BotSight.Eyes - eye;
         var distance = way.Length();
-        if (distance >= LookRange.Value || distance < 1e-3f)
-            return false;
-        var cosine = Math.Clamp(Vector3.Dot(way / distance, Transform.Forward), -1, 1);
-        if (float.RadiansToDegrees(MathF.Acos(cosine)) >= fieldOfViewAngle)
+        if (distance >= LookRange.Value || distance < 1e-3f || Transform.AngleTo(way) >= fieldOfViewAngle)
             return false;
         var count = Physics.RayCastAll(eye, way, hits, LookRange.Value);
         for (var i = 0; i < count; i++)
