@@ -50,21 +50,21 @@ public sealed partial class AIShooterAgent
     /// <summary>The others learn what lies in his hand.</summary>
     private void OnMineEquipItem(Item item, int slot)
     {
-        if (IsOurs && _item_set_manager is not null)
+        if (IsControlledHere && _item_set_manager is not null)
             View?.Call(nameof(BotSendCurrentWeaponRPC), CallTarget.Others, _item_set_manager.GetItemSetIndex(item));
     }
 
     [RemoteCall]
     private void BotGetCurrentWeaponRPC(Player sender)
     {
-        if (IsOurs && _item_set_manager is not null)
+        if (IsControlledHere && _item_set_manager is not null)
             View?.Call(nameof(BotSendCurrentWeaponRPC), sender, _item_set_manager.ActiveItemSetIndex[0]);
     }
 
     [RemoteCall]
     private void BotSendCurrentWeaponRPC(int itemSet, Player sender)
     {
-        if (sender == View?.RoomView?.Controller && !IsOurs && _item_set_manager?.GetItemTypeByIndex(Math.Max(itemSet, 0)) is { } type)
+        if (sender == View?.RoomView?.Controller && !IsControlledHere && _item_set_manager?.GetItemTypeByIndex(Math.Max(itemSet, 0)) is { } type)
             _inventory?.PickupItemType(type, 1, 0, immediate: true, forceEquip: true);
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class AIShooterAgent
     private void ShowLooks(PlayerGameInfo record)
     {
         Skin?.SetHead(record.id);
-        if (!IsOurs)
+        if (!IsControlledHere)
         {
             foreach (var question in (ReadOnlySpan<string>)[
                 nameof(BotGetCurrentWeaponRPC), nameof(BotGetCurrentMaskRPC), nameof(BotGetCurrentGlassesRPC),
@@ -51,7 +51,7 @@ public sealed partial class AIShooterAgent
     /// <summary>From the record, because a master who wants simple characters shows none of it.</summary>
     private void Answer(Player sender, string news, int? skinId)
     {
-        if (IsOurs && skinId is { } id)
+        if (IsControlledHere && skinId is { } id)
             View?.Call(news, sender, id);
     }
 

@@ -56,8 +56,6 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
 
     public float AttackDistance => _attack_distance;
 
-    private bool IsOurs => View is { IsMine: true };
-
     /// <summary>Binds the bot to its record.</summary>
     /// <param name="gameInfo">Its record.</param>
     /// <param name="enemies">The fighters of the other team, by record.</param>
@@ -105,7 +103,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
 
     protected override void PoolUpdate()
     {
-        if (!IsOurs || !CanUseMedkit)
+        if (!IsControlledHere || !CanUseMedkit)
             return;
         if (Owner.IsActiveInHierarchy)
             StartRoutine(UseMedkit());

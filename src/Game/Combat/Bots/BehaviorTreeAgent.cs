@@ -15,12 +15,10 @@ public sealed class BehaviorTreeAgent : DIPhotonPoolableBehaviour
     /// <summary>Back in the pool.</summary>
     public bool IsReset { get; private set; }
 
-    private bool IsOurs => View is not { RoomView: not null } view || view.IsMine;
-
     /// <summary>Starts the tree at its root if a death has stopped it.</summary>
     public void RestartBehaviour()
     {
-        if (!IsOurs || !m_BehaviorTreeEnabled)
+        if (!IsControlledHere || !m_BehaviorTreeEnabled)
             return;
         m_BehaviorTreeEnabled = false;
         m_BehaviorTree!.StopBehavior();
@@ -51,32 +49,19 @@ public sealed class BehaviorTreeAgent : DIPhotonPoolableBehaviour
             m_BehaviorTree.Enabled = false;
             m_BehaviorTree.ResetBehavior();
         }
-        Unregister();
     }
 
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
         m_BehaviorTree = Get<BehaviorTree>() ?? Owner.Add<BehaviorTree>();
-        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Register(Owner, CharacterEvents.Respawn, RestartBehaviour);
-    }
-
-    protected override void OnDestroy()
-    {
-        base.OnDestroy();
-        Unregister();
+        Hear(Owner, CharacterEvents.Death, OnDeath);
+        Hear(Owner, CharacterEvents.Respawn, RestartBehaviour);
     }
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        if (IsOurs)
+        if (IsControlledHere)
             RestUntilRespawn();
-    }
-
-    private void Unregister()
-    {
-        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, RestartBehaviour);
     }
 }

@@ -93,9 +93,6 @@ public sealed class AnimatorMonitor : StateBehavior
 
     public override void PoolDispose()
     {
-        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, OnRespawn);
-        NamedEvents.Unregister(Owner, CharacterEvents.ImmediateTransformChange, OnPlaced);
         Rest();
         base.PoolDispose();
     }
@@ -105,9 +102,9 @@ public sealed class AnimatorMonitor : StateBehavior
         base.OnAppInitialized();
         (character, feet) = (Get<CharacterLocomotion>(), Get<SeparationBodyAnim>());
         jumps = 0;
-        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
-        NamedEvents.Register(Owner, CharacterEvents.ImmediateTransformChange, OnPlaced);
+        Hear(Owner, CharacterEvents.Death, OnDeath);
+        Hear(Owner, CharacterEvents.Respawn, OnRespawn);
+        Hear(Owner, CharacterEvents.ImmediateTransformChange, OnPlaced);
     }
 
     protected override void PoolUpdate()

@@ -70,7 +70,7 @@ public sealed class CameraController : StateBehavior, ILookSource
             return;
         if (character.Exists())
         {
-            Listen(character.Owner, isListening: false);
+            Listen(character.Owner, NamedEvents.Unregister);
             NamedEvents.Execute<CameraController?>(character.Owner, CharacterEvents.AttachCamera, null);
             NamedEvents.Execute<ILookSource?>(character.Owner, CharacterEvents.AttachLookSource, character.Get<LocalLookSource>());
         }
@@ -79,7 +79,7 @@ public sealed class CameraController : StateBehavior, ILookSource
         ResetView();
         if (next is not null)
         {
-            Listen(next.Owner, isListening: true);
+            Listen(next.Owner, NamedEvents.Register);
             NamedEvents.Execute<CameraController?>(next.Owner, CharacterEvents.AttachCamera, this);
             NamedEvents.Execute<ILookSource?>(next.Owner, CharacterEvents.AttachLookSource, this);
         }
@@ -173,12 +173,11 @@ public sealed class CameraController : StateBehavior, ILookSource
             hands.Follow(Transform.Position, Transform.Rotation, pitch, seconds);
     }
 
-    private void Listen(SceneObject thing, bool isListening)
+    private void Listen(SceneObject thing, Action<object, string, Delegate> change)
     {
-        Action<string, Delegate> change = isListening ? (name, handler) => NamedEvents.Register(thing, name, handler) : (name, handler) => NamedEvents.Unregister(thing, name, handler);
-        change(CharacterEvents.Land, OnLand);
-        change(CharacterEvents.Respawn, ResetView);
-        change(CharacterEvents.AddSecondaryCameraForce, OnKick);
+        change(thing, CharacterEvents.Land, OnLand);
+        change(thing, CharacterEvents.Respawn, ResetView);
+        change(thing, CharacterEvents.AddSecondaryCameraForce, OnKick);
     }
 
     private void OnLand(float height) => dip.Push(new Vector3(0, -Math.Min(0.35f + height * 0.45f, 2), 0));

@@ -93,9 +93,6 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
 
     public bool IsDead { get; private set; }
 
-    /// <summary>This client moves the character. True for one that no room knows.</summary>
-    public bool IsControlledHere => View?.RoomView is null or { IsMine: true };
-
     /// <summary>Also known on the clients that only watch.</summary>
     public bool IsSprinting => IsControlledHere ? IsActive<SpeedChange>() : signs.IsSprinting;
 
@@ -183,10 +180,6 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     public override void PoolDispose()
     {
         abilities?.Reset();
-        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, OnRespawn);
-        NamedEvents.Unregister(Owner, CharacterEvents.AttachLookSource, OnAttachLookSource);
-        NamedEvents.Unregister(Owner, CharacterEvents.AttachCamera, OnAttachCamera);
         statesOn.Clear();
         (LookSource, camera, IsDead, ForceIndependentLook, FallHeight) = (null, null, false, false, 0);
         (InputVector, signs, jumps) = (Vector2.Zero, default, 0);
@@ -219,10 +212,10 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
             if (mover is not null)
                 mover.Landed += OnLanded;
         }
-        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
-        NamedEvents.Register(Owner, CharacterEvents.AttachLookSource, OnAttachLookSource);
-        NamedEvents.Register(Owner, CharacterEvents.AttachCamera, OnAttachCamera);
+        Hear(Owner, CharacterEvents.Death, OnDeath);
+        Hear(Owner, CharacterEvents.Respawn, OnRespawn);
+        Hear(Owner, CharacterEvents.AttachLookSource, OnAttachLookSource);
+        Hear(Owner, CharacterEvents.AttachCamera, OnAttachCamera);
     }
 
     /// <summary>Before the physics, so that a key moves the character in the frame of its press.</summary>

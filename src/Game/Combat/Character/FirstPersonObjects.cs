@@ -62,23 +62,15 @@ public sealed class FirstPersonObjects : StateBehavior
         inventory = character?.Get<Inventory>();
         if (character is null)
             return;
-        NamedEvents.Register(character.Owner, CharacterEvents.AttachCamera, OnAttachCamera);
-        NamedEvents.Register(character.Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Register(character.Owner, CharacterEvents.Respawn, OnRespawn);
-        NamedEvents.Register(character.Owner, CharacterEvents.Land, OnLand);
-        NamedEvents.Register(character.Owner, CharacterEvents.AddSecondaryForce, OnKick);
+        Hear(character.Owner, CharacterEvents.AttachCamera, OnAttachCamera);
+        Hear(character.Owner, CharacterEvents.Death, OnDeath);
+        Hear(character.Owner, CharacterEvents.Respawn, OnRespawn);
+        Hear(character.Owner, CharacterEvents.Land, OnLand);
+        Hear(character.Owner, CharacterEvents.AddSecondaryForce, OnKick);
     }
 
     public override void PoolDispose()
     {
-        if (character is not null)
-        {
-            NamedEvents.Unregister(character.Owner, CharacterEvents.AttachCamera, OnAttachCamera);
-            NamedEvents.Unregister(character.Owner, CharacterEvents.Death, OnDeath);
-            NamedEvents.Unregister(character.Owner, CharacterEvents.Respawn, OnRespawn);
-            NamedEvents.Unregister(character.Owner, CharacterEvents.Land, OnLand);
-            NamedEvents.Unregister(character.Owner, CharacterEvents.AddSecondaryForce, OnKick);
-        }
         Owner.SetActive(false);
         base.PoolDispose();
     }

@@ -59,7 +59,6 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     {
         if (_inventory is not null)
             _inventory.OnEquipItem -= OnEquip;
-        NamedEvents.Unregister(Owner, CharacterEvents.PlayerPlaying, OnPlaying);
         if (IsOwn && World.Find<CameraController>(evenInactive: true) is { } camera && camera.Character == Owner)
             camera.AttachCharacter(null);
         if (double_tap_switcher.Exists())
@@ -119,7 +118,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     private void SetUpOwn()
     {
         World.Find<CameraController>()?.AttachCharacter(Owner);
-        NamedEvents.Register(Owner, CharacterEvents.PlayerPlaying, OnPlaying);
+        Hear(Owner, CharacterEvents.PlayerPlaying, OnPlaying);
         if (playerGameInfo is null)
             return;
         if (Get<CharacterRespawner>() is { } respawner)

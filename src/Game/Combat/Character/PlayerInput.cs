@@ -42,11 +42,7 @@ public sealed class PlayerInput : StateBehavior
     public float GetAxis(string name) => controls.Exists() ? controls.GetAxis(name) : 0;
 
     /// <summary>From now on these controls are asked.</summary>
-    public bool RegisterVirtualControlsManager(VirtualControlsManager manager)
-    {
-        controls = manager;
-        return true;
-    }
+    public void RegisterVirtualControlsManager(VirtualControlsManager manager) => controls = manager;
 
     public void UnregisterVirtualControlsManager(VirtualControlsManager manager)
     {
@@ -56,7 +52,6 @@ public sealed class PlayerInput : StateBehavior
 
     public override void PoolDispose()
     {
-        NamedEvents.Unregister(Owner, CharacterEvents.EnableGameplayInput, OnEnableGameplayInput);
         (controls, isGameplayEnabled, AllowLookVector, LookVector) = (null, true, true, Vector2.Zero);
         presses.Clear();
         base.PoolDispose();
@@ -66,7 +61,7 @@ public sealed class PlayerInput : StateBehavior
     {
         base.OnAppInitialized();
         character = Get<CharacterLocomotion>();
-        NamedEvents.Register(Owner, CharacterEvents.EnableGameplayInput, OnEnableGameplayInput);
+        Hear(Owner, CharacterEvents.EnableGameplayInput, OnEnableGameplayInput);
     }
 
     /// <summary>Once a frame, as early in it as the character needs it.</summary>

@@ -96,16 +96,17 @@ public sealed class SwithWeaponPopup : CharacterMonitor
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
-        if (_character_locomotion.Exists())
-            NamedEvents.Unregister(_character_locomotion.Owner, CharacterEvents.InventoryAddItem, OnAddItem);
         _character_locomotion = character?.Get<CharacterLocomotion>();
         _inventory = character?.Get<Inventory>();
         _item_set_manager = character?.Get<ItemSetManager>();
-        if (character is null)
-            return;
-        NamedEvents.Register(character, CharacterEvents.InventoryAddItem, OnAddItem);
         if (_inventory is { AllItems.Count: > 0 })
             OnAddItem(_inventory.AllItems[0]);
+    }
+
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        base.Listen(character, change);
+        change(character, CharacterEvents.InventoryAddItem, OnAddItem);
     }
 
     protected override void PoolUpdate()

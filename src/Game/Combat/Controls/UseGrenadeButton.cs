@@ -61,24 +61,19 @@ public sealed class UseGrenadeButton : CharacterMonitor
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
-        if (_characterLocomotion.Exists())
-            Listen(_characterLocomotion.Owner, isListening: false);
         _characterLocomotion = character?.Get<CharacterLocomotion>();
         _itemSetManager = character?.Get<ItemSetManager>();
         _userInfoTraker = character?.Get<UserInfoTraker>();
         _grenadeItem = null;
-        if (character is null)
-            return;
-        Listen(character, isListening: true);
-        foreach (var item in character.Get<Inventory>()?.AllItems ?? [])
+        foreach (var item in character?.Get<Inventory>()?.AllItems ?? [])
             OnAddItem(item);
     }
 
     protected override void PoolUpdate() => UpdateGrenadeCount();
 
-    private void Listen(SceneObject character, bool isListening)
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
     {
-        Action<object, string, Delegate> change = isListening ? NamedEvents.Register : NamedEvents.Unregister;
+        base.Listen(character, change);
         change(character, CharacterEvents.InventoryAddItem, OnAddItem);
         change(character, CharacterEvents.Death, OnDeath);
         change(character, CharacterEvents.Respawn, OnRespawn);

@@ -30,17 +30,18 @@ public sealed class UseKnifeButton : CharacterMonitor
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
-        if (_characterLocomotion.Exists())
-            NamedEvents.Unregister(_characterLocomotion.Owner, CharacterEvents.InventoryAddItem, OnAddItem);
         _characterLocomotion = character?.Get<CharacterLocomotion>();
         _localPlayer = character?.Get<LocalPlayer>();
         _itemSetManager = character?.Get<ItemSetManager>();
         (_knifeItem, _pressed, isPressedByKey) = (null, false, false);
-        if (character is null)
-            return;
-        NamedEvents.Register(character, CharacterEvents.InventoryAddItem, OnAddItem);
-        foreach (var item in character.Get<Inventory>()?.AllItems ?? [])
+        foreach (var item in character?.Get<Inventory>()?.AllItems ?? [])
             OnAddItem(item);
+    }
+
+    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        base.Listen(character, change);
+        change(character, CharacterEvents.InventoryAddItem, OnAddItem);
     }
 
     protected override void PoolUpdate()

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
@@ -12,13 +11,7 @@ public abstract class VirtualAxis : VirtualControl, IPointerDown, IPointerUp
 
     protected bool IsPressed { get; private set; }
 
-    protected Vector2 DeltaPosition { get; set; }
-
-    public virtual void OnPointerDown(PointerEvent pointer)
-    {
-        if (!IsPressed)
-            (IsPressed, DeltaPosition) = (true, Vector2.Zero);
-    }
+    public virtual void OnPointerDown(PointerEvent pointer) => IsPressed = true;
 
     public virtual void OnPointerUp(PointerEvent pointer) => LetGo();
 
@@ -32,5 +25,5 @@ public abstract class VirtualAxis : VirtualControl, IPointerDown, IPointerUp
     /// <summary>A finger on a control that goes away never comes up from it.</summary>
     protected override void OnDisable() => LetGo();
 
-    protected void LetGo() => (IsPressed, DeltaPosition) = (false, Vector2.Zero);
+    protected void LetGo() => IsPressed = false;
 }

@@ -4,7 +4,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Combat;
 
 /// <summary>An element that the player moves in the dialog of the layout.</summary>
-public sealed class VirtualControlElement : VirtualControlElementBase, IPointerDown, IBeginDrag, IDrag, IEndDrag
+public sealed class VirtualControlElement : VirtualControlElementBase, IPointerDown, IBeginDrag, IDrag
 {
     private Vector2 _last_mouse_position;
     private VirtualControlsSetupDialog? dialog;
@@ -21,6 +21,4 @@ public sealed class VirtualControlElement : VirtualControlElementBase, IPointerD
         _last_mouse_position = pointer.Position;
         Dialog?.ChangeSlidersPosition(this);
     }
-
-    public void OnEndDrag(PointerEvent pointer) { }
 }

@@ -182,33 +182,35 @@ public sealed partial class VirtualControlsManager : DIBehaviour
             return;
         Leave();
         Character = character;
-        var isDriven = false;
         if (character is not null)
         {
-            NamedEvents.Register(character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
-            NamedEvents.Register(character, CharacterEvents.Death, OnDeath);
-            NamedEvents.Register(character, CharacterEvents.Respawn, OnRespawn);
+            Listen(character, NamedEvents.Register);
             if (character.Get<PlayerInput>() is not { } input)
             {
                 Log.Error($"The character {character.Name} has no input component.");
                 return;
             }
-            isDriven = input.RegisterVirtualControlsManager(this);
+            input.RegisterVirtualControlsManager(this);
             Locomotion = character.Get<CharacterLocomotion>();
         }
-        Owner.SetActive(isDriven);
+        Owner.SetActive(character is not null);
     }
 
     private void Leave()
     {
         if (Character.Exists())
         {
-            NamedEvents.Unregister(Character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
-            NamedEvents.Unregister(Character, CharacterEvents.Death, OnDeath);
-            NamedEvents.Unregister(Character, CharacterEvents.Respawn, OnRespawn);
+            Listen(Character, NamedEvents.Unregister);
             Character.Get<PlayerInput>()?.UnregisterVirtualControlsManager(this);
         }
         (Character, Locomotion) = (null, null);
+    }
+
+    private void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        change(character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
+        change(character, CharacterEvents.Death, OnDeath);
+        change(character, CharacterEvents.Respawn, OnRespawn);
     }
 
     private void SetAim(bool isOn)

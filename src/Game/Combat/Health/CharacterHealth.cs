@@ -47,14 +47,13 @@ public sealed class CharacterHealth : Health
 
     public override void PoolDispose()
     {
-        NamedEvents.Unregister(Owner, CharacterEvents.Land, OnCharacterLand);
         base.PoolDispose();
     }
 
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        NamedEvents.Register(Owner, CharacterEvents.Land, OnCharacterLand);
+        Hear(Owner, CharacterEvents.Land, OnCharacterLand);
         var sounds = GameSoundsData.Instance;
         TakeDamageAudioClipSet = new AudioClipSet(sounds.ReceiveFleshDamage);
         TakeShieldDamageAudioClipSet = new AudioClipSet(sounds.ReceiveArmourDamage);
@@ -120,7 +119,7 @@ public sealed class CharacterHealth : Health
 
     private void OnCharacterLand(float fallHeight)
     {
-        if (!ApplyFallDamage || !IsOurs || fallHeight < MinFallDamageHeight)
+        if (!ApplyFallDamage || !IsControlledHere || fallHeight < MinFallDamageHeight)
             return;
         var share = (fallHeight - MinFallDamageHeight) / (DeathHeight - MinFallDamageHeight);
         var amount = share < 1 ? MinFallDamage + DamageCurve.Evaluate(share) * (MaxFallDamage - MinFallDamage) : float.PositiveInfinity;

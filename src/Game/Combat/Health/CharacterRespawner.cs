@@ -29,7 +29,6 @@ public sealed class CharacterRespawner : Respawner
 
     public override void PoolDispose()
     {
-        NamedEvents.Unregister(Owner, CharacterEvents.Activate, OnActivate);
         m_Active = true;
         base.PoolDispose();
     }
@@ -37,7 +36,7 @@ public sealed class CharacterRespawner : Respawner
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        NamedEvents.Register(Owner, CharacterEvents.Activate, OnActivate);
+        Hear(Owner, CharacterEvents.Activate, OnActivate);
     }
 
     private void OnActivate(bool isActive) => m_Active = isActive;

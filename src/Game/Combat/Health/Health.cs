@@ -82,9 +82,6 @@ public partial class Health : StateBehavior
     /// <summary>Under the protection that follows a respawn.</summary>
     public bool IsTimerInvincible => spawnTime > 0 && spawnTime + TimeInvincibleAfterSpawn > Time.Now;
 
-    /// <summary>This client decides for it. Also true where there is no room.</summary>
-    protected bool IsOurs => View is not { RoomView: not null } view || view.IsMine;
-
     /// <summary>False between the death and the next life.</summary>
     public virtual bool IsAlive() => HealthAttribute is { Left: > 0 } || ShieldAttribute is { Left: > 0 } || PremiumShieldAttribute is { Left: > 0 };
 
@@ -151,7 +148,7 @@ public partial class Health : StateBehavior
     /// <summary>Declares the death on every client. Only whoever controls the character can.</summary>
     public virtual void Die(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
     {
-        if (!IsOurs || !Owner.IsActive)
+        if (!IsControlledHere || !Owner.IsActive)
             return;
         if (View?.Call(nameof(DieRPC), CallTarget.All, position, force, idWeaponUpgrade, attacker?.Get<PhotonView>()?.ViewID ?? 0, isHeadShot) is not true)
             PlayDeath(position, force, idWeaponUpgrade, attacker, isHeadShot);
@@ -178,7 +175,6 @@ public partial class Health : StateBehavior
 
     public override void PoolDispose()
     {
-        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, OnRespawn);
         RestoreLayers();
         spawnTime = 0;
         base.PoolDispose();
@@ -188,14 +184,14 @@ public partial class Health : StateBehavior
     {
         base.OnAppInitialized();
         attributes = Get<AttributeManager>();
-        NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
+        Hear(Owner, CharacterEvents.Respawn, OnRespawn);
     }
 
     private Attribute? Find(string name) => (attributes ??= Get<AttributeManager>())?.GetAttribute(name);
 
     private void Give(float amount, string call, Action<float> take)
     {
-        if (amount > 0 && IsOurs && IsAlive() && View?.Call(call, CallTarget.All, amount) is not true)
+        if (amount > 0 && IsControlledHere && IsAlive() && View?.Call(call, CallTarget.All, amount) is not true)
             take(amount);
     }
 }

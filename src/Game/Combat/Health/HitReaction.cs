@@ -18,7 +18,6 @@ public sealed class HitReaction : DIPhotonPoolableBehaviour
 
     public override void PoolDispose()
     {
-        NamedEvents.Unregister(Owner, CharacterEvents.Damage, OnDamage);
         lean = 0;
         base.PoolDispose();
     }
@@ -26,7 +25,7 @@ public sealed class HitReaction : DIPhotonPoolableBehaviour
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        NamedEvents.Register(Owner, CharacterEvents.Damage, OnDamage);
+        Hear(Owner, CharacterEvents.Damage, OnDamage);
     }
 
     /// <summary>After the animation has set the pose of this frame.</summary>

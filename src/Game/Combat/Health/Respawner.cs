@@ -34,13 +34,11 @@ public class Respawner : StateBehavior
     /// <summary>When he comes back by himself, on this client's clock; -1 for not at all.</summary>
     protected float RespawnEndTime { get; private set; } = -1;
 
-    private bool IsOurs => View is not { RoomView: not null } view || view.IsMine;
-
     /// <summary>Now. Where all places are taken, a little later.</summary>
     public void Respawn()
     {
         Cancel();
-        if (!IsOurs || !IsObjectActive)
+        if (!IsControlledHere || !IsObjectActive)
             return;
         var (position, rotation) = (Transform.Position, Transform.Rotation);
         if (PositioningMode == PositioningMode.SpawnPoint && !SpawnPoint.TryGetPlacement(Owner, Grouping, out position, out rotation))
@@ -62,7 +60,6 @@ public class Respawner : StateBehavior
     {
         Cancel();
         RespawnEndTime = -1;
-        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
         base.PoolDispose();
     }
 
@@ -70,7 +67,7 @@ public class Respawner : StateBehavior
     {
         base.OnAppInitialized();
         (startPosition, startRotation) = (Transform.Position, Transform.Rotation);
-        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
+        Hear(Owner, CharacterEvents.Death, OnDeath);
     }
 
     protected override void OnDisable()
@@ -101,7 +98,7 @@ public class Respawner : StateBehavior
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        if (!IsOurs || !ScheduleRespawnOnDeath)
+        if (!IsControlledHere || !ScheduleRespawnOnDeath)
             return;
         var delay = SomeTime();
         Schedule(delay);

@@ -30,7 +30,7 @@ public sealed class AutoFireWeapon : StateBehavior
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        NamedEvents.Register(Owner, CharacterEvents.CameraAttachCharacter, OnAttachCharacter);
+        Hear(Owner, CharacterEvents.CameraAttachCharacter, OnAttachCharacter);
         Enabled = false;
     }
 
@@ -99,10 +99,7 @@ public sealed class AutoFireWeapon : StateBehavior
     private void OnAttachCharacter(SceneObject? character)
     {
         if (_characterLocomotion.Exists())
-        {
-            NamedEvents.Unregister(_characterLocomotion.Owner, CharacterEvents.WillEquipItem, OnWillEquipItem);
-            NamedEvents.Unregister(_characterLocomotion.Owner, CharacterEvents.Respawn, OnRespawn);
-        }
+            Listen(_characterLocomotion.Owner, NamedEvents.Unregister);
         _characterLocomotion = character?.Get<CharacterLocomotion>();
         _characterLayerManager = character?.Get<CharacterLayerManager>();
         _characterInfo = character?.Get<UserInfoTraker>();
@@ -111,10 +108,15 @@ public sealed class AutoFireWeapon : StateBehavior
         Enabled = character is not null;
         if (character is null)
             return;
-        NamedEvents.Register(character, CharacterEvents.WillEquipItem, OnWillEquipItem);
-        NamedEvents.Register(character, CharacterEvents.Respawn, OnRespawn);
+        Listen(character, NamedEvents.Register);
         if (inventory?.Held is { } held)
             OnWillEquipItem(held, 0);
+    }
+
+    private void Listen(SceneObject character, Action<object, string, Delegate> change)
+    {
+        change(character, CharacterEvents.WillEquipItem, OnWillEquipItem);
+        change(character, CharacterEvents.Respawn, OnRespawn);
     }
 
     private void OnWillEquipItem(Item item, int slot)

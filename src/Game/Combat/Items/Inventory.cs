@@ -184,8 +184,6 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
 
     public override void PoolDispose()
     {
-        NamedEvents.Unregister(Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, OnRespawn);
         OnEquipItem = null;
         while (items.Count > 0)
             DropItem(items[^1]);
@@ -199,8 +197,8 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     {
         base.OnAppInitialized();
         (itemSets, animator) = (Get<ItemSetManager>(), Get<AnimatorMonitor>());
-        NamedEvents.Register(Owner, CharacterEvents.Death, OnDeath);
-        NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
+        Hear(Owner, CharacterEvents.Death, OnDeath);
+        Hear(Owner, CharacterEvents.Respawn, OnRespawn);
     }
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)

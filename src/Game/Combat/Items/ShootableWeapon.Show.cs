@@ -139,7 +139,7 @@ public sealed partial class ShootableWeapon
             return;
         PlayAt(places.MuzzleFlashLocation, isPremium ? premiumMuzzleFlash ?? muzzleFlash : muzzleFlash, 0.12f);
         PlayAt(places.ShellEjectLocation, shell, 1.5f);
-        places.MuzzleFlashLocation?.GetInParents<GunParts>()?.Fire(isLast: IsOurs && ClipRemaining == 0);
+        places.MuzzleFlashLocation?.GetInParents<GunParts>()?.Fire(isLast: IsControlledHere && ClipRemaining == 0);
     }
 
     private static void PlayAt(SceneObject? place, SceneObject? template, float seconds)

@@ -108,13 +108,13 @@ public sealed partial class ShootableWeapon : UsableItem
         base.OnFrame();
         recoil.Settle(Time.Delta);
         // Bots have no key for it, and nobody wants to press one with an empty gun.
-        if (ClipRemaining == 0 && CanReload && IsReady && Item.IsEquipped && IsOurs)
+        if (ClipRemaining == 0 && CanReload && IsReady && Item.IsEquipped && IsControlledHere)
             Locomotion?.GetAbility<Reload>()?.Start();
     }
 
     protected override void UseOnce()
     {
-        if (ClipRemaining <= 1 && Locomotion is { } shooter && Character?.Get<LocalPlayer>() is not null && IsOurs)
+        if (ClipRemaining <= 1 && Locomotion is { } shooter && Character?.Get<LocalPlayer>() is not null && IsControlledHere)
             shooter.GetAbility<EquipUnequip>()?.FallBackToPistol(this);
         ClipRemaining--;
         usesInBurst = fireMode == FireMode.Burst && usesInBurst + 1 < burstCount ? usesInBurst + 1 : 0;
@@ -147,8 +147,6 @@ public sealed partial class ShootableWeapon : UsableItem
         recoil.Seed = record.idWeapon;
         (ReloadSpeedMultiplier, ClipSize) = (record.reloadSpeedMultiplier, record.clipSize);
     }
-
-    private bool IsOurs => Character?.Get<PhotonView>() is null or { RoomView: null } or { IsMine: true };
 
     /// <summary>The player's bought bullets do double damage, a whole shot for one.</summary>
     private bool TakePremiumShot()

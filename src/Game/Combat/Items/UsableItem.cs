@@ -41,7 +41,7 @@ public abstract class UsableItem : StateBehavior
     protected CharacterLocomotion? Locomotion => Character?.Get<CharacterLocomotion>();
 
     /// <summary>The character belongs to the player at this client.</summary>
-    protected bool IsLocalPlayers => Character?.Get<PhotonView>() is { IsOwnedByLocalPlayer: true };
+    protected bool IsLocalPlayers => View is { IsOwnedByLocalPlayer: true };
 
     public virtual bool CanUse() => true;
 

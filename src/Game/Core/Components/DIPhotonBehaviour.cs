@@ -9,9 +9,13 @@ public abstract class DIPhotonBehaviour : RoomCallbackBehaviour
 {
     protected bool started;
     private protected SubscriptionRegistry? subscriptions;
+    private readonly List<(object Teller, string Name, Delegate Handler)> heard = [];
 
     /// <summary>The view through which this component's remote calls go: the nearest, on this object or above; null when there is none.</summary>
     public PhotonView? View => Owner.GetInParents<PhotonView>();
+
+    /// <summary>This client moves the object and decides for it. True for one that no room knows.</summary>
+    public bool IsControlledHere => View?.RoomView is null or { IsMine: true };
 
     /// <inheritdoc cref="DIBehaviour.OnCreate"/>
     protected override void OnCreate()
@@ -50,8 +54,18 @@ public abstract class DIPhotonBehaviour : RoomCallbackBehaviour
     protected void Unsubscribe(NotificationType notificationType, NotificationHandler handler) =>
         subscriptions?.Remove(notificationType, handler);
 
+    /// <summary>Hears a named event, as <see cref="NamedEvents.Register"/> does, for as long as this component's other subscriptions last.</summary>
+    protected void Hear(object teller, string name, Delegate handler)
+    {
+        heard.Add((teller, name, handler));
+        NamedEvents.Register(teller, name, handler);
+    }
+
     private protected void EndSubscriptions()
     {
+        foreach (var (teller, name, handler) in heard)
+            NamedEvents.Unregister(teller, name, handler);
+        heard.Clear();
         subscriptions?.Clear();
         subscriptions = null;
     }
