@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Combat;
@@ -17,9 +18,8 @@ internal sealed class HandsOn : IDisposable
         arena.User.isBattleTutorialFinished = true;
         // The boot's sign, which nobody takes away here, would catch all pointers.
         World.Find("LoadingLogo")?.Destroy();
-        var views = World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
+        var views = World.LayViews();
         (views.canvas!.Order, views.Get<CanvasGroup>()!.Alpha) = (1, 1);
-        views.GiveLayersTo(App.Instance.Get<IDialogsService>()!);
         Camera = World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy().Get<CameraController>()!;
         Controls = World.Content.Load<SceneObject>("Ui/Match/VirtualControls")!.Copy(Canvas.Make("Screen").Transform).Get<VirtualControlsManager>()!;
         Player = arena.Add(isPlayers: true, Vector3.Zero, 0, weapons).Get<CharacterLocomotion>()!;

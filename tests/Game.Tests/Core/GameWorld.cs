@@ -33,11 +33,7 @@ public sealed class GameWorld : IDisposable
         return this;
     }
 
-    public void Frames(int count, float seconds = 0.02f)
-    {
-        for (var i = 0; i < count; i++)
-            World.Step(seconds);
-    }
+    public void Frames(int count, float seconds = 0.02f) => World.Frames(count, seconds);
 
     public void Dispose()
     {

@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
@@ -77,10 +78,9 @@ public sealed class AccountTests(TestServer server) : IClassFixture<TestServer>
 
     private static DialogsService Open(PlayerGame game)
     {
-        var dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
         if (game.World.Find<ViewsContainer>() is null)
-            game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!.GiveLayersTo(dialogs);
-        return dialogs;
+            game.World.LayViews();
+        return App.Instance.Get<DialogsService>()!;
     }
 
     private static SceneObject SignIn(PlayerGame game, string password)

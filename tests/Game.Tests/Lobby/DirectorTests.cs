@@ -6,6 +6,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 
@@ -14,19 +15,16 @@ namespace Sixfold.Game.Tests.Lobby;
 /// <summary>The lobby's scene with its views, as notifications ask for them.</summary>
 public sealed class DirectorTests : IDisposable
 {
-    private readonly PlayerGame game;
+    private readonly PlayerGame game = new();
 
     public DirectorTests()
     {
-        game = new PlayerGame();
         game.GiveFirstItems();
         game.User.isMetaTutorialFinished = game.User.isBattleTutorialFinished = true;
-        var views = game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
-        views.GiveLayersTo(App.Instance.Get<IDialogsService>()!);
-        game.World.Keep(views.Owner);
+        game.World.LayViews();
         game.World.LoadScene("Lobby");
         game.Until(() => LobbyCharacterModelView.Instance is { IsInited: true });
-        Steps(30);
+        game.Frames(30);
     }
 
     [Fact]
@@ -40,7 +38,7 @@ public sealed class DirectorTests : IDisposable
         ])
         {
             Select(type, data);
-            Steps(60);
+            game.Frames(60);
             Assert.Equal(expected, string.Join(' ', game.World.FindAll<Camera>().Select(static camera => camera.Owner.Name).Where(static name => name.EndsWith("View", StringComparison.Ordinal)).Order()));
             Assert.Equal(type == LobbyCameraType.OrbitCamera, game.World.Find<OrbitRotator>() is not null);
         }
@@ -62,13 +60,13 @@ public sealed class DirectorTests : IDisposable
         foreach (var (x, closed) in (ReadOnlySpan<(float, float)>)[(-300, 0.5f), (0, 0), (-600, 1)])
         {
             rect.AnchoredPosition = new Vector2(x, 0);
-            Steps(1);
+            game.Frames(1);
             Assert.Equal((closed, closed > 0.9f), (lobby.Alpha, lobby.Interactable));
             Assert.Equal(closed == 1, eye.LocalPosition == before);
         }
         Send(NotificationType.OnPlayerProfileCompleteOpenClose);
         rect.AnchoredPosition = Vector2.Zero;
-        Steps(1);
+        game.Frames(1);
         Assert.Equal(1, lobby.Alpha);
     }
 
@@ -128,7 +126,7 @@ public sealed class DirectorTests : IDisposable
         Select(LobbyCameraType.FirstPersonCamera);
         var (rifle, knife) = (ItemOf(WeaponClass.AssaultRifle), ItemOf(WeaponClass.Knife));
         Send(NotificationType.CreateWeaponInFirstPersonMainMenu, rifle);
-        Steps(60);
+        game.Frames(60);
         var player = game.World.Find<LobbyPlayerInspect>()!;
         var held = player.Get<Inventory>()!.Held!;
         Assert.Equal((WeaponClass.AssaultRifle, true, false), (held.weaponClass, player.ShootTargetManager!.IsActive, player.MeleeTarget!.IsActive));
@@ -142,33 +140,24 @@ public sealed class DirectorTests : IDisposable
             // His hand holds against the recoil.
             game.World.Find<CameraController>()!.ResetView();
             player.Get<CharacterLocomotion>()!.Yaw = 0;
-            Steps(1);
+            game.Frames(1);
         }
         Assert.NotEqual(0, broken);
 
         Send(NotificationType.CreateWeaponInFirstPersonMainMenu, rifle);
         Assert.Same(held, player.Get<Inventory>()!.Held);
         Send(NotificationType.CreateWeaponInFirstPersonMainMenu, knife);
-        Steps(30);
+        game.Frames(30);
         Assert.True(player.MeleeWeapon && player.MeleeTarget.IsActive && !held.Exists());
         Send(NotificationType.RemoveWeaponInFirstPersonMainMenu);
         Assert.False(player.ShootTargetManager.IsActive || player.MeleeTarget.IsActive);
     }
 
-    public void Dispose()
-    {
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     private int ItemOf(WeaponClass kind) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(game.User.GetIdWeaponUpgradeBySlot((int)kind))!.idItem;
 
     private void Select(LobbyCameraType type, object? data = null) => App.Instance.Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(type, data));
 
     private static void Send(NotificationType type, object? data = null) => App.Instance.Dispatch(type, new NotificationParams(data));
-
-    private void Steps(int count)
-    {
-        for (var i = 0; i < count; i++)
-            game.World.Step(1 / 60f);
-    }
 }

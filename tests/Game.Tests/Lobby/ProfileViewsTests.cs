@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 
@@ -10,15 +11,13 @@ namespace Sixfold.Game.Tests.Lobby;
 /// <summary>The player's name, picture and figures, without a server.</summary>
 public sealed class ProfileViewsTests : IDisposable
 {
-    private readonly PlayerGame game;
+    private readonly PlayerGame game = new();
     private readonly DialogsService dialogs;
 
     public ProfileViewsTests()
     {
-        game = new PlayerGame();
-        var container = game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
-        dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
-        container.GiveLayersTo(dialogs);
+        game.World.LayViews();
+        dialogs = App.Instance.Get<DialogsService>()!;
     }
 
     [Fact]
@@ -40,7 +39,7 @@ public sealed class ProfileViewsTests : IDisposable
         Assert.Equal("Rook 7", game.User.playerName);
         Assert.True(game.User.playerNameChanged);
         Assert.Equal("Rook 7", stats.FindDeep("PlayerName")!.Get<Label>()!.Text);
-        Steps(20);
+        game.Frames(20);
         Assert.False(dialog.Exists());
     }
 
@@ -50,7 +49,7 @@ public sealed class ProfileViewsTests : IDisposable
         var stats = Open(ViewName.StatsScreen);
         game.World.Step(0.02f);
         stats.FindDeep("Avatar")!.Get<PlayerAvatar>()!.OpenAvatarsDialog();
-        Steps(30);
+        game.Frames(30);
         var dialog = dialogs.GetOpenedDialogByName(ViewName.AvatarsDialog) as AvatarsDialog;
         var cells = dialog!.Owner.GetAllInChildren<AvatarItem>();
         cells[3].OnSelectAvatar();
@@ -72,21 +71,12 @@ public sealed class ProfileViewsTests : IDisposable
         Assert.Equal([ratio, share, time], ((string[])["KillsMain", "HeadshotsStats", "PlayTimeStats"]).Select(name => stats.FindDeep(name)!.FindDeep("Value")!.Get<Label>()!.Text));
     }
 
-    public void Dispose()
-    {
-        game.Dispose();
-    }
+    public void Dispose() => game.Dispose();
 
     private SceneObject Open(ViewName name)
     {
         var view = ((BaseViewController)dialogs.CreateDialog(name)).Owner;
-        Steps(3);
+        game.Frames(3);
         return view;
-    }
-
-    private void Steps(int count)
-    {
-        for (var i = 0; i < count; i++)
-            game.World.Step(0.02f);
     }
 }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Server.Tests;
@@ -10,18 +11,18 @@ namespace Sixfold.Game.Tests.Match;
 public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
 {
     [Theory]
-    [InlineData(0, 0)]
-    [InlineData(150, 0.05)]
-    public void Two_players_and_four_bots_agree_at_the_end(int delay, double loss)
+    [InlineData(0, 0, 5)]
+    [InlineData(150, 0.05, 1)]
+    public void Two_players_and_four_bots_agree_at_the_end(int delay, double loss, float speed)
     {
         using var line = new BadNetwork(server.Server.Address.Port) { Delay = delay, Trouble = loss };
-        using var game = new MatchGame(server, 2, MatchGame.Seconds(25)) { Way = line.Address };
+        using var game = new MatchGame(server, 2, MatchGame.Seconds(20)) { Way = line.Address };
         game.Begin($"fight {delay}");
         game.Players.Until(_ =>
         {
             Fight();
             return MatchGame.Mode.playerGameInfos.TrueForAll(info => info.BattleTitle is not null);
-        }, patience: 60);
+        }, speed, patience: 60);
         // Each sends his own title last.
         var settling = Stopwatch.StartNew();
         game.Players.Until(_ => settling.Elapsed.TotalSeconds > 1.5);
@@ -37,7 +38,7 @@ public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
     private static void Fight()
     {
         var mode = MatchGame.Mode;
-        if (URandom.gameplay.value > 0.006f || mode.GetOwnerPlayer()?.GetPhotonView() is not { } own)
+        if (URandom.gameplay.value > Time.Delta * 1.2f || mode.GetOwnerPlayer()?.GetPhotonView() is not { } own)
             return;
         if (!own.Get<Health>()!.IsAlive())
         {

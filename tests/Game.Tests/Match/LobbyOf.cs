@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Server.Tests;
@@ -24,9 +25,7 @@ internal static class LobbyOf
         // Here the rooms have another port than the backend, which is connected already.
         PlayerBackend.Address = server.Server.Address;
         game.User.isBattleTutorialFinished = true;
-        var ground = game.World.Content.Load<SceneObject>("ViewsContainer")!.Copy();
-        game.World.Keep(ground);
-        ground.Get<ViewsContainer>()!.GiveLayersTo(Views);
+        game.World.LayViews();
         game.World.LoadScene("Lobby");
         game.Until(() => game.World.ActiveScene.Name == "Lobby");
     }

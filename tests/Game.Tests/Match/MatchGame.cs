@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Data;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
@@ -56,7 +57,7 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
             Join(other, room);
         foreach (var player in Players.All)
             player.Do(static _ => LoadLevel());
-        Players.Until(_ => IsFull, patience: 60);
+        Players.Until(_ => IsFull, speed: 4, patience: 60);
     }
 
     public void Join(GameThread<PlayerGame> player, string room)
@@ -68,14 +69,6 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
     }
 
     public static void LoadLevel() => App.Instance.Get<LevelLoaderService>()!.LoadLevel(4, true);
-
-    /// <summary>The ground of all screens, which the boot would lay.</summary>
-    public static void LayViews(World world)
-    {
-        var ground = world.Content.Load<ViewsContainer>("ViewsContainer")!.Copy();
-        world.Keep(ground.Owner);
-        ground.GiveLayersTo(App.Instance.Get<DialogsService>()!);
-    }
 
     /// <summary>Everyone sees the same death, as the victim's own client would tell it.</summary>
     /// <param name="killer">Record id.</param>
@@ -101,7 +94,7 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
     private void Connect(PlayerGame game, ServerAddress? way)
     {
         if (game.World.Find<ViewsContainer>() is null)
-            LayViews(game.World);
+            game.World.LayViews();
         App.Instance.Get<NetService>()!.SetPlayerProperties();
         Network.Client.Connect(new RoomConnection([way ?? Way], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1"));
     }

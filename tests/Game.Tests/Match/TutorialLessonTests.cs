@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 
 namespace Sixfold.Game.Tests.Match;
@@ -17,7 +18,7 @@ public sealed class TutorialLessonTests
         using var game = new PlayerGame();
         game.GiveFirstItems();
         game.User.isBattleTutorialFinished = false;
-        MatchGame.LayViews(game.World);
+        game.World.LayViews();
         App.Instance.Get<NetService>()!.ConnectAndJoinRandomRoom((int)GameModes.Tutorial, level => App.Instance.Get<LevelLoaderService>()!.LoadLevel(level, true));
         game.Until(() => game.World.Find<TutorialManager>() is { CurrentStep: 1 });
         var lessons = game.World.Find<TutorialManager>()!;

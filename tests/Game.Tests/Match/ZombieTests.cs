@@ -3,6 +3,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 
@@ -16,7 +17,7 @@ public sealed class ZombieTests
     {
         using var game = new PlayerGame();
         game.GiveFirstItems();
-        MatchGame.LayViews(game.World);
+        game.World.LayViews();
         GameSettings.is_offline_mode = true;
         var ends = new List<object?>();
         App.Instance.Subscribe(NotificationType.ShowView, (_, sent) =>

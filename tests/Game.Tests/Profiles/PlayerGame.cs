@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Wait = Sixfold.Server.Tests.Wait;
@@ -39,6 +40,8 @@ public sealed class PlayerGame : IDisposable
     public PlayFabService Backend => App.Instance.Get<PlayFabService>()!;
 
     public UserRecord User => UserDBManager.user.Current;
+
+    public void Frames(int count, float seconds = 0.02f) => World.Frames(count, seconds);
 
     public void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string what = "") => Wait.Until(isDone, () => World.Step(0.02f), what: what);
 

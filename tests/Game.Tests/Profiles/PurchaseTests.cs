@@ -8,17 +8,16 @@ namespace Sixfold.Game.Tests.Profiles;
 
 public sealed class PurchaseTests : IDisposable
 {
-    private readonly PlayerGame game;
+    private readonly PlayerGame game = new();
     private readonly List<ShowResourceAlertNotificationParams> alerts = [];
     private readonly Queue<Action<PurchaseFailureReason?>> tills = [];
 
     public PurchaseTests()
     {
-        game = new PlayerGame();
         App.Instance.Subscribe(NotificationType.ShowResourceAlert, OnAlert);
         Platforms.Store = new LocalStore { Confirm = (_, answer) => tills.Enqueue(answer) };
         Platforms.Store.Open([.. new[] { "gold_80", "gold_250" }.Select(id => new StoreOrder(id, false, id))], _ => { });
-        Frames();
+        game.Frames(6);
     }
 
     public void Dispose() => game.Dispose();
@@ -108,18 +107,12 @@ public sealed class PurchaseTests : IDisposable
     private void Close(int alert, AlertCloseResult result)
     {
         alerts[alert].CloseDelegate!(result, alerts[alert].Payload);
-        Frames();
+        game.Frames(6);
     }
 
     private void Pay(PurchaseFailureReason? failure)
     {
         tills.Dequeue()(failure);
-        Frames();
-    }
-
-    private void Frames()
-    {
-        for (var i = 0; i < 6; i++)
-            game.World.Step(0.02f);
+        game.Frames(6);
     }
 }

@@ -7,11 +7,10 @@ namespace Sixfold.Game.Tests.Profiles;
 
 public sealed class TeamLobbyTests : IDisposable
 {
-    private readonly PlayerGame game;
+    private readonly PlayerGame game = new();
 
     public TeamLobbyTests()
     {
-        game = new PlayerGame();
         game.World.Module<PlayerBackend>().AccountId = "me";
         game.Data.CreateTeamLobby(null, null);
     }

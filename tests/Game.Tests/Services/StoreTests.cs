@@ -6,20 +6,19 @@ namespace Sixfold.Game.Tests.Services;
 
 public sealed class StoreTests : IDisposable
 {
-    private readonly PlayerGame game;
+    private readonly PlayerGame game = new();
     private readonly LocalStore platform = new();
     private readonly StoreService store;
     private readonly List<string> answers = [];
 
     public StoreTests()
     {
-        game = new PlayerGame();
         Platforms.Store = platform;
         store = App.Instance.Get<StoreService>()!;
-        Frames(2);
+        game.Frames(2);
         Assert.True(store.IsInitialized());
         platform.Open([new StoreOrder("gold_80", false, "Gold"), new StoreOrder("unpriced", false, "Nothing")], _ => { });
-        Frames(2);
+        game.Frames(2);
     }
 
     public void Dispose() => game.Dispose();
@@ -32,12 +31,12 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(("$0.99", true), (store.GetProductInfo("gold_80").PriceString, store.GetProductInfo("gold_80").Available));
         store.BuyProduct("gold_80", id => answers.Add("bought " + id), id => answers.Add("failed " + id));
         Assert.Empty(answers);
-        Frames(3);
+        game.Frames(3);
         Assert.Equal(["bought gold_80"], answers);
 
         platform.Confirm = (_, answer) => answer(PurchaseFailureReason.UserCancelled);
         store.BuyProduct("gold_80", id => answers.Add("bought " + id), id => answers.Add("failed " + id));
-        Frames(3);
+        game.Frames(3);
         Assert.Equal(["bought gold_80", "failed gold_80"], answers);
     }
 
@@ -49,14 +48,8 @@ public sealed class StoreTests : IDisposable
         Assert.False(store.GetProductInfo("unpriced").Available);
         store.BuyProduct("unpriced", _ => answers.Add("bought"), answers.Add);
         Assert.Empty(answers);
-        Frames(3);
+        game.Frames(3);
         Assert.Equal(PurchaseFailureReason.Unknown, result!.FailureReason);
         Assert.Equal(["unpriced"], answers);
-    }
-
-    private void Frames(int count)
-    {
-        for (var i = 0; i < count; i++)
-            game.World.Step(0.02f);
     }
 }

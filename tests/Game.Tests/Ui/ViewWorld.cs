@@ -13,17 +13,15 @@ public sealed class ViewWorld : IDisposable
     public ViewWorld(params (string Path, string Text)[] files)
     {
         game = new GameWorld(files).Start();
-        Container = World.Content.Load<SceneObject>("ViewsContainer")!.Copy().Get<ViewsContainer>()!;
+        Container = World.LayViews();
         Container.Get<CanvasGroup>()!.Alpha = 1;
-        Dialogs = (DialogsService)App.Instance.Get<IDialogsService>()!;
-        Container.GiveLayersTo(Dialogs);
     }
 
     public World World => game.World;
 
     public ViewsContainer Container { get; }
 
-    public DialogsService Dialogs { get; }
+    public DialogsService Dialogs => App.Instance.Get<DialogsService>()!;
 
     public IReadOnlyList<string> Errors => game.Errors;
 
