@@ -1,7 +1,7 @@
 """What is heard in a match: steps, impacts, weapons, the body.
 
-Families keep their distance in loudness: a step beside a shot is 12 LU softer, so that steps can be
-heard between shots and shots rule. Run: python3 match.py [part of a name ...]
+Families keep their distance in loudness: a step beside a shot is 9 LU softer, so that steps can be
+heard between shots and shots rule. The game lets each place answer by its own echoes: shots bring only the yard's nearest walls. Run: python3 match.py [part of a name ...]
 """
 
 import sys
@@ -10,7 +10,7 @@ from multiprocessing import Pool
 from dsp import *
 from ui import air, coin, glass, hum, latch, tap, thud
 
-SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -13, -11, -19, -25, -22, -18
+SHOT, BLAST, HIT, STEP, HANDLING, SIGNAL = -13, -11, -19, -22, -22, -18
 YARD = room(1.5, 5200, 21, 0.03, ((0.06, 0.5), (0.11, 0.55), (0.19, 0.4), (0.31, 0.35), (0.47, 0.2)))
 VALLEY = room(2.4, 4200, 22, 0.05, ((0.09, 0.4), (0.21, 0.5), (0.38, 0.5), (0.62, 0.4), (0.95, 0.3), (1.35, 0.2)))
 CLOSE = room(0.35, 5000, 23, 0.004)
@@ -56,6 +56,11 @@ def step_earth(seed):
     return mix((0, 1.1, heel), (0.005, 0.35, press), (0.01, 0.55, rustle), (r.uniform(0.08, 0.1), 0.5, heel))
 
 
+def clear(step):
+    """Music, wind and the player's own feet fill the bottom: what tells of a foe lies above it."""
+    return filt(step, ("hp", 75, 0.7), ("low", 170, 0.7, -6), ("peak", 2400, 0.5, 7), ("lp", 9000, 0.7))
+
+
 # Impacts of bullets.
 
 def hit_stone(seed):
@@ -98,7 +103,7 @@ def shot(crack, bang, low, tail, parts=(), overload=3.0):
     dry = mix((0, 1, blast), *parts)
     place, gain = tail
     wet = convolve(filt(blast, ("hp", 130, 0.7)), place)
-    return filt(mix((0, 1, dry), (0, gain, normal(wet))), ("hp", 45, 0.7), ("low", 160, 0.7, -3), ("high", 2500, 0.7, 3))
+    return filt(mix((0, 1, dry), (0, 0.45 * gain, normal(wet))), ("hp", 45, 0.7), ("low", 75, 0.7, -4), ("peak", 135, 0.7, 4.5), ("high", 2500, 0.7, 3))
 
 
 def shoot_rifle():
@@ -287,18 +292,21 @@ SOUNDS = {
     "Events/GrenadeKill": lambda: (SIGNAL, hall((0, 1.3, thud(50, 0.5)), (0.05, 1, glass("D5", 0.6)), wet=0.3)),
 }
 for ground, step, hit in (("Stone", step_stone, hit_stone), ("Metal", step_metal, hit_metal), ("Wood", step_wood, hit_wood), ("Earth", step_earth, hit_earth)):
-    for i in range(1, 5):
-        SOUNDS[f"Steps/{ground}{i}"] = lambda step=step, i=i: (STEP, step(300 + 17 * i))
+    for i in range(1, 7):
+        SOUNDS[f"Steps/{ground}{i}"] = lambda step=step, i=i: (STEP, clear(step(300 + 17 * i)))
     for i in range(1, 4):
         SOUNDS[f"Impacts/{ground}{i}"] = lambda hit=hit, i=i: (HIT, hit(400 + 17 * i))
 for i in range(1, 4):
     SOUNDS[f"ReceiveFleshDamage{i}"] = lambda i=i: (HIT + 2, flesh(500 + i))
     SOUNDS[f"ReceiveArmourDamage{i}"] = lambda i=i: (HIT + 2, armour(510 + i))
 for weapon, (use, handling) in WEAPONS.items():
-    loud = {"Knife": HIT, "Grenade": HIT - 1, "Pistol": SHOT - 1.5, "Shotgun": SHOT + 1, "SniperRifle": SHOT + 1}.get(weapon, SHOT)
-    SOUNDS[f"Weapons/{weapon}/Use"] = lambda use=use, loud=loud: (loud, use())
+    SOUNDS[f"Weapons/{weapon}/Use"] = lambda use=use, weapon=weapon: (loudness_of(weapon), use())
     for move, sound in handling().items():
         SOUNDS[f"Weapons/{weapon}/{move}"] = lambda sound=sound, move=move: (HANDLING - (4 if move.startswith("Aim") else 0), sound)
+
+
+def loudness_of(weapon):
+    return {"Knife": HIT, "Grenade": HIT - 1, "Pistol": SHOT - 1.5, "Shotgun": SHOT + 1, "SniperRifle": SHOT + 1}.get(weapon, SHOT)
 
 
 def make(name):

@@ -9,7 +9,7 @@ internal sealed unsafe class RoomEffects
     private const float DullDistance = 38;
 
     /// <summary>The share of a sound beside the ear that the place answers, and the metres at which it answers all.</summary>
-    private const float NearShare = 0.35f, FullDistance = 30;
+    private const float NearShare = 0.7f, FullDistance = 30;
 
     // Names of the library's extension for effects.
     private const int EffectType = 0x8001, EaxReverb = 0x8000, LowPass = 1, LowPassGain = 1, LowPassTreble = 2;
@@ -63,7 +63,7 @@ internal sealed unsafe class RoomEffects
         setEffect(effect, Diffusion, Math.Clamp(next.diffusion, 0, 1));
         setEffect(effect, Decay, Math.Clamp(next.decay, 0.1f, 20));
         setEffect(effect, TrebleDecay, Math.Clamp(next.brightness, 0.1f, 2));
-        setEffect(effect, FirstGain, 0.6f);
+        setEffect(effect, FirstGain, 1);
         setEffect(effect, FirstDelay, Math.Clamp(next.delay, 0, 0.3f));
         setEffect(effect, LateGain, 1.26f);
         setEffect(effect, LateDelay, Math.Clamp(next.delay / 2, 0, 0.1f));

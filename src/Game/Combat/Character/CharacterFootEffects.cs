@@ -18,7 +18,7 @@ public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
     public float stepLength = 1.75f;
 
     /// <summary>How loud the player hears himself: less, or he would miss the others.</summary>
-    public float ownVolume = 0.7f;
+    public float ownVolume = 0.4f;
 
     /// <summary>Where they are heard from, and how far.</summary>
     public SceneObject? feet;
