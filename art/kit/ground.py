@@ -56,6 +56,9 @@ GROUNDS = dict(
         lawns=[((11, 0), 2.4), ((16.6, 8), 2.8), ((16.6, -8), 2.8), ((16.8, 0), 2.6), ((-6.5, 15.6), 2.6), ((-6.5, -15.6), 2.6), ((7.4, 15.8), 2.8), ((7.4, -15.8), 2.8)]),
 )
 
+# Of a cell of the honeycomb, as angles.
+CORNERS = [math.pi / 6 + k * math.pi / 3 for k in range(6)]
+
 GROUNDS.update(sheet.SHEETS, **station.STATIONS)
 
 
@@ -77,14 +80,16 @@ def build(scene):
         return station.build(scene, plan, layout.boxes(CONTENT / "Scenes" / f"{scene}.xml"))
     piece, chance, half = Piece(scene + "Ground", plan.get("theme")), random.Random(3), plan["half"]
     soil, count = bmesh.new(), int(half * 2)
-    corners = [[soil.verts.new((i - half, j - half, 0)) for j in range(count + 1)] for i in range(count + 1)]
+    corners = [[soil.verts.new((i - half, j - half, -0.01)) for j in range(count + 1)] for i in range(count + 1)]
     for i in range(count):
         for j in range(count):
-            soil.faces.new((corners[i][j], corners[i + 1][j], corners[i + 1][j + 1], corners[i][j + 1]))
+            # The honeycomb covers the rest.
+            if min(i, j, count - 1 - i, count - 1 - j) < 2:
+                soil.faces.new((corners[i][j], corners[i + 1][j], corners[i + 1][j + 1], corners[i][j + 1]))
     piece.body.solid("Ground", soil, shade=_worn, sheet=True)
-    # Flags and lawns share one honeycomb; each cell has a shade of its own, and a joint runs between flags.
+    # All lies in one honeycomb; each cell has a shade of its own. Flags keep a joint around them, everything else runs into its neighbours.
     size, joint = 0.62, plan.get("joint", 0.035)
-    cells = {}
+    cells, soft = {}, {}
     for row in range(int(half * 2 / (size * 1.5)) + 1):
         for column in range(int(half * 2 / (size * math.sqrt(3))) + 1):
             x = -half + (column + 0.5 * (row % 2)) * size * math.sqrt(3)
@@ -95,9 +100,10 @@ def build(scene):
             if abs(x) > half - 0.6 or abs(y) > half - 0.6:
                 continue
             wet = any(near(middle, *path) for path in plan.get("waters", ()))
+            kind = "Water" if wet else "Paving" if paved else "Grass" if lawn else "Ground"
+            if kind != "Paving" or joint == 0:
+                soft[x, y] = kind, chance.uniform(0.94, 1.05) * (_worn(Vector((x, y, 0))) if kind == "Ground" else 1)
             if wet:
-                mesh = cells.setdefault(("Water", chance.choice((0.95, 1.0, 1.06))), bmesh.new())
-                mesh.faces.new([mesh.verts.new((x + math.cos(a) * size, y + math.sin(a) * size, 0.014)) for a in [math.pi / 6 + k * math.pi / 3 for k in range(6)]])
                 continue
             if not paved and not lawn:
                 _litter(piece, x, y, chance)
@@ -106,18 +112,53 @@ def build(scene):
                 _tuft(piece, x, y, chance)
             if not paved and noise.noise((x * 0.35, y * 0.35, 4)) > 0.12 and chance.random() < 0.6:
                 _flowers(piece, x, y, chance)
-            kind = ("Paving", chance.choice((0.93, 0.97, 1.0, 1.03))) if paved else ("Grass", chance.choice((0.95, 1.0, 1.05)))
-            mesh = cells.setdefault(kind, bmesh.new())
-            radius, height = (size - joint, 0.012) if paved else (size, 0.006)
-            mesh.faces.new([mesh.verts.new((x + math.cos(a) * radius, y + math.sin(a) * radius, height))
-                            for a in [math.pi / 6 + k * math.pi / 3 for k in range(6)]])
+            if (x, y) in soft:
+                continue
+            mesh = cells.setdefault((kind, chance.choice((0.93, 0.97, 1.0, 1.03))), bmesh.new())
+            mesh.faces.new([mesh.verts.new((x + math.cos(a) * (size - joint), y + math.sin(a) * (size - joint), 0.012)) for a in CORNERS])
+            soft[x, y] = "Ground", 0.9
     for (mat, shade), mesh in cells.items():
         piece.body.solid(mat, mesh, shade=shade, sheet=True)
+    piece.body.solid("Ground", _meadow(piece, soft, size, half), sheet=True)
     if "beyond" in plan:
         _fields(piece, half, plan["beyond"], chance)
     if "grain" in plan:
         piece.body.grid(plan["grain"])
     return piece.finish(reach=2.6, strength=0.95, rays=40, around=layout.boxes(CONTENT / "Scenes" / f"{plan.get('scene', scene)}.xml"))
+
+
+def _meadow(piece, cells, size, half):
+    """A honeycomb whose colours run into each other; the shore of water is pale."""
+    mesh = bmesh.new()
+    tint = mesh.verts.layers.float_vector.new("tint")
+    colours = {at: Vector(shapes.srgb(piece.palette[kind]["colour"])[:3]) * shade for at, (kind, shade) in cells.items()}
+    shared, meeting = {}, {}
+    for (x, y), (kind, _) in cells.items():
+        for a in CORNERS:
+            place = x + math.cos(a) * size, y + math.sin(a) * size
+            meeting.setdefault(_knot(place[0] + half, place[1] + half, size), []).append((place, (x, y), kind))
+    for key, around in meeting.items():
+        (x, y), kinds = around[0][0], {kind for _, _, kind in around}
+        # Where two kinds meet, their border wanders a little.
+        stray = 0.16 if len(kinds) > 1 else 0
+        at = Vector((x + stray * noise.noise((x, y, 1)), y + stray * noise.noise((x, y, 9)), 0))
+        colour = sum((colours[cell] for _, cell, _ in around), Vector()) / len(around)
+        if "Water" in kinds and len(kinds) > 1:
+            colour = colour.lerp(Vector((0.85, 0.95, 0.9)), 0.35)
+        shared[key] = mesh.verts.new(at)
+        shared[key][tint] = colour
+    for (x, y) in cells:
+        middle = mesh.verts.new((x, y, 0))
+        middle[tint] = colours[x, y]
+        ring = [shared[_knot(x + math.cos(a) * size + half, y + math.sin(a) * size + half, size)] for a in CORNERS]
+        for a, b in zip(ring, ring[1:] + ring[:1]):
+            mesh.faces.new((middle, a, b))
+    return mesh
+
+
+def _knot(x, y, size):
+    """Names a corner alike for all cells that meet in it."""
+    return round(x / (size * math.sqrt(3) / 2)), round(y / (size / 2))
 
 
 def _fields(piece, half, crops, chance):

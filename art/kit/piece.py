@@ -46,6 +46,10 @@ THEMES = dict(
                     Desk="#CDB697", DeskDark="#A99274"),
 )
 
+# Wind moves the leaves of what grows in the open, so many metres a metre above the ground; pots and hedges stand still.
+LEAVES, WIND = {"Leaf", "LeafDark", "Needle", "NeedleDark"}, 0.055
+GROWN = {"Tree", "Cypress", "Fir", "FirTall", "OldTree", "Corn", "Fern"}
+
 # Turns a drawing of (across, up) into a wall that is thick along Y.
 FACE = Matrix.Rotation(math.radians(-90), 4, "Z")
 UP = Matrix.Rotation(math.radians(90), 4, "X")
@@ -54,7 +58,8 @@ UP = Matrix.Rotation(math.radians(90), 4, "X")
 class Piece(shapes.Model):
     def __init__(self, name, theme=None):
         colours = THEMES.get(theme, {})
-        super().__init__({key: dict(entry, colour=colours.get(key, entry["colour"])) for key, entry in PALETTE.items()})
+        grows = name in GROWN or name.endswith("Ground")
+        super().__init__({key: dict(entry, colour=colours.get(key, entry["colour"]), wind=WIND * (grows and key in LEAVES)) for key, entry in PALETTE.items()})
         self.name, self.colliders, self.chance = name, [], random.Random(name)
 
     @property

@@ -83,6 +83,7 @@ class Node:
         self.model, self.name, self.pivot = model, name, Vector(pivot)
         self.mesh = bmesh.new()
         self.mesh.faces.layers.float.new("shade")
+        self.mesh.verts.layers.float_vector.new("tint")
 
     def _take(self, part, mat, bevel, shade, place, segments=1, angle=28, flat=False, sheet=False):
         if not sheet:
@@ -227,6 +228,7 @@ class Model:
         (vertices, faces) of other things that take light away."""
         materials = [self._material(n) for n in self.names]
         tints = [srgb(self.palette[n]["colour"]) if "into" in self.palette[n] else (1, 1, 1) for n in self.names]
+        winds = [self.palette[n].get("wind", 0) for n in self.names]
         tree = self._surroundings(floor, around)
         directions = _hemisphere(rays)
         lows = [v.co.z for n in self.nodes.values() for v in n.mesh.verts]
@@ -235,7 +237,7 @@ class Model:
         for node in self.nodes.values():
             mesh = bpy.data.meshes.new(node.name)
             bmesh.ops.triangulate(node.mesh, faces=[f for f in node.mesh.faces if len(f.verts) > 4])
-            self._darken(node.mesh, tree, directions, reach, strength, low, height, tints, hollow, floor)
+            self._darken(node.mesh, tree, directions, reach, strength, low, height, tints, winds, hollow, floor)
             if pattern > 0:
                 self._unwrap(node.mesh, pattern)
             node.mesh.transform(Matrix.Translation(-node.pivot))
@@ -249,6 +251,7 @@ class Model:
             for mat in used:
                 mesh.materials.append(mat)
             mesh.attributes.remove(mesh.attributes["shade"])
+            mesh.attributes.remove(mesh.attributes["tint"])
             mesh.use_auto_smooth = True
             mesh.auto_smooth_angle = math.radians(smooth)
             mesh.color_attributes.active_color_index = 0
@@ -271,6 +274,7 @@ class Model:
     def _material(self, name):
         entry = dict(self.palette[name])
         shared = entry.pop("into", None)
+        entry.pop("wind", None)
         if shared:
             name, entry["colour"] = shared, "#FFFFFF"
         return bpy.data.materials.get(name) or material(name, **entry)
@@ -298,8 +302,9 @@ class Model:
                 loop[layer].uv = (loop.vert.co.y / size, loop.vert.co[across] / size)
 
     @staticmethod
-    def _darken(mesh, tree, directions, reach, strength, low, height, tints, hollow, floor):
-        """Occluded places turn darker and cooler, undersides and the foot of a thing a little as well."""
+    def _darken(mesh, tree, directions, reach, strength, low, height, tints, winds, hollow, floor):
+        """Occluded places turn darker and cooler, undersides and the foot of a thing a little as well. What wind moves says by its
+        opacity how far: its `winds`, in metres, a metre above its foot."""
         # One colour a vertex, never one a corner: Blender's exporter mixes those up. Solids share no vertices.
         colours = mesh.verts.layers.float_color.new("Col")
         mesh.normal_update()
@@ -317,7 +322,7 @@ class Model:
                           _openness(tree, spot, f.normal, directions[::3], reach, strength) is None for spot in _spots(f))
                       or floor is not None and f.normal.z < -0.99 and f.calc_center_median().z < floor + 1e-3]
             bmesh.ops.delete(mesh, geom=buried, context="FACES")
-        shades = mesh.faces.layers.float.get("shade")
+        shades, own = mesh.faces.layers.float.get("shade"), mesh.verts.layers.float_vector.get("tint")
         for vertex in mesh.verts:
             if not vertex.link_faces:
                 continue
@@ -329,9 +334,10 @@ class Model:
                 light = 0.88 * sum(around) / len(around) if around else 0.75
             light *= 0.92 + 0.08 * (vertex.co.z - low) / height
             shade, cool = light * face[shades], 1 - min(light, 1)
-            red, green, blue = tints[face.material_index][:3]
+            red, green, blue = vertex[own] if vertex[own].length > 0 else tints[face.material_index][:3]
+            moved = min(0.12, winds[face.material_index] * math.sqrt(max(0, vertex.co.z - low)))
             vertex[colours] = (red * shade * (1 - 0.10 * cool), green * shade * (1 - 0.06 * cool),
-                               blue * shade * (1 + 0.10 * cool), 1)
+                               blue * shade * (1 + 0.10 * cool), 1 - moved / 0.25)
 
 
 def _spots(face):

@@ -3,7 +3,7 @@ namespace Sixfold.Engine;
 /// <summary>What the player's machine can bear. May change at any time; the next frame follows.</summary>
 public sealed class PictureOptions
 {
-    /// <summary>High: smooth edges, soft shadows, shine that mirrors the sky. Medium: shadows and shine. Low: shadows. Lowest: plain light.</summary>
+    /// <summary>High: smooth edges, soft shadows, shine that mirrors the sky. Medium: shadows and shine. Low: shadows. Lowest: those of still things alone.</summary>
     public Detail ShaderDetail { get; set; } = Detail.High;
 
     /// <summary>Every step down halves the textures.</summary>
@@ -15,13 +15,13 @@ public sealed class PictureOptions
     /// <summary>Lowest draws no glow and half the particles.</summary>
     public Detail EffectDetail { get; set; } = Detail.High;
 
-    /// <summary>Shadows that move, and lamps.</summary>
+    /// <summary>Shadows that move, and lamps. Without it, things that never move keep theirs.</summary>
     public bool HasLiveLight { get; set; } = true;
 
     /// <summary>Size of the drawn picture to the window's. The interface stays sharp.</summary>
     public float RenderScale { get; set; } = 1;
 
-    internal bool HasShadows => HasLiveLight && ShaderDetail > Detail.Lowest;
+    internal bool HasLiveShadows => HasLiveLight && ShaderDetail > Detail.Lowest;
 
     internal bool HasGlow => EffectDetail > Detail.Lowest;
 
@@ -37,11 +37,10 @@ public sealed class PictureOptions
     {
         get
         {
-            var features = ShaderFeatures.None;
+            var features = ShaderFeatures.Shadows;
             if (ShaderDetail >= Detail.Medium) features |= ShaderFeatures.Shine;
             if (ShaderDetail == Detail.High) features |= ShaderFeatures.Reflections;
-            if (HasShadows) features |= ShaderFeatures.Shadows;
-            if (HasShadows && ShaderDetail == Detail.High) features |= ShaderFeatures.SoftShadows;
+            if (ShaderDetail == Detail.High) features |= ShaderFeatures.SoftShadows;
             return features;
         }
     }

@@ -18,6 +18,11 @@ public sealed class SceneLight : Component
     /// <summary>How far from the camera shadows are drawn, in metres. Less makes them sharper.</summary>
     public float shadowDistance = 45;
 
+    /// <summary>
+    /// Where the player's options leave out moving shadows, those of still things are drawn once, so many metres around the light's object.
+    /// </summary>
+    public float stillShadowReach = 34;
+
     /// <summary>Straight up.</summary>
     public Color skyColor = new(0.42f, 0.6f, 0.86f);
 

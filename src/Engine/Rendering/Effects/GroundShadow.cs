@@ -43,7 +43,7 @@ public sealed class GroundShadow : Renderer
 
     internal override void Collect(DrawList list)
     {
-        if (bodies.Length == 0 || World.Module<RenderModule>().Options.HasShadows)
+        if (bodies.Length == 0 || World.Module<RenderModule>().Options.HasLiveShadows)
             return;
         var (ground, up) = (Transform.Position, Vector3.UnitY);
         if (Physics.RayCast(bodies[0].Position, -Vector3.UnitY, out var hit, Depth, mask))

@@ -11,14 +11,16 @@ internal sealed unsafe class CameraPass
     private readonly QuadStream quads = new();
     private readonly DrawList seen;
     private readonly DrawList lit;
-    private readonly ShadowMap shadows = new();
+    private readonly ShadowMap liveShadows = new();
+    private readonly ShadowMap stillShadows = new();
     private readonly Action drawSky;
     private ShaderProgram? sky;
     private uint frameBuffer;
     private FrameValues values;
     private Matrix4x4 fromClip;
     private Matrix4x4 lastShadow;
-    private bool hasShadows;
+    private (SceneLight Light, Matrix4x4 Matrix) lastStill;
+    private ShadowMap? shadows;
     private ClearMode clear;
 
     public CameraPass()
@@ -67,12 +69,14 @@ internal sealed unsafe class CameraPass
             return false;
 
         var light = module.Lights.Count > 0 ? module.Lights[^1] : SceneLight.Default;
-        hasShadows = module.Options.HasShadows && light.shadowStrength > 0 && seen.Count > 0;
-        if (hasShadows)
-            DrawShadows(camera, light, module);
+        shadows = light.shadowStrength <= 0 || seen.Count == 0 ? null : module.Options.HasLiveShadows ? liveShadows : light == SceneLight.Default ? null : stillShadows;
+        if (shadows == liveShadows)
+            DrawLiveShadows(camera, light, module);
+        else if (shadows is not null)
+            DrawStillShadows(camera, light, module);
         values.ViewProjection = view * ForOpenGl(projection);
         Matrix4x4.Invert(values.ViewProjection, out fromClip);
-        values.SetLight(light, module.World.Clock.Now, place.Translation, hasShadows ? shadows : null);
+        values.SetLight(light, module.World.Clock.Now, place.Translation, shadows);
         // Without perspective its distance is no distance: nothing lies in haze.
         if (camera.orthographicSize > 0)
             values.Fog.X = 0;
@@ -100,10 +104,9 @@ internal sealed unsafe class CameraPass
             Gl.Clear(Gl.ColorBufferBit | Gl.DepthBufferBit);
         else if (clear != ClearMode.Nothing)
             Gl.Clear(Gl.DepthBufferBit);
-        if (hasShadows)
-            shadows.BindTexture();
+        shadows?.BindTexture();
         var features = options.Features;
-        if (!hasShadows) features &= ~(ShaderFeatures.Shadows | ShaderFeatures.SoftShadows);
+        if (shadows is null) features &= ~(ShaderFeatures.Shadows | ShaderFeatures.SoftShadows);
         if (values.Mode.Y > 0) features |= ShaderFeatures.Lamps;
         quads.Upload();
         seen.TextureHalvings = (int)Detail.High - (int)options.TextureDetail;
@@ -120,22 +123,43 @@ internal sealed unsafe class CameraPass
         return projection;
     }
 
-    private void DrawShadows(Camera camera, SceneLight light, RenderModule module)
+    private void DrawLiveShadows(Camera camera, SceneLight light, RenderModule module)
     {
-        var matrix = shadows.Fit(camera, light, module.Options.ShaderDetail >= Detail.Medium ? ShadowSize : SmallShadowSize);
+        var matrix = liveShadows.Fit(camera, light, module.Options.ShaderDetail >= Detail.Medium ? ShadowSize : SmallShadowSize);
         // Cameras that stand in one place, such as that of the hands, share the first one's shadows.
         if (matrix == lastShadow)
             return;
         lastShadow = matrix;
+        Draw(liveShadows, matrix, camera, module, null);
+    }
+
+    /// <summary>Drawn once for a place: then it costs no more than looking it up.</summary>
+    private void DrawStillShadows(Camera camera, SceneLight light, RenderModule module)
+    {
+        var matrix = stillShadows.Fit(light.Transform.Position, light.stillShadowReach, light.ToSun, ShadowSize);
+        if (lastStill == (light, matrix))
+            return;
+        lastStill = (light, matrix);
+        Draw(stillShadows, matrix, camera, module, light);
+    }
+
+    /// <param name="map">Drawn into.</param>
+    /// <param name="matrix">What the map was fitted to.</param>
+    /// <param name="camera">Live shadows are thrown by what it sees.</param>
+    /// <param name="module">Knows all there is to see.</param>
+    /// <param name="stillAround">If given, only what stands still in this light's scene throws shadows, whoever sees it.</param>
+    private void Draw(ShadowMap map, in Matrix4x4 matrix, Camera camera, RenderModule module, SceneLight? stillAround)
+    {
         var frustum = new Frustum(matrix);
         lit.Begin(frustum, camera.Transform.WorldMatrix, isForShadows: true);
-        lit.Tolerance = (0, shadows.TexelSize * 1.5f);
+        lit.Tolerance = (0, map.TexelSize * 1.5f);
         foreach (var renderer in module.Renderers)
-            if (renderer is { castsShadow: true, IsDestroyed: false } && (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 && frustum.Sees(renderer.Reach))
+            if (renderer is { castsShadow: true, IsDestroyed: false } && frustum.Sees(renderer.Reach)
+                && (stillAround is null ? (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 : IsStill(renderer, stillAround)))
                 renderer.Collect(lit);
         values.ViewProjection = ForOpenGl(matrix);
         SendValues();
-        shadows.Bind();
+        map.Bind();
         Gl.Enable(Gl.DepthTest);
         Gl.DepthFunc(Gl.LessEqual);
         Gl.Enable(Gl.PolygonOffsetFill);
@@ -143,6 +167,10 @@ internal sealed unsafe class CameraPass
         lit.Draw(ShaderFeatures.DepthOnly);
         Gl.Disable(Gl.PolygonOffsetFill);
     }
+
+    private static bool IsStill(Renderer renderer, SceneLight light) =>
+        renderer is ModelRenderer && renderer.Owner.Scene == light.Owner.Scene
+        && renderer.Owner.GetInParents<Animator>() is null && renderer.Owner.GetInParents<ClipPlayer>() is null;
 
     private void SendValues()
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Sixfold.Engine;
 
-/// <summary>How deep the sunlight reaches around the camera.</summary>
+/// <summary>How deep the sunlight reaches into a part of the world.</summary>
 internal sealed unsafe class ShadowMap
 {
     private uint framebuffer;
@@ -19,16 +19,19 @@ internal sealed unsafe class ShadowMap
     /// <summary>Fits the map around what the camera sees nearby; answers with the matrix that draws it, depth 0 to 1.</summary>
     public Matrix4x4 Fit(Camera camera, SceneLight light, int size)
     {
-        if (Size != size)
-            Make(size);
-        var toSun = light.ToSun;
         // A ball around the near part of the view keeps its size as the camera turns, so shadow edges don't crawl.
         var reach = Math.Min(light.shadowDistance, camera.far);
         var forward = camera.Transform.Forward;
         var center = camera.Transform.Position + forward * (reach * 0.42f);
-        var radius = reach * 0.62f;
-        TexelSize = radius * 2 / size;
+        return Fit(center, reach * 0.62f, light.ToSun, size);
+    }
 
+    /// <summary>Fits the map around a ball.</summary>
+    public Matrix4x4 Fit(Vector3 center, float radius, Vector3 toSun, int size)
+    {
+        if (Size != size)
+            Make(size);
+        TexelSize = radius * 2 / size;
         var view = Matrix4x4.CreateLookTo(Vector3.Zero, -toSun, Math.Abs(toSun.Y) > 0.99f ? Vector3.UnitX : Vector3.UnitY);
         var seen = Vector3.Transform(center, view);
         seen.X = MathF.Floor(seen.X / TexelSize) * TexelSize;

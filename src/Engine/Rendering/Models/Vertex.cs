@@ -15,7 +15,7 @@ internal struct Vertex
     /// <summary>From the upper left corner of the texture.</summary>
     public Vector2 Uv;
 
-    /// <summary>Square roots of the light, and opacity, a byte each.</summary>
+    /// <summary>Square roots of the light, and opacity, a byte each. What a solid thing lacks of opacity is how far wind moves it.</summary>
     public uint Color;
 
     /// <summary>Places in the skin's list, a byte each.</summary>

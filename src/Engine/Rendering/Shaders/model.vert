@@ -38,6 +38,15 @@ void main()
 #endif
     vec4 place = vec4(position, 1.0);
     worldPosition = vec3(dot(rowX, place), dot(rowY, place), dot(rowZ, place));
+#if !defined(SKINNED) && !defined(TRANSPARENT)
+    // Solid things have no use for opacity: what it lacks tells how far the wind moves a leaf, a quarter of a metre at most.
+    if (vertexColor.a < 1.0)
+    {
+        float gust = eye.w * 1.3 + dot(worldPosition.xz, vec2(0.31, 0.23));
+        float flutter = eye.w * 3.7 + dot(worldPosition, vec3(1.9, 1.3, 2.3));
+        worldPosition.xz += (1.0 - vertexColor.a) * 0.25 * vec2(sin(gust) + 0.22 * sin(flutter), 0.6 * sin(gust * 0.8 + 1.0) + 0.22 * cos(flutter));
+    }
+#endif
     gl_Position = viewProjection * vec4(worldPosition, 1.0);
 #ifndef DEPTHONLY
     // Stretched objects need the cofactors, or their normals lean.

@@ -113,7 +113,8 @@ void main()
     float up = n.y * 0.5 + 0.5;
     vec3 above = mix(skyColor.rgb, horizonColor.rgb, 0.45) * skyColor.w;
     vec3 around = mix(groundColor.rgb * groundColor.w, above, up * up * (3.0 - 2.0 * up));
-    around += horizonColor.rgb * (0.16 * (facing * 0.5 + 0.5) * (1.0 - abs(n.y)) * skyColor.w);
+    // Walls throw the sun's warmth back, so even in the shade each side of a thing has a colour of its own.
+    around *= mix(vec3(0.82, 0.89, 1.02), vec3(1.24, 1.13, 1.0), facing * 0.5 + 0.5);
 
     vec3 arriving = around + sunColor.rgb * sun;
 #ifdef LAMPS
