@@ -4,7 +4,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from piece import FACE, UP, bush
+from piece import FACE, UP, bush, lump
 from tower import beam
 
 HIGH = 5.0
@@ -209,7 +209,11 @@ def money_cart(p):
 def hedge(p):
     """Clipped, higher than a man: four metres."""
     p.body.box("Trim", (0, 0, 0.12), (4.0, 0.96, 0.24), bevel=0.03)
-    bush(p, "Leaf", (0, 0, 1.3), (3.86, 0.78, 2.2))
+    bush(p, "Leaf", (0, 0, 1.3), (3.86, 0.78, 2.2), step=0.3)
+    for _ in range(34):
+        # It blooms on both sides.
+        side, x, z = p.chance.choice((-1, 1)), p.chance.uniform(-1.8, 1.8), p.chance.uniform(0.5, 2.2)
+        lump(p, p.chance.choice(("Cloth", "Amber")), (x, side * 0.41, z), p.chance.uniform(0.035, 0.06), detail=1, rough=0.1)
     p.block((0, 0, 1.2), (4.0, 0.86, 2.4))
 
 

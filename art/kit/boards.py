@@ -16,11 +16,15 @@ def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18
             outline = [(a, low), (b, low), (b, min(high, height(b))), (a, min(high, height(a)))]
             if min(outline[2][1], outline[3][1]) <= low + 0.01:
                 continue
-            half, shade = thick / 2 - 0.012 * (i % 2), 0.93 + 0.09 * ((i * 7) % 3) / 2
+            half, shade = thick / 2 - 0.012 * (i % 2), p.chance.uniform(0.86, 1.04)
             if along == "y":
                 p.body.prism(mat, outline, half, bevel=0, x=at, shade=shade)
             else:
                 p.body.prism(mat, outline, half, bevel=0, place=Matrix.Translation((0, at, 0)) @ FACE, shade=shade)
+            if i and step > 0.3:
+                # A lath covers the joint on both sides.
+                centre, size = (a, at, (low + min(high, height(a))) / 2), (0.055, thick + 0.05, min(high, height(a)) - low)
+                p.body.box(mat, centre if along == "x" else (at, a, centre[2]), size if along == "x" else (size[1], size[0], size[2]), bevel=0, shade=shade * 0.93)
     if not solid:
         return
     edges = sorted({start, end, *(e for o in openings for e in o[:2])})

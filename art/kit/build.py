@@ -19,11 +19,16 @@ CONTENT = HERE.parents[1] / "content"
 LIFTED = {"Floor4", "Floor2", "RoofGable", "Parapet2", "Parapet4", "WallLamp", "LampString", "FlagStrip", "Hills", "Clouds", "Sails", "PlanFloor2", "PlanFloor4", "PlanFloor6", "PlanRail2", "GlassRoof", "Pediment", "Coin", "Balustrade2",
           "Balustrade4", "HallCeiling", "StationClock", "LineSign"}
 
+# What has rooms inside is darkened from further away: deep corners, and light around the doors.
+ROOMS = {"Barn": 2.6, "Cabin": 2.0}
+
 
 def build(name, theme=None):
     piece = Piece(name, theme)
     PIECES[name](piece)
-    return piece, piece.finish(reach=0.9, strength=0.8, floor=None if name in LIFTED else 0.0, rays=32, hollow=name != "Door")
+    if name not in LIFTED:
+        piece.body.layer((0.35, 1.1, 2.4))
+    return piece, piece.finish(reach=ROOMS.get(name, 0.9), strength=0.55 if name in ROOMS else 0.8, floor=None if name in LIFTED else 0.0, rays=32, hollow=name != "Door")
 
 
 def used():

@@ -72,6 +72,9 @@ def plan_wall(width):
             y = side * 0.153
             shapes = [((0.12 - width / 2, 1.09), (width / 2 - 0.12, 1.09), 0.012), ((0.12 - width / 2, 2.7), (width / 2 - 0.12, 2.7), 0.012)]
             shapes += [((-width / 2 + 0.2 + i * 0.17, 0.14), (-width / 2 + 0.52 + i * 0.17, 0.46), 0.010) for i in range(int(width * 1.6))]
+            # How high it is, measured at its edge.
+            at = width / 2 - 0.3
+            shapes += [((at, 1.2), (at, 2.6), 0.009), ((at - 0.12, 1.2), (at + 0.12, 1.2), 0.009), ((at - 0.12, 2.6), (at + 0.12, 2.6), 0.009)]
             for a, b, half in shapes:
                 a, b = Vector(a), Vector(b)
                 across = (b - a).normalized().orthogonal() * half
@@ -81,7 +84,26 @@ def plan_wall(width):
                 if face.normal.y * side < 0:
                     face.normal_flip()
         p.body.solid("Line", strokes, sheet=True)
+        _bricks(p, width)
     return make
+
+
+def _bricks(p, width):
+    """Courses that someone has begun to shade, on both sides."""
+    paler, darker = bmesh.new(), bmesh.new()
+    for side in (-1, 1):
+        for row in range(5):
+            for column in range(int(width / 0.5) + 1):
+                left = -width / 2 + 0.12 + column * 0.5 - 0.25 * (row % 2)
+                right, low = min(left + 0.47, width / 2 - 0.5), 1.2 + row * 0.28
+                left = max(left, 0.12 - width / 2)
+                if right - left < 0.1 or p.chance.random() > 0.72 - row * 0.1:
+                    continue
+                mesh = p.chance.choice((paler, darker))
+                ring = [mesh.verts.new((side * x, side * 0.1515, z)) for x, z in ((left, low), (right, low), (right, low + 0.25), (left, low + 0.25))]
+                mesh.faces.new(ring[::-1])
+    p.body.solid("Face", paler, shade=0.93, sheet=True)
+    p.body.solid("Face", darker, shade=0.87, sheet=True)
 
 
 def plan_door(p):

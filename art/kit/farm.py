@@ -182,6 +182,33 @@ def hay_bale(p):
     p.block((0, 0, 0.55), (1.24, 1.0, 1.1))
 
 
+def _straw(p, centre, size, shade):
+    """A pressed bale: uneven, with stalks that stick out."""
+    bale, stalks = bmesh.new(), bmesh.new()
+    bmesh.ops.create_cube(bale, size=1)
+    bmesh.ops.scale(bale, vec=size, verts=bale.verts)
+    long = max(range(3), key=lambda axis: size[axis])
+    for axis in range(3):
+        for at in (-0.3, -0.1, 0.1, 0.3) if axis == long else (-0.17, 0.17):
+            plane, normal = [0, 0, 0], [0, 0, 0]
+            plane[axis], normal[axis] = at * size[axis], 1
+            bmesh.ops.bisect_plane(bale, geom=bale.verts[:] + bale.edges[:] + bale.faces[:], plane_co=plane, plane_no=normal)
+    for v in bale.verts:
+        v.co *= 1 - 0.05 * sum(abs(c) > s * 0.49 for c, s in zip(v.co, size)) + 0.05
+        v.co += Vector([p.chance.uniform(-0.014, 0.014) for _ in range(3)])
+    bmesh.ops.triangulate(bale, faces=bale.faces[:])
+    for _ in range(16):
+        face = p.chance.choice(bale.faces[:])
+        root, along = face.calc_center_median(), Vector([p.chance.uniform(-1, 1) for _ in range(3)]).normalized()
+        tip, side = root + face.normal * 0.045 + along * 0.12, along.cross(face.normal) * 0.012
+        for turn in (1, -1):
+            stalks.faces.new([stalks.verts.new(v) for v in (root - side * turn, root + side * turn, tip)])
+    place = Matrix.Translation(centre)
+    chance = p.chance
+    p.body.solid("Rope", bale, shade=lambda at: shade * chance.uniform(0.86, 1.08), place=place, flat=True)
+    p.body.solid("Cloth", stalks, shade=0.9, place=place, flat=True, sheet=True)
+
+
 def _stack(layers):
     def make(p):
         for layer in range(layers):
@@ -193,9 +220,9 @@ def _stack(layers):
                     if layer % 2:
                         x, y, size = (i * 2 + j - 1.5) * 0.55, 0, (0.54, 1.08, 0.54)
                     centre = (x + p.chance.uniform(-0.02, 0.02), y + p.chance.uniform(-0.02, 0.02), layer * 0.55 + 0.275)
-                    p.body.box("Rope", centre, size, bevel=0.035, shade=p.chance.uniform(0.88, 1.06))
+                    _straw(p, centre, size, p.chance.uniform(0.88, 1.06))
                     for side in (-1, 1):
-                        strap = (0.03, size[1] + 0.012, size[2] + 0.012) if not layer % 2 else (size[0] + 0.012, 0.03, size[2] + 0.012)
+                        strap = (0.022, size[1] + 0.03, size[2] + 0.03) if not layer % 2 else (size[0] + 0.03, 0.022, size[2] + 0.03)
                         shift = (side * 0.3, 0, 0) if not layer % 2 else (0, side * 0.3, 0)
                         p.body.box("Wood", tuple(c + s for c, s in zip(centre, shift)), strap, bevel=0)
         p.block((0, 0, layers * 0.275), (2.2, 1.1, layers * 0.55))

@@ -6,7 +6,7 @@ import bmesh
 from mathutils import Matrix, Vector
 
 from boards import boards, frame
-from piece import UP, lump
+from piece import UP, crag, lump
 from tower import beam
 
 EIGHTH = math.tan(math.pi / 8) * 2
@@ -90,16 +90,15 @@ def old_tree(p):
 
 def boulder(p):
     """Full cover."""
-    lump(p, "Rock", (0, 0, 0.95), 1.5, squash=0.92, detail=2, rough=0.12)
-    lump(p, "Rock", (1.1, 0.5, 0.35), 0.75, squash=0.8, detail=1, rough=0.12, shade=0.93)
-    lump(p, "Moss", (-0.1, 0.1, 1.72), 0.95, squash=0.55, detail=2, rough=0.12)
+    crag(p, "Rock", (0, 0, 0.95), 1.78, squash=0.94, moss="Moss")
+    crag(p, "Rock", (1.15, 0.5, 0.3), 0.85, squash=0.8, moss="Moss", shade=0.94)
+    crag(p, "Rock", (-1.0, 0.9, 0.1), 0.5, squash=0.8, shade=0.97)
     p.post(1.3, 2.2)
 
 
 def stone(p):
     """Chest-high cover."""
-    lump(p, "Rock", (0, 0, 0.42), 0.95, squash=0.74, detail=2, rough=0.10)
-    lump(p, "Moss", (0.1, 0, 0.86), 0.62, squash=0.42, detail=2, rough=0.10)
+    crag(p, "Rock", (0, 0, 0.42), 1.14, squash=0.78, moss="Moss")
     p.post(0.82, 1.1)
 
 

@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from piece import UP, lump
+from piece import UP, crag, lump
 
 
 def tree(p):
@@ -38,8 +38,8 @@ def planter(p):
 
 def rock(radius, squash):
     def make(p):
-        lump(p, "Rock", (0, 0, radius * squash * 0.55), radius, squash=squash, detail=2, rough=0.15)
-        lump(p, "Rock", (radius * 0.85, radius * 0.35, radius * squash * 0.25), radius * 0.5, squash=squash, detail=1, rough=0.15, shade=0.93)
+        crag(p, "Rock", (0, 0, radius * squash * 0.55), radius * 1.2, squash=squash)
+        crag(p, "Rock", (radius * 0.85, radius * 0.35, radius * squash * 0.25), radius * 0.6, squash=squash, shade=0.95)
         height = radius * squash * 1.5
         p.block((0, 0, height / 2), (radius * 1.5, radius * 1.5, height))
     return make

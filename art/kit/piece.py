@@ -24,14 +24,14 @@ PALETTE["Dial"] = dict(colour="#FFF3CF", rough=0.5, glow=0.75)
 PALETTE["Screen"] = dict(colour="#7FE0FF", rough=0.5, glow=0.7)
 PALETTE["Fire"] = dict(colour="#FF8A2E", rough=0.5, glow=0.9)
 PALETTE["Gold"] = dict(colour="#F2B236", metal=0.55, rough=0.32)
-PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.25)
+PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.03)
 PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
 # Bright enough to look lit where the options draw no glow around it.
 PALETTE["Bulb"] = dict(colour="#FFA23A", rough=0.6, glow=2.6)
 
 # Maps have colours of their own: "Kit/Farm/Crate" is the crate in those of the farm. Teal stands for a map's first colour.
 THEMES = dict(
-    Farm=dict(Teal="#B2402E", TealDark="#7E2A20", TealLight="#CF6B4A", Plaster="#EBD9B4", Ochre="#DD9C3C", Rose="#D98E62", Plinth="#A8875C", Ground="#A98453", Paving="#E2C88E",
+    Farm=dict(Teal="#A23C2C", TealDark="#74291F", TealLight="#C9654A", Plaster="#EBD9B4", Ochre="#DD9C3C", Rose="#D98E62", Plinth="#A8875C", Ground="#A98453", Paving="#E2C88E",
               Grass="#A9A648", Leaf="#8FA042", LeafDark="#66803A", Rope="#EBB95C", Rock="#A79A80"),
     Forest=dict(Teal="#DB6F2A", TealDark="#A44C1E", TealLight="#EE9A55", Ground="#66744C", Paving="#CBB88C", Grass="#7E9150", Leaf="#E08A33", LeafDark="#C96A2A", Rock="#8C9795", Plinth="#9AA08E",
                 Wood="#A5734A", WoodDark="#6E4A35", Rope="#DDBD85"),
@@ -117,7 +117,8 @@ def bush(p, mat, centre, size, step=0.45):
                         ring.append(mesh.verts.new([centre[k] + at[k] * size[k] + chance.uniform(-0.07, 0.07) for k in range(3)]))
                     mesh.faces.new(ring)
     bmesh.ops.triangulate(mesh, faces=mesh.faces[:])
-    shade = lambda at: random.Random(str(at.to_tuple(2))).uniform(0.86, 1.10)
+    low = centre[2] - size[2] / 2
+    shade = lambda at: random.Random(str(at.to_tuple(2))).uniform(0.84, 1.08) * (0.8 + 0.3 * (at.z - low) / size[2])
     p.body.solid(mat, mesh, shade=shade, flat=True, sheet=True)
 
 
@@ -129,3 +130,30 @@ def lump(p, mat, centre, radius, squash=1.0, detail=2, rough=0.16, shade=1.0):
         v.co *= radius * (1 + p.chance.uniform(-rough, rough))
         v.co.z *= squash
     p.body.solid(mat, mesh, place=Matrix.Translation(centre), shade=shade, flat=True)
+
+
+def crag(p, mat, centre, radius, squash=1.0, moss=None, shade=1.0):
+    """A stone as frost leaves it: split along a few planes. What looks up wears `moss`."""
+    mesh = bmesh.new()
+    bmesh.ops.create_icosphere(mesh, subdivisions=3, radius=1)
+    for _ in range(15):
+        away = Vector([p.chance.gauss(0, 1) for _ in range(3)]).normalized()
+        depth = p.chance.uniform(0.70, 0.90)
+        for v in mesh.verts:
+            over = v.co.dot(away) - depth
+            if over > 0:
+                v.co -= away * over
+    bmesh.ops.dissolve_limit(mesh, angle_limit=math.radians(6), verts=mesh.verts, edges=mesh.edges)
+    bmesh.ops.triangulate(mesh, faces=mesh.faces)
+    for v in mesh.verts:
+        v.co = Vector((v.co.x * radius, v.co.y * radius, v.co.z * radius * squash))
+    mesh.normal_update()
+    place = Matrix.Translation(centre)
+    if moss:
+        grown = mesh.copy()
+        grown.normal_update()
+        for part, keeps in ((grown, True), (mesh, False)):
+            bmesh.ops.delete(part, geom=[f for f in part.faces if (f.normal.z > 0.72) != keeps], context="FACES")
+        p.body.solid(moss, grown, place=place, shade=shade, flat=True, sheet=True)
+    tones = random.Random(p.name)
+    p.body.solid(mat, mesh, place=place, shade=lambda at: shade * tones.uniform(0.92, 1.05), flat=True, sheet=True)

@@ -190,6 +190,14 @@ class Node:
                 bmesh.ops.bisect_plane(self.mesh, geom=geometry, dist=1e-4, plane_co=plane, plane_no=normal)
         return self
 
+    def layer(self, heights, least=0.8):
+        """Cuts tall faces at these heights, so that they can darken towards their foot."""
+        for height in heights:
+            tall = [f for f in self.mesh.faces if max(v.co.z for v in f.verts) - min(v.co.z for v in f.verts) > least]
+            geometry = list({*tall, *(e for f in tall for e in f.edges), *(v for f in tall for v in f.verts)})
+            bmesh.ops.bisect_plane(self.mesh, geom=geometry, dist=1e-3, plane_co=(0, 0, height), plane_no=(0, 0, 1))
+        return self
+
     @staticmethod
     def _skin(part, rings):
         count = len(rings[0])
@@ -333,6 +341,9 @@ class Model:
                 around = [a for a in around if a is not None]
                 light = 0.88 * sum(around) / len(around) if around else 0.75
             light *= 0.92 + 0.08 * (vertex.co.z - low) / height
+            if floor is not None:
+                # Rain throws dirt up a wall.
+                light *= 1 - 0.2 * math.exp(-max(0, vertex.co.z - floor) / 0.45)
             shade, cool = light * face[shades], 1 - min(light, 1)
             red, green, blue = vertex[own] if vertex[own].length > 0 else tints[face.material_index][:3]
             moved = min(0.12, winds[face.material_index] * math.sqrt(max(0, vertex.co.z - low)))
