@@ -337,3 +337,38 @@ def paper_ball(p):
         v.co.z = max(-0.5, v.co.z)
     p.body.solid("Face", mesh, place=Matrix.Translation((0, 0, 0.5)), flat=True, shade=0.98)
     p.post(0.62, 1.1)
+
+
+def room(p):
+    """Far behind all else: the room of whoever drew the plan, with windows on two sides and shelves on the others."""
+    far, high = 92.0, 74.0
+    for turn in range(4):
+        place = Matrix.Rotation(turn * math.pi / 2, 4, "Z") @ Matrix.Translation((0, far, 0))
+        wall = bmesh.new()
+        wall.faces.new([wall.verts.new(v) for v in ((far, 0, -2), (-far, 0, -2), (-far, 0, high), (far, 0, high))])
+        p.body.solid("Grid", wall, place=place, shade=0.92, sheet=True)
+        p.body.box("Face", (0, -0.6, 5), (2 * far, 1.2, 10), bevel=0, place=place, shade=0.9)
+        if turn % 2 == 0:
+            for x in (-42, 4):
+                p.body.box("Face", (x, -1, 38), (40, 2.4, 50), bevel=0, place=place)
+                for i in (-1, 1):
+                    for low in (15.5, 39.5):
+                        p.body.box("Daylight", (x + i * 9.3, -2, low + 11), (17, 1, 22), bevel=0, place=place)
+                p.body.box("Face", (x, -3, 12.4), (44, 6, 1.6), bevel=0, place=place)
+            p.body.lathe("Accent", [(13.2, 0.0), (13.2, 3.0), (19, 4.0), (19, 0.0)], sides=10, place=place @ Matrix.Translation((-12, -3.4, 0)) @ UP)
+            for i in range(7):
+                beam_end = Matrix.Translation((-12 + p.chance.uniform(-6, 6), -4 + p.chance.uniform(-2, 1), 22 + p.chance.uniform(0, 9)))
+                leaf = bmesh.new()
+                bmesh.ops.create_icosphere(leaf, subdivisions=1, radius=p.chance.uniform(2.4, 4.2))
+                p.body.solid("LeafDark" if i % 2 else "Leaf", leaf, place=place @ beam_end, flat=True)
+            continue
+        for low in (16, 36, 56):
+            p.body.box("Desk", (0, -4, low), (110, 8, 1.6), bevel=0, place=place)
+            x = -52.0
+            while x < 50:
+                wide, tall = p.chance.uniform(2.0, 5.5), p.chance.uniform(9, 15.5)
+                if p.chance.random() < 0.86:
+                    p.body.box(p.chance.choice(("Accent", "Face", "Line", "Ink", "AccentDark", "Rubbery", "Paper")), (x + wide / 2, -3.6, low + 0.8 + tall / 2), (wide - 0.25, 6, tall), bevel=0, place=place)
+                else:
+                    wide += 7
+                x += wide

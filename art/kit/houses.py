@@ -103,3 +103,12 @@ def _tiles(p, width, depth, base, wall):
     p.body.prism("TealDark", [(-0.18, base + rise - 0.06), (0.18, base + rise - 0.06), (0.10, base + rise + 0.15), (-0.10, base + rise + 0.15)], width / 2, bevel=0.03)
     p.body.box(wall, (width * 0.28, -depth * 0.12, base + rise + 0.1), (0.62, 0.62, 1.5), bevel=0.03)
     p.body.box("Trim", (width * 0.28, -depth * 0.12, base + rise + 0.86), (0.78, 0.78, 0.14), bevel=0.03)
+
+
+def lit_window(p):
+    """Laid over a house's window at night: somebody is still awake. The origin is the middle of its pane."""
+    p.body.box("Hearth", (0, 0, 0), (0.82, 0.03, 1.18), bevel=0)
+    p.body.box("Trim", (0, 0.02, 0), (0.06, 0.04, 1.20), bevel=0)
+    p.body.box("Trim", (0, 0.02, 0.22), (0.84, 0.04, 0.06), bevel=0)
+    for side in (-1, 1):
+        p.body.prism("Amber", [(0.016, -0.59), (0.03, -0.59), (0.03, 0.59), (0.016, 0.59)], 0.08, bevel=0, x=side * 0.32, shade=0.8)

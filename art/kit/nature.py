@@ -94,3 +94,17 @@ def clouds(p):
             bmesh.ops.delete(mesh, geom=[f for f in mesh.faces if f.calc_center_median().dot(towards) > r * 0.3], context="FACES")
             place = Matrix.Translation((towards.x * far - towards.y * along, towards.y * far + towards.x * along, high))
             p.body.solid("Cloud", mesh, place=place, sheet=True)
+
+
+def birds(p):
+    """A flock high over a map. It glides around the origin when its object turns."""
+    mesh = bmesh.new()
+    for i in range(9):
+        a, far, high = i * 0.12 + p.chance.uniform(-0.03, 0.03), 40 + (i % 3) * 3.5 + p.chance.uniform(-1, 1), 24 + p.chance.uniform(-2, 2)
+        middle, out, ahead = Vector((math.cos(a) * far, math.sin(a) * far, high)), Vector((math.cos(a), math.sin(a), 0)), Vector((-math.sin(a), math.cos(a), 0))
+        for side in (-1, 1):
+            bend, tip = middle + out * side * 0.45 + Vector((0, 0, 0.22)), middle + out * side * 1.0 - ahead * 0.25 + Vector((0, 0, 0.05))
+            for order in (1, -1):
+                mesh.faces.new([mesh.verts.new(v) for v in (middle + ahead * 0.25, bend, middle - ahead * 0.3)[::order]])
+                mesh.faces.new([mesh.verts.new(v) for v in (bend, tip, middle - ahead * 0.12)[::order]])
+    p.body.solid("Night", mesh, flat=True, sheet=True)

@@ -20,11 +20,13 @@ PALETTE.update({name: dict(MATTE, colour=colour) for name, colour in dict(
 ).items()})
 PALETTE["Steel"] = dict(colour="#8E99AA", metal=0.5, rough=0.4)
 PALETTE["Neon"] = dict(colour="#EAF6FF", rough=0.5, glow=0.9)
+PALETTE["Daylight"] = dict(colour="#DCEBF5", rough=1.0, glow=0.42)
+PALETTE["Hearth"] = dict(colour="#FFA548", rough=1.0, glow=0.55)
 PALETTE["Dial"] = dict(colour="#FFF3CF", rough=0.5, glow=0.75)
 PALETTE["Screen"] = dict(colour="#7FE0FF", rough=0.5, glow=0.7)
 PALETTE["Fire"] = dict(colour="#FF8A2E", rough=0.5, glow=0.9)
 PALETTE["Gold"] = dict(colour="#F2B236", metal=0.55, rough=0.32)
-PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.03)
+PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.06)
 PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
 # Bright enough to look lit where the options draw no glow around it.
 PALETTE["Bulb"] = dict(colour="#FFA23A", rough=0.6, glow=2.6)
@@ -38,7 +40,7 @@ THEMES = dict(
     Subwaystation=dict(Teal="#FFC22E", TealDark="#3B4656", TealLight="#8FA3B5", Plaster="#B9C4CC", Tile="#C3CFD6", Plinth="#566274", Trim="#D5DEE4", Ground="#4B4F58", Paving="#A9B5BF", Ink="#1E2632", Brick="#8C99A5",
                        Wood="#7F8A96", WoodDark="#4A525E", Amber="#FF8B2E", Cloth="#EEF3F5", Chalk="#D5DEE4", Rope="#98A4AE"),
     Bank=dict(Teal="#5A4396", TealDark="#3E2E6E", TealLight="#8C74C4", Plaster="#E3D8E6", Rose="#C9A6C4", Chalk="#EDE6EE", Ochre="#B99AC8", Plinth="#9C8CB0", Trim="#F6EFF2", Brick="#C4AECB",
-              Paving="#DCD0DF", Ground="#8E80A4", Grass="#6F8F7C", Leaf="#7CB08C", LeafDark="#528A74", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
+              Paving="#DCD0DF", Ground="#8E80A4", Grass="#6B9A74", Leaf="#5FA872", LeafDark="#3F7F68", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
     BlueprintA=dict(),
     BlueprintB=dict(Paper="#EFE6D6", Grid="#E2C4AC", Drawn="#D8452E", Face="#D9A566", Line="#FBF1DE", Accent="#DB4A30", AccentDark="#9C2F20", Ink="#3A2A2A", Shaving="#F0CF9C", Rubbery="#F6E3DA",
                     Desk="#5D6B78", DeskDark="#4B5763"),

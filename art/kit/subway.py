@@ -232,3 +232,33 @@ def line_sign(p):
         p.body.box("Neon", (-0.1, side * 0.085, 0.38), (1.7, 0.02, 0.14), bevel=0)
         p.body.box("Teal", (0.05, side * 0.085, 0.17), (1.4, 0.02, 0.08), bevel=0)
         p.face("Teal", [(math.cos(i * math.tau / 6) * 0.2 - side * 1.2, 0.3 + math.sin(i * math.tau / 6) * 0.2) for i in range(6)], 0.012, y=side * 0.085, bevel=0)
+
+
+def poster(picture):
+    """Hangs on a wall whose face is the origin's plane, seen from +Y. `picture` is a list of (colour, outline), from back to front."""
+    def make(p):
+        p.body.box("TealDark", (0, 0.02, 0), (1.94, 0.06, 1.24), bevel=0.012)
+        for i, (mat, outline) in enumerate(picture):
+            sheet = bmesh.new()
+            face = sheet.faces.new([sheet.verts.new((-x, 0.053 + 0.004 * i, z)) for x, z in outline])
+            face.normal_update()
+            if face.normal.y < 0:
+                face.normal_flip()
+            p.body.solid(mat, sheet, sheet=True)
+    return make
+
+
+def _disc(x, z, radius, sides=14):
+    return [(x + math.cos(i * math.tau / sides) * radius, z + math.sin(i * math.tau / sides) * radius) for i in range(sides)]
+
+
+def _area(left, low, right, high):
+    return [(left, low), (right, low), (right, high), (left, high)]
+
+
+HOLIDAY = [("Teal", _area(-0.9, -0.55, 0.9, 0.55)), ("Cloth", _disc(0.34, 0.16, 0.26)), ("TealLight", [(-0.9, -0.55), (-0.9, 0.05), (-0.5, 0.32), (0.0, -0.12), (0.5, 0.1), (0.9, -0.2), (0.9, -0.55)]),
+           ("Plinth", [(-0.9, -0.55), (-0.9, -0.3), (-0.2, -0.08), (0.35, -0.36), (0.9, -0.42), (0.9, -0.55)]), ("Cloth", [(-0.62, 0.24), (-0.5, 0.32), (-0.36, 0.2), (-0.46, 0.16), (-0.52, 0.2)])]
+CITY = [("Ink", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.45, 0.2, 0.2)), *[("Plinth" if i % 2 else "TealLight", _area(-0.9 + i * 0.2, -0.55, -0.72 + i * 0.2, high)) for i, high in enumerate((-0.1, 0.12, -0.2, 0.3, 0.02, 0.38, -0.05, 0.2, -0.15))],
+        ("Teal", _area(-0.9, -0.55, 0.9, -0.44))]
+JUICE = [("Cloth", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.4, 0.0, 0.38)), ("Teal", _disc(-0.4, 0.0, 0.30)), ("Amber", [(0.2, -0.42), (0.52, -0.42), (0.6, 0.2), (0.12, 0.2)]), ("Cloth", [(0.14, 0.06), (0.58, 0.06), (0.6, 0.2), (0.12, 0.2)]),
+         ("Ink", [(0.4, 0.2), (0.46, 0.2), (0.62, 0.48), (0.56, 0.48)])]

@@ -19,7 +19,7 @@ vec3 develop(vec3 light)
     vec3 c = max(vec3(0.0), light * sunColor.w);
     // The brighter a colour, the more of it reaches all three layers: a sunlit red wall grows pale instead of glaring.
     float most = max(c.r, max(c.g, c.b));
-    c = mix(c, vec3(dot(c, vec3(0.4, 0.45, 0.15))), 0.22 * most / (most + 0.7));
+    c = mix(c, vec3(dot(c, vec3(0.4, 0.45, 0.15))), 0.13 * most / (most + 0.7));
     c = (c * (2.51 * c + 0.03)) / (c * (2.43 * c + 0.59) + 0.14);
     return sqrt(clamp(c, 0.0, 1.0));
 }
