@@ -11,7 +11,12 @@ namespace Sixfold.Game.Lobby;
 /// <summary>Shows the running quick search: its countdown, and the faces of those who were found.</summary>
 public sealed class LobbyMatchSearchPanel : DIBehaviour
 {
+    /// <summary>Long enough for a second click on the play button, where this panel appears, not to end the search that has just begun.</summary>
+    private const float SecondsToCancel = 0.7f;
+
     public Label? searching_txt;
+
+    public Button? cancel;
 
     /// <summary>One for each player of a match.</summary>
     public List<LobbyMatchSearchAvatarItem> avatars = [];
@@ -36,6 +41,8 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         FreePlaces();
         ShowComplete(false);
         SetOpen(true);
+        SetCancel(false);
+        CallLater(() => SetCancel(true), SecondsToCancel);
 
         foreach (var player in match_launcher_service.PlayersInRoom)
             Seat(player);
@@ -75,6 +82,12 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     {
         StopWatching();
         base.OnDestroy();
+    }
+
+    private void SetCancel(bool isPossible)
+    {
+        if (cancel.Exists())
+            cancel.Interactable = isPossible;
     }
 
     private void ShowSeconds(int seconds)

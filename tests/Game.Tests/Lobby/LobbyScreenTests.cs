@@ -57,6 +57,31 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
+    public void A_second_click_on_play_does_not_cancel_the_search()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        UserDBManager.user.Current.isBattleTutorialFinished = true;
+        var lobby = (LobbyScreen)game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+        game.Frames(40);
+        var (hand, play) = (game.World.Module<InputModule>().Played, PlayedInput.MiddleOf(lobby.Owner.FindDeep("Play")!));
+        var launcher = App.Instance.Get<IMatchLauncherService>()!;
+        for (var click = 0; click < 2; click++)
+        {
+            hand.Click(play);
+            game.Frames(12);
+            Assert.True(launcher.IsActiveSearching);
+        }
+
+        // He means it.
+        game.Frames(40);
+        hand.Click(play);
+        game.Frames(12);
+        Assert.False(launcher.IsActiveSearching);
+    }
+
+    [Fact]
     public void A_chosen_map_is_searched_at_once()
     {
         using var game = new ViewWorld();
