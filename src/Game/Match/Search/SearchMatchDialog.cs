@@ -203,6 +203,7 @@ public sealed class SearchMatchDialog : BaseViewController
         yield return Wait.Seconds(MostSecondsToBegin);
         Log.Error("The match has not begun.");
         _netService.LeaveRoom();
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
     }
 
     private void ShowPicture(int level)
