@@ -22,12 +22,12 @@ internal sealed class Driver
         wait NAME [SECONDS]   until a thing of this name is there and active (default 30)
         gone NAME [SECONDS]   until none is
         is NAME               "there" or "gone"
-        click NAME            the middle of the thing
+        click NAME            the middle of the thing, once it can be touched
         clickat X Y           a point, in reference pixels from the lower left
         key KEY               strikes it; hold KEY and let KEY
         type TEXT
         read NAME             the text it shows
-        place NAME            where its middle is, in the window's pixels from the upper left
+        place NAME            where its middle is, in the window's pixels from the upper left, once it can be touched
         look NAME             degrees from the middle of the view to a thing in the world, right and up, and its distance
         foe                   the same for the nearest enemy, after "seen"; after "hidden" it is where the way to him goes on; or "none"
         hurry                 ends the wait for other players; a running match is left three more seconds
@@ -42,6 +42,8 @@ internal sealed class Driver
         sleep SECONDS
         quit
         """;
+
+    private const double SecondsForTouch = 5;
 
     private readonly World world;
     private readonly ConcurrentQueue<string> lines = new();
@@ -114,14 +116,12 @@ internal sealed class Driver
             case "is":
                 return () => Find(rest) is null ? "ok gone" : "ok there";
             case "click":
-                return () =>
+                return OnceTouchable(rest, thing =>
                 {
-                    if (Find(rest) is not { } thing)
-                        return $"failed there is no {rest}";
                     Hands.Click(thing);
                     pending = Played;
                     return null;
-                };
+                });
             case "clickat":
                 var numbers = ValueText.Numbers(rest, 2);
                 Hands.Click(new Vector2(numbers[0], numbers[1]));
@@ -141,7 +141,7 @@ internal sealed class Driver
             case "read":
                 return () => Find(rest)?.GetInChildren<Label>() is { } label ? "ok " + label.Text.ReplaceLineEndings(" ") : $"failed {rest} shows no text";
             case "place":
-                return () => Find(rest) is { } shown ? "ok " + PlaceOf(shown) : $"failed there is no {rest}";
+                return OnceTouchable(rest, thing => "ok " + PlaceOf(thing));
             case "look":
                 return () => Find(rest) is { } seen && Camera.Main is { } eye ? "ok " + DirectionOf(seen, eye) : $"failed there is no {rest}";
             case "foe":
@@ -211,6 +211,18 @@ internal sealed class Driver
             : world.Clock.RealNow > end ? $"failed {rest} is {(isThere ? "not there" : "still there")} after {seconds} s in {world.ActiveScene.Name}"
             : null;
     }
+
+    /// <summary>A person sees when a button still comes up, lies below something or is dead, and waits a moment before he clicks.</summary>
+    private Func<string?> OnceTouchable(string name, Func<SceneObject, string?> then)
+    {
+        var end = world.Clock.RealNow + SecondsForTouch;
+        return () => Find(name) is not { } thing ? $"failed there is no {name}"
+            : IsTouchable(thing) || world.Clock.RealNow > end ? then(thing)
+            : null;
+    }
+
+    private bool IsTouchable(SceneObject thing) => thing.Get<Selectable>() is not { } control
+        || (control.IsInteractable && world.Module<CanvasModule>().Pick(PlayedInput.MiddleOf(thing)) is { } hit && hit.Transform.IsBelow(thing.Transform));
 
     /// <summary>"Name", or "Name/Child"; the last one on screen, which is in front.</summary>
     private SceneObject? Find(string path)

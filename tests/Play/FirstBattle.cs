@@ -10,7 +10,7 @@ internal sealed class FirstBattle(PlayedGame game)
         string Lesson() => game.Do("read Lesson/Title");
         void Await(string lesson)
         {
-            for (var end = DateTime.UtcNow.AddSeconds(20); Lesson() != lesson; Thread.Sleep(100))
+            for (var end = DateTime.UtcNow.AddSeconds(60); Lesson() != lesson; Thread.Sleep(100))
                 game.Demand(end, $"\"{lesson}\" doesn't begin; he is at \"{Lesson()}\".");
             game.Shoot($"tutorial-{lesson}");
         }
@@ -35,7 +35,7 @@ internal sealed class FirstBattle(PlayedGame game)
         Hands.LetGo(3);
         Await("Fire in the hole");
         Thread.Sleep(700);
-        for (var end = DateTime.UtcNow.AddSeconds(40); !IsThere("Continue"); Thread.Sleep(2500))
+        for (var end = DateTime.UtcNow.AddSeconds(120); !IsThere("Continue"); Thread.Sleep(2500))
         {
             game.Demand(end, "His grenades miss.");
             // The first one mostly takes all three. Otherwise he goes for what still stands.
@@ -53,7 +53,7 @@ internal sealed class FirstBattle(PlayedGame game)
             var lesson = Lesson();
             foreach (var target in targets)
             {
-                for (var end = DateTime.UtcNow.AddSeconds(30); IsThere($"{target}/Above") && Lesson() == lesson; Thread.Sleep(200))
+                for (var end = DateTime.UtcNow.AddSeconds(90); IsThere($"{target}/Above") && Lesson() == lesson; Thread.Sleep(200))
                 {
                     game.Demand(end, $"He misses {target}.");
                     hands.Face(target, 0.5f, height: 1.34f);

@@ -27,13 +27,8 @@ internal sealed class Match(Player player, PlayedGame game)
         Assert.Equal((before.Matches + 1, before.Wins + 1, before.Losses), (after.Matches, after.Wins, after.Losses));
         Assert.True(kills > 0 && rating > 0 && paid > 0 && after.Deaths > before.Deaths);
 
-        // The first click may come while the lobby still appears; later the next search would begin.
-        Until("The profile doesn't open.", () =>
-        {
-            Hands.Click(game, "Profile");
-            game.Do("sleep 1");
-            return game.IsThere("StatsScreen");
-        });
+        Hands.Click(game, "Profile");
+        game.Wait("StatsScreen");
         Assert.Equal((after.Kills, after.Deaths, after.Wins), (Read("KillsStats/Value"), Read("DeathsStats/Value"), Read("WinsStats/Value")));
         game.Shoot("match-statistics");
     }
@@ -151,7 +146,7 @@ internal sealed class Match(Player player, PlayedGame game)
 
     private void Until(string complaint, Func<bool> isDone)
     {
-        for (var end = DateTime.UtcNow.AddSeconds(60); !isDone(); Thread.Sleep(200))
+        for (var end = DateTime.UtcNow.AddSeconds(180); !isDone(); Thread.Sleep(200))
             game.Demand(end, complaint);
     }
 

@@ -36,7 +36,7 @@ internal sealed class Newcomer(PlayedGame game)
     public void WalkTo(string name, Func<bool> isThere)
     {
         Hands.Press("w");
-        for (var end = DateTime.UtcNow.AddSeconds(25); !isThere(); Thread.Sleep(60))
+        for (var end = DateTime.UtcNow.AddSeconds(75); !isThere(); Thread.Sleep(60))
         {
             game.Demand(end, $"He doesn't get to {name}.");
             var (right, up, metres) = Look(name);

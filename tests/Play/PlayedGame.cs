@@ -43,6 +43,9 @@ public sealed class PlayedGame : IDisposable
     /// <summary>Whether a thing of this name is there at this moment.</summary>
     public bool IsThere(string name) => Do($"is {name}") == "there";
 
+    /// <summary>How much longer everything takes than on a machine that has time for the game: 1 from 25 frames a second on.</summary>
+    public double Slowness() => Math.Max(1, double.Parse(Do("pace").Split(' ')[0], CultureInfo.InvariantCulture) / 40);
+
     public void Shoot(string name)
     {
         Directory.CreateDirectory(Pictures);

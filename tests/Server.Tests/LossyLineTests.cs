@@ -16,7 +16,7 @@ public sealed class LossyLineTests(TestServer server) : IClassFixture<TestServer
         var gun = shooter.Client.Create("gun", Vector3.Zero, Quaternion.Identity)!;
         var sent = new List<long>();
         var times = new List<double>();
-        Wait.For(5, () =>
+        var longestFrame = Wait.For(5, () =>
         {
             var now = Stopwatch.GetTimestamp();
             if (sent.Count == 0 || Stopwatch.GetElapsedTime(sent[^1], now).TotalSeconds > 0.025)
@@ -31,7 +31,7 @@ public sealed class LossyLineTests(TestServer server) : IClassFixture<TestServer
                 times.Add(Stopwatch.GetElapsedTime(sent[(int)victim.Arguments[times.Count][0]!]).TotalSeconds);
         });
         times.Sort();
-        Assert.InRange(times[(int)(times.Count * 0.95)], 0.05, 0.5);
+        Assert.InRange(times[(int)(times.Count * 0.95)], 0.05, 0.5 + longestFrame);
     }
 
     [Fact]

@@ -32,8 +32,8 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
             Wait.For(0.05, PollAll);
         }
 
-        Wait.Until(() => heir.Client.IsMasterClient && heir.Arguments.Count == 9, PollAll);
-        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0.9, 3);
+        Wait.Until(() => heir.Client.IsMasterClient && heir.Arguments.Count == 9, PollAll, seconds: 3);
+        Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds > 0.9);
         Assert.Equal(3, heir.Client.CurrentRoom!.PlayerCount);
         if (comesBack)
         {

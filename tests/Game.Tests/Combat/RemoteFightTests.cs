@@ -45,7 +45,7 @@ public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServ
         var hasSeenFire = false;
         players.Until(_ =>
         {
-            if (Network.Client.IsMasterClient)
+            if (Network.FindView(shooter)!.IsMine)
                 Network.FindView(shooter)!.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start();
             else
                 hasSeenFire |= Network.FindView(shooter)!.Owner.FindDeep("MuzzleFlash") is { IsActiveInHierarchy: true };

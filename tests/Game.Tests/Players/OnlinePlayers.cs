@@ -39,12 +39,12 @@ public sealed class OnlinePlayers : IDisposable
     /// <summary>Plays on until something holds for every player.</summary>
     /// <param name="isDone">Asked on the player's own thread after each of his frames.</param>
     /// <param name="speed">Seconds in the games for each real one. A whole match needs no minutes.</param>
-    /// <param name="patience">Real seconds.</param>
+    /// <param name="patience">Seconds of <see cref="Patience"/>.</param>
     /// <param name="what">The condition's text.</param>
     public void Until(Func<PlayerGame, bool> isDone, float speed = 1, double patience = 15, [CallerArgumentExpression(nameof(isDone))] string what = "")
     {
-        var start = Stopwatch.GetTimestamp();
-        for (var last = start; ; Thread.Sleep(2))
+        var waits = new Patience(patience);
+        for (var last = Stopwatch.GetTimestamp(); ; Thread.Sleep(2))
         {
             var seconds = (float)Stopwatch.GetElapsedTime(last).TotalSeconds * speed;
             last = Stopwatch.GetTimestamp();
@@ -57,7 +57,7 @@ public sealed class OnlinePlayers : IDisposable
             });
             if (waiting == 0)
                 return;
-            Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < patience, $"Still not so for {waiting} players after {patience} s: {what}");
+            Assert.True(waits.Lasts(), $"Still not so for {waiting} players after {patience} s: {what}");
         }
     }
 
