@@ -6,7 +6,7 @@ namespace Sixfold.Engine;
 /// </summary>
 public abstract class Wait
 {
-    private static readonly Dictionary<float, SecondsWait> KnownSeconds = [];
+    private static readonly Dictionary<(float Seconds, bool IsReal), SecondsWait> KnownSeconds = [];
     private static readonly Lock KnownGate = new();
 
     /// <summary>Asked once per frame; the routine goes on in the first frame that answers false.</summary>
@@ -20,25 +20,28 @@ public abstract class Wait
     public static Wait FixedStep { get; } = new StageWait(FrameStage.FixedStep);
 
     /// <summary>Seconds of game time.</summary>
-    public static Wait Seconds(float seconds)
-    {
-        lock (KnownGate)
-        {
-            if (KnownSeconds.TryGetValue(seconds, out var known))
-                return known;
-            var made = new SecondsWait(seconds, isReal: false);
-            if (KnownSeconds.Count < 1000)
-                KnownSeconds.Add(seconds, made);
-            return made;
-        }
-    }
+    public static Wait Seconds(float seconds) => ForSeconds(seconds, isReal: false);
 
     /// <summary>Seconds that pass also at time scale 0.</summary>
-    public static Wait RealSeconds(float seconds) => new SecondsWait(seconds, isReal: true);
+    public static Wait RealSeconds(float seconds) => ForSeconds(seconds, isReal: true);
 
     public static Wait Until(Func<bool> condition) => new ConditionWait(condition, goesOnWhen: true);
 
     public static Wait While(Func<bool> condition) => new ConditionWait(condition, goesOnWhen: false);
+
+    /// <summary>The same for all who wait as long, so that waiting again and again makes no garbage.</summary>
+    private static SecondsWait ForSeconds(float seconds, bool isReal)
+    {
+        lock (KnownGate)
+        {
+            if (KnownSeconds.TryGetValue((seconds, isReal), out var known))
+                return known;
+            var made = new SecondsWait(seconds, isReal);
+            if (KnownSeconds.Count < 1000)
+                KnownSeconds.Add((seconds, isReal), made);
+            return made;
+        }
+    }
 
     internal sealed class StageWait(FrameStage stage) : Wait
     {
