@@ -44,22 +44,6 @@ def material(name, colour, metal=0.0, rough=0.6, glow=0.0, alpha=1.0):
     return mat
 
 
-def rounded(points, radius, steps=2):
-    """Cuts every corner of an outline with an arc of `steps` edges."""
-    result = []
-    count = len(points)
-    for i, corner in enumerate(points):
-        corner = Vector(corner)
-        before = Vector(points[i - 1]) - corner
-        after = Vector(points[(i + 1) % count]) - corner
-        cut = min(radius, before.length * 0.45, after.length * 0.45)
-        start, end = corner + before.normalized() * cut, corner + after.normalized() * cut
-        for s in range(steps + 1):
-            t = s / steps
-            result.append(tuple(start * (1 - t) ** 2 + corner * 2 * t * (1 - t) + end * t ** 2))
-    return result
-
-
 def ribbon(path, thickness, closed=False):
     """The outline of a band of even thickness along a path: guards, straps, skeleton stocks."""
     points = [Vector(p) for p in path]

@@ -8,7 +8,7 @@ import human
 import sdf
 from actions import mirrored, moved, only
 from clips import Clip, breathing, keyed
-from mesh import bind, shade, solid
+from mesh import bind, shade
 from pose import Solver, pose
 from rig import HUMAN, biped
 from sdf import both, grow, plane

@@ -5,7 +5,6 @@ Places on cloth are (across, along) in metres, so patterns keep their size on ev
 """
 import numpy as np
 from rig import HUMAN
-from sdf import unit
 
 WIDE = 512
 ARM = HUMAN['arm_angle']

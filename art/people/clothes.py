@@ -2,7 +2,7 @@
 import numpy as np
 import cloth
 from cloth import PANTS, SHIRT
-from figure import (ARM, ARMS, FEET, LEGS, TOP, TRUNK, along_arm, boot, jacket, larger_boots, legs, ring_on_arm, sleeve, torso)
+from figure import (ARM, FEET, LEGS, TOP, TRUNK, along_arm, boot, jacket, larger_boots, legs, ring_on_arm, sleeve, torso)
 from mesh import solid
 from sdf import both, box, chain, cone, cut, ellipsoid, grow, loft, mirror, plane, union
 

@@ -11,7 +11,6 @@ from sdf import both, box, chain, cone, cut, ellipsoid, grow, mirror, plane, sph
 
 LOW, HIGH = (-0.66, -0.26, 0.84), (0.66, 0.24, 1.60)
 HEAD_LOW, HEAD_HIGH = (-0.36, -0.36, 1.36), (0.36, 0.36, 2.16)
-FOREARMS = ('RightLowerArm', 'LeftLowerArm')
 CHEST, HEAD = ('Chest', 'Spine'), ('Head',)
 
 

@@ -13,7 +13,7 @@ sys.dont_write_bytecode = True
 
 import numpy as np  # noqa: E402
 import cloth  # noqa: E402
-from patterns import (as_pattern, badge, combs, down, facets, fade, plaid, plain, rings, slanted, spots, stripes, where)  # noqa: E402
+from patterns import (as_pattern, badge, combs, down, facets, fade, plaid, rings, slanted, spots, stripes, where)  # noqa: E402
 
 CONTENT = os.path.join(here, '..', '..', 'content')
 
@@ -35,7 +35,6 @@ def zipped(ground, tape, teeth):
 NAVY, INK, SAND, CREAM, AMBER = '#33476F', '#1B2538', '#C2A676', '#EFE6D2', '#F2A52B'
 FERN = ('#5E7D46', '#3D5637', '#8FA05B', '#2C3B2C')
 ICE = ('#DCE6EE', '#A9BFD0', '#F7FAFC', '#6F8CA3')
-DUSK = ('#4A3B6B', '#2E2748', '#7A5AA6', '#D96C8A')
 
 SHIRTS = {
     'NavyShirt': top(NAVY, INK),

@@ -5,7 +5,7 @@ import sdf
 from cloth import GLASSES, MASK
 from head import EYE, cylinder_y, enlarge, face, neck, skull, turn_z
 from mesh import solid
-from sdf import both, box, chain, cone, cut, ellipsoid, grow, mirror, plane, sphere, union
+from sdf import both, box, chain, cone, cut, ellipsoid, grow, mirror, plane, union
 
 # A beard must find room below.
 THICK = 0.0105

@@ -109,7 +109,6 @@ def common(body, lid, plan, low, high):
     """An honest chest: two iron straps."""
     width, depth = plan[1]
     for x in (-0.175, 0.175):
-        share = x / width
         for node, levels in ((body, low), (lid, high)):
             for side in (-1, 1):
                 for (a, start), (b, end) in zip(levels, levels[1:]):
