@@ -23,7 +23,7 @@ public sealed class SettingsScreenTests
         Assert.Empty(heard);
         Assert.Equal(-1, store.GetInt("Model detail", -1));
 
-        screen.FindDeep("ModelGroup1")!.Get<Toggle>()!.IsOn = true;
+        screen.FindDeep("ModelGroup")!.FindDeep("Low")!.Get<Toggle>()!.IsOn = true;
         Assert.Equal(QualityType.Low, GameSettings.Instance.ModelDetail);
         Assert.Equal((int)QualityType.Low, store.GetInt("Model detail", -1));
         Assert.Equal([NotificationType.PlayUISound, NotificationType.OnModelQualityChanged], heard);
