@@ -1,4 +1,4 @@
-"""Draws the small pictures that smoke, fire, dust and splinters are made of, in facets like the world: python3 art/things/facets.py"""
+"""Draws the small pictures that splinters and flashes are made of, in facets like the world: python3 art/things/facets.py"""
 from math import cos, pi, sin, sqrt
 from pathlib import Path
 from random import Random
@@ -82,20 +82,24 @@ def chunk(kind, data):
     return pack(">I", len(data)) + kind + data + pack(">I", crc32(kind + data))
 
 
-def draw(name, triangles, size=96):
-    rows = b""
-    for row in range(size):
-        rows += b"\0"
-        for column in range(size):
-            found = [light_at(triangles, ((column + (i + 0.5) / FINE) / size) * 2 - 1, 1 - ((row + (j + 0.5) / FINE) / size) * 2) for i in range(FINE) for j in range(FINE)]
-            inside = [light for light in found if light is not None]
-            value = round(255 * (sum(inside) / len(inside) if inside else 0.7))
-            rows += bytes((value, value, value, round(255 * len(inside) / len(found))))
+def save(name, size, pixels):
+    """A square picture of red, green, blue and opacity in bytes."""
+    rows = b"".join(b"\0" + pixels[i:i + size * 4] for i in range(0, len(pixels), size * 4))
     picture = chunk(b"IHDR", pack(">IIBBBBB", size, size, 8, 6, 0, 0, 0)) + chunk(b"IDAT", compress(rows, 9)) + chunk(b"IEND", b"")
     (Path(__file__).resolve().parents[2] / f"content/Effects/{name}.png").write_bytes(b"\x89PNG\r\n\x1a\n" + picture)
 
 
-draw("PuffA", ball(3, 0.3))
-draw("PuffB", ball(11, 0.38, 0.9))
-draw("Chip", ball(5, 0.35, 0.62), 48)
-draw("Flame", star(4, 6, 0.42, 0.5))
+def draw(name, triangles, size=96):
+    pixels = b""
+    for row in range(size):
+        for column in range(size):
+            found = [light_at(triangles, ((column + (i + 0.5) / FINE) / size) * 2 - 1, 1 - ((row + (j + 0.5) / FINE) / size) * 2) for i in range(FINE) for j in range(FINE)]
+            inside = [light for light in found if light is not None]
+            value = round(255 * (sum(inside) / len(inside) if inside else 0.7))
+            pixels += bytes((value, value, value, round(255 * len(inside) / len(found))))
+    save(name, size, pixels)
+
+
+if __name__ == "__main__":
+    draw("Chip", ball(5, 0.35, 0.62), 48)
+    draw("Flame", star(4, 6, 0.42, 0.5))

@@ -68,6 +68,9 @@ public sealed class ParticleSystem : Renderer, IAnimated
     /// <summary>They move along with the object.</summary>
     public bool followsObject;
 
+    /// <summary>They lie across the object's forward, as a ring on the ground, instead of facing whoever looks.</summary>
+    public bool liesFlat;
+
     private readonly Random random = new();
     private Particle[] particles = [];
     private int count;
@@ -157,7 +160,9 @@ public sealed class ParticleSystem : Renderer, IAnimated
             return;
         var first = list.Quads.Count;
         var place = followsObject ? Transform.WorldMatrix : Matrix4x4.Identity;
-        var towards = Vector3.Cross(list.Right, list.Up);
+        var (wide, high) = liesFlat ? (Transform.Right, Transform.Up) : (list.Right, list.Up);
+        // Mostly lit from above: smoke that faces the viewer would turn black whenever he looks towards the sun.
+        var lit = Vector3.Normalize(Vector3.Cross(list.Right, list.Up) + 2 * Vector3.UnitY);
         for (var i = 0; i < count; i++)
         {
             ref var particle = ref particles[i];
@@ -165,7 +170,7 @@ public sealed class ParticleSystem : Renderer, IAnimated
             var half = particle.Size * sizeOverLife.Evaluate(at) / 2;
             var center = Vector3.Transform(particle.Position, place);
             var (sin, cos) = MathF.SinCos(particle.Angle);
-            var (right, up) = (list.Right * cos + list.Up * sin, list.Up * cos - list.Right * sin);
+            var (right, up) = (wide * cos + high * sin, high * cos - wide * sin);
             var length = half;
             if (stretch > 0 && particle.Velocity.LengthSquared() > 1e-6f)
             {
@@ -175,9 +180,12 @@ public sealed class ParticleSystem : Renderer, IAnimated
                 right = side.LengthSquared() > 1e-8f ? Vector3.Normalize(side) : list.Right;
                 length = half + way.Length() * stretch / 2;
             }
-            var shade = Vertex.PackLight(Material.Linear(Color.Lerp(color, endColor, at)));
+            var tint = Color.Lerp(color, endColor, at);
+            // Whoever is inside of a cloud sees through it, not a wall before his nose.
+            var open = Math.Clamp((Vector3.Distance(center, list.Eye) / half - 0.6f) / 1.4f, 0, 1);
+            var shade = Vertex.PackLight(Material.Linear(tint.WithAlpha(tint.A * open)));
             (right, up) = (right * half, up * length);
-            list.Quads.Add(center - right - up, center + right - up, center + right + up, center - right + up, towards, Vector2.Zero, Vector2.One, shade, shade);
+            list.Quads.Add(center - right - up, center + right - up, center + right + up, center - right + up, lit, Vector2.Zero, Vector2.One, shade, shade);
         }
         list.AddQuads(material ?? ParticleLook.Spot, first, bounds.Center);
     }

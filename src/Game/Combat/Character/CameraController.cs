@@ -35,6 +35,10 @@ public sealed class CameraController : StateBehavior, ILookSource
     private FirstPersonObjects? hands;
     private Camera? eye;
     private Spring dip = new(2.4f, 0.6f);
+
+    /// <summary>Metres aside and up, and degrees of roll: never where he aims.</summary>
+    private Spring shake = new(5.5f, 0.22f);
+
     private Vector2 kick, shownKick;
     private float openFieldOfView;
     private float pitch;
@@ -108,6 +112,15 @@ public sealed class CameraController : StateBehavior, ILookSource
     {
         (pitch, kick, shownKick) = (0, Vector2.Zero, Vector2.Zero);
         dip.Stop();
+        shake.Stop();
+    }
+
+    /// <summary>Shakes the view without turning it off its aim.</summary>
+    /// <param name="strength">1 is an explosion at his feet; nothing below 0.</param>
+    public void Shake(float strength)
+    {
+        if (strength > 0 && !settings.IsStaticWeaponEnabled)
+            shake.Push(new Vector3(URandom.visual.Range(-0.7f, 0.7f), 1.6f, URandom.visual.Range(0, 1f) < 0.5f ? -90 : 90) * strength * strength);
     }
 
     public Vector3 LookDirection(Vector3 from)
@@ -166,9 +179,12 @@ public sealed class CameraController : StateBehavior, ILookSource
         if (!character.Exists() || character.IsDead)
             return;
         dip.Step(seconds);
+        shake.Step(seconds);
         kick *= MathF.Exp(-settleSpeed * seconds);
         shownKick = Vector2.Lerp(shownKick, kick, 1 - MathF.Exp(-45 * seconds));
-        Transform.SetPlace(LookPosition, LookRotation);
+        var (place, look) = (LookPosition, LookRotation);
+        var jolt = new Vector3(shake.Value.X, shake.Value.Y, 0);
+        Transform.SetPlace(place + Vector3.Transform(jolt, look), look * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, float.DegreesToRadians(shake.Value.Z)));
         if (hands.Exists())
             hands.Follow(Transform.Position, Transform.Rotation, pitch, seconds);
     }
@@ -177,10 +193,21 @@ public sealed class CameraController : StateBehavior, ILookSource
     {
         change(thing, CharacterEvents.Land, OnLand);
         change(thing, CharacterEvents.Respawn, ResetView);
+        change(thing, CharacterEvents.Damage, OnDamage);
         change(thing, CharacterEvents.AddSecondaryCameraForce, OnKick);
     }
 
     private void OnLand(float height) => dip.Push(new Vector3(0, -Math.Min(0.35f + height * 0.45f, 2), 0));
+
+    /// <summary>The head is knocked away from the side that he is hit from.</summary>
+    private void OnDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
+    {
+        if (settings.IsStaticWeaponEnabled || !attacker.Exists() || !character.Exists())
+            return;
+        var from = attacker.Transform.Position - character.Position;
+        var aside = Vector3.Dot(from, Transform.Right) / Math.Max(1, from.Length());
+        shake.Push(new Vector3(-0.25f * aside, -0.2f, 40 * aside) * Math.Clamp(amount / 30, 0.5f, 1.5f));
+    }
 
     private void OnKick(Vector2 degrees, float accumulation)
     {

@@ -10,6 +10,9 @@ public sealed class SurfaceEffect
     /// <summary>Its forward points away from the surface.</summary>
     public SceneObject? template;
 
+    /// <summary>Metres across the hole that a bullet leaves in a wall; 0 leaves none.</summary>
+    public float holeSize;
+
     public AudioClipSet sound = new();
 
     public AudioClipSet step = new();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
@@ -17,15 +18,20 @@ public sealed class SurfaceEffects : DataAsset
     /// <summary>At a hit, on this client. What hits the player himself would only fill his view.</summary>
     public static void Show(in RayHit hit)
     {
-        if (hit.Object.GetInParents<CharacterLocomotion>() is not { FirstPersonPerspective: true })
-            Show(SurfaceIdentifier.Of(hit.Object), hit.Point, hit.Normal);
+        if (hit.Object.GetInParents<CharacterLocomotion>() is { FirstPersonPerspective: true })
+            return;
+        var surface = SurfaceIdentifier.Of(hit.Object);
+        Show(surface, hit.Point, hit.Normal);
+        // What moves would leave its holes behind in the air.
+        if (hit.Body is null && hit.Object.Layer == World.Current.Content.LayerOf("Map") && Find(surface) is { holeSize: > 0 } known)
+            ManagerFX.Instance.bulletHoles?.Add(hit.Point, hit.Normal, known.holeSize * URandom.visual.Range(0.85f, 1.2f), URandom.visual.Range(0, 360));
     }
 
     public static void Show(SurfaceType surface, Vector3 point, Vector3 normal)
     {
         if (surface == SurfaceType.Flesh && !GameSettings.Instance.IsBloodEnabled)
             surface = SurfaceType.Armour;
-        if (Instance.effects.Find(effect => effect.surface == surface) is not { } known)
+        if (Find(surface) is not { } known)
             return;
         var effect = EffectSpawner.Play(known.template, point + normal * 0.01f, Angles.LookRotation(normal, Vector3.UnitY), 2);
         if (effect is not null)
@@ -33,10 +39,13 @@ public sealed class SurfaceEffects : DataAsset
     }
 
     /// <summary>Of a foot on this kind of ground, on this client.</summary>
-    public static void Step(SurfaceType ground, SceneObject foot, float volume)
+    public static void Step(SurfaceType ground, SceneObject foot, float volume) => Find(ground)?.step.Play(foot, volume);
+
+    private static SurfaceEffect? Find(SurfaceType surface)
     {
         foreach (var effect in Instance.effects)
-            if (effect.surface == ground)
-                effect.step.Play(foot, volume);
+            if (effect.surface == surface)
+                return effect;
+        return null;
     }
 }

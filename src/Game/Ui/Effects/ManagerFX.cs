@@ -14,6 +14,12 @@ public sealed class ManagerFX : DIPhotonBehaviour
 
     public EffectSpawn explosionEffect = new();
 
+    /// <summary>Null in a level without a <see cref="ManagerFX"/> of its own.</summary>
+    public SurfaceMarks? bulletHoles;
+
+    /// <inheritdoc cref="bulletHoles"/>
+    public SurfaceMarks? scorches;
+
     public static ManagerFX Instance => _instance.Value.Exists() ? _instance.Value : _instance.Value = new SceneObject("ManagerFX").Add<ManagerFX>();
 
     /// <summary>The thrower sees his own: this one is for all others, and harms nobody.</summary>

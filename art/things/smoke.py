@@ -1,0 +1,82 @@
+"""Draws the billows that smoke, dust and fire are made of, and the marks they leave: python3 art/things/smoke.py"""
+from pathlib import Path
+
+import numpy as np
+from facets import save
+
+LIGHT = np.array((-0.3, 0.86, 0.42))
+
+
+def raster(size):
+    ticks = (np.arange(size) + 0.5) / size * 2 - 1
+    return np.meshgrid(ticks, -ticks)
+
+
+def billow(seed, balls, size=128):
+    """A heap of soft balls: full of light on top, darker where they meet, and thin towards the edge."""
+    random = np.random.default_rng(seed)
+    x, y = raster(size)
+    depth = np.full((size, size), -1.0)
+    normal = np.zeros((size, size, 3))
+    cover = np.zeros((size, size))
+    for i in range(balls):
+        around = i * 2.4 + random.uniform(-0.3, 0.3)
+        out = 0.52 * np.sqrt(i / balls)
+        radius = random.uniform(0.26, 0.4) * (1.15 - 0.45 * out)
+        cx, cy, cz = np.cos(around) * out, np.sin(around) * out, 0.45 - out * 0.7 + random.uniform(-0.06, 0.06)
+        away = ((x - cx) ** 2 + (y - cy) ** 2) / radius ** 2
+        bulge = np.sqrt(np.clip(1 - away, 0, 1)) * radius
+        nearer = (away < 1) & (cz + bulge > depth)
+        depth = np.where(nearer, cz + bulge, depth)
+        for axis, part in enumerate(((x - cx) / radius, (y - cy) / radius, bulge / radius)):
+            normal[..., axis] = np.where(nearer, part, normal[..., axis])
+        cover = 1 - (1 - cover) * (1 - np.clip((1 - away) * 2.2, 0, 1))
+    light = np.clip(normal @ LIGHT, 0, 1)
+    # A little of the depth between the balls stays dark.
+    value = 0.66 + 0.22 * light + 0.14 * np.clip(depth * 1.3, 0, 1)
+    return soften(value, 2), soften(cover, 3) * np.clip((1 - np.hypot(x, y)) * 5, 0, 1)
+
+
+def soften(picture, steps):
+    for _ in range(steps):
+        padded = np.pad(picture, 1, mode="edge")
+        picture = (2 * picture + padded[:-2, 1:-1] + padded[2:, 1:-1] + padded[1:-1, :-2] + padded[1:-1, 2:]) / 6
+    return picture
+
+
+def ring(size=128):
+    """A wave that has just run over the ground."""
+    x, y = raster(size)
+    away = np.hypot(x, y)
+    return np.ones_like(away), np.clip(1 - np.abs(away - 0.82) / 0.15, 0, 1) ** 1.5 * (away < 0.99)
+
+
+def scorch(seed, size=128):
+    """Soot with ragged rays."""
+    random = np.random.default_rng(seed)
+    x, y = raster(size)
+    angle = np.arctan2(y, x)
+    reach = 0.74 + sum(random.uniform(0.02, 0.055) * np.cos(n * angle + random.uniform(0, 6.3)) for n in (3, 5, 8, 13, 21))
+    return np.ones_like(x), np.clip((reach - np.hypot(x, y)) / 0.6, 0, 1)
+
+
+def hole(seed, size=32):
+    """A bullet's: black inside, chipped around."""
+    random = np.random.default_rng(seed)
+    x, y = raster(size)
+    angle, away = np.arctan2(y, x), np.hypot(x, y)
+    rim = 0.72 + sum(random.uniform(0.05, 0.12) * np.cos(n * angle + random.uniform(0, 6.3)) for n in (3, 5, 7))
+    inside = np.clip((0.46 - away) * 8, 0, 1)
+    return 0.75 * (1 - inside), np.maximum(inside, 0.5 * np.clip((rim - away) * 5, 0, 1))
+
+
+def draw(name, picture):
+    value, cover = (np.round(np.clip(part, 0, 1) * 255).astype(np.uint8) for part in picture)
+    save(name, len(value), np.dstack((value, value, value, cover)).tobytes())
+
+
+draw("PuffA", billow(4, 11))
+draw("PuffB", billow(9, 14))
+draw("Ring", ring())
+draw("Scorch", scorch(2))
+draw("Hole", hole(5))

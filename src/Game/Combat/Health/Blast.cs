@@ -1,0 +1,34 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>What an explosion leaves behind on each client: soot on the ground below, and a jolt for whoever sees it from near.</summary>
+public sealed class Blast : Component
+{
+    /// <summary>Metres across.</summary>
+    public float scorchSize = 3.4f;
+
+    /// <summary>Metres from which on nobody feels it.</summary>
+    public float reach = 22;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        var place = Transform.Position;
+        if (World.Find<CameraController>() is { } view)
+            view.Shake(1 - Vector3.Distance(view.Transform.Position, place) / reach);
+        var mask = World.Content.LayerMask("Map");
+        if (!Physics.RayCast(place + new Vector3(0, 0.3f, 0), -Vector3.UnitY, out var ground, 1.5f, mask))
+            return;
+        // On a ledge or a narrow thing it would hang in the air.
+        for (var i = 0; i < 4; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 2);
+            if (!Physics.RayCast(ground.Point + new Vector3(sin * scorchSize * 0.35f, 0.3f, cos * scorchSize * 0.35f), -Vector3.UnitY, out _, 0.45f, mask))
+                return;
+        }
+        ManagerFX.Instance.scorches?.Add(ground.Point, ground.Normal, scorchSize, Random.Shared.Next(360));
+    }
+}
