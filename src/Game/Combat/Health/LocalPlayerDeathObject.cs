@@ -133,11 +133,16 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         var start = camera.Position;
         var way = FreeWay(start, _backPos?.Transform.Position ?? start) - start;
         var seen = killer is null ? start + camera.Forward : default;
+        // At first the view is inside of his head.
+        ShowBody(false);
         for (var t = 0f; t < _reverseTime; t += Time.Delta)
         {
             if (killer.Exists())
                 seen = killer.Transform.Position + HeadHeight;
-            Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), killer is null ? Transform.Position : seen);
+            var share = Math.Min(1, 3 * t / _reverseTime);
+            Show(camera, start + way * share, killer is null ? Transform.Position : seen);
+            if (share >= 0.15f)
+                ShowBody(true);
             yield return null;
         }
         (_lookTarget, _camPos, _camRot) = (true, camera.Position, seen);
@@ -148,6 +153,14 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             if (announced == _deathParams && this.Exists())
                 Dispatch(NotificationType.OnPlayerDeath, announced);
         });
+    }
+
+    private void ShowBody(bool isSeen)
+    {
+        if (!fallen.Exists())
+            return;
+        foreach (var part in fallen.Owner.GetAllInChildren<Renderer>())
+            part.isOnlyShadow = !isSeen;
     }
 
     private static void Show(Transform camera, Vector3 position, Vector3 seen)
