@@ -2,6 +2,7 @@
 
 import math
 
+import bmesh
 from mathutils import Matrix, Vector
 
 from piece import FACE, UP
@@ -69,6 +70,21 @@ def lamp_string(length):
             place = Matrix.Translation(at) @ UP
             p.body.lathe("Rubber", [(-0.085, 0.0), (-0.085, 0.030), (0.012, 0.026), (0.016, 0.0)], sides=6, place=place)
             p.body.lathe("Bulb", [(-0.235, 0.0), (-0.215, 0.040), (-0.165, 0.062), (-0.115, 0.046), (-0.08, 0.026), (-0.08, 0.0)], sides=8, place=place)
+    return build
+
+
+def bunting(length):
+    """Pennants on a slack cord along X, hung at its ends, which lie at the height of the origin."""
+    def build(p):
+        sag, count = length * 0.06, round(length / 0.42)
+        at = lambda t: Vector((length * (t - 0.5), 0, -4 * sag * t * (1 - t)))
+        for i in range(8):
+            beam(p, "Rubber", at(i / 8), at((i + 1) / 8), 0.012)
+        for i in range(count):
+            cloth, a, b = bmesh.new(), at((i + 0.12) / count), at((i + 0.88) / count)
+            for order in (1, -1):
+                cloth.faces.new([cloth.verts.new(v) for v in (a, b, (a + b) / 2 - Vector((0, 0.05, 0.42)))[::order]])
+            p.body.solid(("Teal", "Cloth", "Amber", "Cloth")[i % 4], cloth, flat=True, sheet=True)
     return build
 
 

@@ -38,9 +38,10 @@ def _tiles(p, left, right, low, high, band=True):
         _joints(p, side * 0.15, left, right, low, high)
     p.block(((left + right) / 2, 0, (low + high) / 2), (right - left, 0.34, high - low))
     if band and low < 1.5 < high:
-        p.body.box("Teal", ((left + right) / 2, 0, 1.5), (right - left, 0.34, 0.34), bevel=0)
+        # A little longer than the wall, whose end would flicker through.
+        p.body.box("Teal", ((left + right) / 2, 0, 1.5), (right - left + 0.02, 0.34, 0.34), bevel=0)
     if low == 0:
-        p.body.box("Plinth", ((left + right) / 2, 0, 0.16), (right - left, 0.38, 0.32), bevel=0.02)
+        p.body.box("Plinth", ((left + right) / 2, 0, 0.16), (right - left + 0.02, 0.38, 0.32), bevel=0.02)
 
 
 def station_wall(p):

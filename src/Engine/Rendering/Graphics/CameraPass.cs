@@ -5,7 +5,7 @@ namespace Sixfold.Engine;
 /// <summary>Draws what one camera sees into whatever is bound.</summary>
 internal sealed unsafe class CameraPass
 {
-    private const int ShadowSize = 2048, SmallShadowSize = 1024;
+    private const int ShadowSize = 2048, SmallShadowSize = 1024, StillShadowSize = 3072;
 
     private readonly PoseStream poses = new();
     private readonly QuadStream quads = new();
@@ -136,7 +136,7 @@ internal sealed unsafe class CameraPass
     /// <summary>Drawn once for a place: then it costs no more than looking it up.</summary>
     private void DrawStillShadows(Camera camera, SceneLight light, RenderModule module)
     {
-        var matrix = stillShadows.Fit(light.Transform.Position, light.stillShadowReach, light.ToSun, ShadowSize);
+        var matrix = stillShadows.Fit(light.Transform.Position, light.stillShadowReach, light.ToSun, StillShadowSize);
         if (lastStill == (light, matrix))
             return;
         lastStill = (light, matrix);
