@@ -104,6 +104,24 @@ public sealed class CharacterServiceTests
     }
 
     [Fact]
+    public void Who_comes_back_appears_where_no_foe_sees_him()
+    {
+        using var world = new World(new WorldOptions { ContentFolders = [.. ContentFolder.FindAll()] });
+        for (var i = 0; i < 4; i++)
+            new SceneObject().Add<SpawnPoint>().Transform.Position = new Vector3(20 * i, 0, 0);
+        var wall = new SceneObject("Wall") { Layer = world.Content.LayerOf("Map")!.Value };
+        wall.Transform.Position = new Vector3(30, 1.5f, 0);
+        wall.Add<BoxCollider>().Size = new Vector3(0.2f, 3, 20);
+        var someone = new SceneObject("Character");
+
+        // Of the two behind the wall, one has a foe beside it.
+        Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(60, PlaceBeside(new(5, 0, 3), new(38, 0, 1))));
+        Assert.Equal(0, PlaceBeside(new(24, 0, 0), new(35, 0, 0), new(50, 0, 0)));
+
+        float PlaceBeside(params Vector3[] foes) => SpawnPoint.TryGetPlacement(someone, 0, out var place, out _, foes) ? place.X : -1;
+    }
+
+    [Fact]
     public void States_lend_values_and_give_them_back()
     {
         using var game = new GameWorld(("Lens.xml", """

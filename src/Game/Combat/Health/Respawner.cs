@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
@@ -41,7 +42,7 @@ public class Respawner : StateBehavior
         if (!IsControlledHere || !IsObjectActive)
             return;
         var (position, rotation) = (Transform.Position, Transform.Rotation);
-        if (PositioningMode == PositioningMode.SpawnPoint && !SpawnPoint.TryGetPlacement(Owner, Grouping, out position, out rotation))
+        if (PositioningMode == PositioningMode.SpawnPoint && !SpawnPoint.TryGetPlacement(Owner, Grouping, out position, out rotation, FindFoes()))
         {
             Schedule(SomeTime());
             return;
@@ -126,6 +127,17 @@ public class Respawner : StateBehavior
         Owner.SetActive(true);
         RespawnEndTime = -1;
         RespawnAudioClipSet.Play(Owner);
+    }
+
+    /// <summary>Where the living of all other teams stand.</summary>
+    private List<Vector3> FindFoes()
+    {
+        var team = Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam;
+        var foes = new List<Vector3>();
+        foreach (var info in GameModeManager.CurrentGameMode?.playerGameInfos ?? [])
+            if (info.team != team && info.GetPhotonView()?.Get<Health>() is { } foe && foe.IsAlive())
+                foes.Add(foe.Transform.Position);
+        return foes;
     }
 
     private void Move(Vector3 position, Quaternion rotation)

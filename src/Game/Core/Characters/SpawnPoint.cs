@@ -9,22 +9,41 @@ public sealed class SpawnPoint : Component
     /// <summary>Half the width of a character and a step to spare.</summary>
     private const float Radius = 0.6f;
 
+    /// <summary>Metres; a foe who is nearer is there before the newcomer has looked round.</summary>
+    private const float Peace = 14;
+
     /// <summary>0 and 1 are the teams, higher ones zombie waves.</summary>
     public int Grouping;
 
-    /// <summary>A place of the group where nobody stands. False when all are taken: ask again later.</summary>
+    /// <summary>
+    /// A place of the group where nobody stands: one that no foe sees or is near to, or else the one farthest from them. False when all
+    /// are taken: ask again later.
+    /// </summary>
     /// <param name="thing">Who comes; he is not in his own way. Null for somebody new.</param>
     /// <param name="grouping">See <see cref="Grouping"/>.</param>
     /// <param name="position">For his feet.</param>
     /// <param name="rotation">Which way he looks.</param>
-    public static bool TryGetPlacement(SceneObject? thing, int grouping, out Vector3 position, out Quaternion rotation)
+    /// <param name="foes">Where those stand whom he shouldn't meet at once.</param>
+    public static bool TryGetPlacement(SceneObject? thing, int grouping, out Vector3 position, out Quaternion rotation, params IReadOnlyList<Vector3> foes)
     {
         var free = World.Current.FindAll<SpawnPoint>().FindAll(point => point.Grouping == grouping && !point.IsTaken(thing));
+        var choices = free.FindAll(point => point.IsQuiet(foes));
+        if (choices.Count == 0 && free.MaxBy(point => point.DistanceTo(foes)) is { } farthest)
+            choices = [farthest];
         // At the start of a match all players come at once, each by his own client: their numbers keep them apart.
-        var choice = thing is null ? Network.Client.LocalPlayer.ActorNumber : URandom.gameplay.Range(0, free.Count);
-        var place = free.Count > 0 ? free[choice % free.Count].Transform : null;
+        var choice = thing is null ? Network.Client.LocalPlayer.ActorNumber : URandom.gameplay.Range(0, choices.Count);
+        var place = choices.Count > 0 ? choices[choice % choices.Count].Transform : null;
         (position, rotation) = (place?.Position ?? Vector3.Zero, place?.Rotation ?? Quaternion.Identity);
         return place is not null;
+    }
+
+    private float DistanceTo(IReadOnlyList<Vector3> foes) => foes.Select(foe => Vector3.Distance(foe, Transform.Position)).DefaultIfEmpty().Min();
+
+    private bool IsQuiet(IReadOnlyList<Vector3> foes)
+    {
+        var eyes = new Vector3(0, 1.6f, 0);
+        return foes.All(foe => Vector3.Distance(foe, Transform.Position) > Peace
+            && Physics.LineCast(foe + eyes, Transform.Position + eyes, out _, World.Content.LayerMask("Map", "Props")));
     }
 
     private bool IsTaken(SceneObject? thing)
