@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Tests.Combat;
 
@@ -52,6 +53,20 @@ public sealed class BotTests
         Assert.True(enemy.Get<Health>()!.HealthValue < 100, "It doesn't fight back.");
 
         float Ahead() => Vector3.Dot(bot.Transform.Forward, Vector3.Normalize(enemy.Transform.Position - bot.Transform.Position));
+    }
+
+    [Fact]
+    public void AFoeBesideItCountsMoreThanOneFarOff()
+    {
+        using var yard = new Yard();
+        var far = yard.Enter(1, x: 15, z: -8);
+        var near = yard.Enter(1, x: 12, z: 10);
+        var bot = yard.Enter(0, x: 15, z: 15, thinks: true);
+        var first = new List<SceneObject>();
+        NamedEvents.Register(bot, CharacterEvents.DealDamage, (float _, bool _, bool _, SceneObject victim) => first.Add(victim));
+        yard.Seconds(5);
+        Assert.Equal(near, first[0]);
+        Assert.Equal(100, far.Get<Health>()!.HealthValue);
     }
 
     [Fact]

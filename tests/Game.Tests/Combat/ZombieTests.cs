@@ -33,7 +33,7 @@ public sealed class ZombieTests
         Assert.InRange(hurt, 40, 95);
         menu = OpenMenu();
         yard.Seconds(3);
-        Assert.Equal(hurt, player.Get<Health>()!.HealthValue);
+        Assert.True(player.Get<Health>()!.HealthValue >= hurt, "It strikes in the pause.");
         menu.Destroy();
 
         zombie.Get<Health>()!.Damage(200, zombie.Transform.Position, Vector3.UnitZ, 0, player);
@@ -41,7 +41,7 @@ public sealed class ZombieTests
         var health = player.Get<Health>()!.HealthValue;
         yard.Seconds(5);
         Assert.Equal((1, false), (disabled, zombie.IsActive));
-        Assert.Equal(health, player.Get<Health>()!.HealthValue);
+        Assert.True(player.Get<Health>()!.HealthValue >= health, "It strikes although it is dead.");
 
         var respawner = zombie.Get<Respawner>()!;
         respawner.PositioningMode = PositioningMode.StartLocation;

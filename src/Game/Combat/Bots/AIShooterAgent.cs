@@ -18,13 +18,13 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
     private const float RecordTimeout = 10;
 
     /// <summary>Seconds between two looks at the health: from, to.</summary>
-    [Authored] private Vector2 _useMedkitRandomTimes = new(8, 16);
+    [Authored] private Vector2 _useMedkitRandomTimes = new(6, 12);
 
     /// <summary>Health that one medkit gives back.</summary>
-    [Authored] private float _medkitAmount = 35;
+    [Authored] private float _medkitAmount = 50;
 
     /// <summary>A medkit is used only below this health.</summary>
-    [Authored] private float _minHealthForMedkit = 45;
+    [Authored] private float _minHealthForMedkit = 55;
 
     [Inject] private readonly IGameService game_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
@@ -70,6 +70,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
         if (Get<CharacterRespawner>() is { } respawner)
             respawner.Grouping = gameInfo.team;
         Get<UserInfoTraker>()?.Init(gameInfo);
+        BeginLife();
         is_bot_inited = true;
     }
 
@@ -85,6 +86,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
     {
         if (_inventory is not null)
             _inventory.OnEquipItem -= OnMineEquipItem;
+        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, BeginLife);
         if (Get<NavAgent>() is { } agent)
             (agent.Enabled, agent.Destination) = (false, null);
         EnemyList.Clear();
@@ -97,6 +99,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
         base.OnAppInitialized();
         (_health, _inventory, _item_set_manager) = (Get<Health>(), Get<Inventory>(), Get<ItemSetManager>());
         _behavior_tree_agent = Get<BehaviorTreeAgent>();
+        NamedEvents.Register(Owner, CharacterEvents.Respawn, BeginLife);
         Subscribe(NotificationType.OnPlayerGameInfoUpdate, OnPlayerGameInfoUpdate);
         Subscribe(NotificationType.OnPlayerGameInfoDelete, OnPlayerGameInfoDelete);
     }

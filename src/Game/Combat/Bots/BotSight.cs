@@ -26,9 +26,24 @@ internal sealed class BotSight
     public SceneObject? FindEnemy(SceneObject viewer, Dictionary<int, Health> enemies, float fieldOfViewAngle, float lookRange)
     {
         foreach (var (_, health) in enemies)
-            if (health.Exists() && health.IsAlive() && IsEnemy(viewer, health.Owner) && Sees(viewer, health.Owner, fieldOfViewAngle, lookRange))
+            if (SeesEnemy(viewer, health, fieldOfViewAngle, lookRange))
                 return health.Owner;
         return null;
+    }
+
+    /// <summary>The nearest enemy of the list who is seen; null when none is nearer than the range.</summary>
+    /// <inheritdoc cref="FindEnemy"/>
+    public SceneObject? FindNearest(SceneObject viewer, Dictionary<int, Health> enemies, float fieldOfViewAngle, float lookRange)
+    {
+        SceneObject? nearest = null;
+        foreach (var (_, health) in enemies)
+        {
+            if (!SeesEnemy(viewer, health, fieldOfViewAngle, lookRange))
+                continue;
+            nearest = health.Owner;
+            lookRange = Vector3.Distance(viewer.Transform.Position, nearest.Transform.Position);
+        }
+        return nearest;
     }
 
     /// <summary>Whoever has no team is nobody's enemy.</summary>
@@ -43,6 +58,9 @@ internal sealed class BotSight
         (character.FindDeep("Colliders") ?? character).GetInChildren<Collider>()?.Owner ?? character;
 
     private static int TeamOf(SceneObject character) => character.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam;
+
+    private bool SeesEnemy(SceneObject viewer, Health health, float fieldOfViewAngle, float lookRange) =>
+        health.Exists() && health.IsAlive() && IsEnemy(viewer, health.Owner) && Sees(viewer, health.Owner, fieldOfViewAngle, lookRange);
 
     private bool Sees(SceneObject viewer, SceneObject enemy, float fieldOfViewAngle, float lookRange)
     {

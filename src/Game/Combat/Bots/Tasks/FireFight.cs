@@ -24,14 +24,17 @@ public sealed class FireFight : FighterTask
     /// <summary>Degrees that the aim wanders off the target.</summary>
     public SharedVariable<float> aimError = new();
 
+    /// <summary>Factor on that while the target is a person who has a hard time.</summary>
+    public SharedVariable<float> mercy = new(1);
+
     /// <summary>As <see cref="LookTo.angularSpeed"/>.</summary>
     public float angularSpeed = 10;
 
+    private readonly UnsteadyHand hand = new();
     private LocalLookSource? eyes;
     private Use? use;
     private EquipUnequip? equip;
     private ItemSetManager? itemSets;
-    private Vector2 error, nextError;
     private float timer;
     private bool useGrenade;
 
@@ -44,7 +47,6 @@ public sealed class FireFight : FighterTask
         timer = 0;
         var strafe = URandom.gameplay.Range(0, 3) switch { 1 => -Speed.Value, 2 => Speed.Value, _ => 0 };
         useGrenade = URandom.gameplay.Range(0, GrenadeChance) == 0;
-        (error, nextError) = (nextError, URandom.gameplay.insideUnitCircle * aimError.Value);
         if (Locomotion is null)
             return;
         if (HasGrenadeInHand && use is not null)
@@ -79,14 +81,16 @@ public sealed class FireFight : FighterTask
         return TreeStatus.Running;
     }
 
-    /// <summary>Nobody holds his hands still: the aim wanders from one mistake to the next.</summary>
     private void Aim(SceneObject target)
     {
         if (eyes is null)
             return;
-        eyes.Target = target;
-        var off = Vector2.Lerp(error, nextError, timer / Length);
-        var distance = Vector3.Distance(target.Transform.Position, Transform.Position);
-        eyes.TargetOffset = (Transform.Right * off.X + Vector3.UnitY * off.Y) * float.DegreesToRadians(1) * distance;
+        var factor = float.Lerp(1, mercy.Value, NeedOfMercy(target));
+        (eyes.Target, eyes.TargetOffset) = (target, hand.Miss(Transform, target, aimError.Value * factor));
     }
+
+    /// <summary>1 for a person who falls far more often than he wins, 0 for one who wins, and for bots.</summary>
+    private static float NeedOfMercy(SceneObject target) => target.GetInParents<UserInfoTraker>()?.PlayerGameInfo is { IsBot: false } person
+        ? Math.Clamp(0.5f + (person.deathCount - person.killCount) / 6f, 0, 1)
+        : 0;
 }

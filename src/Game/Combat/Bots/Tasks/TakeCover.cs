@@ -14,6 +14,9 @@ public sealed class TakeCover : FighterTask
     /// <summary>What has to be hidden, above the ground.</summary>
     private const float ChestHeight = 1.2f;
 
+    /// <inheritdoc cref="LookTo.angularSpeed"/>
+    private const float TurnShare = 5;
+
     public SharedVariable<SceneObject?> Target = new();
 
     /// <summary>Metres to the farthest place it runs to.</summary>
@@ -59,6 +62,12 @@ public sealed class TakeCover : FighterTask
         if (place is null || IsDead)
             return TreeStatus.Failure;
         time += Delta;
+        // Whoever hides looks to where the other will come from.
+        if (Agent is { RemainingDistance: < 0.5f } && Target.Value.Exists())
+        {
+            Agent.angularSpeed = 0;
+            Transform.TurnTowards(Target.Value.Transform.Position, Delta * TurnShare);
+        }
         return time < patience && (IsReloading || isAfraid) ? TreeStatus.Running : TreeStatus.Success;
     }
 
