@@ -15,10 +15,10 @@ public sealed class FightFigures : IFigure
     public IEnumerable<Measure> Run()
     {
         var content = Path.Combine(Path.GetDirectoryName(ContentFolder.FindAll()[^1])!, "tools/rehearsal/content");
-        var fair = Share(reaction: 0.4f, aimError: 3);
-        yield return new Measure("fights: duels won, 0.4 s and 3 degrees off, at least", fair, 40, "%", 1, IsMoreBetter: true);
-        yield return new Measure("fights: the same, at most", fair, 60, "%");
-        yield return new Measure("fights: duels won, 0.2 s and 1 degree off", Share(reaction: 0.2f, aimError: 1), 70, "%", 1, IsMoreBetter: true);
+        var beginner = Share(new Skill(0.7f, 6));
+        yield return new Measure("fights: duels won, 0.7 s and 6 degrees off, at least", beginner, 45, "%", 1, IsMoreBetter: true);
+        yield return new Measure("fights: the same, at most", beginner, 75, "%");
+        yield return new Measure("fights: duels won, 0.2 s and 1 degree off", Share(new Skill(0.2f, 1)), 70, "%", 1, IsMoreBetter: true);
 
         var matches = Rehearsal.Rehearsal.Play(Level, Matches).ToList();
         yield return new Measure($"fights: stuck, lost or dead at once, {Matches} matches on {Level}", matches.Sum(match => match.Faults.Count), 0, "");
@@ -26,6 +26,6 @@ public sealed class FightFigures : IFigure
         yield return new Measure("fights: hits in the quietest battle zone", zones.Min(zone => zone.Sum(match => match.Value.Hits)), 10, "", 1, IsMoreBetter: true);
         yield return new Measure("fights: matches won by the team that wins less", Enumerable.Range(0, 2).Min(team => matches.Count(match => match.Points[team] > match.Points[1 - team])), 1, "", 1, IsMoreBetter: true);
 
-        double Share(float reaction, float aimError) => Duel.Fight(Duels, reaction, aimError, folders: content).Wins * 100.0 / Duels;
+        double Share(Skill skill) => Duel.Fight(Duels, skill, folders: content).Wins * 100.0 / Duels;
     }
 }

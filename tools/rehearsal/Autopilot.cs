@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 
 namespace Sixfold.Rehearsal;
@@ -10,6 +11,8 @@ internal sealed class Autopilot : Component, IFighter
 {
     private const float RespawnTime = 4;
 
+    private Skill? skill;
+    private WeaponClass? mainGun;
     private float diedAt = -1;
 
     public Dictionary<int, Health> EnemyList { get; } = [];
@@ -18,17 +21,21 @@ internal sealed class Autopilot : Component, IFighter
 
     public float AttackDistance => 25;
 
-    public static void Steer(SceneObject player, string tree)
+    /// <param name="player">The local player's character.</param>
+    /// <param name="skill">How well he plays; null for as well as a bot.</param>
+    public static void Steer(SceneObject player, Skill? skill)
     {
         if (player.Get<PlayerInput>() is { } input)
             input.Enabled = false;
         if (player.Get<LocalLookSource>() is { } eyes)
             NamedEvents.Execute<ILookSource?>(player, CharacterEvents.AttachLookSource, eyes);
-        player.Add<Autopilot>();
+        player.Add<Autopilot>().skill = skill;
         player.Add<NavAgent>();
         var behavior = player.Add<BehaviorTree>();
-        behavior.Tree = player.World.Content.Load<TreePlan>(tree);
-        behavior.StartBehavior();
+        if (skill is null)
+            behavior.Tree = player.World.Content.Load<TreePlan>("Trees/Bot");
+        else
+            skill.Learn(behavior);
     }
 
     protected override void OnFrame()
@@ -40,8 +47,12 @@ internal sealed class Autopilot : Component, IFighter
             return;
         if (own.IsAlive())
         {
+            if (!tree.IsRunning && skill is null)
+                World.Find<AIShooterAgent>()?.Teach(tree, GameModeManager.CurrentGameMode!.GetOwnerPlayer()!);
             diedAt = -1;
             tree.StartBehavior();
+            if (tree.RunningTask is not FireFight)
+                TakeMainGun();
             return;
         }
         tree.StopBehavior();
@@ -49,5 +60,15 @@ internal sealed class Autopilot : Component, IFighter
             diedAt = Time.Now;
         if (Time.Now - diedAt > RespawnTime)
             Get<CharacterRespawner>()?.Respawn();
+    }
+
+    /// <summary>A gun that ran dry has made room for the pistol.</summary>
+    private void TakeMainGun()
+    {
+        if (Get<Inventory>()?.Held is not { } held || Get<ItemSetManager>() is not { } sets)
+            return;
+        mainGun ??= held.weaponClass;
+        if (held.weaponClass == WeaponClass.Pistol)
+            Get<CharacterLocomotion>()?.GetAbility<EquipUnequip>()?.StartEquipUnequip(sets.GetItemSetIndexByWeaponClass(mainGun.Value, 0), force: false);
     }
 }

@@ -2,30 +2,55 @@ using System.Collections.Concurrent;
 
 namespace Sixfold.Rehearsal;
 
-/// <summary>What many matches have in common: how long a life lasts, over which distance fighters fall, which gun wins, and how open a match stays.</summary>
-internal static class Balance
+/// <summary>What many matches have in common: how long a life lasts and how it ends, which gun wins, and how open a match stays.</summary>
+internal sealed class Balance
 {
     private const int Half = 2;
     private const int LastSeconds = 30;
 
+    /// <summary>Seconds after his return in which nobody should fall.</summary>
+    private const float Arrival = 4;
+
+    private readonly IReadOnlyList<string> scenes;
+    private readonly Skill? skill;
+    private readonly ConcurrentBag<(string Scene, MatchReport Report)> reports = [];
+
     /// <param name="scenes">Levels, each played as often as the others.</param>
     /// <param name="matches">On each level.</param>
     /// <param name="rank">Of the room: bots and their guns are of its band.</param>
-    public static void Print(IReadOnlyList<string> scenes, int matches, int rank)
+    /// <param name="skill">The player's; null plays him like a bot.</param>
+    public Balance(IReadOnlyList<string> scenes, int matches, int rank, Skill? skill)
     {
-        var reports = new ConcurrentBag<(string Scene, MatchReport Report)>();
+        (this.scenes, this.skill) = (scenes, skill);
         var plan = from seed in Enumerable.Range(1, matches) from scene in scenes select (scene, seed);
         // Rooms count real time: on a crowded machine matches would be over before they are played.
-        Parallel.ForEach(plan, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount / 2 }, match => reports.Add((match.scene, Rehearsal.PlayOne(match.scene, match.seed, rank))));
+        Parallel.ForEach(plan, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount / 2 },
+            match => reports.Add((match.scene, Rehearsal.PlayOne(match.scene, match.seed, rank, skill))));
+    }
 
+    public void Print()
+    {
         Console.WriteLine($"{"",-16}{"life",9}{"distance",10}{"deaths",8}{"lead at end",13}{"turned",8}{"open at -30 s",15}{"faults",8}");
-        foreach (var scene in scenes)
-            PrintLevel(scene, [.. from report in reports where report.Scene == scene select report.Report]);
-        PrintLevel("all", [.. reports.Select(report => report.Report)]);
+        PrintEach(PrintMatches);
+        Console.WriteLine($"{"deaths",-16}{"fight",9}{"early",7}{"at home",9}{"behind",8}{"by two",8}{"unanswered",12}{"longest lull",14}");
+        PrintEach(PrintFalls);
+        if (skill is not null)
+        {
+            Console.WriteLine($"{skill}:");
+            PrintEach(PrintPlayer);
+        }
         PrintGuns([.. reports.SelectMany(report => report.Report.Falls)]);
     }
 
-    private static void PrintLevel(string name, IReadOnlyList<MatchReport> matches)
+    private void PrintEach(Action<string, IReadOnlyList<MatchReport>> print)
+    {
+        foreach (var scene in scenes)
+            print(scene, [.. from report in reports where report.Scene == scene select report.Report]);
+        if (scenes.Count > 1)
+            print("all", [.. reports.Select(report => report.Report)]);
+    }
+
+    private static void PrintMatches(string name, IReadOnlyList<MatchReport> matches)
     {
         var falls = matches.SelectMany(match => match.Falls).ToList();
         var turned = matches.Count(match => LeadAt(match, match.Leads.Count / Half) * LeadAt(match, match.Leads.Count) < 0);
@@ -36,10 +61,29 @@ internal static class Balance
             + $"{(float)turned / matches.Count,8:0%}{(float)open / matches.Count,15:0%}{matches.Sum(match => match.Faults.Count),8}");
     }
 
+    /// <summary>How they came about: whoever falls at once, from behind or without an answer has no part in it.</summary>
+    private static void PrintFalls(string name, IReadOnlyList<MatchReport> matches)
+    {
+        var falls = matches.SelectMany(match => match.Falls).Where(fall => fall.Foes > 0).ToList();
+        Console.WriteLine(
+            $"{name,-16}{Median(falls.Select(fall => fall.Fight)),7:0.0} s{Share(fall => fall.Life < Arrival),7:0%}{Share(fall => fall.IsAtHome),9:0%}{Share(fall => fall.IsFromBehind),8:0%}"
+            + $"{Share(fall => fall.Foes > 1),8:0%}{Share(fall => !fall.IsAnswered),12:0%}{Median(matches.Select(match => match.LongestLull)),12:0.0} s");
+
+        float Share(Func<Fall, bool> isSo) => (float)falls.Count(isSo) / Math.Max(falls.Count, 1);
+    }
+
+    private static void PrintPlayer(string name, IReadOnlyList<MatchReport> matches)
+    {
+        var minutes = matches.Average(match => match.Leads.Count) / 60;
+        Console.WriteLine(
+            $"{name,-16}wins {(float)matches.Count(match => match.Player.Lead > 0) / matches.Count:0%}, draws {(float)matches.Count(match => match.Player.Lead == 0) / matches.Count:0%}; "
+            + $"{matches.Average(match => match.Player.Kills) / minutes:0.0} kills and {matches.Average(match => match.Player.Deaths) / minutes:0.0} deaths a minute");
+    }
+
     /// <summary>Kills for each death of who held it: above 1 wins more than it loses.</summary>
     private static void PrintGuns(IReadOnlyList<Fall> falls)
     {
-        Console.WriteLine($"{"",-16}{"kills",7}{"deaths",8}{"ratio",7}{"distance",10}");
+        Console.WriteLine($"{"guns",-16}{"kills",7}{"deaths",8}{"ratio",7}{"distance",10}");
         foreach (var gun in falls.Select(fall => fall.Gun).Concat(falls.Select(fall => fall.OwnGun)).OfType<string>().Distinct().Order())
         {
             var kills = falls.Where(fall => fall.Gun == gun).ToList();

@@ -17,11 +17,10 @@ public static class Duel
     private const int PlayersGun = 15;
 
     /// <param name="count">How many duels.</param>
-    /// <param name="reaction">Seconds that the player takes from seeing to turning.</param>
-    /// <param name="aimError">Degrees that he aims off.</param>
+    /// <param name="skill">The player's.</param>
     /// <param name="seed">The same gives the same chances.</param>
     /// <param name="folders">Where the yard is, if not beside the program.</param>
-    public static (int Wins, int Losses, float Seconds) Fight(int count, float reaction, float aimError, int seed = 1, params IEnumerable<string> folders)
+    public static (int Wins, int Losses, float Seconds) Fight(int count, Skill skill, int seed = 1, params IEnumerable<string> folders)
     {
         var (wins, losses, seconds) = (0, 0, 0f);
         using var game = new RehearsalWorld("Yard", seed, folders: folders);
@@ -29,9 +28,7 @@ public static class Duel
         if (player.Get<BehaviorTree>() is { } tree)
         {
             tree.Enabled = false;
-            tree.Tree = game.World.Content.Load<TreePlan>("Rehearsal/Player");
-            tree.SetVariable("Reaction", reaction);
-            tree.SetVariable("AimError", aimError);
+            skill.Learn(tree);
         }
         for (var i = 0; i < count; i++)
         {

@@ -13,44 +13,59 @@ internal static class Film
     private const int Width = 960;
     private const int Height = 540;
 
+    /// <summary>Frames between two moments: a third of a second.</summary>
+    private const int Pause = 10;
+
     /// <param name="args">Of the whole program, which starts again where there is no screen.</param>
     /// <param name="level">Where they play.</param>
     /// <param name="picture">File of the first fighter's picture; the others are numbered.</param>
     /// <param name="seconds">How long they play before.</param>
-    public static int Shoot(string[] args, string level, string picture, float seconds)
+    /// <param name="moments">0 shows everyone once; else one fighter for so many moments.</param>
+    /// <param name="who">His number.</param>
+    public static int Shoot(string[] args, string level, string picture, float seconds, int moments, int who)
     {
         if (VirtualScreen.IsNeeded)
             return VirtualScreen.RunAgain(args, Width, Height);
         using var window = new GameWindow(new WindowOptions { Title = "rehearsal", Width = Width, Height = Height, IsHidden = true });
         var rules = args.Contains("zombies") ? GameModes.Zombie : GameModes.Deathmatch;
         using var game = new RehearsalWorld(level, seed: 1, window, rules);
-        var match = GameModeManager.CurrentGameMode!;
         var report = new MatchReport();
-        for (var time = 0f; time < seconds; time += RehearsalWorld.Frame)
-        {
-            game.Step();
-            // Zombies come to whoever stands still.
-            if (rules == GameModes.Deathmatch)
-                Rehearsal.Attend(match, report);
-        }
-        foreach (var camera in game.World.FindAll<Camera>())
-            camera.Enabled = false;
+        Play(seconds);
         var eye = new SceneObject("Eye").Add<Camera>();
         eye.Owner.Add<CameraEffects>();
-        var number = 0;
-        foreach (var fighter in game.World.FindAll<Health>().ConvertAll(health => health.Transform))
+        var fighters = game.World.FindAll<Health>().ConvertAll(health => health.Transform);
+        for (var i = 0; i < (moments > 0 ? moments : fighters.Count); i++)
         {
-            var head = fighter.Position + new Vector3(0, 2, 0);
-            var back = fighter.Right * 0.8f - fighter.Forward * 3.2f;
-            var room = Physics.SphereCast(head, 0.2f, back, out var wall, back.Length(), game.World.Content.LayerMask("Map", "Props")) ? wall.Distance : back.Length();
-            eye.Transform.Position = head + Vector3.Normalize(back) * room;
-            eye.Transform.LookAt(fighter.Position + new Vector3(0, 1.3f, 0) + fighter.Forward * 4);
-            game.World.StartRoutine(Save(game.World, number == 0 ? picture : Path.ChangeExtension(picture, $".{number}.png")), FrameStage.FrameEnd);
-            number++;
-            game.Step();
-            game.Step();
+            // The player's own view comes back with each of his lives.
+            foreach (var camera in game.World.FindAll<Camera>())
+                camera.Enabled = camera == eye;
+            var fighter = fighters[moments > 0 ? who : i];
+            LookOverShoulder(eye.Transform, fighter);
+            Console.WriteLine($"{i,3} {fighter.Owner.Name,-16} health {fighter.Get<Health>()!.HealthValue,3:0} {fighter.Get<BehaviorTree>()?.RunningTask?.GetType().Name}");
+            game.World.StartRoutine(Save(game.World, i == 0 ? picture : Path.ChangeExtension(picture, $".{i}.png")), FrameStage.FrameEnd);
+            Play((moments > 0 ? Pause : 2) * RehearsalWorld.Frame);
         }
         return 0;
+
+        void Play(float length)
+        {
+            for (var time = 0f; time < length - RehearsalWorld.Frame / 2; time += RehearsalWorld.Frame)
+            {
+                game.Step();
+                // Zombies come to whoever stands still.
+                if (rules == GameModes.Deathmatch)
+                    Rehearsal.Attend(GameModeManager.CurrentGameMode!, report);
+            }
+        }
+    }
+
+    private static void LookOverShoulder(Transform eye, Transform fighter)
+    {
+        var head = fighter.Position + new Vector3(0, 2, 0);
+        var back = fighter.Right * 0.8f - fighter.Forward * 3.2f;
+        var room = Physics.SphereCast(head, 0.2f, back, out var wall, back.Length(), World.Current.Content.LayerMask("Map", "Props")) ? wall.Distance : back.Length();
+        eye.Position = head + Vector3.Normalize(back) * room;
+        eye.LookAt(fighter.Position + new Vector3(0, 1.3f, 0) + fighter.Forward * 4);
     }
 
     private static IEnumerator Save(World world, string file)

@@ -25,6 +25,12 @@ public sealed class MatchReport
     /// <summary>Of team 0 and team 1.</summary>
     public int[] Points { get; set; } = [0, 0];
 
+    /// <summary>Seconds that somebody walked about at most without a foe in sight.</summary>
+    public float LongestLull { get; set; }
+
+    /// <summary>The player's own kills and deaths, and how many points his team was ahead at the end.</summary>
+    public (int Kills, int Deaths, int Lead) Player { get; set; }
+
     /// <summary>Errors that the game logged.</summary>
     public List<string> Errors { get; } = [];
 

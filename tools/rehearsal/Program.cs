@@ -5,24 +5,29 @@ using Sixfold.Rehearsal;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is ["duel", ..])
 {
-    foreach (var (reaction, error) in ((float, float)[])[(0.4f, 3), (0.2f, 1)])
+    foreach (var skill in (Skill[])[new(0.7f, 6), new(0.4f, 3), new(0.2f, 1)])
     {
-        var result = Duel.Fight(args.Length > 1 ? int.Parse(args[1]) : 100, reaction, error);
-        Console.WriteLine($"A player who takes {reaction} s and aims {error} degrees off wins {result.Wins}, loses {result.Losses}; {result.Seconds:0.0} s each");
+        var result = Duel.Fight(args.Length > 1 ? int.Parse(args[1]) : 100, skill);
+        Console.WriteLine($"{skill} wins {result.Wins}, loses {result.Losses}; {result.Seconds:0.0} s each");
     }
     return 0;
 }
 if (args is ["film", var level, var picture, ..])
-    return Film.Shoot(args, level, picture, args.Length > 3 ? float.Parse(args[3]) : 20);
+{
+    var numbers = args.Skip(3).TakeWhile(static arg => arg != "zombies").Select(float.Parse).ToList();
+    return Film.Shoot(args, level, picture, numbers.ElementAtOrDefault(0) is > 0 and var seconds ? seconds : 20, (int)numbers.ElementAtOrDefault(1), (int)numbers.ElementAtOrDefault(2));
+}
 if (args is ["listen", var stage, var sound, ..])
 {
     Listening.Record(stage, sound, args.Length > 3 ? float.Parse(args[3]) : 60, args.Contains("zombies"));
     return 0;
 }
-if (args is ["balance", ..])
+if (args is ["balance" or "player", ..])
 {
-    var levels = args.Skip(3).DefaultIfEmpty("Farm").ToList();
-    Balance.Print(levels, args.Length > 1 ? int.Parse(args[1]) : 10, args.Length > 2 ? int.Parse(args[2]) : 1);
+    var isPlayer = args[0] == "player";
+    var skill = isPlayer ? new Skill(float.Parse(args[3]), float.Parse(args[4])) : null;
+    var levels = args.Skip(isPlayer ? 5 : 3).DefaultIfEmpty("Farm").ToList();
+    new Balance(levels, args.Length > 1 ? int.Parse(args[1]) : 10, args.Length > 2 ? int.Parse(args[2]) : 1, skill).Print();
     return 0;
 }
 var scene = args.Length > 0 ? args[0] : "Farm";

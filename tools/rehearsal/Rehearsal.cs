@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -18,21 +19,24 @@ public static class Rehearsal
             yield return PlayOne(scene, seed + i);
     }
 
+    /// <param name="scene">A level.</param>
+    /// <param name="seed">The same gives the same chances.</param>
     /// <param name="rank">Of the room.</param>
-    internal static MatchReport PlayOne(string scene, int seed, int rank = 1)
+    /// <param name="skill">How well the player plays; null for as well as a bot.</param>
+    internal static MatchReport PlayOne(string scene, int seed, int rank = 1, Skill? skill = null)
     {
         var report = new MatchReport();
         var clock = Stopwatch.StartNew();
         using (var game = new RehearsalWorld(scene, seed, rank: rank))
         {
-            Run(game, report);
+            Run(game, report, skill);
             report.Errors.AddRange(game.Errors);
         }
         report.Duration = clock.Elapsed.TotalSeconds;
         return report;
     }
 
-    private static void Run(RehearsalWorld game, MatchReport report)
+    private static void Run(RehearsalWorld game, MatchReport report, Skill? skill)
     {
         var match = GameModeManager.CurrentGameMode ?? throw new InvalidOperationException("The level has no rules to be played by.");
         // The room's clock goes by real time, which here is far too slow.
@@ -40,11 +44,13 @@ public static class Rehearsal
         for (var i = 0; i < GameSettings.Instance.GamePlayDuration / RehearsalWorld.Frame; i++)
         {
             game.Step();
-            Attend(match, report);
+            Attend(match, report, skill);
             report.Points = match.TeamPoints;
             if (i % framesASecond == 0)
                 report.Leads.Add(report.Points[0] - report.Points[1]);
         }
+        if (match.GetOwnerPlayer() is { } player)
+            report.Player = (player.killCount, player.deathCount, report.Points[player.team] - report.Points[1 - player.team]);
         foreach (var zone in game.World.FindAllByTag("BattleZone"))
         {
             var place = zone.Transform.Position;
@@ -53,7 +59,7 @@ public static class Rehearsal
     }
 
     /// <summary>Watches everyone who has come, and steers the player.</summary>
-    internal static void Attend(BaseGameMode match, MatchReport report)
+    internal static void Attend(BaseGameMode match, MatchReport report, Skill? skill = null)
     {
         foreach (var info in match.playerGameInfos)
         {
@@ -61,7 +67,10 @@ public static class Rehearsal
                 continue;
             fighter.Add<Witness>().Watch(report);
             if (!info.IsBot)
-                Autopilot.Steer(fighter, "Trees/Bot");
+                Autopilot.Steer(fighter, skill);
+            else if (skill is null)
+                // Where a bot plays for him too, nobody is spared.
+                fighter.Get<AIShooterAgent>()!.mercy = Curve.Parse("1 1");
         }
     }
 }

@@ -107,11 +107,13 @@ internal sealed class RehearsalWorld : IDisposable
     {
         enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { ["C0"] = level, ["C1"] = (int)rules, ["C4"] = rank } });
         Until(() => Network.Client.CurrentRoom is not null);
+        // Beginners have the Kestrel; later everyone has a gun of his rank, as the bots do.
+        var gun = rank == 1 ? 15 : DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(rank, rank + 3);
         Network.Client.SetPlayerProperties(new Dictionary<string, object?>
         {
             ["NN"] = "Player",
-            ["RN"] = 1,
-            ["WU"] = new[] { 15, 21, 0, 0, 0, 24, 0, 0 },
+            ["RN"] = rank,
+            ["WU"] = new[] { gun, 21, 24 },
             ["WGU"] = new[] { 6, 0 },
         });
     }

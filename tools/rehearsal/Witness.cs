@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 
 namespace Sixfold.Rehearsal;
 
@@ -14,10 +15,10 @@ internal sealed class Witness : Component
 
     private MatchReport report = new();
     private Health? health;
-    private float nextStep, born, stillSince, lostSince;
+    private Life? life;
+    private float nextStep, stillSince, lostSince;
     private Vector3 stillAt;
     private string? gun;
-    private bool wasAlive;
 
     public void Watch(MatchReport report)
     {
@@ -30,14 +31,22 @@ internal sealed class Witness : Component
     protected override void OnFrame()
     {
         var now = Time.Now;
-        var isAlive = health is not null && health.IsAlive() && health.HealthValue > 0;
-        if (isAlive && !wasAlive)
-            (born, stillSince, lostSince, stillAt) = (now, now, now, Transform.Position);
-        wasAlive = isAlive;
-        if (!isAlive || now < nextStep)
+        if (health is null || !health.IsAlive() || health.HealthValue <= 0)
+            return;
+        if (life is null)
+        {
+            life = new Life(Transform.Position);
+            (stillSince, lostSince, stillAt) = (now, now, Transform.Position);
+        }
+        if (Get<CharacterLocomotion>()!.IsActive<Use>())
+            life.Fire();
+        if (now < nextStep)
             return;
         nextStep = now + StepTime;
         var place = Transform.Position;
+        if (SeesFoe())
+            life.MeetFoe();
+        report.LongestLull = Math.Max(report.LongestLull, life.Alone);
         report.Steps.Add(place);
         gun = GunOf(Owner) ?? gun;
         if (Vector3.Distance(place, stillAt) > StuckRadius)
@@ -56,17 +65,31 @@ internal sealed class Witness : Component
         NamedEvents.Unregister(Owner, CharacterEvents.Damage, OnDamage);
     }
 
+    private bool SeesFoe()
+    {
+        var team = Get<UserInfoTraker>()?.GetTeam();
+        foreach (var other in GameModeManager.CurrentGameMode!.playerGameInfos)
+            if (other.team != team && other.GetPhotonView()?.Get<Health>() is { } foe && foe.IsAlive() && Life.Sees(Transform, foe.Transform.Position))
+                return true;
+        return false;
+    }
+
     private void OnDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        if (attacker is not null)
-            report.Hits.Add((attacker.Transform.Position, Transform.Position));
+        if (attacker is null)
+            return;
+        report.Hits.Add((attacker.Transform.Position, Transform.Position));
+        life?.TakeHit(Transform, attacker);
     }
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
         var distance = attacker is null ? 0 : Vector3.Distance(attacker.Transform.Position, Transform.Position);
-        report.Falls.Add(new Fall(Transform.Position, GunOf(attacker), gun, distance, Time.Now - born));
-        if (Time.Now - born < 1)
+        if (life?.End(Transform.Position, GunOf(attacker), gun, distance) is not { } fall)
+            return;
+        life = null;
+        report.Falls.Add(fall);
+        if (fall.Life < 1)
             Tell(FaultKind.ShortLife);
     }
 

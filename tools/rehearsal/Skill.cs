@@ -1,0 +1,20 @@
+using Sixfold.Game.Combat;
+
+namespace Sixfold.Rehearsal;
+
+/// <summary>How well a scripted player plays.</summary>
+/// <param name="Reaction">Seconds that he takes from seeing to turning.</param>
+/// <param name="AimError">Degrees that he aims off.</param>
+public sealed record Skill(float Reaction, float AimError)
+{
+    /// <summary>Lets a fighter behave like such a player.</summary>
+    public void Learn(BehaviorTree tree)
+    {
+        tree.Tree = tree.World.Content.Load<TreePlan>("Rehearsal/Player");
+        // Not named like a bot's, who is taught anew for each life.
+        tree.SetVariable("Delay", Reaction);
+        tree.SetVariable("Error", AimError);
+    }
+
+    public override string ToString() => $"A player who takes {Reaction} s and aims {AimError} degrees off";
+}
