@@ -91,6 +91,6 @@ public sealed class FireFight : FighterTask
 
     /// <summary>1 for a person who falls far more often than he wins, 0 for one who wins, and for bots.</summary>
     private static float NeedOfMercy(SceneObject target) => target.GetInParents<UserInfoTraker>()?.PlayerGameInfo is { IsBot: false } person
-        ? Math.Clamp(0.5f + (person.deathCount - person.killCount) / 6f, 0, 1)
+        ? Math.Clamp(0.75f + (person.deathCount - person.killCount) / 5f, 0, 1)
         : 0;
 }
