@@ -22,7 +22,7 @@ public sealed class MatchFigures : IFigure
             game.Step();
             fighters = [.. GameModeManager.CurrentGameMode!.playerGameInfos.Select(info => info.GetPhotonView()?.Owner).OfType<SceneObject>()];
         }
-        Autopilot.Steer(fighters.Find(fighter => fighter.Get<LocalPlayer>() is not null)!, "Trees/Bot");
+        Autopilot.Steer(fighters.Find(fighter => fighter.Get<LocalPlayer>() is not null)!);
 
         // Sounds, pictures and effects are loaded when they are first needed.
         Play(game.World, 3600);

@@ -62,7 +62,7 @@ public sealed class TrafficFigures : IFigure
                 && GameModeManager.CurrentGameMode.GetOwnerPlayer()?.GetPhotonView()?.Owner is { } own && own.Get<Inventory>() is { AllItems.Count: > 1 })
             {
                 isReady = true;
-                Autopilot.Steer(own, "Trees/Bot");
+                Autopilot.Steer(own);
                 ready.Signal();
             }
             var ahead = frame / 60.0 - clock.Elapsed.TotalSeconds;

@@ -23,7 +23,8 @@ internal sealed class Autopilot : Component, IFighter
 
     /// <param name="player">The local player's character.</param>
     /// <param name="skill">How well he plays; null for as well as a bot.</param>
-    public static void Steer(SceneObject player, Skill? skill)
+    /// <param name="tree">By which such a player behaves.</param>
+    public static void Steer(SceneObject player, Skill? skill = null, string tree = Skill.AmongBots)
     {
         if (player.Get<PlayerInput>() is { } input)
             input.Enabled = false;
@@ -35,7 +36,7 @@ internal sealed class Autopilot : Component, IFighter
         if (skill is null)
             behavior.Tree = player.World.Content.Load<TreePlan>("Trees/Bot");
         else
-            skill.Learn(behavior);
+            skill.Learn(behavior, tree);
     }
 
     protected override void OnFrame()
@@ -45,6 +46,13 @@ internal sealed class Autopilot : Component, IFighter
                 EnemyList[info.id] = health;
         if (Get<Health>() is not { } own || Get<BehaviorTree>() is not { } tree)
             return;
+        if (Get<CharacterLocomotion>()!.IsActive<RailMovement>())
+        {
+            // The match itself leads him on.
+            tree.StopBehavior();
+            Get<NavAgent>()!.Destination = null;
+            return;
+        }
         if (own.IsAlive())
         {
             if (!tree.IsRunning && skill is null)

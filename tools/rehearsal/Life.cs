@@ -61,7 +61,7 @@ internal sealed class Life(Vector3 home)
     private static bool IsInView(Transform own, Vector3 place) =>
         place != own.Position && Vector3.Dot(Vector3.Normalize(place - own.Position), own.Forward) > View;
 
-    private static bool IsClear(Vector3 from, Vector3 to)
+    public static bool IsClear(Vector3 from, Vector3 to)
     {
         var eyes = new Vector3(0, 1.6f, 0);
         return !Physics.LineCast(from + eyes, to + eyes, out _, World.Current.Content.LayerMask("Map", "Props"));

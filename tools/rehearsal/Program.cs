@@ -17,6 +17,11 @@ if (args is ["film", var level, var picture, ..])
     var numbers = args.Skip(3).TakeWhile(static arg => arg != "zombies").Select(float.Parse).ToList();
     return Film.Shoot(args, level, picture, numbers.ElementAtOrDefault(0) is > 0 and var seconds ? seconds : 20, (int)numbers.ElementAtOrDefault(1), (int)numbers.ElementAtOrDefault(2));
 }
+if (args is ["zombies", ..])
+{
+    Waves.Print(args.Length > 1 ? int.Parse(args[1]) : 5, new Skill(args.Length > 2 ? float.Parse(args[2]) : 0.4f, args.Length > 3 ? float.Parse(args[3]) : 3));
+    return 0;
+}
 if (args is ["listen", var stage, var sound, ..])
 {
     Listening.Record(stage, sound, args.Length > 3 ? float.Parse(args[3]) : 60, args.Contains("zombies"));

@@ -97,7 +97,7 @@ internal sealed class RehearsalWorld : IDisposable
         : Enum.TryParse<SceneIds.BlueprintDeathmatchLevels>(scene, out var blueprint) ? (int)blueprint
         : 0;
 
-    private static void PlayAlone(RoomOptions options)
+    internal static void PlayAlone(RoomOptions options)
     {
         Network.Client.OfflineMode = true;
         Network.Client.CreateRoom(options);

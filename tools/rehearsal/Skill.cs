@@ -7,10 +7,13 @@ namespace Sixfold.Rehearsal;
 /// <param name="AimError">Degrees that he aims off.</param>
 public sealed record Skill(float Reaction, float AimError)
 {
+    public const string AmongBots = "Rehearsal/Player";
+    public const string AmongZombies = "Rehearsal/Survivor";
+
     /// <summary>Lets a fighter behave like such a player.</summary>
-    public void Learn(BehaviorTree tree)
+    public void Learn(BehaviorTree tree, string plan = AmongBots)
     {
-        tree.Tree = tree.World.Content.Load<TreePlan>("Rehearsal/Player");
+        tree.Tree = tree.World.Content.Load<TreePlan>(plan);
         // Not named like a bot's, who is taught anew for each life.
         tree.SetVariable("Delay", Reaction);
         tree.SetVariable("Error", AimError);

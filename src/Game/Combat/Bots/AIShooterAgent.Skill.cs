@@ -17,7 +17,7 @@ public sealed partial class AIShooterAgent
     [Authored] private Curve reaction = Curve.Parse("1 0.55, 10 0.3");
 
     /// <summary>Degrees that it aims off at most, by rank.</summary>
-    [Authored] private Curve aimError = Curve.Parse("1 5.2, 10 4");
+    [Authored] private Curve aimError = Curve.Parse("1 5.2, 10 3.8");
 
     /// <summary>Factor on that while it aims at a person who has a hard time, by rank: beginners are to have time to answer.</summary>
     public Curve mercy = Curve.Parse("1 2, 10 1");
@@ -35,6 +35,8 @@ public sealed partial class AIShooterAgent
         tree.SetVariable("SlowReaction", quickest * Slowness);
         tree.SetVariable("AimError", aimError.Evaluate(info.rank) * factor);
         tree.SetVariable("Mercy", mercy.Evaluate(info.rank));
+        // Nobody knows where his last foe is by now.
+        tree.SetVariable<SceneObject?>("Target", null);
     }
 
     private void BeginLife()

@@ -1,0 +1,70 @@
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Rehearsal;
+
+/// <summary>Sends a scripted player into the zombies' levels, one after the other, to tell how hard they are.</summary>
+internal static class Waves
+{
+    private const string Level = "BlueprintA";
+    private const int Levels = 10;
+
+    /// <summary>Seconds after which a level is given up.</summary>
+    private const float Longest = 400;
+
+    /// <param name="matches">On each level.</param>
+    /// <param name="skill">The player's.</param>
+    public static void Print(int matches, Skill skill)
+    {
+        Console.WriteLine($"{skill}:");
+        for (var level = 1; level <= Levels; level++)
+        {
+            var results = new List<Result>();
+            for (var seed = 1; seed <= matches; seed++)
+                results.Add(Play(level, seed, skill));
+            Console.WriteLine(
+                $"level {level,2}: wins {(float)results.Count(result => result.HasWon) / matches:0%} with {results.Where(result => result.HasWon).Select(result => result.Health).DefaultIfEmpty().Average():0} health left; "
+                + $"waves of {string.Join(", ", results[0].Waves.Select(seconds => $"{seconds:0}"))} s, {results.Average(result => result.Quiet):0.0} s between them");
+        }
+    }
+
+    private static Result Play(int level, int seed, Skill skill)
+    {
+        using var game = new RehearsalWorld(Level, seed, rules: GameModes.Zombie, enterRoom: options =>
+        {
+            // The map goes by how often he has played it.
+            World.Current.Content.Load<GrindSettings>("Settings/GrindSettings")!.PlayedMapsList.maps.Add(new PlayedMapDBItem { playCount = level - 1 });
+            RehearsalWorld.PlayAlone(options);
+        });
+        var match = (ZombieGameMode)GameModeManager.CurrentGameMode!;
+        game.Until(() => match.GetOwnerPlayer()?.GetPhotonView()?.Get<Inventory>()?.Held is not null);
+        var player = match.GetOwnerPlayer()!.GetPhotonView()!.Owner;
+        Autopilot.Steer(player, skill, Skill.AmongZombies);
+        var health = player.Get<Health>()!;
+        var waves = new List<float>();
+        var (quiet, alone) = (0f, 0f);
+        for (var time = 0f; time < Longest && health.IsAlive(); time += RehearsalWorld.Frame)
+        {
+            game.Step();
+            if (waves.Count <= match.CurrentWaveIndex)
+                waves.Add(0);
+            if (game.World.FindAll<ZombieController>().Exists(static zombie => zombie.Get<Health>()!.IsAlive()))
+            {
+                (waves[^1], quiet, alone) = (waves[^1] + RehearsalWorld.Frame, quiet + alone, 0);
+                continue;
+            }
+            alone += RehearsalWorld.Frame;
+            if (match.CurrentWaveIndex == match.TotalWavesCount - 1 && alone > 1)
+                return new Result(true, health.HealthValue, waves, quiet / Math.Max(waves.Count - 1, 1));
+        }
+        return new Result(false, 0, waves, quiet / Math.Max(waves.Count - 1, 1));
+    }
+
+    /// <param name="HasWon">He has survived all waves.</param>
+    /// <param name="Health">What he had left.</param>
+    /// <param name="Waves">Seconds that each of them took.</param>
+    /// <param name="Quiet">Seconds between two of them.</param>
+    private sealed record Result(bool HasWon, float Health, List<float> Waves, float Quiet);
+}
