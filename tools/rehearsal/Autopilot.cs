@@ -76,7 +76,8 @@ internal sealed class Autopilot : Component, IFighter
         if (Get<Inventory>()?.Held is not { } held || Get<ItemSetManager>() is not { } sets)
             return;
         mainGun ??= held.weaponClass;
-        if (held.weaponClass == WeaponClass.Pistol)
+        var isLoaded = Get<Inventory>()!.GetItem(0, ItemType.Of(mainGun.Value))?.Action is ShootableWeapon gun && gun.ClipRemaining + gun.Reserve > 0;
+        if (held.weaponClass == WeaponClass.Pistol && isLoaded)
             Get<CharacterLocomotion>()?.GetAbility<EquipUnequip>()?.StartEquipUnequip(sets.GetItemSetIndexByWeaponClass(mainGun.Value, 0), force: false);
     }
 }

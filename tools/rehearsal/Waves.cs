@@ -35,7 +35,7 @@ internal static class Waves
         using var game = new RehearsalWorld(Level, seed, rules: GameModes.Zombie, enterRoom: options =>
         {
             // The map goes by how often he has played it.
-            World.Current.Content.Load<GrindSettings>("Settings/GrindSettings")!.PlayedMapsList.maps.Add(new PlayedMapDBItem { playCount = level - 1 });
+            World.Current.Content.Load<GrindSettings>("Settings/GrindSettings")!.PlayedMapsList.maps = [new PlayedMapDBItem { mapID = (int)options.Properties["C0"]!, playCount = level - 1 }];
             RehearsalWorld.PlayAlone(options);
         });
         var match = (ZombieGameMode)GameModeManager.CurrentGameMode!;
@@ -56,7 +56,7 @@ internal static class Waves
                 continue;
             }
             alone += RehearsalWorld.Frame;
-            if (match.CurrentWaveIndex == match.TotalWavesCount - 1 && alone > 1)
+            if (match.CurrentWaveIndex == match.TotalWavesCount - 1 && waves[^1] > 0 && alone > 1)
                 return new Result(true, health.HealthValue, waves, quiet / Math.Max(waves.Count - 1, 1));
         }
         return new Result(false, 0, waves, quiet / Math.Max(waves.Count - 1, 1));
