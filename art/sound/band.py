@@ -183,16 +183,20 @@ def master(ring, levels, target, room_seconds=2.6, ducked=(), hits=(), depth=0.4
     answer = np.zeros((ring.length, 2))
     answer[:len(hall)] = hall[:ring.length]
     gain = duck(ring, hits, depth) if hits else 1
-    total, sent = np.zeros((ring.length, 2)), np.zeros((ring.length, 2))
+    total, sent, repeated = (np.zeros((ring.length, 2)) for _ in range(3))
     for stem, track in ring.stems.items():
         level, wet, repeat = levels[stem]
         track = track * 10 ** ((level - loudness(track)) / 20)
         if stem in ducked:
             track = track * gain
-        if repeat:
-            track = track + repeat * echo(track, ring)
         total += track
         sent += wet * track
+        if repeat:
+            repeated += repeat * track
+    if repeated.any():
+        repeated = echo(repeated, ring)
+        total += repeated
+        sent += 0.4 * repeated
     total += 0.9 * convolve(filt(sent, ("hp", 180, 0.7), loop=True), answer, loop=True)
     total = filt(total, ("hp", 30, 0.7), *tone, loop=True)
     total *= 10 ** ((target - loudness(total)) / 20)

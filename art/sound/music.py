@@ -7,85 +7,14 @@ All pieces stand in D minor, whose notes the interface uses too. Run: python3 mu
 import sys
 from multiprocessing import Pool
 
-from band import *
+from lobby import lobby
+from phrases import *
 
-FACETS = (0, 0.75, 1.5, 2, 2.75, 3.5)
 LOUDNESS = -17
 
-# chord: (bass, pad)
-CHORDS = {
-    "Dm9": ("D2", "D3 F3 A3 C4 E4"), "Bb": ("Bb1", "D3 F3 A3 D4"), "F": ("F2", "C3 F3 A3 G4"), "Csus": ("C2", "C3 F3 G3 D4"),
-    "Gm9": ("G1", "D3 G3 Bb3 F4 A4"), "Am7": ("A1", "C3 E3 G3 C4"), "C": ("C2", "C3 E3 G3 D4"), "A7": ("A1", "A2 E3 G3 Db4"),
-    "Asus": ("A1", "A2 D3 G3 D4"), "Dm": ("D2", "D3 A3 D4 F4"), "Eb": ("Eb2", "Eb3 G3 Bb3 D4"),
-}
 # The bell's note over each chord, and what a low figure plays where its own notes would rub.
 SIXTH = {"Dm9": "E5", "Dm": "A5", "Bb": "F5", "F": "A5", "Csus": "G5", "Gm9": "A5", "Asus": "D5", "A7": "E5", "Eb": "G5", "Am7": "E5", "C": "G5"}
 LEADING = {"Asus": "A3 A3 D4 A3 G3", "A7": "A3 A3 E4 A3 G3"}
-
-
-def motif(ring, beat, sixth):
-    for i, (place, note) in enumerate(zip(FACETS, "D4 A4 F4 A4 G4".split())):
-        ring.put("pluck", beat + place, pluck(note, 0.8, 1.15 if i in (0, 3) else 0.9), 1.0 if i in (0, 3) else 0.78)
-    ring.put("bell", beat + FACETS[5], bell(sixth, 2.2), 1.0, 0.15)
-
-
-def groove(ring, bar, hats=1.0, seed=0, fill=False):
-    """Half time: the drum on one, the answer on three."""
-    beat, r = bar * 4, rng(seed + bar)
-    for place, hard in ((0, 1.0), (1.5, 0.7)) + (((2.75, 0.6),) if bar % 2 else ()):
-        ring.put("kick", beat + place, kick(hard), hard)
-    ring.put("snare", beat + 2, mix((0, 1, snare(bar % 3 + 1)), (0, 0.8, clap(bar % 3 + 1))))
-    for i in range(16):
-        accent = (0.9, 0.25, 0.5, 0.3)[i % 4] * r.uniform(0.8, 1.1)
-        if i % 2 == 0 or r.random() < 0.5:
-            ring.put("hat", beat + i / 4 + (0.02 if i % 2 else 0), hat(i + 1, 0.04 if i == 14 else 0.014), accent * hats, 0.25)
-    if fill:
-        for i, place in enumerate((3, 3.25, 3.5, 3.75)):
-            ring.put("snare", beat + place, snare(i + 1), 0.25 + 0.12 * i, -0.2 + 0.15 * i)
-
-
-def kicks(bars):
-    return [bar * 4 + place for bar in bars for place in ((0, 1.5, 2.75) if bar % 2 else (0, 1.5))]
-
-
-def lobby():
-    """Warm and sure of itself; three parts of eight bars: the motif, a song over it, a breath."""
-    ring = Ring(96, 96)
-    verse = "Dm9 Bb F Csus Dm9 Bb Gm9 Csus".split()
-    breath = "Gm9 Am7 Bb C Gm9 Am7 Bb A7".split()
-    bells = "E5 F5 A5 G5 E5 F5 A5 G5".split()
-    song = [(0, 2, "A4"), (2, 1, "F4"), (3, 1, "G4"), (4, 3, "A4"), (7, 1, "D5"), (8, 2, "C5"), (10, 2, "A4"), (12, 4, "G4"),
-            (16, 2, "A4"), (18, 1, "C5"), (19, 1, "D5"), (20, 3, "F5"), (23, 1, "D5"), (24, 2, "D5"), (26, 2, "Bb4"), (28, 2, "C5"), (30, 2, "G4")]
-    for bar, name in enumerate(verse + verse + breath):
-        low, chord = CHORDS[name]
-        beat, part = bar * 4, bar // 8
-        ring.put("pad", beat, pad(chord, 4 * ring.beat, 0.35 if part < 2 else 0.7))
-        if part < 2:
-            motif(ring, beat, bells[bar % 8])
-            groove(ring, bar, fill=bar == 15)
-            for i in range(8):
-                ring.put("bass", beat + i / 2, bass(low, ring.beat * 0.42, (1, 0.3, 0.5, 0.8, 0.6, 0.8, 0.4, 0.7)[i]))
-        else:
-            ring.put("bass", beat, bass(low, ring.beat * 3.8, 0.3))
-            notes = chord.split()
-            for i, place in enumerate(FACETS):
-                ring.play("piano", 0, beat + place, 1.4, [midi(notes[(0, 2, 1, 3, 2, 1)[i]]) + (12 if i else 0)], 62 if i % 3 else 74)
-            if bar >= 20:
-                ring.put("kick", beat, kick(0.6), 0.7)
-                for i in range(8):
-                    ring.put("hat", beat + i / 2, hat(i + 1), (0.3 + 0.08 * (bar - 20)) * (1 if i % 2 else 0.6), 0.25)
-    for beat, length, note in song:
-        ring.play("cello", 42, 32 + beat, length, note, 78)
-        ring.play("strings", 48, 32 + beat, length, [midi(note) + 12], 58)
-    for at, note in ((64, "Bb4"), (68, "C5"), (72, "D5"), (76, "E5"), (80, "D5"), (84, "E5"), (88, "F5"), (92, "E5")):
-        ring.play("strings", 48, at, 4, note, 55)
-    ring.put("air", 96 - 4, swell(4 * ring.beat))
-    ring.put("air", 32 - 2, swell(2 * ring.beat, 8), 0.6)
-    hits = kicks(range(16)) + [80, 84, 88, 92]
-    return ring, dict(levels={
-        "pad": (-23, 0.35, 0), "bass": (-22, 0, 0), "kick": (-22, 0.02, 0), "snare": (-26, 0.2, 0), "hat": (-33, 0.08, 0), "pluck": (-24, 0.3, 0.35),
-        "bell": (-27, 0.6, 0.4), "piano": (-23, 0.35, 0.15), "cello": (-25, 0.45, 0), "strings": (-28, 0.5, 0), "air": (-36, 0.3, 0)},
-        ducked=("pad", "bass", "strings"), hits=hits, tone=(("high", 3500, 0.7, 2.5),))
 
 
 def missions():
@@ -185,8 +114,39 @@ def zombies():
         "strings": (-28, 0.6, 0), "drum": (-27, 0.3, 0), "toll": (-25, 0.8, 0), "air": (-38, 0.4, 0)}, room_seconds=3.6, tone=(("peak", 700, 0.5, -4),))
 
 
-def name_of(note):
-    return list(NOTES)[note % 12] + str(note // 12 - 1)
+def last_seconds():
+    """The last half minute of a match: a clock, a low pulse that doubles, strings that climb by half steps. What follows is quiet, for
+    the pages after the match."""
+    ring, r = Ring(116, 60 + 104), rng(17)
+    climb = "Dm Dm Eb Eb Dm Dm Gm9 Gm9 Bb Bb Csus Csus Asus Asus A7".split()
+    for bar, name in enumerate(climb):
+        low, chord = CHORDS[name]
+        beat, part = bar * 4, bar // 5
+        if bar % 2 == 0:
+            ring.put("pad", beat, pad(chord, (8 if bar < 14 else 4) * ring.beat, 0.4, 0.5, 1.5))
+        for i in range(8 if part < 2 else 16):
+            step = 0.5 if part < 2 else 0.25
+            ring.put("bass", beat + i * step, bass(low, ring.beat * step * 0.75, 0.9 if i % (4 if part < 2 else 8) == 0 else 0.35))
+        for i in range(4):
+            ring.put("kick", beat + i, kick(0.5), 1 if i % 2 == 0 else 0.4 + 0.2 * part)
+            ring.play("clock", 115, beat + i, 0.2, [76 if i % 2 else 81], 70 + 8 * part)
+        for i in range(16 if part else 8):
+            ring.put("hat", beat + i / (4 if part else 2), shaker(i + 1) if i % 2 else hat(i + 1), 0.5 + 0.15 * part, 0.4 if i % 2 else -0.4)
+        ring.play("strings", 44, beat, 3.9, [midi("D4") + bar if bar < 14 else midi("Db5") + 12, midi(chord.split()[-1])], 52 + 3 * bar)
+        if part == 2:
+            for place in FACETS:
+                ring.play("drum", 116, beat + place, 0.4, [45], 70 + 4 * (bar - 10))
+    ring.put("air", 52, swell(8 * ring.beat, 5, 6000))
+    for i, name in enumerate("Dm9 Bbmaj9 F Csus Gm9 Dm9 Bbmaj9 Csus Dm9 Bbmaj9 Gm9 Dm9".split()):
+        low, chord = CHORDS[name]
+        beat, notes = 60 + i * 8, chord.split()
+        ring.put("calm", beat, pad(chord, 8 * ring.beat, 1.5, 2.5))
+        ring.put("calm", beat, bass(low, ring.beat * 7.5, 0.1), 0.25)
+        for k, place in enumerate(FACETS):
+            ring.play("piano", 0, beat + place * 2, 3, [midi(notes[(0, 2, 1, 3, 2, 1)[k] % len(notes)]) + (12 if k else 0)], 58 - 3 * (k % 3) + r.integers(0, 4))
+    return ring, dict(levels={
+        "pad": (-24, 0.35, 0), "bass": (-20.5, 0, 0), "kick": (-21, 0.03, 0), "clock": (-29, 0.3, 0.2), "hat": (-32, 0.15, 0), "strings": (-24, 0.45, 0),
+        "drum": (-24, 0.3, 0), "air": (-32, 0.3, 0), "calm": (-25, 0.4, 0), "piano": (-25, 0.45, 0.2)}, tone=(("peak", 1400, 0.5, -3), ("high", 4000, 0.7, 2)), loop=False)
 
 
 def win():
@@ -244,6 +204,7 @@ PIECES = {
     "mapMusic_Blueprint": lambda: battle(132, "F F Csus Csus Dm9 Dm9 Bb Bb F F Am7 Am7 Bb Bb Csus Csus Dm9 Dm9 Csus Csus Bb Bb F F Gm9 Gm9 Am7 Am7 Bb Bb Csus C".split(), 13, 0, "F3 C4 A3 C4 G3", 13, 12),
     "mapMusic_Zombie": zombies,
     "battleMusic": lambda: battle(108, "Dm Dm Dm Dm Gm9 Gm9 Dm Dm Bb Bb Csus Csus Dm Dm Dm Dm F F Csus Csus Gm9 Gm9 Asus A7".split(), 9, -2, "D3 A3 D3 G3 F3"),
+    "lastSeconds": last_seconds,
     "winMusic": win,
     "loseMusic": lose,
 }
@@ -251,7 +212,7 @@ PIECES = {
 
 def make(name):
     ring, desk = PIECES[name]()
-    save("Music/" + name, master(ring, target=LOUDNESS, **desk))
+    save("Music/" + name, master(ring, target=LOUDNESS, **desk), 3)
 
 
 if __name__ == "__main__":

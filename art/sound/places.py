@@ -25,6 +25,14 @@ class Place:
         self.sound += gain * hiss / np.sqrt(np.mean(hiss ** 2)) * 0.1 * wave_[:, None]
         return self
 
+    def hum(self, gain, *hertz):
+        """A machine that runs all the time. Whole numbers of hertz close the ring."""
+        t = times(LENGTH)
+        for i, f in enumerate(hertz):
+            for ear in range(2):
+                self.sound[:, ear] += gain * 0.1 / (i + 1) * np.sin(2 * np.pi * (f * t + 0.3 * ear + 0.02 * np.sin(2 * np.pi * 3 * t / LENGTH)))
+        return self
+
     def now_and_then(self, count, gain, make):
         """Something that happens so many times, somewhere to the left or right."""
         for i in range(count):
@@ -83,9 +91,39 @@ def drop(seed):
     return mix((0, 1, glide(f, f * 1.5, 0.07, 0.03) * hump(0.07, 0.2)))
 
 
-def rumble(seed):
-    """A train in another tunnel."""
-    return filt(noise(9, seed), ("lp", 95, 0.7), ("peak", 55, 1.5, 8)) * hump(9, 0.5, 2)
+def train(seed):
+    """In another tunnel: it rolls over the joints of its rails and brakes."""
+    length, r = 11, rng(seed)
+    near, wheels, at = hump(length, 0.55, 1.6), np.zeros(length * RATE), 0.5
+    while at < length - 2:
+        for later in (0, 0.16):
+            joint = strike(int((at + later) * 1000))
+            start = int((at + later) * RATE)
+            wheels[start:start + len(joint)] += joint
+        at += 0.62 + 0.012 * at ** 1.5
+    roll = filt(noise(length, seed), ("lp", 110, 0.7), ("peak", 58, 1.5, 8))
+    brake = sum(np.sin(2 * np.pi * f * times(3) * (1 - 0.004 * times(3))) for f in (1870, 2310, 3120)) * hump(3, 0.4) * (0.8 + 0.2 * np.sin(2 * np.pi * 11 * times(3)))
+    return mix((0, 1, roll * near), (0, 0.5, wheels * near), (length - 4 + r.uniform(-0.5, 0.5), 0.012, brake))
+
+
+def strike(seed):
+    return filt(noise(0.12, seed) * decay(0.12, 0.022, 0.002), ("bp", 190, 0.9)) * 2
+
+
+def mill(seed):
+    """Its sails turn: wood that takes the load and hands it on."""
+    return mix(*((i * 1.32, (1, 0.6, 0.8, 0.5)[i % 4], creak(seed + i % 4)) for i in range(4)))
+
+
+def leaves(seed):
+    """A gust that runs through the corn, blade by blade."""
+    length = rng(seed).uniform(2.5, 4.5)
+    return filt(grains(length, 900, 2500, 9000, seed, 0.012), ("bp", 5200, 0.5)) * hump(length, 0.35, 1.3)
+
+
+def relay(seed):
+    """The cooler switches itself on or off."""
+    return mix((0, 1, body([(310, 0.02, 1), (730, 0.012, 0.6)], 0.1, seed)), (0.02, 0.5, filt(noise(1.6, seed), ("lp", 240, 0.7)) * hump(1.6, 0.1, 2)))
 
 
 def chime(seed):
@@ -137,12 +175,14 @@ PLACES = {
                              .now_and_then(2, 0.05, creak).now_and_then(1, 0.035, chime).around(1.4, 4500, 0.3),
     "Tutorial": lambda: Place(8).bed(81, 0.4, ("bp", 520, 0.4), ("lp", 1900, 0.7), swing=0.5).now_and_then(17, 0.05, bird).now_and_then(8, 0.035, swallow).now_and_then(5, 0.12, canvas)
                                 .now_and_then(1, 0.05, chime).around(1.1, 5000, 0.25),
-    "Farm": lambda: Place(1).bed(11, 0.5, ("bp", 420, 0.4), ("lp", 1600, 0.7), swing=0.5).now_and_then(15, 0.07, bird).now_and_then(7, 0.03, cricket).now_and_then(4, 0.10, creak),
+    "Farm": lambda: Place(1).bed(11, 0.5, ("bp", 380, 0.4), ("lp", 1500, 0.7), swing=0.6).now_and_then(9, 0.13, leaves).now_and_then(13, 0.07, bird).now_and_then(5, 0.03, cricket)
+                            .now_and_then(3, 0.07, mill).around(1.2, 4500, 0.15),
     "Forest": lambda: Place(2).bed(21, 0.35, ("bp", 1500, 0.4), ("lp", 4500, 0.7), swing=0.6, rounds=2).bed(24, 0.25, ("bp", 700, 0.8)).now_and_then(420, 0.05, bubble)
                               .now_and_then(11, 0.07, bird).now_and_then(2, 0.12, knock).around(1.8, 4000, 0.3),
-    "Subwaystation": lambda: Place(3).bed(31, 0.4, ("lp", 160, 0.7), swing=0.2).bed(34, 0.12, ("bp", 900, 0.5), swing=0.15).now_and_then(2, 1.1, rumble).now_and_then(7, 0.07, drop)
+    "Subwaystation": lambda: Place(3).bed(31, 0.22, ("lp", 160, 0.7), swing=0.2).bed(34, 0.12, ("bp", 900, 0.5), swing=0.15).hum(0.35, 100, 200, 300, 500).now_and_then(2, 2.4, train).now_and_then(7, 0.07, drop)
                                      .now_and_then(1, 0.05, chime).around(3.2, 5000, 0.6),
-    "Bank": lambda: Place(4).bed(41, 0.4, ("bp", 260, 0.4), ("lp", 900, 0.7), swing=0.4).now_and_then(3, 0.35, car).now_and_then(9, 0.025, cricket).now_and_then(2, 0.05, chime).around(1.6, 4500, 0.3),
+    "Bank": lambda: Place(4).bed(41, 0.3, ("bp", 260, 0.4), ("lp", 900, 0.7), swing=0.4).bed(44, 0.3, ("bp", 520, 0.9), ("lp", 1400, 0.7), swing=0.05).hum(0.3, 120, 240, 360)
+                            .now_and_then(2, 0.12, relay).now_and_then(3, 0.35, car).now_and_then(9, 0.025, cricket).now_and_then(2, 0.05, chime).around(1.6, 4500, 0.3),
     "Blueprint": lambda: clock(Place(5).bed(51, 0.22, ("lp", 260, 0.7), swing=0.2).now_and_then(6, 0.14, scratch)).around(0.7, 6000, 0.25),
     "Quarantine": lambda: Place(6).bed(61, 0.5, ("bp", 320, 1.6), swing=0.8, rounds=4).bed(64, 0.35, ("lp", 110, 0.8), swing=0.5).now_and_then(3, 0.10, creak).now_and_then(2, 0.07, howl).around(3.0, 3000, 0.5),
 }
