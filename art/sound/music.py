@@ -115,10 +115,10 @@ def zombies():
 
 
 def last_seconds():
-    """The last half minute of a match: a clock, a low pulse that doubles, strings that climb by half steps. What follows is quiet, for
-    the pages after the match."""
-    ring, r = Ring(116, 60 + 104), rng(17)
+    """The last half minute of a match: a clock, a low pulse that doubles, strings that climb, and a chord that lets go."""
+    ring = Ring(116, 60 + 12)
     climb = "Dm Dm Eb Eb Dm Dm Gm9 Gm9 Bb Bb Csus Csus Asus Asus A7".split()
+    top = "D4 F4 G4 G4 A4 A4 Bb4 Bb4 D5 D5 F5 F5 G5 G5 A5".split()
     for bar, name in enumerate(climb):
         low, chord = CHORDS[name]
         beat, part = bar * 4, bar // 5
@@ -132,21 +132,18 @@ def last_seconds():
             ring.play("clock", 115, beat + i, 0.2, [76 if i % 2 else 81], 70 + 8 * part)
         for i in range(16 if part else 8):
             ring.put("hat", beat + i / (4 if part else 2), shaker(i + 1) if i % 2 else hat(i + 1), 0.5 + 0.15 * part, 0.4 if i % 2 else -0.4)
-        ring.play("strings", 44, beat, 3.9, [midi("D4") + bar if bar < 14 else midi("Db5") + 12, midi(chord.split()[-1])], 52 + 3 * bar)
+        ring.play("strings", 44, beat, 3.9, [top[bar], chord.split()[-1]], 52 + 3 * bar)
         if part == 2:
             for place in FACETS:
                 ring.play("drum", 116, beat + place, 0.4, [45], 70 + 4 * (bar - 10))
     ring.put("air", 52, swell(8 * ring.beat, 5, 6000))
-    for i, name in enumerate("Dm9 Bbmaj9 F Csus Gm9 Dm9 Bbmaj9 Csus Dm9 Bbmaj9 Gm9 Dm9".split()):
-        low, chord = CHORDS[name]
-        beat, notes = 60 + i * 8, chord.split()
-        ring.put("calm", beat, pad(chord, 8 * ring.beat, 1.5, 2.5))
-        ring.put("calm", beat, bass(low, ring.beat * 7.5, 0.1), 0.25)
-        for k, place in enumerate(FACETS):
-            ring.play("piano", 0, beat + place * 2, 3, [midi(notes[(0, 2, 1, 3, 2, 1)[k] % len(notes)]) + (12 if k else 0)], 58 - 3 * (k % 3) + r.integers(0, 4))
+    ring.put("calm", 60, pad("D3 F3 A3 C4 E4", 4 * ring.beat, 0.1, 2.5))
+    ring.put("calm", 60, bass("D2", ring.beat * 6, 0.2), 0.3)
+    ring.put("calm", 60, kick(0.5), 0.5)
     return ring, dict(levels={
         "pad": (-24, 0.35, 0), "bass": (-20.5, 0, 0), "kick": (-21, 0.03, 0), "clock": (-29, 0.3, 0.2), "hat": (-32, 0.15, 0), "strings": (-24, 0.45, 0),
-        "drum": (-24, 0.3, 0), "air": (-32, 0.3, 0), "calm": (-25, 0.4, 0), "piano": (-25, 0.45, 0.2)}, tone=(("peak", 1400, 0.5, -3), ("high", 4000, 0.7, 2)), loop=False)
+        "drum": (-24, 0.3, 0), "air": (-32, 0.3, 0), "calm": (-24, 0.5, 0)},
+        tone=(("peak", 1400, 0.5, -3), ("high", 4000, 0.7, 2)), loop=False)
 
 
 def win():

@@ -23,7 +23,11 @@ public sealed class GameEndAnnouncer : CharacterMonitor
     /// <summary>Seconds before the end, rising. Used up from its end.</summary>
     public List<float> _interestedTimes = [];
 
+    /// <summary>Takes the place of the level's music when the last half minute begins.</summary>
+    public AudioClip? lastMusic;
+
     [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IMusicService musicService = null!;
 
     private float _currentInterestedTime = -1;
     private bool isReady;
@@ -51,6 +55,8 @@ public sealed class GameEndAnnouncer : CharacterMonitor
             ShowNumber(_currentInterestedTime);
         if (GameSoundsData.Instance.GameEndAnnouncer is { } sound)
             AudioManager.PlayHere(sound);
+        if (_currentInterestedTime == MostForNumber)
+            musicService.PlayMusic(0, lastMusic, 1, loopCount: 1, fadeInTime: 1, fadeOutTime: 1, transitionTime: 1);
         _currentInterestedTime = TakeNext();
     }
 

@@ -127,6 +127,8 @@ public sealed partial class GameInfoScreen
         if (match.PlayersInfos.FirstOrDefault(static info => info.id == OwnId) is { } info)
             Book(info, info.killCount == match.PlayersInfos.Max(static other => other.killCount), own.CompareTo(enemy));
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(_isWinner ? UIMusicType.WinMusic : UIMusicType.LoseMusic));
+        // Heard after that, and on through the pages into the lobby.
+        Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic, transitionTime: 1));
         Dispatch(NotificationType.OnGameResult, new NotificationParams(_isWinner));
         (MainMenu.matchWasFinished, LobbyTipsWidget.showTips) = (true, true);
         // A draw is no defeat, but nothing to be praised for either.
