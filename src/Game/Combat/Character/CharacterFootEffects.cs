@@ -11,8 +11,14 @@ public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
     /// <summary>Metres a second of the loudest steps; slower ones are softer, so whoever creeps up over the sights is hard to hear.</summary>
     private const float LoudSpeed = 4.5f;
 
+    /// <summary>Metres a second upwards from which on he jumps; on stairs he is slower.</summary>
+    private const float LeapSpeed = 2;
+
     /// <summary>Seconds in the air after which he lands on both feet.</summary>
     private const float Leap = 0.3f;
+
+    /// <summary>Loudness of a foot that pushes off for a jump.</summary>
+    private const float PushOff = 0.6f;
 
     /// <summary>Metres on the ground for one step.</summary>
     public float stepLength = 1.75f;
@@ -47,6 +53,8 @@ public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
             return;
         if (!character.Grounded)
         {
+            if (airTime == 0 && character.Velocity.Y > LeapSpeed)
+                Sound(PushOff);
             airTime += Time.Delta;
             return;
         }
@@ -65,6 +73,11 @@ public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
     {
         if (View is { IsOwnedByLocalPlayer: true })
             BattleStatsWatcher.RecieveAction(BattleTitleAction.Footstep);
+        Sound(volume);
+    }
+
+    private void Sound(float volume)
+    {
         if (feet is not null && Physics.RayCast(Transform.Position + new Vector3(0, 0.4f, 0), -Vector3.UnitY, out var ground, 1, World.Content.LayerMask("Default", "Map", "Props")))
             SurfaceEffects.Step(SurfaceIdentifier.Of(ground.Object), feet, character is { FirstPersonPerspective: true } ? volume * ownVolume : volume);
     }
