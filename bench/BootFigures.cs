@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Sixfold.Engine.Tests;
 
 namespace Sixfold.Bench;
 
@@ -22,18 +23,17 @@ public sealed partial class BootFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+        using var folder = new TestFolder();
         // The first start makes the player, the second one shows him the lobby.
         for (var i = 0; i < 2; i++)
-            PlayedProgram.Run(folder, ["wait LoadingLogo", "gone LoadingLogo 60"]);
+            PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60"]);
         var boots = new List<Dictionary<int, double>>();
         var windows = new List<double>();
         for (var i = 0; i < Runs; i++)
         {
-            boots.Add(Read(folder, PlayedProgram.Run(folder, ["wait LoadingLogo", "gone LoadingLogo 60"]).Start));
-            windows.Add(PlayedProgram.Run(folder, ["scene"], "--scene", "Preloader").Answered[0]);
+            boots.Add(Read(folder.Root, PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60"]).Start));
+            windows.Add(PlayedProgram.Run(folder.Root, ["scene"], "--scene", "Preloader").Answered[0]);
         }
-        Directory.Delete(folder, recursive: true);
 
         var window = Middle(windows);
         yield return new Measure("boot: start to lobby, against a window with one scene", Middle(boots.Select(steps => steps[100])), window, "s", 8);

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 using Sixfold.Online.Rooms;
 
@@ -16,41 +17,31 @@ public sealed class CharacterFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
-        Write("Scenes/Order.txt", "First");
-        Write("Scenes/First.xml", "<Scene/>");
-        Write("Characters/PhotonPool.xml", "<Object><PhotonPool><pools><SimplePool id='Characters/Busy'/></pools></PhotonPool></Object>");
-        Write("Characters/Busy.xml", "<Object><PhotonView/><PoolableObjectAddon/><NetworkMovement/>"
-            + string.Concat(Enumerable.Repeat("<BusyPart is_pool_execute='true'/>", Parts)) + "</Object>");
-        using (var world = new World(new WorldOptions { ContentFolders = [folder, .. ContentFolder.FindAll()] }))
-        {
-            App.Initialize();
-            Network.Client.OfflineMode = true;
-            Network.Client.CreateRoom(new RoomOptions());
-            Step(world, 20);
-            Network.Client.IsMessageQueueRunning = true;
-            for (var i = 0; i < Characters; i++)
-                Network.Create("Characters/Busy", new Vector3(i, 0, 0), Quaternion.Identity);
-            Step(world, 200);
+        using var folder = new TestFolder(
+            ("Scenes/Order.txt", "First"),
+            ("Scenes/First.xml", "<Scene/>"),
+            ("Characters/PhotonPool.xml", "<Object><PhotonPool><pools><SimplePool id='Characters/Busy'/></pools></PhotonPool></Object>"),
+            ("Characters/Busy.xml", "<Object><PhotonView/><PoolableObjectAddon/><NetworkMovement/>"
+                + string.Concat(Enumerable.Repeat("<BusyPart is_pool_execute='true'/>", Parts)) + "</Object>"));
+        using var world = new World(new WorldOptions { ContentFolders = [folder.Root, .. ContentFolder.FindAll()] });
+        App.Initialize();
+        Network.Client.OfflineMode = true;
+        Network.Client.CreateRoom(new RoomOptions());
+        Step(world, 20);
+        Network.Client.IsMessageQueueRunning = true;
+        for (var i = 0; i < Characters; i++)
+            Network.Create("Characters/Busy", new Vector3(i, 0, 0), Quaternion.Identity);
+        Step(world, 200);
 
-            const int frames = 600;
-            var clock = Stopwatch.StartNew();
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            var calls = BusyPart.Calls;
-            Step(world, frames);
-            var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
-            yield return new Measure("characters: hooks and events a frame", (BusyPart.Calls - calls) / (double)frames, Characters * Parts * 2, "", 1, IsMoreBetter: true);
-            yield return new Measure($"characters: bytes a frame, {Characters} of {Parts} parts", bytes, 0, "B");
-            yield return new Measure("characters: the same frame's time", clock.Elapsed.TotalMilliseconds / frames, 1, "ms");
-        }
-        Directory.Delete(folder, recursive: true);
-
-        void Write(string path, string text)
-        {
-            var full = Path.Combine(folder, path);
-            Directory.CreateDirectory(Path.GetDirectoryName(full)!);
-            File.WriteAllText(full, text);
-        }
+        const int frames = 600;
+        var clock = Stopwatch.StartNew();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var calls = BusyPart.Calls;
+        Step(world, frames);
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)frames;
+        yield return new Measure("characters: hooks and events a frame", (BusyPart.Calls - calls) / (double)frames, Characters * Parts * 2, "", 1, IsMoreBetter: true);
+        yield return new Measure($"characters: bytes a frame, {Characters} of {Parts} parts", bytes, 0, "B");
+        yield return new Measure("characters: the same frame's time", clock.Elapsed.TotalMilliseconds / frames, 1, "ms");
     }
 
     private static void Step(World world, int frames)

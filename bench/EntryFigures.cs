@@ -1,3 +1,5 @@
+using Sixfold.Engine.Tests;
+
 namespace Sixfold.Bench;
 
 /// <summary>
@@ -14,14 +16,13 @@ public sealed class EntryFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+        using var folder = new TestFolder();
         var entries = new List<double>();
         for (var i = 0; i < Runs; i++)
         {
-            var answered = PlayedProgram.Run(folder, ["wait SearchMatchDialog 60", "gone SearchMatchDialog 60"], "--match", "Farm", "--offline").Answered;
+            var answered = PlayedProgram.Run(folder.Root, ["wait SearchMatchDialog 60", "gone SearchMatchDialog 60"], "--match", "Farm", "--offline").Answered;
             entries.Add(answered[1] - answered[0] - SecondsWithMap);
         }
-        Directory.Delete(folder, recursive: true);
         yield return new Measure("match entry: from the search to the first step", entries.Order().ElementAt(Runs / 2), MostSeconds, "s");
     }
 }

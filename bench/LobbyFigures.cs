@@ -1,4 +1,5 @@
 using System.Globalization;
+using Sixfold.Engine.Tests;
 
 namespace Sixfold.Bench;
 
@@ -17,13 +18,12 @@ public sealed class LobbyFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
+        using var folder = new TestFolder();
         // The first start makes the player, the second one shows him the lobby.
-        PlayedProgram.Run(folder, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
+        PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
         string[] orders = ["wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 3", "pace", "sleep 8", "pace"];
         var visits = Tabs.SelectMany(static tab => (string[])[$"click {tab}Tab", "sleep 1.5", "pace", "click LobbyTab", "sleep 1", "pace"]);
-        var answers = PlayedProgram.Run(folder, [.. orders, .. visits], "--size", "1280x720").Answers;
-        Directory.Delete(folder, recursive: true);
+        var answers = PlayedProgram.Run(folder.Root, [.. orders, .. visits], "--size", "1280x720").Answers;
 
         yield return new Measure("lobby: a frame with its menus", Pace(answers[orders.Length - 1]).Middle, MostMiddle, "ms");
         for (var i = 0; i < Tabs.Length; i++)

@@ -1,5 +1,3 @@
-using Sixfold.Server;
-
 namespace Sixfold.Bench;
 
 /// <summary>What the rooms cost on top of the network library: its bare relay passes on the same bytes in the same pattern.</summary>
@@ -15,11 +13,10 @@ public sealed class OnlineFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold-bench-").FullName;
-        var server = GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 }).GetAwaiter().GetResult();
-        var relay = new OnlineBareRelay(OnlineLoad.Groups);
-        var ours = new OnlineLoad(server.Address.Port, File.ReadAllBytes(Path.Combine(folder, "server.key")));
-        var bare = new OnlineLoad(relay.Port, null);
+        using var server = new MeasuredServer();
+        using var relay = new OnlineBareRelay(OnlineLoad.Groups);
+        using var ours = new OnlineLoad(server.Port, server.Key);
+        using var bare = new OnlineLoad(relay.Port, null);
 
         // In short turns and compared pair by pair: whatever else the machine does falls on both.
         var pairs = new List<(double Ours, double Bare)>();
@@ -40,12 +37,6 @@ public sealed class OnlineFigures : IFigure
 
         yield return new Measure("online: a message's time in a busy match, median", Best(ourTimes, 0.5), Best(bareTimes, 0.5), "ms", null);
         yield return new Measure("online: a message's time in a busy match, 99th percentile", Best(ourTimes, 0.99), Best(bareTimes, 0.99), "ms", null);
-
-        ours.Dispose();
-        bare.Dispose();
-        relay.Dispose();
-        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
-        Directory.Delete(folder, recursive: true);
     }
 
     private static double Best(List<double[]> rounds, double share) => rounds.Min(times => times[(int)(times.Length * share)]);

@@ -3,7 +3,6 @@ using System.Numerics;
 using Sixfold.Online;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
-using Sixfold.Server;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Bench;
@@ -24,12 +23,10 @@ public sealed class OnlineLossFigures : IFigure, IRoomObjectPool
 
     public IEnumerable<Measure> Run()
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold-bench-").FullName;
-        var server = GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 }).GetAwaiter().GetResult();
-        var key = File.ReadAllBytes(Path.Combine(folder, "server.key"));
-        using (var network = new BadNetwork(server.Address.Port) { Trouble = 0.05, Delay = 25 })
-        using (var shooter = Join(network.Address, key, "shooter"))
-        using (var victim = Join(network.Address, key, "victim"))
+        using var server = new MeasuredServer();
+        using (var network = new BadNetwork(server.Port) { Trouble = 0.05, Delay = 25 })
+        using (var shooter = Join(network.Address, server.Key, "shooter"))
+        using (var victim = Join(network.Address, server.Key, "victim"))
         {
             var gun = shooter.Create("gun", Vector3.Zero, Quaternion.Identity)!;
             var start = Stopwatch.GetTimestamp();
@@ -47,8 +44,6 @@ public sealed class OnlineLossFigures : IFigure, IRoomObjectPool
             }
         }
 
-        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
-        Directory.Delete(folder, recursive: true);
         times.Sort();
         yield return new Measure("online: a hit on bad lines, median", times[times.Count / 2], MostMilliseconds, "ms", null);
         yield return new Measure("online: a hit on bad lines, 99th percentile", times[(int)(times.Count * 0.99)], MostMilliseconds, "ms");

@@ -15,8 +15,7 @@ public sealed class PlayerFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold").FullName;
-        using var world = new World(new WorldOptions { DataFolder = folder });
+        using var world = new World(new WorldOptions());
         App.Device = DeviceIdentity.Make("bench");
         WriteableDBRecord.ActiveSceneName = () => "Lobby";
         DBManager.Init(null, false).MoveNext();
@@ -65,8 +64,6 @@ public sealed class PlayerFigures : IFigure
         yield return new Measure("player: a save in a match, against a hundredth of a frame", note, 0.16, "ms");
 
         UserDBManager.Shutdown();
-        world.Dispose();
-        Directory.Delete(folder, true);
     }
 
     private static double CountWrites(SqliteConnection database)

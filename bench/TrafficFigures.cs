@@ -6,7 +6,6 @@ using Sixfold.Online;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
 using Sixfold.Rehearsal;
-using Sixfold.Server;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Bench;
@@ -23,14 +22,12 @@ public sealed class TrafficFigures : IFigure
 
     public IEnumerable<Measure> Run()
     {
-        var folder = Directory.CreateTempSubdirectory("sixfold-bench-").FullName;
-        var server = GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 }).GetAwaiter().GetResult();
-        var key = File.ReadAllBytes(Path.Combine(folder, "server.key"));
+        using var server = new MeasuredServer();
         var bytes = new long[2];
         var ready = new CountdownEvent(2);
         var isOver = false;
-        var lines = bytes.Select((_, i) => new BadNetwork(server.Address.Port) { Eavesdropper = packet => Interlocked.Add(ref bytes[i], packet.Length + Header) }).ToArray();
-        var players = lines.Select((line, i) => new Thread(() => Play(line.Address, key, i, ready, () => isOver))).ToArray();
+        var lines = bytes.Select((_, i) => new BadNetwork(server.Port) { Eavesdropper = packet => Interlocked.Add(ref bytes[i], packet.Length + Header) }).ToArray();
+        var players = lines.Select((line, i) => new Thread(() => Play(line.Address, server.Key, i, ready, () => isOver))).ToArray();
         foreach (var player in players)
             player.Start();
 
@@ -44,8 +41,6 @@ public sealed class TrafficFigures : IFigure
             player.Join();
         foreach (var line in lines)
             line.Dispose();
-        server.DisposeAsync().AsTask().GetAwaiter().GetResult();
-        Directory.Delete(folder, recursive: true);
         yield return new Measure("traffic: the master of a match with four bots", rates[0], 20, "KB/s");
         yield return new Measure("traffic: another player in it", rates[1], 12, "KB/s");
     }
