@@ -13,7 +13,6 @@ internal sealed class RehearsalWorld : IDisposable
 {
     public const float Frame = 1 / 30f;
 
-    private readonly string data = Directory.CreateTempSubdirectory("sixfold-rehearsal").FullName;
     private readonly IDisposable log;
     private readonly GameWindow? window;
 
@@ -34,7 +33,7 @@ internal sealed class RehearsalWorld : IDisposable
             if (entry.Level == LogLevel.Error)
                 Errors.Add(entry.Text);
         });
-        World = new World(new WorldOptions { ContentFolders = [.. folders, .. ContentFolder.FindAll()], DataFolder = data, IsHeadless = window is null });
+        World = new World(new WorldOptions { ContentFolders = [.. folders, .. ContentFolder.FindAll()], IsHeadless = window is null });
         World.Keep(World.Content.Load<SceneObject>("Settings")!.Copy());
         App.Initialize(boots: false);
         Until(() => App.Instance.Get<PlayFabService>()?.GetStatus() == ServiceStatus.Running);
@@ -88,7 +87,6 @@ internal sealed class RehearsalWorld : IDisposable
     {
         World.Dispose();
         log.Dispose();
-        Directory.Delete(data, recursive: true);
     }
 
     /// <summary>By its number the game knows a level's music.</summary>

@@ -34,8 +34,7 @@ if (File.Exists(full))
 }
 
 using var window = new GameWindow(new WindowOptions { Title = "shot", Width = request.Width, Height = request.Height, IsHidden = true });
-using var data = new TemporaryFolder();
-using var world = new World(new WorldOptions { ContentFolders = folders, IsHeadless = false, DataFolder = data.Path });
+using var world = new World(new WorldOptions { ContentFolders = folders, IsHeadless = false });
 if (request.Weapons is not null)
 {
     ViewStage.StartServices(world, () => window.Step(world, step));
