@@ -8,7 +8,7 @@ namespace Sixfold.Game.Tests.Combat;
 public sealed class BotTests
 {
     [Fact]
-    public void ABotSeesWithEyes()
+    public void A_bot_sees_with_eyes()
     {
         using var yard = new Yard();
         var viewer = yard.Enter(0, x: 15, z: 15);
@@ -38,7 +38,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void AHitFromBehindTurnsItRound()
+    public void A_hit_from_behind_turns_it_round()
     {
         using var yard = new Yard();
         var bot = yard.Enter(0, x: 15, z: 5, thinks: true);
@@ -56,7 +56,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void AFoeBesideItCountsMoreThanOneFarOff()
+    public void A_foe_beside_it_counts_more_than_one_far_off()
     {
         using var yard = new Yard();
         var far = yard.Enter(1, x: 15, z: -8);
@@ -70,7 +70,7 @@ public sealed class BotTests
     }
 
     [Fact]
-    public void WithNobodyAboutItFillsItsMagazine()
+    public void With_nobody_about_it_fills_its_magazine()
     {
         using var yard = new Yard();
         var bot = yard.Enter(0, x: 15, z: 5);

@@ -23,7 +23,7 @@ public sealed class TreeTests
         """;
 
     [Fact]
-    public void AStepGoesOnWhereTheLastOneEnded()
+    public void A_step_goes_on_where_the_last_one_ended()
     {
         using var world = new GameWorld(("Trees/Guard.xml", Guard));
         var tree = Make(world, "Trees/Guard");
@@ -43,7 +43,7 @@ public sealed class TreeTests
     }
 
     [Fact]
-    public void AStoppedTreeBeginsAtItsRootAndAPauseOnlyHoldsIt()
+    public void A_stopped_tree_begins_at_its_root_and_a_pause_only_holds_it()
     {
         using var world = new GameWorld(("Trees/Guard.xml", Guard));
         var tree = Make(world, "Trees/Guard");
@@ -71,7 +71,7 @@ public sealed class TreeTests
     [InlineData("<Tree><Variables Foe=''/><Note/></Tree>", "no task uses the variable Foe")]
     [InlineData("<Tree><Variables Foe=''/><Sequence><Sees who='#Foe'/><Delay min='#Foe'/></Sequence></Tree>", "another kind of value")]
     [InlineData("<Tree><Repeat><Note/><Note/></Repeat></Tree>", "Repeat can't hold 2 tasks")]
-    public void AMistakeIsToldWithItsLine(string text, string message)
+    public void A_mistake_is_told_with_its_line(string text, string message)
     {
         using var world = new GameWorld(("Trees/Wrong.xml", text));
         var error = Assert.Throws<ContentException>(() => world.World.Content.Load<TreePlan>("Trees/Wrong"));

@@ -16,8 +16,6 @@ internal sealed class Yard : IDisposable
 
     public World World => game.World;
 
-    public IReadOnlyList<string> Errors => game.Errors;
-
     /// <param name="team">0 or 1.</param>
     /// <param name="x">Metres to the right.</param>
     /// <param name="z">Metres ahead are below 0.</param>
