@@ -40,6 +40,8 @@ public sealed class OrbitCameraController : DIBehaviour
 
     public Transform? Container => orbitContainer;
 
+    private ItemStage? Stage => stage ??= orbitContainer is null ? null : new ItemStage(orbitContainer, orbit, orbitSizeSettings);
+
     /// <summary>Shows an item in place of the last one. What has no model, as money, leaves the stage empty.</summary>
     public void SpawnItem(int itemId)
     {
@@ -89,8 +91,6 @@ public sealed class OrbitCameraController : DIBehaviour
             currentRarityFX.Destroy();
         currentRarityFX = rarityFXContainer is null ? null : rarityFXDatas.Find(effect => effect.rarity == rarity)?.template?.Copy(rarityFXContainer);
     }
-
-    private ItemStage? Stage => stage ??= orbitContainer is null ? null : new ItemStage(orbitContainer, orbit, orbitSizeSettings);
 
     private void CreateWeapon(WeaponRecord weapon, int skinId)
     {

@@ -193,6 +193,30 @@ public sealed partial class GameSettings
 
     private static Preferences Store => World.Current.Preferences;
 
+    // Texts are formatted the same everywhere, so the culture says nothing: the system's own variables do.
+    private static string SystemLanguage
+    {
+        get
+        {
+            string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
+            var locale = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
+            var place = locale.Split('.', '@')[0];
+            return place.Split('_')[0] switch
+            {
+                "ru" => "Russian",
+                "de" => "German",
+                "es" => place is "es" or "es_ES" ? "Spanish" : "Spanish(LATAM)",
+                "fr" => "French",
+                "pt" => place == "pt_BR" ? "Portuguese(BR)" : "Portuguese",
+                "tr" => "Turkish",
+                "th" => "Thai",
+                "ko" => "Korean",
+                "ja" => "Japanese",
+                _ => "English",
+            };
+        }
+    }
+
     /// <summary>Forgets the options from the next start on; the running game keeps them.</summary>
     public static void ClearAllPlayerPrefs()
     {
@@ -232,30 +256,6 @@ public sealed partial class GameSettings
         Language = Store.GetString("Language", language == Languages.System ? SystemLanguage : language.ToString()),
         BackgroundDesign = (BackgroundDesign)Store.GetInt("Background", (int)background),
     };
-
-    // Texts are formatted the same everywhere, so the culture says nothing: the system's own variables do.
-    private static string SystemLanguage
-    {
-        get
-        {
-            string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
-            var locale = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(value => !string.IsNullOrEmpty(value)) ?? "";
-            var place = locale.Split('.', '@')[0];
-            return place.Split('_')[0] switch
-            {
-                "ru" => "Russian",
-                "de" => "German",
-                "es" => place is "es" or "es_ES" ? "Spanish" : "Spanish(LATAM)",
-                "fr" => "French",
-                "pt" => place == "pt_BR" ? "Portuguese(BR)" : "Portuguese",
-                "tr" => "Turkish",
-                "th" => "Thai",
-                "ko" => "Korean",
-                "ja" => "Japanese",
-                _ => "English",
-            };
-        }
-    }
 
     // Only 1 is on, whatever else was stored.
     private static bool ReadFlag(string key, bool fallback) => Store.GetInt(key, fallback ? 1 : 0) == 1;
