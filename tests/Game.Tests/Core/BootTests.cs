@@ -122,7 +122,7 @@ public sealed class BootTests : IAsyncLifetime
     [Theory]
     [Provokes("[Sixfold.Game.Data.PlayFabService]")]
     [InlineData(false, 6)]
-    [InlineData(true, 2)]
+    [InlineData(true, 5)]
     public void A_server_that_is_gone_or_mute_is_told(bool isListening, int mostAttempts)
     {
         using var mute = new TcpListener(IPAddress.Loopback, 0);

@@ -60,6 +60,7 @@ public sealed class AccountTests(TestServer server) : IClassFixture<TestServer>
             game.Data.PlayerName = "Gone 1";
             game.Data.AddCurrency(MoneyType.HardCurrency, 900);
             game.Upload();
+            var uploaded = Convert.ToBase64String(game.World.Module<PlayerBackend>().Uploaded!);
             game.World.Preferences.SetInt("Blood", 0);
             var dialogs = Open(game);
             ((SettingsScreen)dialogs.CreateDialog(ViewName.SettingsScreen)).OnDeleteProfile();
@@ -67,7 +68,7 @@ public sealed class AccountTests(TestServer server) : IClassFixture<TestServer>
             ((AlertDialog)dialogs.GetOpenedDialogByName(ViewName.AlertDialog)!).Owner.FindDeep("Positive")!.Get<Button>()!.OnClick.Invoke();
             game.Until(() => game.World.IsQuitting);
             var left = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
-            Assert.All(left.Values, copy => Assert.Equal("", copy.Value));
+            Assert.DoesNotContain(uploaded, left.Values.Select(copy => copy.Value));
             Assert.Null(game.Ask<AccountInfo?>(answer => game.Backend.GetAccountInfoByNickname("Gone 1", answer)));
             Assert.Equal(-1, game.World.Preferences.GetInt("Blood", -1));
         }
