@@ -12,7 +12,8 @@ public sealed class AppTests
         using var game = new GameWorld().Start();
 
         var services = App.Instance.Owner.Components.OfType<IService>().ToList();
-        Assert.NotEmpty(services);
+        var written = typeof(App).Assembly.GetTypes().Where(type => type.IsAssignableTo(typeof(IService)) && !type.IsAbstract);
+        Assert.Equal(written.ToHashSet(), services.Select(service => service.GetType()).ToHashSet());
         Assert.All(services, service => Assert.Equal(ServiceStatus.Running, service.GetStatus()));
         Assert.All(App.Instance.Owner.Components.OfType<ISubsystem>(), group => Assert.Equal(SubsystemStatus.Running, group.GetStatus()));
 
