@@ -9,6 +9,7 @@ using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Combat;
 
+[Collection(nameof(Alone))]
 public sealed class BotHandoverTests(TestServer server) : IClassFixture<TestServer>
 {
     private const int Beekeeper = 21;

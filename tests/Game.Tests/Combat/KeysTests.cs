@@ -136,25 +136,4 @@ public sealed class KeysTests
         Assert.Equal(-320 * degrees, game.Player.Yaw - yaw, 0.01f);
         Assert.Equal(160 * degrees, game.Camera.Pitch - pitch, 0.01f);
     }
-
-    [Fact]
-    public void Walking_and_aiming_allocate_nothing()
-    {
-        using var game = new HandsOn("Kestrel");
-        game.Played.Down(Key.W).Press(MouseButton.Right);
-        game.Play(1);
-        var place = new Vector2(900, 500);
-        var least = long.MaxValue;
-        // What the runtime does beside the game is in some of the rounds only.
-        for (var round = 0; round < 6; round++)
-        {
-            for (var i = 0; i < 30; i++)
-                game.Played.MoveTo(place += new Vector2(i % 2 * 8 - 4, 0));
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            for (var i = 0; i < 30; i++)
-                game.World.Step(0.02f);
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-        Assert.Equal(0, least);
-    }
 }

@@ -8,6 +8,7 @@ using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Combat;
 
+[Collection(nameof(Alone))]
 public sealed class PlayerCharacterTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]

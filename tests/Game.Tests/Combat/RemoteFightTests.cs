@@ -11,6 +11,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Combat;
 
 /// <summary>Two players, each at his own client, see one and the same fight.</summary>
+[Collection(nameof(Alone))]
 public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServer>
 {
     private const int Kestrel = 15;

@@ -8,6 +8,7 @@ using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Core;
 
+[Collection(nameof(Alone))]
 public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]

@@ -9,6 +9,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Hud;
 
 /// <summary>A player's screen in a whole match.</summary>
+[Collection(nameof(Alone))]
 public sealed class GameScreenTests(TestServer server) : IClassFixture<TestServer>
 {
     private static SceneObject Screen => World.Current.Find<GameScreen>()!.Owner;

@@ -5,6 +5,7 @@ using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Match;
 
+[Collection(nameof(Alone))]
 public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]

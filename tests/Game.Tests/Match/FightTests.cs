@@ -8,6 +8,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Match;
 
 /// <summary>Whole matches with whole fighters.</summary>
+[Collection(nameof(Alone))]
 public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
 {
     [Theory]

@@ -12,6 +12,7 @@ using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Match;
 
+[Collection(nameof(Alone))]
 public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
 {
     /// <summary>

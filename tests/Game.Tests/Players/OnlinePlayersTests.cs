@@ -4,6 +4,7 @@ using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Players;
 
+[Collection(nameof(Alone))]
 public sealed class OnlinePlayersTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]

@@ -8,6 +8,7 @@ using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Ui;
 
+[Collection(nameof(Alone))]
 public sealed class EffectTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]
