@@ -10,11 +10,12 @@ internal static class MotionReader
     {
         var count = (int)MathF.Round(source.Duration * AnimationClip.Rate) + 1;
         var tracks = new List<AnimationTrack>();
+        // A curve over memory of its own is a list, over the file's it is read through for every sample.
         foreach (var node in source.Channels.Select(c => c.TargetNode).OfType<Node>().Distinct())
         {
-            var position = source.FindTranslationChannel(node)?.GetTranslationSampler()?.CreateCurveSampler();
-            var rotation = source.FindRotationChannel(node)?.GetRotationSampler()?.CreateCurveSampler();
-            var scale = source.FindScaleChannel(node)?.GetScaleSampler()?.CreateCurveSampler();
+            var position = source.FindTranslationChannel(node)?.GetTranslationSampler()?.CreateCurveSampler(isolateMemory: true);
+            var rotation = source.FindRotationChannel(node)?.GetRotationSampler()?.CreateCurveSampler(isolateMemory: true);
+            var scale = source.FindScaleChannel(node)?.GetScaleSampler()?.CreateCurveSampler(isolateMemory: true);
             tracks.Add(new AnimationTrack
             {
                 Part = nodes[node.LogicalIndex].Name,
