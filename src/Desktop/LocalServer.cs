@@ -52,7 +52,7 @@ internal sealed class LocalServer : IDisposable
 
     private async Task Watch()
     {
-        var isInGame = false;
+        var isInGame = mark.IsSet;
         var absence = TimeSpan.Zero;
         while (own is null)
         {

@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Server.Tests;
@@ -10,6 +11,50 @@ namespace Sixfold.Game.Tests.Profiles;
 /// <summary>The server goes away under a running game, and one comes in its place.</summary>
 public sealed class ReturnTests(TestServer server) : IClassFixture<TestServer>
 {
+    [Fact]
+    public void Who_starts_the_program_anew_finds_the_match_that_he_dropped_out_of()
+    {
+        using var folder = new TestFolder();
+        using var others = new OnlinePlayers(server, count: 1);
+        var match = others.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            Rooms.ConnectAndJoinRandomRoom((int)SceneIds.BlueprintDeathmatchLevels.BlueprintA, (int)GameModes.Blueprint, static _ => { });
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = (int)GameState.Play });
+            return Network.Client.CurrentRoom!.Name;
+        });
+
+        using (var game = Play())
+        {
+            Rooms.ConnectAndJoinRoom("", match, 0, (int)GameModes.Blueprint, static _ => { });
+            game.Until(() => Network.Client.CurrentRoom is not null);
+        }
+
+        using (var game = Play())
+        {
+            Launcher.StartSearchDeathMatch();
+            game.Until(() => Network.Client.CurrentRoom?.Name == match);
+            Rooms.LeaveRoom();
+        }
+
+        // Whoever leaves by himself doesn't look back.
+        using (var game = Play())
+        {
+            Launcher.StartSearchDeathMatch();
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            Assert.NotEqual(match, Network.Client.CurrentRoom!.Name);
+        }
+
+        PlayerGame Play()
+        {
+            var game = new PlayerGame(folder.Root, server.Server.BackendAddress);
+            game.LogIn();
+            game.EnterLobby(server);
+            return game;
+        }
+    }
+
     [Fact]
     public void Who_loses_his_server_plays_on_alone_and_is_online_again_with_all_he_has_once_another_is_there()
     {
