@@ -25,6 +25,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
     public bool isForDog;
 
     private readonly List<Renderer> parts = [];
+    private readonly List<WeaponSkinSetup> weapons = [];
     private SceneObject? lit;
     private bool isOver;
 
@@ -81,14 +82,18 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
         }
         if (isForDog || LobbyCharacterModelView.Instance is not { } fighter)
             return null;
-        return fighter.Owner.GetAllInChildren<WeaponSkinSetup>().Find(weapon => IsMet(weapon.Owner, from, way))?.Owner;
+        weapons.Clear();
+        fighter.Owner.GetAllInChildren(weapons);
+        foreach (var weapon in weapons)
+            if (IsMet(weapon.Owner, from, way))
+                return weapon.Owner;
+        return null;
     }
 
     private bool IsMet(SceneObject thing, Vector3 from, Vector3 way)
     {
         var bounds = new Bounds();
-        thing.GetAllInChildren(parts);
-        foreach (var part in parts)
+        foreach (var part in PartsOf(thing))
             bounds = bounds.With(part.Bounds);
         if (bounds.IsEmpty)
             return false;
@@ -111,8 +116,14 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
     {
         if (!thing.Exists())
             return;
-        thing.GetAllInChildren(parts);
-        foreach (var part in parts)
+        foreach (var part in PartsOf(thing))
             part.rim = light;
+    }
+
+    private List<Renderer> PartsOf(SceneObject thing)
+    {
+        parts.Clear();
+        thing.GetAllInChildren(parts);
+        return parts;
     }
 }

@@ -153,6 +153,28 @@ public sealed class DirectorTests : IDisposable
         Assert.False(player.ShootTargetManager.IsActive || player.MeleeTarget.IsActive);
     }
 
+    [Fact]
+    public void The_pointer_lights_up_what_it_is_over_and_nothing_else()
+    {
+        game.World.Find("LoadingLogo")?.Destroy();
+        var area = new SceneObject("Touch", Canvas.Make("Screen").Transform);
+        area.Add<Image>();
+        area.Add<LobbyTouch>();
+        var weapon = LobbyCharacterModelView.Instance!.Owner.GetInChildren<WeaponSkinSetup>()!.Owner;
+        var dog = game.World.Find<LobbyDogAnimationHandler>()!.Owner;
+
+        foreach (var thing in (SceneObject[])[weapon, dog, weapon])
+        {
+            var place = thing == dog ? dog.Transform.Position + new Vector3(0, 0.4f, 0) : thing.GetInChildren<MeshRenderer>()!.Bounds.Center;
+            var point = Camera.Main!.WorldToScreen(place);
+            game.World.Module<InputModule>().Played.MoveTo(new Vector2(point.X, point.Y));
+            game.Frames(5);
+            Assert.Equal((thing == weapon, thing == dog), (IsLit(weapon), IsLit(dog)));
+        }
+
+        static bool IsLit(SceneObject thing) => thing.GetAllInChildren<Renderer>().Exists(static part => part.rim.A > 0);
+    }
+
     public void Dispose() => game.Dispose();
 
     private int ItemOf(WeaponClass kind) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(game.User.GetIdWeaponUpgradeBySlot((int)kind))!.idItem;
