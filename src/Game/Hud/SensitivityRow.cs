@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>How fast the player turns, for the menus of a match.</summary>
+/// <summary>How fast the player turns. A stored value that the slider lacks shows at its low end and stays until the player changes it.</summary>
 public sealed class SensitivityRow : DIBehaviour
 {
     public Slider? sensitivitySlider;

@@ -15,8 +15,6 @@ public sealed partial class SettingsScreen : BaseViewController
 
     public DropDown? languageDropdown, designDropdown, doubleTapDropdown;
 
-    public Slider? sensitivitySlider;
-    public Label? sensitivityText;
     public VideoSettingsResolutionSliderItem? resolution_slider;
 
     public Toggle? autoAimToggle, aimAssistToggle, bloodToggle, soundToggle, musicToggle, microphoneToggle, speakersToggle;
@@ -64,17 +62,6 @@ public sealed partial class SettingsScreen : BaseViewController
         microphoneToggle?.SetWithoutEvent(false);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MicrophonePermissionDialog));
     });
-
-    public void OnSensitivityPressed() => UISoundType.DefaultButtonClick.Play();
-
-    public void OnSensitivityChanged(float value)
-    {
-        if (isFirstInit)
-            return;
-        _gameSettings.Sensitivity = value;
-        WriteSensitivity();
-        Dispatch(NotificationType.OnGameSensitivityChanged, new NotificationParams(value));
-    }
 
     public void OnLanguageChanged(int index) => Change(() =>
     {
@@ -153,9 +140,6 @@ public sealed partial class SettingsScreen : BaseViewController
             choice.Mark();
         if (resolution_slider is { } resolution)
             resolution.SetValue(_gameSettings.ResolutionPercent is var share && share >= resolution.MinValue && share <= resolution.MaxValue ? share : resolution.MinValue);
-        if (sensitivitySlider is { } slider)
-            slider.Value = _gameSettings.Sensitivity is var value && value >= slider.Min && value <= slider.Max ? value : slider.Min;
-        WriteSensitivity();
         ShowAccount();
         isFirstInit = false;
     }
@@ -224,8 +208,6 @@ public sealed partial class SettingsScreen : BaseViewController
     }
 
     private void OnResolutionChanged(float share) => Change(() => Tell(NotificationType.OnGameResolutionChanged, _gameSettings.ResolutionPercent = share));
-
-    private void WriteSensitivity() => sensitivityText.Write((_gameSettings.Sensitivity * 5).ToString("0.0", CultureInfo.InvariantCulture));
 
     private void Tell(NotificationType type, object value) => Dispatch(type, new NotificationParams(value));
 
