@@ -44,7 +44,7 @@ public sealed partial class LocalPlayer
 
     private void AskForLooks()
     {
-        if (gameSettings.IsUseSimpleCharacter || View is not { RoomView: not null } view)
+        if (gameSettings.IsUseSimpleCharacter || View is not { } view)
             return;
         foreach (var question in (ReadOnlySpan<string>)[
             nameof(GetCurrentMaskRPC), nameof(GetCurrentGlassesRPC), nameof(GetCurrentTshirtsRPC), nameof(GetCurrentPantsRPC),
@@ -64,11 +64,7 @@ public sealed partial class LocalPlayer
         Tell(news, skinId);
     }
 
-    private void Tell(string news, int skinId)
-    {
-        if (View is { RoomView: not null } view)
-            view.Call(news, CallTarget.Others, skinId);
-    }
+    private void Tell(string news, int skinId) => View?.Call(news, CallTarget.Others, skinId);
 
     private void Answer(Player sender, SkinClass kind, string news)
     {

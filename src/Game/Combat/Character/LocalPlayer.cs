@@ -28,7 +28,6 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     private Inventory? _inventory;
     private ItemSetManager? _itemSetManager;
     private DoubleTapSwitcher? double_tap_switcher;
-    private bool _playerReady;
 
     public LocalPlayer() => teams = new TeamLists(this);
 
@@ -42,7 +41,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     public IReadOnlyList<TeamPlayerInfo> TeamateList => teams.Mates;
 
     /// <summary>Armed and announced.</summary>
-    public bool IsReady => _playerReady;
+    public bool IsReady { get; private set; }
 
     /// <summary>The character of the player at this client.</summary>
     public bool IsOwn => View is null or { RoomView: null } or { IsOwnedByLocalPlayer: true };
@@ -64,7 +63,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
         if (double_tap_switcher.Exists())
             double_tap_switcher.Destroy();
         teams.Clear();
-        (playerGameInfo, double_tap_switcher, _playerReady) = (null, null, false);
+        (playerGameInfo, double_tap_switcher, IsReady) = (null, null, false);
         base.PoolDispose();
     }
 
@@ -112,7 +111,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
         ShowLooks();
         if (IsOwn && _inventory is not null)
             _inventory.OnEquipItem += OnEquip;
-        _playerReady = true;
+        IsReady = true;
     }
 
     private void SetUpOwn()
@@ -143,8 +142,8 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     /// <summary>Each kill with a weapon is counted on it. Emoticons are for the others to see.</summary>
     private void OnPlaying(PlayerPlayingEvent kind, object? data)
     {
-        if (kind == PlayerPlayingEvent.Emoticon && data is EmoticonPlayerPlayEventView.Params emoticon && View is { RoomView: not null } view)
-            view.Call(nameof(SendEmoticonsRPC), CallTarget.Others, (int)emoticon.Rarity, emoticon.Index);
+        if (kind == PlayerPlayingEvent.Emoticon && data is EmoticonPlayerPlayEventView.Params emoticon)
+            View?.Call(nameof(SendEmoticonsRPC), CallTarget.Others, (int)emoticon.Rarity, emoticon.Index);
         if (kind is not (PlayerPlayingEvent.Kill or PlayerPlayingEvent.Headshot or PlayerPlayingEvent.DoubleKill or PlayerPlayingEvent.TripleKill
             or PlayerPlayingEvent.QuadKill or PlayerPlayingEvent.Rampage))
             return;
@@ -167,12 +166,12 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     /// <param name="player">Null for all others.</param>
     private void TellWeapon(Player? player)
     {
-        if (_itemSetManager is null || View is not { RoomView: not null } view)
+        if (_itemSetManager is null)
             return;
         if (player is null)
-            view.Call(nameof(SendCurrentWeaponRPC), CallTarget.Others, _itemSetManager.ActiveItemSetIndex[0]);
+            View?.Call(nameof(SendCurrentWeaponRPC), CallTarget.Others, _itemSetManager.ActiveItemSetIndex[0]);
         else
-            view.Call(nameof(SendCurrentWeaponRPC), player, _itemSetManager.ActiveItemSetIndex[0]);
+            View?.Call(nameof(SendCurrentWeaponRPC), player, _itemSetManager.ActiveItemSetIndex[0]);
     }
 
     [RemoteCall]

@@ -17,7 +17,7 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
     /// <summary>Seconds after the last harm in which it still counts as help.</summary>
     private const float AssistTime = 5;
 
-    private readonly Dictionary<SceneObject, float> attackers = [];
+    private readonly HashSet<SceneObject> attackers = [];
     private float _resetAssist;
     private Inventory? _inventory;
 
@@ -64,7 +64,7 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
         if (attacker is null || attacker == Owner)
             return;
         ForgetOldAttackers();
-        attackers[attacker] = attackers.GetValueOrDefault(attacker) + amount;
+        attackers.Add(attacker);
         _resetAssist = Time.Now + AssistTime;
     }
 
@@ -76,7 +76,7 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
         ForgetOldAttackers();
         if (killer is not null)
             attackers.Remove(killer);
-        SceneObject?[] helpers = [.. attackers.Keys];
+        SceneObject?[] helpers = [.. attackers];
         attackers.Clear();
         switch (GameModeManager.CurrentGameMode)
         {
