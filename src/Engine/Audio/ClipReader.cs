@@ -16,16 +16,13 @@ internal sealed class ClipReader : ContentReader
         var (channels, rate, count) = ReadFormat(bytes);
         if (channels is not (1 or 2))
             throw new InvalidDataException($"a sound has one or two channels, not {channels}.");
-        return new ClipSamples(bytes, channels, rate, count, isLong: count > LongFromSeconds * rate);
+        var samples = new ClipSamples(bytes, channels, rate, count, isLong: count > LongFromSeconds * rate);
+        if (!IsHeadless)
+            samples.Prepare();
+        return samples;
     }
 
-    public override Asset Finish(object decoded, ContentFile file)
-    {
-        var samples = (ClipSamples)decoded;
-        if (!World.Current.Options.IsHeadless)
-            samples.Prepare();
-        return new AudioClip(samples);
-    }
+    public override Asset Finish(object decoded, ContentFile file) => new AudioClip((ClipSamples)decoded);
 
     /// <summary>Fills the array from the reader's place on and tells after each piece how far it is.</summary>
     internal static void Decode(VorbisReader reader, short[] samples, Action<int>? progress)

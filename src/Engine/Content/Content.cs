@@ -21,7 +21,7 @@ public sealed class Content
     {
         this.world = world;
         index = new ContentIndex(folders);
-        files = new ContentFiles(index);
+        files = new ContentFiles(index, world.Options.IsHeadless);
         SceneNames = index.Find("Scenes/Order", ".txt") is { } order
             ? [.. File.ReadAllLines(order.FullPath).Select(l => l.Trim()).Where(l => l.Length > 0)]
             : [];

@@ -5,14 +5,13 @@ using System.Xml.Linq;
 namespace Sixfold.Engine;
 
 /// <summary>Files of the content folders, parsed and decoded. Unlike <see cref="Content"/>, every thread may use it.</summary>
-internal sealed class ContentFiles(ContentIndex index)
+internal sealed class ContentFiles(ContentIndex index, bool isHeadless)
 {
     private readonly ConcurrentDictionary<string, XDocument> documents = new();
     private readonly ConcurrentDictionary<(string, Type), object> decoded = new();
     private readonly ConcurrentDictionary<Type, ContentReader> readers = new();
 
-    public ContentReader ReaderOf(ReadByAttribute readBy) =>
-        readers.GetOrAdd(readBy.Reader, static type => (ContentReader)Activator.CreateInstance(type, nonPublic: true)!);
+    public ContentReader ReaderOf(ReadByAttribute readBy) => readers.GetOrAdd(readBy.Reader, Make);
 
     public XDocument Document(ContentFile file) => documents.GetOrAdd(file.FullPath, static (_, at) => Parse(at), file);
 
@@ -64,6 +63,13 @@ internal sealed class ContentFiles(ContentIndex index)
         {
             // Loading it reports the error with its place.
         }
+    }
+
+    private ContentReader Make(Type type)
+    {
+        var reader = (ContentReader)Activator.CreateInstance(type, nonPublic: true)!;
+        reader.IsHeadless = isHeadless;
+        return reader;
     }
 
     /// <param name="element">An object, a component or a record.</param>

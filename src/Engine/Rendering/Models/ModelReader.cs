@@ -15,7 +15,7 @@ internal sealed class ModelReader : ContentReader
         try
         {
             var root = ModelRoot.ParseGLB(file.ReadBytes(), new ReadSettings { Validation = ValidationMode.Skip });
-            return Read(root);
+            return Read(root, hasLevels: !IsHeadless);
         }
         catch (Exception error)
         {
@@ -28,7 +28,9 @@ internal sealed class ModelReader : ContentReader
 
     private static Model StandIn() => Model.FromMesh(Shapes.Box(Vector3.One), new Material { Name = "Missing", BaseColor = new Color(1, 0, 0.7f), Glow = new Color(0.4f, 0, 0.3f) });
 
-    private static Model Read(ModelRoot root)
+    /// <param name="root">What the file holds.</param>
+    /// <param name="hasLevels">Also the coarser forms, which are only drawn.</param>
+    private static Model Read(ModelRoot root, bool hasLevels)
     {
         var textures = new Dictionary<int, Texture>();
         var materials = new Dictionary<string, Material>();
@@ -68,7 +70,8 @@ internal sealed class ModelReader : ContentReader
             if (!meshes.TryGetValue(source.LogicalIndex, out var mesh))
             {
                 meshes.Add(source.LogicalIndex, mesh = MeshReader.Read(source, order[i].Skin is not null));
-                mesh.Levels = MeshSimplifier.Levels(mesh);
+                if (hasLevels)
+                    mesh.Levels = MeshSimplifier.Levels(mesh);
             }
             nodes[i].Mesh = mesh;
             if (order[i].Skin is { } skin)
