@@ -1,4 +1,3 @@
-using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
@@ -14,7 +13,7 @@ namespace Sixfold.Game.Lobby;
 /// <summary>Where players live between matches: from here everything begins.</summary>
 public sealed class LobbyScreen : BaseViewController
 {
-    private const float SecondsToNextSearch = 1, SecondsToOffer = 0.3f;
+    private const float SecondsToOffer = 0.3f;
 
     /// <summary>Opacity from which on things can be touched.</summary>
     private const float MostlyThere = 0.9f;
@@ -130,23 +129,12 @@ public sealed class LobbyScreen : BaseViewController
             match_search_panel?.CancelSearching();
     }
 
-    /// <summary>After a quick match the next search begins by itself, until the player cancels one.</summary>
     private void ResumeSearch()
     {
         if (match_launcher_service.IsActiveSearching)
             match_search_panel?.Show();
         else if (net_service.HasToken)
             TellOfLostConnection();
-        else if (match_launcher_service.IsMatchStartedFromSearch)
-            StartRoutine(SearchAgain());
-    }
-
-    private IEnumerator SearchAgain()
-    {
-        yield return Wait.Seconds(SecondsToNextSearch);
-        // The player may have been faster, or have gone on to another search.
-        if (!match_launcher_service.IsActiveSearching && match_launcher_service.IsMatchStartedFromSearch)
-            OnPlayButtonClick();
     }
 
     private void TellOfLostConnection() => Dispatch(

@@ -34,7 +34,11 @@ public interface IMatchLauncherService : IService
 
     void StartSearchDeathMatch();
 
+    /// <summary>The player has had enough: no further search begins by itself.</summary>
     void CancelSearching();
+
+    /// <summary>Ends the search for the moment.</summary>
+    void InterruptSearching();
 
     /// <summary>Raises <see cref="OnJoinRoom"/> again for whoever begins to listen only now.</summary>
     void LobbyPanelInit();

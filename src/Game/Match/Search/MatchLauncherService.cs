@@ -78,7 +78,13 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
 
     public void CancelSearching()
     {
-        IsMatchStartedFromSearch = IsActiveSearching = false;
+        IsMatchStartedFromSearch = false;
+        InterruptSearching();
+    }
+
+    public void InterruptSearching()
+    {
+        IsActiveSearching = false;
         StopListening();
         players_in_room.Clear();
         net_service.CancelSearching();
@@ -139,11 +145,15 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
 
     private void AddBot()
     {
-        if (players_in_room.Count >= game_settings.MaxPlayers)
-            return;
+        if (players_in_room.Count < game_settings.MaxPlayers)
+            Welcome(MakeBotForMatch());
+    }
+
+    private SimplePlayer MakeBotForMatch()
+    {
         var bot = MakeBot();
         bot_collections.Enqueue(bot);
-        Welcome(bot);
+        return bot;
     }
 
     private SimplePlayer MakeBot() => new(
@@ -198,6 +208,9 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     {
         StopListening();
         OnPlayerSearchingComplete?.Invoke();
+        // Bots will take the places that are left, and are shown as well while the level loads.
+        while (players_in_room.Count < game_settings.MaxPlayers)
+            players_in_room.Add(MakeBotForMatch());
         LobbyCharacterModelView.HideCharacter();
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllDialogs);

@@ -13,6 +13,9 @@ public sealed class SearchMatchWidget : BaseViewController
     public Label? searching_txt;
     public SceneObject? match_ready_panel;
 
+    /// <summary>Holds both. Seen only away from the lobby's own panel, which tells the same.</summary>
+    public SceneObject? notice;
+
     [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
     [Inject] private readonly ILocaleService locale_service = null!;
 
@@ -25,6 +28,9 @@ public sealed class SearchMatchWidget : BaseViewController
         match_launcher_service.OnMatchSearchingFailed += Fail;
         searching_stream = match_launcher_service.CurrentTimeout.Subscribe(ShowSeconds);
     }
+
+    protected override void OnFrame() => notice?.SetActive(_dialogsService.IsAnyOpen(
+        static view => view is BaseViewController { ViewType: ViewType.Screen, ViewName: not ViewName.LobbyScreen }));
 
     protected override void onClosedInternal()
     {

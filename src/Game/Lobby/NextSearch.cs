@@ -1,0 +1,58 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>
+/// After a quick match the next search begins by itself, until the player cancels one. It gives way to whatever he opens, so that no
+/// match that he hasn't asked for takes him away from there, and begins anew once he is back.
+/// </summary>
+public sealed class NextSearch : DIBehaviour
+{
+    /// <summary>Seconds with nothing else to do.</summary>
+    public float pause = 1;
+
+    [Inject] private readonly IMatchLauncherService matchLauncher = null!;
+    [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly IDialogsService dialogsService = null!;
+
+    private float idleSeconds;
+
+    /// <summary>The running search is this one's, not the player's.</summary>
+    private bool hasBegun;
+
+    private bool IsBusy => dialogsService.IsAnyOpen(
+        static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen });
+
+    protected override void OnFrame()
+    {
+        var isBusy = IsBusy;
+        hasBegun &= matchLauncher.IsActiveSearching;
+        if (hasBegun && isBusy)
+            GiveWay();
+        // Whoever has lost the connection to a match decides himself about the next.
+        var isDue = !isBusy && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && !netService.HasToken;
+        idleSeconds = isDue ? idleSeconds + Time.Delta : 0;
+        if (idleSeconds < pause)
+            return;
+        Owner.Get<LobbyScreen>()?.OnPlayButtonClick();
+        hasBegun = true;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (hasBegun && matchLauncher.IsActiveSearching && !World.IsQuitting)
+            GiveWay();
+        base.OnDestroy();
+    }
+
+    private void GiveWay()
+    {
+        hasBegun = false;
+        matchLauncher.InterruptSearching();
+        Owner.Get<LobbyScreen>()?.match_search_panel?.Hide();
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SearchingMatchWidget, false));
+    }
+}
