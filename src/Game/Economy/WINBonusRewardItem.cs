@@ -42,7 +42,6 @@ public sealed class WINBonusRewardItem : DIBehaviour
         mainContent?.SetActive(false);
         var look = pack.GetIconInfo();
         iconImage?.Sprite = look.item_icon;
-        iconImage?.Color = pack.type == RewardType.Resource ? ResourcesConfigs.Instance.GetColorByType(pack.resource) : Color.White;
         iconGlowImage?.Owner.SetActive(look.item_glow_icon is not null);
         iconGlowImage?.Sprite = look.item_glow_icon;
         iconGlowImage?.Color = look.item_rarity_color;

@@ -16,8 +16,7 @@ public sealed partial class GameInfoScreen
     public SceneObject? DefeatLabel;
     public SceneObject? DrawLabel;
 
-    /// <summary>The place of the match, behind all that is told of it: the player may lie with his face to a wall.</summary>
-    public Image? mapPicture;
+    public SceneObject? mapPicture;
 
     /// <summary>Shines on winners.</summary>
     public SceneObject? winLight;
@@ -104,8 +103,7 @@ public sealed partial class GameInfoScreen
         DefeatLabel?.SetActive(own < enemy);
         DrawLabel?.SetActive(own == enemy);
         winLight?.SetActive(own > enemy);
-        mapPicture?.Sprite = World.Content.Load<Sprite>($"Textures/MapIcon/Map{World.ActiveScene.Name}");
-        mapPicture?.Owner.SetActive(mapPicture.Sprite.Exists());
+        mapPicture?.SetActive(true);
         RatingPage?.SetActive(false);
         if (VictoryPage is { } page)
         {
@@ -131,8 +129,7 @@ public sealed partial class GameInfoScreen
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic, transitionTime: 1));
         Dispatch(NotificationType.OnGameResult, new NotificationParams(_isWinner));
         (MainMenu.matchWasFinished, LobbyTipsWidget.showTips) = (true, true);
-        // A draw is no defeat, but nothing to be praised for either.
-        LobbyTipsWidget.tipType = (own > enemy, UserDBManager.user.Current.wasPayment) switch
+        LobbyTipsWidget.tipType = own == enemy ? TipType.Draw : (own > enemy, UserDBManager.user.Current.wasPayment) switch
         {
             (true, false) => TipType.Win,
             (false, false) => TipType.Loss,
@@ -193,13 +190,12 @@ public sealed partial class GameInfoScreen
         addAmountText?.Owner.SetActive(false);
         currentPointName?.Owner.SetActive(false);
         currentRatingText.Write(Number(ratingBefore));
-        var next = FindRank(rankBefore + 1);
-        leftRatingText.Write(Number(Math.Max(0, (next?.raiting ?? ratingBefore) - ratingBefore)));
+        ShowLeft((FindRank(rankBefore + 1)?.raiting ?? ratingBefore) - ratingBefore);
         UpdateProgressViews(rankBefore);
         if (progressViewController is not { } bar)
             return;
         (bar.Duration, bar.PauseDuration) = (duration, pauseDuration);
-        bar.OnLeftValueChanged += value => leftRatingText.Write(Number(value));
+        bar.OnLeftValueChanged += ShowLeft;
         bar.OnAddValueChanged += ShowAdded;
         bar.OnLevelUp += ShowRankUpDialog;
         bar.OnInitFinish += () => StartRoutine(AddPointsToRating());
@@ -222,6 +218,9 @@ public sealed partial class GameInfoScreen
         addAmountText.Write("+" + Number(value));
         currentRatingText.Write(Number(ratingBefore + value));
     }
+
+    private void ShowLeft(float value) =>
+        leftRatingText.Write(value <= 0 ? "" : string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_to_next_rank"), Number(value)));
 
     private void ShowRankUpDialog()
     {

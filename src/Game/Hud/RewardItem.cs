@@ -23,9 +23,7 @@ public sealed class RewardItem : DIBehaviour
         iconGlowImage?.Enabled = look.item_glow_icon is not null;
         iconGlowImage?.Sprite = look.item_glow_icon;
         countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{pack.count}"));
-        if (pack.type != RewardType.Resource)
-            return;
-        iconImage?.Color = ResourcesConfigs.Instance.GetColorByType(pack.resource);
-        countText?.Color = ResourcesConfigs.Instance.GetColorByType(pack.resource);
+        if (pack.type == RewardType.Resource)
+            countText?.Color = ResourcesConfigs.Instance.GetColorByType(pack.resource);
     }
 }

@@ -33,6 +33,11 @@ public sealed class RewardScreen : BaseViewController
     public SceneObject? bonusRewardGroup;
     public SceneObject? mainRewardGroup;
 
+    public SceneObject? openCaseButton;
+
+    /// <summary>Says what to do with the case.</summary>
+    public Label? caseTip;
+
     public WINBonusCaseContainer? bonusCaseContainer;
     public WINBonusRewardContainer? bonusRewardsContainer;
 
@@ -88,6 +93,9 @@ public sealed class RewardScreen : BaseViewController
         Subscribe(NotificationType.CloseView, OnViewClosed);
         if (!User.vipStatus)
             StartRoutine(WaitForAd());
+        var opensCases = views.IsBuilt(ViewName.CaseOpeningDialog);
+        openCaseButton?.SetActive(opensCases);
+        caseTip.Write(localeService.GetString(opensCases ? "ids_reward_case_tip" : "ids_reward_case_kept"));
         Show(bonusCaseGroup);
         StartRoutine(ShowCase());
     }

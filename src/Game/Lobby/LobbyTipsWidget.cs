@@ -49,6 +49,7 @@ public sealed class LobbyTipsWidget : TipsWidget
             TipType.Loss => "ids_loss_tips",
             TipType.WinNoADS => "ids_win_noads_tips",
             TipType.LossNoADS => "ids_loss_noads_tips",
+            TipType.Draw => "ids_draw_tips",
             TipType.OpenChest => "ids_open_chest_tips",
             _ => localePattern,
         };

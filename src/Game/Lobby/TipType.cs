@@ -9,4 +9,5 @@ public enum TipType
     WinNoADS = 3,
     LossNoADS = 4,
     OpenChest = 5,
+    Draw = 6,
 }

@@ -6,7 +6,13 @@ namespace Sixfold.Game.Data;
 public struct ResourceConfig
 {
     public MoneyType type;
+
+    /// <summary>A plain sign, to be coloured.</summary>
     public Sprite? icon;
+
+    /// <summary>For where it is given to the player.</summary>
+    public Sprite? picture;
+
     public Color color;
     public Color subColor;
 }

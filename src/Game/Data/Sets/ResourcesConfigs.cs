@@ -11,6 +11,8 @@ public sealed class ResourcesConfigs : DataAsset
 
     public Sprite? GetIconByType(MoneyType type) => Find(type).icon;
 
+    public Sprite? GetPictureByType(MoneyType type) => Find(type).picture;
+
     public Color GetColorByType(MoneyType type) => Find(type).color;
 
     public Color GetSubColorByType(MoneyType type) => Find(type).subColor;

@@ -16,7 +16,7 @@ public record struct RewardPack
     public readonly RewardIconsInfo GetIconInfo()
     {
         var record = type == RewardType.Item && item != null ? DBManager.itemTable.GetRecordById<ItemRecord>(item.id) : null;
-        var picture = icon ?? (record != null ? ItemPictures.Icon(record) : ResourcesConfigs.Instance.GetIconByType(resource));
+        var picture = icon ?? (record != null ? ItemPictures.Icon(record) : ResourcesConfigs.Instance.GetPictureByType(resource));
         var rarity = record?.ItemRarity ?? ItemRarity.Common;
         var glow = icon == null && record != null && rarity != ItemRarity.Common ? ItemPictures.Glow(record) : null;
         return new RewardIconsInfo(picture, glow, RarityColors.Instance.GetColorByType(rarity));
