@@ -16,6 +16,8 @@ public sealed class GameScreen : FightScreen
 
     [Authored] public SceneObject? AmmoGroup { get; private set; }
 
+    [Authored] public SceneObject? AnnouncerGroup { get; private set; }
+
     /// <summary>The standings tell all that matters as long as they are held open.</summary>
     public bool IsCovered { set => canvasGroup?.Alpha = value ? 0 : 1; }
 

@@ -115,9 +115,10 @@ public sealed class TutorialManager : DIBehaviour
         return localPlayer is { IsReady: true } && controls is { Character: not null };
     }
 
+    /// <summary>The lessons take the announcer's place.</summary>
     private void HideAll()
     {
-        foreach (var group in (SceneObject?[])[gameScreen!.TimerGroup, gameScreen.HealthGroup, gameScreen.AmmoGroup])
+        foreach (var group in (SceneObject?[])[gameScreen!.TimerGroup, gameScreen.HealthGroup, gameScreen.AmmoGroup, gameScreen.AnnouncerGroup])
             group?.SetActive(false);
         foreach (var control in (SceneObject?[])[controls!.Joystick?.Owner, controls.MedkitButton, controls.GrenadeButton?.Owner, controls.ChatButton?.Owner,
             controls.MenuButton?.Owner, controls.AimButton?.Owner, controls.InspectButton?.Owner, controls.SwitchWeaponButton, controls.KnifeButton?.Owner,
