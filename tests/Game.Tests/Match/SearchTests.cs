@@ -139,6 +139,46 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
         players.Until(game => Network.Client.CurrentRoom is not null || (game.World.ActiveScene.Name == "Lobby" && !Rooms.HasToken), patience: 40);
     }
 
+    /// <summary>How far the match of somebody who plays with bots is, whether it still takes in others, and whether the next search leads there.</summary>
+    private static readonly (GameState State, bool IsOpen, bool Meets)[] Firsts =
+    [
+        (GameState.Prepare, true, true),
+        (GameState.Loading, true, true),
+        (GameState.Play, true, true),
+        (GameState.Play, false, false),
+        (GameState.Finish, true, false),
+    ];
+
+    [Fact]
+    public void Two_who_search_meet_also_when_the_first_has_begun_without_the_other()
+    {
+        using var players = new OnlinePlayers(server);
+        players.Second.Do(game => game.EnterLobby(server));
+        players.First.Do(game => game.EnterLobby(server));
+        foreach (var (state, isOpen, meets) in Firsts)
+        {
+            var room = players.First.Do(game => Search(game));
+            players.First.Do(game =>
+            {
+                Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = isOpen ? 0 : 1, ["C7"] = (int)state });
+                game.Until(() => Network.Client.CurrentRoom?.Properties["C7"] is { } told && (GameState)told == state);
+            });
+            Assert.True(meets == (players.Second.Do(game => Search(game)) == room), $"{state}, {isOpen}");
+            foreach (var player in players.All)
+                player.Do(_ => Rooms.CancelSearching());
+            // Until the server has heard of it, the room is still there.
+            players.Until(_ => Network.Client.State == ClientState.Disconnected);
+            players.Step();
+        }
+
+        static string Search(PlayerGame game)
+        {
+            Rooms.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, static _ => { });
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            return Network.Client.CurrentRoom!.Name;
+        }
+    }
+
     [Fact]
     public void Whoever_is_left_behind_by_the_master_starts_the_match_himself()
     {

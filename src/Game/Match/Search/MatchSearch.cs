@@ -29,8 +29,11 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>Played alone, inside this program.</summary>
     public bool IsOffline { get; set; }
 
-    /// <summary>Asks the server for the match that the player dropped out of. Only when that is over it looks for another.</summary>
-    public bool SeeksLastMatch { get; set; }
+    /// <summary>Somebody who plays with bots is as good as somebody who still waits.</summary>
+    public bool JoinsRunningMatch { get; init; }
+
+    /// <summary>What to ask the server for, one after the other. When nothing is left, the search opens a room of its own.</summary>
+    public Queue<string> Filters { get; } = [];
 
     /// <summary>The match starts with whoever is there.</summary>
     public bool IsWaitingComplete { get; set; }

@@ -52,13 +52,8 @@ public sealed partial class NetService
 
     public override void OnJoinRandomFailed(JoinError error, string message)
     {
-        if (search is null)
-            return;
-        // Who dropped out of a match together, as when its server stopped, look for it together, and meet in the next one.
-        if (search.SeeksLastMatch)
+        if (search is not null)
             JoinAnyRoom(search);
-        else
-            CreateRoom(search);
     }
 
     // Waiting on would not help: the room is full, closed or gone.
@@ -75,7 +70,7 @@ public sealed partial class NetService
             _ => MapsOf(mode) is { } maps ? choose(maps) : 0,
         };
         var isOffline = GameSettings.is_offline_mode || !IsBattleTutorialFinished;
-        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { IsOffline = isOffline });
+        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { IsOffline = isOffline, JoinsRunningMatch = mode == GameModes.Deathmatch });
         return level;
     }
 
@@ -120,6 +115,7 @@ public sealed partial class NetService
         }
         else if (string.IsNullOrWhiteSpace(search.RoomName))
         {
+            ChooseFilters(search);
             JoinAnyRoom(search);
         }
         else
@@ -128,16 +124,29 @@ public sealed partial class NetService
         }
     }
 
-    /// <summary>The match that the player dropped out of, once; otherwise any that still waits for players.</summary>
+    /// <summary>
+    /// The match that the player dropped out of, once; then any that still waits for players. Who dropped out of a match together, as
+    /// when its server stopped, look for it together, and meet in the next one.
+    /// </summary>
+    private void ChooseFilters(MatchSearch search)
+    {
+        search.Filters.Clear();
+        if (TakeLastRoom() is { Length: > 0 } last)
+            search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)GameState.Play}"));
+        var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
+        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C6 = 0 and C7 = {(int)GameState.Prepare}"));
+        if (!search.JoinsRunningMatch)
+            return;
+        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Loading}"));
+        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Play}"));
+    }
+
     private void JoinAnyRoom(MatchSearch search)
     {
-        var last = TakeLastRoom();
-        search.SeeksLastMatch = last.Length > 0;
-        Client.JoinRandomRoom(
-            search.SeeksLastMatch
-                ? string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)GameState.Play}")
-                : string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0 and C6 = 0 and C7 = {(int)GameState.Prepare}"),
-            RoomSize);
+        if (search.Filters.TryDequeue(out var filter))
+            Client.JoinRandomRoom(filter, RoomSize);
+        else
+            CreateRoom(search);
     }
 
     private void CreateRoom(MatchSearch search)
