@@ -34,6 +34,8 @@ public abstract class FightScreen : BaseViewController
     {
         base.OnAppInitialized();
         CallLater(() => Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false)), LoadingTime);
+        // At once, or they would jump there.
+        ApplyVirtualControlSettings();
         StartRoutine(ArrangeControls());
     }
 
