@@ -28,15 +28,12 @@ public sealed class RankBar : DIBehaviour
         base.OnDestroy();
     }
 
-    private static int BeginOf(int rank) => DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank)?.raiting ?? 0;
-
     private void Show()
     {
-        var rank = playerDataService.Rank;
-        var hasNext = rank < DBManager.playerRankTable.GetMaxRank();
-        nextRank?.Owner.SetActive(hasNext);
-        bar?.NormalizedValue = hasNext ? (playerDataService.Rating - BeginOf(rank)) / (float)Math.Max(1, BeginOf(rank + 1) - BeginOf(rank)) : 1;
-        if (hasNext)
-            nextRank?.Sprite = RankIcons.Instance.GetSpriteByRank(rank + 1);
+        var next = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(playerDataService.Rank + 1);
+        nextRank?.Owner.SetActive(next is not null);
+        bar?.NormalizedValue = next is { raiting: > 0 } ? (float)playerDataService.Rating / next.raiting : 1;
+        if (next is not null)
+            nextRank?.Sprite = RankIcons.Instance.GetSpriteByRank(next.id);
     }
 }

@@ -134,11 +134,14 @@ public sealed partial class NetService
         if (TakeLastRoom() is { Length: > 0 } last)
             search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)GameState.Play}"));
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
-        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C6 = 0 and C7 = {(int)GameState.Prepare}"));
+        var isWaiting = string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C6 = 0 and C7 = {(int)GameState.Prepare}");
+        search.Filters.Enqueue(isWaiting);
         if (!search.JoinsRunningMatch)
             return;
         search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Loading}"));
         search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Play}"));
+        // Whoever searches in the same moment may have opened one by now.
+        search.Filters.Enqueue(isWaiting);
     }
 
     private void JoinAnyRoom(MatchSearch search)
