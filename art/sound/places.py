@@ -170,13 +170,19 @@ def canvas(seed):
     return mix(*((r.uniform(0, 1.1), r.uniform(0.3, 1), filt(noise(0.22, int(r.integers(1, 9999))), ("bp", r.uniform(260, 520), 0.9)) * hump(0.22, 0.25)) for _ in range(7)))
 
 
+def snap(seed):
+    """Sap that bursts in the embers."""
+    r = rng(seed)
+    return filt(noise(0.03, seed) * decay(0.03, r.uniform(0.001, 0.005)), ("bp", r.uniform(1100, 4500), 0.8)) * r.uniform(0.2, 1) ** 3 * 4
+
+
 PLACES = {
     "Lobby": lambda: Place(7).bed(71, 0.35, ("bp", 380, 0.5), ("lp", 1300, 0.7), swing=0.5, rounds=2).now_and_then(14, 0.035, cricket).now_and_then(5, 0.03, swallow).now_and_then(6, 0.12, canvas)
                              .now_and_then(2, 0.05, creak).now_and_then(1, 0.035, chime).around(1.4, 4500, 0.3),
     "Tutorial": lambda: Place(8).bed(81, 0.4, ("bp", 520, 0.4), ("lp", 1900, 0.7), swing=0.5).now_and_then(17, 0.05, bird).now_and_then(8, 0.035, swallow).now_and_then(5, 0.12, canvas)
                                 .now_and_then(1, 0.05, chime).around(1.1, 5000, 0.25),
     "Farm": lambda: Place(1).bed(11, 0.5, ("bp", 380, 0.4), ("lp", 1500, 0.7), swing=0.6).now_and_then(9, 0.13, leaves).now_and_then(13, 0.07, bird).now_and_then(5, 0.03, cricket)
-                            .now_and_then(3, 0.07, mill).around(1.2, 4500, 0.15),
+                            .around(1.2, 4500, 0.15),
     "Forest": lambda: Place(2).bed(21, 0.35, ("bp", 1500, 0.4), ("lp", 4500, 0.7), swing=0.6, rounds=2).bed(24, 0.25, ("bp", 700, 0.8)).now_and_then(420, 0.05, bubble)
                               .now_and_then(11, 0.07, bird).now_and_then(2, 0.12, knock).around(1.8, 4000, 0.3),
     "Subwaystation": lambda: Place(3).bed(31, 0.22, ("lp", 160, 0.7), swing=0.2).bed(34, 0.12, ("bp", 900, 0.5), swing=0.15).hum(0.35, 100, 200, 300, 500).now_and_then(2, 2.4, train).now_and_then(7, 0.07, drop)
@@ -187,11 +193,20 @@ PLACES = {
     "Quarantine": lambda: Place(6).bed(61, 0.5, ("bp", 320, 1.6), swing=0.8, rounds=4).bed(64, 0.35, ("lp", 110, 0.8), swing=0.5).now_and_then(3, 0.10, creak).now_and_then(2, 0.07, howl).around(3.0, 3000, 0.5),
 }
 
+# Heard from where they stand.
+THINGS = {
+    "Campfire": lambda: Place(21).bed(211, 0.3, ("bp", 210, 0.5), ("lp", 700, 0.7), swing=0.4, rounds=7).now_and_then(330, 0.5, snap),
+    "Windmill": lambda: Place(22).bed(221, 0.25, ("bp", 300, 0.7), ("lp", 800, 0.7), swing=0.9, rounds=6).now_and_then(6, 0.3, mill),
+}
+
 
 def make(name):
+    if name in THINGS:
+        save("Sounds/Places/" + name, finish(filt(THINGS[name]().sound.mean(1), ("hp", 60, 0.7), loop=True), LOUDNESS + 8, loop=True), 2)
+        return
     save("Sounds/Places/" + name, finish(filt(PLACES[name]().sound, ("hp", 35, 0.7), loop=True), LOUDNESS, loop=True), 3)
 
 
 if __name__ == "__main__":
     with Pool(2) as pool:
-        pool.map(make, [n for n in PLACES if not sys.argv[1:] or any(a in n for a in sys.argv[1:])], 1)
+        pool.map(make, [n for n in (*PLACES, *THINGS) if not sys.argv[1:] or any(a in n for a in sys.argv[1:])], 1)
