@@ -11,7 +11,7 @@ import tempfile
 from functools import lru_cache
 
 from dsp import *
-from ui import glass
+from ui import glass, tap
 
 SOUNDFONT = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
 
@@ -29,8 +29,11 @@ class Ring:
         if sound.ndim == 1:
             angle = (pan + 1) * np.pi / 4
             sound = np.stack([sound * np.cos(angle), sound * np.sin(angle)], 1) * 1.414
-        at = (int(beat * self.beat * RATE) + np.arange(len(sound))) % self.length
-        np.add.at(track, at, sound * gain)
+        at = int(beat * self.beat * RATE) % self.length
+        while len(sound):
+            piece = sound[:self.length - at]
+            track[at:at + len(piece)] += piece * gain
+            sound, at = sound[len(piece):], 0
 
     def play(self, stem, program, beat, length, notes, velocity=80):
         """Notes for an instrument of the sound font, by its General MIDI number."""

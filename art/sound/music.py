@@ -10,7 +10,8 @@ from multiprocessing import Pool
 from lobby import lobby
 from phrases import *
 
-LOUDNESS = -17
+# A phrase for the end stands out from what is heard all the time.
+LOUDNESS, PHRASE = -17, -14
 
 # The bell's note over each chord, and what a low figure plays where its own notes would rub.
 SIXTH = {"Dm9": "E5", "Dm": "A5", "Bb": "F5", "F": "A5", "Csus": "G5", "Gm9": "A5", "Asus": "D5", "A7": "E5", "Eb": "G5", "Am7": "E5", "C": "G5"}
@@ -46,13 +47,14 @@ def missions():
 def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3", lead=28, up=0):
     """For a fight: a low pulse and a high ticking, and little between them, where steps are heard. `lead` plays the figure, by its
     General MIDI number, so many half tones up."""
-    bars = len(chords)
+    bars = 2 * len(chords)
     ring, r = Ring(tempo, bars * 4), rng(seed)
     move = lambda notes: " ".join(name_of(midi(n) + shift) for n in notes.split())
-    for bar, name in enumerate(chords):
+    for bar, name in enumerate(chords * 2):
         low, chord = CHORDS[name]
-        beat, part = bar * 4, bar * 4 // bars
-        same = chords[bar ^ 1] == name
+        # The second time the same parts come in another order.
+        beat, part, again = bar * 4, (0, 1, 2, 3, 2, 1, 0, 3)[bar * 8 // bars], bar >= bars // 2
+        same = chords[(bar ^ 1) % len(chords)] == name
         if bar % 2 == 0 or not same:
             ring.put("pad", beat, pad(move(chord), (8 if same else 4) * ring.beat, 1.0, 1.6, 1.5))
         for i in range(8):
@@ -66,6 +68,9 @@ def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3", lead=28, up=0)
         if part in (1, 3) or bar % 4 == 3:
             for i, (place, note) in enumerate(zip(FACETS, move(LEADING.get(name, figure)).split())):
                 ring.play("guitar", lead, beat + place, 0.3, [midi(note) + up], 84 if i in (0, 3) else 62)
+        elif again and bar % 4 == 1:
+            for i, (place, note) in enumerate(zip(FACETS, reversed(move(LEADING.get(name, figure)).split()))):
+                ring.play("keys", 4, beat + place, 1, [midi(note) + 12], 70 - 4 * i)
         if bar % 4 == 3:
             ring.put("bell", beat + 3.5, bell(move(SIXTH[name]), 3.0), 0.8, r.uniform(-0.4, 0.4))
         if part == 2 or bar % 8 == 7:
@@ -75,9 +80,9 @@ def battle(tempo, chords, seed, shift=0, figure="D3 D3 A3 D3 F3", lead=28, up=0)
             ring.play("strings", 44, beat, 7.6 if same else 3.8, [midi(n) + shift + 12 for n in chord.split()[-2:]], 62)
     ring.put("air", bars * 4 - 4, swell(4 * ring.beat, 5, 2500))
     return ring, dict(levels={
-        "pad": (-23, 0.4, 0), "bass": (-21.5, 0, 0), "kick": (-23, 0.03, 0), "hat": (-33, 0.15, 0), "guitar": (-25, 0.35, 0.4), "bell": (-27, 0.7, 0.5),
+        "pad": (-23, 0.4, 0), "bass": (-21.5, 0, 0), "kick": (-23, 0.03, 0), "hat": (-33, 0.15, 0), "guitar": (-25, 0.35, 0.4), "keys": (-27, 0.4, 0.4), "bell": (-27, 0.7, 0.5),
         "drum": (-25, 0.3, 0), "strings": (-27, 0.5, 0), "air": (-38, 0.3, 0)},
-        ducked=("pad", "bass", "strings"), hits=[b * 4 for b in range(bars)], depth=0.35, tone=(("peak", 1400, 0.5, -3), ("high", 4000, 0.7, 2)))
+        ducked=("pad", "bass", "strings"), hits=[b * 4 for b in range(bars)], depth=0.35, tone=(("peak", 2200, 0.4, -5), ("high", 6000, 0.7, 2)))
 
 
 def zombies():
@@ -168,7 +173,7 @@ def win():
     for i, place in enumerate(FACETS):
         ring.put("bell", 5.6 + place + 0.5, bell("A5 C6 G5 C6 A5 F6".split()[i], 2.5), 0.35, -0.5 + 0.2 * i)
     return ring, dict(levels={"air": (-32, 0.3, 0), "drum": (-22, 0.3, 0), "pad": (-23, 0.3, 0), "bass": (-21, 0, 0), "kick": (-22, 0, 0), "horn": (-20, 0.35, 0),
-                              "strings": (-22, 0.4, 0), "pluck": (-25, 0.3, 0), "snare": (-27, 0.3, 0), "bell": (-24, 0.5, 0.2)}, loop=False)
+                              "strings": (-22, 0.4, 0), "pluck": (-25, 0.3, 0), "snare": (-27, 0.3, 0), "bell": (-24, 0.5, 0.2)}, target=PHRASE, loop=False)
 
 
 def lose():
@@ -188,7 +193,7 @@ def lose():
     ring.put("kick", 1.4, kick(0.5), 1)
     ring.put("kick", 7.4, kick(0.4), 0.8)
     return ring, dict(levels={"air": (-36, 0.3, 0), "pad": (-24, 0.3, 0), "bass": (-23, 0, 0), "strings": (-22, 0.4, 0), "piano": (-19, 0.35, 0.1), "cello": (-24, 0.4, 0),
-                              "kick": (-25, 0.1, 0)}, loop=False)
+                              "kick": (-25, 0.1, 0)}, target=PHRASE, loop=False)
 
 
 PIECES = {
@@ -209,7 +214,7 @@ PIECES = {
 
 def make(name):
     ring, desk = PIECES[name]()
-    save("Music/" + name, master(ring, target=LOUDNESS, **desk), 3)
+    save("Music/" + name, master(ring, **{"target": LOUDNESS, **desk}), 2)
 
 
 if __name__ == "__main__":
