@@ -132,6 +132,8 @@ public sealed class FirstPersonObjects : StateBehavior
 
     private void OnKick(Vector3 position, Vector3 angles)
     {
+        if (settings.IsStaticWeaponEnabled)
+            return;
         kick.Push(position);
         kickTurn.Push(angles);
     }

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
@@ -25,6 +26,16 @@ public sealed partial class ShootableWeapon
     public AudioClipSet AimOffAudioClipSet = new();
 
     private Routine? reloading;
+
+    /// <summary>What each shot throws the gun back and up by, in metres and degrees a second.</summary>
+    private (float Back, float Up) Blow => Item.weaponClass switch
+    {
+        WeaponClass.Pistol => (1.1f, 140),
+        WeaponClass.Shotgun => (3.2f, 330),
+        WeaponClass.SniperRifle => (2.8f, 260),
+        WeaponClass.AssaultRifle => (0.7f, 40),
+        _ => (0.45f, 24),
+    };
 
     private ShootableWeaponProperties? Places => Item.VisibleObject?.Get<ShootableWeaponProperties>();
 
@@ -162,8 +173,13 @@ public sealed partial class ShootableWeapon
         if (Character is not { } shooter)
             return;
         var (kick, strength) = recoil.Next();
+        var (back, up) = Blow;
+        // Whoever looks over the sights has to see his target between two shots.
+        if (IsAiming)
+            up *= 0.3f;
         NamedEvents.Execute(shooter, CharacterEvents.AddSecondaryForce,
-            new Vector3(0, 0.002f, 0.012f) * strength, new Vector3(1.1f, URandom.visual.Range(-0.5f, 0.5f), URandom.visual.Range(-1.2f, 1.2f)) * strength);
+            new Vector3(URandom.visual.Range(-0.12f, 0.12f) * strength, 0, back),
+            new Vector3(up, URandom.visual.Range(-0.4f, 0.4f) * up * strength, URandom.visual.Range(-70, 70) * strength * (IsAiming ? 0.4f : 1)));
         NamedEvents.Execute(shooter, CharacterEvents.AddSecondaryCameraForce, kick, IsAiming ? 0.35f : 0.5f);
         NamedEvents.Execute(shooter, ItemEvents.AddCrosshairsSpread, true, true);
     }
