@@ -32,6 +32,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     /// <summary>Seconds until the death is announced.</summary>
     [Authored] private float _lookAtTargetTime = 3;
 
+    /// <summary>Of the player's own body, which his client shows only by its shadow.</summary>
+    private readonly List<Renderer> ownShadow = [];
+
     private Transform? _camera;
     private SceneObject? killer;
     private Animator? fallen;
@@ -57,6 +60,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _animator?.Owner.SetActive(fallen == _animator);
         fallen?.SetBool("Dead", true);
         fallen?.HasRootMotion = true;
+        HideOwnShadow(player);
         StartRoutine(StopAtWall());
         StartRoutine(BackAway(_camera));
     }
@@ -82,10 +86,36 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         }
     }
 
+    /// <summary>From now on the body that falls throws one.</summary>
+    private void HideOwnShadow(SceneObject player)
+    {
+        foreach (var part in player.Get<AnimatorMonitor>()?.body?.Owner.GetAllInChildren<Renderer>() ?? [])
+        {
+            if (!part.Enabled)
+                continue;
+            part.Enabled = false;
+            ownShadow.Add(part);
+        }
+    }
+
+    private void ShowOwnShadow()
+    {
+        foreach (var part in ownShadow)
+            if (part.Exists())
+                part.Enabled = true;
+        ownShadow.Clear();
+    }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
         Subscribe(NotificationType.OnPlayerRespawn, OnPlayerRespawn);
+    }
+
+    protected override void OnDestroy()
+    {
+        ShowOwnShadow();
+        base.OnDestroy();
     }
 
     protected override void OnLateFrame()
@@ -174,6 +204,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         if (_deathParams is null)
             return;
         (_deathParams, _lookTarget, killer) = (null, false, null);
+        ShowOwnShadow();
         if (fallen != _animator)
             fallen?.Owner.Destroy();
         _animator?.SetBool("Dead", false);
