@@ -4,7 +4,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from piece import FACE, UP, bush, lump
+from piece import FACE, UP, bush, joints, lump
 from tower import beam
 
 HIGH = 5.0
@@ -17,6 +17,8 @@ def _storey(p, spans, openings=()):
         p.block(((left + right) / 2, 0, (low + high) / 2), (right - left, 0.4, high - low))
     p.body.grid(1.0)
     for left, right, low, high in spans:
+        for side in (-1, 1):
+            joints(p, "Plaster", side * 0.18, left, right, max(low, 0.6), min(high, 4.6), wide=1.0, bond=0.5)
         if low == 0:
             p.body.box("Teal", ((left + right) / 2, 0, 0.28), (right - left, 0.50, 0.56), bevel=0.03)
             p.body.box("Amber", ((left + right) / 2, 0, 0.60), (right - left, 0.44, 0.07), bevel=0)

@@ -5,9 +5,9 @@ from mathutils import Matrix
 from piece import FACE
 
 
-def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18, solid=True):
+def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18, solid=True, inside=None):
     """A wall along "x" or "y" that stands at the other coordinate. `top` is a height or a function of the place along it;
-    openings are (start, end, low, high) and should end at whole steps."""
+    openings are (start, end, low, high) and should end at whole steps. `inside` is the colour towards the piece's middle, if another."""
     height = top if callable(top) else lambda u: top
     count = round((end - start) / step)
     for i in range(count):
@@ -17,14 +17,17 @@ def boards(p, mat, along, at, start, end, top, openings=(), step=0.5, thick=0.18
             if min(outline[2][1], outline[3][1]) <= low + 0.01:
                 continue
             half, shade = thick / 2 - 0.012 * (i % 2), p.chance.uniform(0.86, 1.04)
-            if along == "y":
-                p.body.prism(mat, outline, half, bevel=0, x=at, shade=shade)
-            else:
-                p.body.prism(mat, outline, half, bevel=0, place=Matrix.Translation((0, at, 0)) @ FACE, shade=shade)
+            away = 1 if at > 0 else -1
+            for colour, middle, depth in ((mat, at, half),) if inside is None else ((mat, at + away * half / 2, half / 2), (inside, at - away * half / 2, half / 2)):
+                if along == "y":
+                    p.body.prism(colour, outline, depth, bevel=0, x=middle, shade=shade)
+                else:
+                    p.body.prism(colour, outline, depth, bevel=0, place=Matrix.Translation((0, middle, 0)) @ FACE, shade=shade)
             if i and step > 0.3:
-                # A lath covers the joint on both sides.
-                centre, size = (a, at, (low + min(high, height(a))) / 2), (0.055, thick + 0.05, min(high, height(a)) - low)
-                p.body.box(mat, centre if along == "x" else (at, a, centre[2]), size if along == "x" else (size[1], size[0], size[2]), bevel=0, shade=shade * 0.93)
+                # A lath covers the joint, on both sides if they are alike.
+                shift = 0 if inside is None else away * thick / 4
+                centre, size = (a, at + shift, (low + min(high, height(a))) / 2), (0.055, thick + 0.05 - 2 * abs(shift), min(high, height(a)) - low)
+                p.body.box(mat, centre if along == "x" else (centre[1], a, centre[2]), size if along == "x" else (size[1], size[0], size[2]), bevel=0, shade=shade * 0.93)
     if not solid:
         return
     edges = sorted({start, end, *(e for o in openings for e in o[:2])})

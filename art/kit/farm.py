@@ -30,10 +30,10 @@ def barn(p):
     back = [(1.0, 4.0, 0, 3.0), (-3.5, -2.0, LOFT, 5.3)]
     east = [(-3.0, -1.5, 0, 2.5), (-5.0, -4.0, 1.1, 2.2), (2.0, 4.0, LOFT + 1.1, 5.2)]
     west = [(-5.5, -4.0, 0, 2.5), (1.0, 2.5, 1.1, 2.2)]
-    boards(p, "Teal", "x", -BARN_LONG, -BARN_WIDE, BARN_WIDE, gable, front)
-    boards(p, "Teal", "x", BARN_LONG, -BARN_WIDE, BARN_WIDE, gable, back)
-    boards(p, "Teal", "y", BARN_WIDE, -BARN_LONG, BARN_LONG, EAVES, east)
-    boards(p, "Teal", "y", -BARN_WIDE, -BARN_LONG, BARN_LONG, EAVES, west)
+    boards(p, "Teal", "x", -BARN_LONG, -BARN_WIDE, BARN_WIDE, gable, front, inside="Plank")
+    boards(p, "Teal", "x", BARN_LONG, -BARN_WIDE, BARN_WIDE, gable, back, inside="Plank")
+    boards(p, "Teal", "y", BARN_WIDE, -BARN_LONG, BARN_LONG, EAVES, east, inside="Plank")
+    boards(p, "Teal", "y", -BARN_WIDE, -BARN_LONG, BARN_LONG, EAVES, west, inside="Plank")
     for along, at, openings in (("x", -BARN_LONG, front), ("x", BARN_LONG, back), ("y", BARN_WIDE, east), ("y", -BARN_WIDE, west)):
         for opening in openings:
             frame(p, "Trim", along, at, *opening)
@@ -74,6 +74,21 @@ def barn(p):
             for a, b in zip(ROOF, ROOF[1:]):
                 beam(p, "WoodDark", (side * (a[0] - 0.08), y, a[1] - 0.14), (side * b[0], y, b[1] - 0.16), 0.08)
         beam(p, "WoodDark", (-4.9, y, EAVES - 0.1), (4.9, y, EAVES - 0.1), 0.08)
+
+
+def barn_light(p):
+    """The evening sun through the barn's western openings, seen in its dust. Belongs where the barn stands."""
+    ray = Vector((0.807, 0.428, -0.407))
+    for corners in ([(-4.9, y, z) for y, z in ((-5.5, 0.4), (-4.0, 0.4), (-4.0, 2.45), (-5.5, 2.45))], [(-4.9, y, z) for y, z in ((1.0, 1.15), (2.5, 1.15), (2.5, 2.15), (1.0, 2.15))],
+                    [(x, -5.9, z) for x, z in ((1.5, 0.5), (-1.5, 0.5), (-1.5, 2.95), (1.5, 2.95))]):
+        beam_of_light = bmesh.new()
+        near = [beam_of_light.verts.new(c) for c in corners]
+        far = [beam_of_light.verts.new(Vector(c) + ray * (c[2] - 0.03) / 0.407) for c in corners]
+        for i in range(4):
+            beam_of_light.faces.new((near[i - 1], near[i], far[i], far[i - 1]))
+        beam_of_light.faces.new(near)
+        beam_of_light.faces.new(far[::-1])
+        p.body.solid("Sunbeam", beam_of_light)
 
 
 def _leaf(p, x, y):

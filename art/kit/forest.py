@@ -44,6 +44,11 @@ def old_tree(p):
         spans = [(2.5, 4.6)] if side in (0, 4) else [(0.0, 0.7), (0.7, 2.5), (2.5, 4.6)]
         for low, high in spans:
             wedge("Bark", side, low, high, hollow, bark, shade=0.9 + 0.12 * ((side * 3) % 4) / 3)
+            for k in range(4):
+                # Ridges of the bark.
+                u, (z0, z1) = (k - 1.5) * 0.24 + p.chance.uniform(-0.05, 0.05), (low - 0.02, high + 0.02)
+                ridge = [(u * bark(z) * EIGHTH, bark(z) - 0.03, z) for z in (z0, z1)]
+                beam(p, "Bark", *[tuple(Matrix.Rotation(side * math.pi / 4, 4, "Z") @ Vector(v)) for v in ridge], 0.055)
         a = side * math.pi / 4
         for low, high in ([(2.5, 4.6)] if side in (0, 4) else [(0.0, 4.6)]):
             p.block((-math.sin(a) * 2.4, math.cos(a) * 2.4, (low + high) / 2), (2.4 * EIGHTH, 0.7, high - low), turn=side * 45)
@@ -191,8 +196,8 @@ def cabin(p):
     east = [(-0.75, 0.75, 1.1, 2.2)]
     ends = [(-0.5, 1.0, 0, 2.3)]
     for y in (-2.5, 2.5):
-        boards(p, "Wood", "y", -y * 1.2, -2.5, 2.5, gable, ends)
-        boards(p, "Wood", "x", y, -3.0, 3.0, 2.9, east)
+        boards(p, "Wood", "y", -y * 1.2, -2.5, 2.5, gable, ends, inside="Plank")
+        boards(p, "Wood", "x", y, -3.0, 3.0, 2.9, east, inside="Plank")
         frame(p, "WoodDark", "y", -y * 1.2, *ends[0])
         frame(p, "WoodDark", "x", y, *east[0])
     for x in (-3.0, 3.0):
@@ -206,6 +211,8 @@ def cabin(p):
             p.body.box("Teal", (0, 0, 0), (7.0, 0.80, 0.09), bevel=0.015, place=place, shade=0.9 + 0.12 * (row % 2))
         p.block((0, side * 1.55, 3.58), (7.0, 3.7, 0.14), tilt=-side * math.degrees(slope))
     p.body.box("WoodDark", (0, 0, 4.56), (7.0, 0.30, 0.12), bevel=0.02)
-    p.body.box("Rock", (1.7, -1.0, 4.3), (0.7, 0.7, 1.9), bevel=0.04)
+    p.body.prism("Rock", [(-1.35, 3.74), (-0.65, 4.17), (-0.65, 5.25), (-1.35, 5.25)], 0.35, bevel=0.04, x=1.7)
+    for i in range(10):
+        p.body.box("Plank", (0, -2.16 + i * 0.48, 0.01), (5.84, 0.47, 0.03), bevel=0, shade=p.chance.uniform(0.78, 0.92))
     for x in (-1.6, 1.6):
         beam(p, "WoodDark", (x, -2.4, 2.85), (x, 2.4, 2.85), 0.08)

@@ -12,7 +12,7 @@ import shapes
 MATTE = dict(into="Matte", rough=0.85)
 PALETTE = {name: dict(MATTE, colour=colour) for name, colour in dict(
     Plaster="#E6CB97", Rose="#DDA07C", Chalk="#F0E4CE", Ochre="#DDAE63", Plinth="#B5966A", Trim="#F3E5C6", Brick="#C99A63", Paving="#EAD9B4", Ground="#BFA273", Grass="#8FA35A",
-    Teal="#2E8C88", TealDark="#1F6468", TealLight="#56B3A8", Wood="#A8713F", WoodDark="#74492B", Rope="#D8BE8C", Iron="#46505F",
+    Teal="#2E8C88", TealDark="#1F6468", TealLight="#56B3A8", Wood="#A8713F", WoodDark="#74492B", Plank="#C9A982", Rope="#D8BE8C", Iron="#46505F",
     Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A", Pane="#24394A", Pumpkin="#E07A2C", Note="#7FA98A", Needle="#4F8768", NeedleDark="#376B57", Bark="#7A5B48", Moss="#7C9A4E", Water="#6FB7BE", Tile="#E8ECEA",
 ).items()}
 PALETTE.update({name: dict(MATTE, colour=colour) for name, colour in dict(
@@ -20,6 +20,7 @@ PALETTE.update({name: dict(MATTE, colour=colour) for name, colour in dict(
 ).items()})
 PALETTE["Steel"] = dict(colour="#8E99AA", metal=0.5, rough=0.4)
 PALETTE["Neon"] = dict(colour="#EAF6FF", rough=0.5, glow=0.9)
+PALETTE["Sunbeam"] = dict(colour="#FFE2A8", rough=1.0, glow=0.8, alpha=0.045)
 PALETTE["Daylight"] = dict(colour="#DCEBF5", rough=1.0, glow=0.42)
 PALETTE["Hearth"] = dict(colour="#FFA548", rough=1.0, glow=0.55)
 PALETTE["Dial"] = dict(colour="#FFF3CF", rough=0.5, glow=0.75)
@@ -40,7 +41,7 @@ THEMES = dict(
     Subwaystation=dict(Teal="#FFC22E", TealDark="#3B4656", TealLight="#8FA3B5", Plaster="#B9C4CC", Tile="#C3CFD6", Plinth="#566274", Trim="#D5DEE4", Ground="#4B4F58", Paving="#A9B5BF", Ink="#1E2632", Brick="#8C99A5",
                        Wood="#7F8A96", WoodDark="#4A525E", Amber="#FF8B2E", Cloth="#EEF3F5", Chalk="#D5DEE4", Rope="#98A4AE"),
     Bank=dict(Teal="#5A4396", TealDark="#3E2E6E", TealLight="#8C74C4", Plaster="#E3D8E6", Rose="#C9A6C4", Chalk="#EDE6EE", Ochre="#B99AC8", Plinth="#9C8CB0", Trim="#F6EFF2", Brick="#C4AECB",
-              Paving="#DCD0DF", Ground="#8E80A4", Grass="#6B9A74", Leaf="#5FA872", LeafDark="#3F7F68", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
+              Paving="#DCD0DF", Ground="#8E80A4", Grass="#7FA07C", Leaf="#5FA872", LeafDark="#3F7F68", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
     BlueprintA=dict(),
     BlueprintB=dict(Paper="#EFE6D6", Grid="#E2C4AC", Drawn="#D8452E", Face="#D9A566", Line="#FBF1DE", Accent="#DB4A30", AccentDark="#9C2F20", Ink="#3A2A2A", Shaving="#F0CF9C", Rubbery="#F6E3DA",
                     Desk="#5D6B78", DeskDark="#4B5763"),
@@ -159,3 +160,26 @@ def crag(p, mat, centre, radius, squash=1.0, moss=None, shade=1.0):
         p.body.solid(moss, grown, place=place, shade=shade, flat=True, sheet=True)
     tones = random.Random(p.name)
     p.body.solid(mat, mesh, place=place, shade=lambda at: shade * tones.uniform(0.92, 1.05), flat=True, sheet=True)
+
+
+def joints(p, mat, y, left, right, low, high, wide=0.5, tall=0.5, bond=0.0):
+    """Tiles or blocks on the face of a wall along X: some a little darker, and the lines between them. `bond` shifts every second row."""
+    side, lines, dark = (1 if y >= 0 else -1), bmesh.new(), bmesh.new()
+
+    def add(mesh, x0, z0, x1, z1, lift):
+        x0, x1, z0, z1 = max(x0, left), min(x1, right), max(z0, low), min(z1, high)
+        if x1 - x0 > 0.005 and z1 - z0 > 0.005:
+            ring = [mesh.verts.new((x, y + side * lift, z)) for x, z in ((x0, z0), (x1, z0), (x1, z1), (x0, z1))]
+            mesh.faces.new(ring if side < 0 else ring[::-1])
+
+    for row in range(math.floor(low / tall), math.ceil(high / tall)):
+        add(lines, left, row * tall - 0.011, right, row * tall + 0.011, 0.006)
+        for column in range(math.floor(left / wide) - 1, math.ceil(right / wide) + 1):
+            x = column * wide + bond * (row % 2)
+            # Across rows in line, one long joint does.
+            if bond or row == math.floor(low / tall):
+                add(lines, x - 0.011, row * tall if bond else low, x + 0.011, row * tall + tall if bond else high, 0.006)
+            if p.chance.random() < 0.22:
+                add(dark, x, row * tall, x + wide, row * tall + tall, 0.003)
+    p.body.solid(mat, lines, shade=0.66 if not bond else 0.8, sheet=True)
+    p.body.solid(mat, dark, shade=0.91, sheet=True)

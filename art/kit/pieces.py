@@ -9,7 +9,7 @@ from bank import balustrade, bank_corner, bank_door, bank_wall, bank_window, coi
 from cover import barrel, container, crate, drum, fence, railing, sacks
 from drafting import (big_pencil, book, compasses, cutter, desk_lamp, eraser, mug, paper_ball, pencil, pencil_cup, pin, plan_box, plan_door, plan_floor, plan_hexagon, plan_stairs, plan_wall, plan_window, room, ruler,
                       set_square, sharpener, tape)
-from farm import barn, corn, hay_bale, hay_stack, hay_wall, log_pile, pumpkins, sails, scarecrow, shed, silo, tractor, windmill, wood_stairs
+from farm import barn, barn_light, corn, hay_bale, hay_stack, hay_wall, log_pile, pumpkins, sails, scarecrow, shed, silo, tractor, windmill, wood_stairs
 from forest import boulder, cabin, campfire, cliff, fallen_trunk, fern, fir, mushrooms, old_tree, stone, stump, tent
 from hideout import barricade, bunting, couch, fire_drum, flag_strip, lamp_string, mast, rug, target, work_light, workbench
 from houses import house, lit_window
@@ -30,7 +30,7 @@ PIECES = dict(
     HouseNarrow=house(6.0, 5.0, 2, wall="Rose"), HouseWide=house(10.0, 5.0, 2, shop=True), HouseFlat=house(8.0, 5.0, 2, gable=False, wall="Chalk"),
     HouseTall=house(6.0, 5.0, 3, wall="Ochre", balcony=True),
     LitWindow=lit_window, Workbench=workbench, LampString=lamp_string(6.0), Bunting=bunting(9.8), Couch=couch, Mast=mast, FlagStrip=flag_strip, Rug=rug, Target=target, FireDrum=fire_drum, Barricade=barricade, WorkLight=work_light,
-    Barn=barn, Windmill=windmill, Sails=sails, Silo=silo, HayBale=hay_bale, HayWall=hay_wall, HayStack=hay_stack, Corn=corn, Tractor=tractor, LogPile=log_pile, Scarecrow=scarecrow,
+    Barn=barn, BarnLight=barn_light, Windmill=windmill, Sails=sails, Silo=silo, HayBale=hay_bale, HayWall=hay_wall, HayStack=hay_stack, Corn=corn, Tractor=tractor, LogPile=log_pile, Scarecrow=scarecrow,
     Shed=shed, Pumpkins=pumpkins, WoodStairs12=wood_stairs,
     PlanWall2=plan_wall(2.0), PlanWall4=plan_wall(4.0), PlanDoor=plan_door, PlanWindow=plan_window, PlanFloor4=plan_floor(4.0, 4.0), PlanFloor2=plan_floor(2.0, 2.0), PlanFloor6=plan_floor(6.0, 6.0), PlanStairs=plan_stairs,
     PlanLow2=plan_box(2.0, 0.4, 1.1), PlanLow4=plan_box(4.0, 0.4, 1.1), PlanBox=plan_box(1.1, 1.1, 1.1), PlanPillar=plan_box(1.1, 1.1, 2.4), PlanPillar3=plan_box(0.5, 0.5, 3.0), PlanRail2=plan_box(2.0, 0.15, 1.1), PlanHexagon=plan_hexagon,

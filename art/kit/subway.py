@@ -5,37 +5,17 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from piece import FACE, UP
+from piece import FACE, UP, joints
 from tower import beam
 
 HALL = 9.0
-
-
-def _joints(p, y, left, right, low, high, size=0.5):
-    """Large tiles on a wall's face: some a little darker, and the lines between them."""
-    side, lines, dark = (1 if y > 0 else -1), bmesh.new(), bmesh.new()
-
-    def add(mesh, x0, z0, x1, z1, lift):
-        ring = [mesh.verts.new((x, y + side * lift, z)) for x, z in ((x0, z0), (x1, z0), (x1, z1), (x0, z1))]
-        mesh.faces.new(ring if side < 0 else ring[::-1])
-
-    columns, rows = range(math.ceil(left / size), math.floor(right / size) + 1), range(math.ceil(low / size), math.floor(high / size) + 1)
-    for i in columns:
-        add(lines, i * size - 0.011, low, i * size + 0.011, high, 0.006)
-        for j in rows:
-            if i * size + size <= right + 0.01 and j * size + size <= high + 0.01 and p.chance.random() < 0.22:
-                add(dark, i * size, j * size, i * size + size, j * size + size, 0.003)
-    for j in rows:
-        add(lines, left, j * size - 0.011, right, j * size + 0.011, 0.006)
-    p.body.solid("Tile", lines, shade=0.66, sheet=True)
-    p.body.solid("Tile", dark, shade=0.91, sheet=True)
 
 
 def _tiles(p, left, right, low, high, band=True):
     """A wall face of tiles on both sides, with the line's colour running along it."""
     p.body.box("Tile", ((left + right) / 2, 0, (low + high) / 2), (right - left, 0.30, high - low), bevel=0)
     for side in (-1, 1):
-        _joints(p, side * 0.15, left, right, low, high)
+        joints(p, "Tile", side * 0.15, left, right, low, high)
     p.block(((left + right) / 2, 0, (low + high) / 2), (right - left, 0.34, high - low))
     if band and low < 1.5 < high:
         # A little longer than the wall, whose end would flicker through.
@@ -65,7 +45,7 @@ def hall_wall(p):
     """Six metres of the hall's own wall, up to its ceiling; seen from the +Y side."""
     p.body.box("Tile", (0, -0.2, HALL / 2), (6.0, 0.4, HALL), bevel=0)
     p.body.grid(1.5)
-    _joints(p, 0.0, -3, 3, 0, HALL, size=1.0)
+    joints(p, "Tile", 0.0, -3, 3, 0, HALL, wide=1.0, tall=1.0)
     p.body.box("Plinth", (0, 0.02, 0.7), (6.0, 0.1, 1.4), bevel=0)
     p.body.box("Teal", (0, 0.02, 2.5), (6.0, 0.08, 0.4), bevel=0)
     p.body.box("TealDark", (0, 0.02, 4.6), (6.0, 0.08, 0.16), bevel=0)
