@@ -182,6 +182,18 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public async Task It_is_known_within_seconds_whether_the_server_is_there_and_knows_the_player()
+    {
+        using var client = LogIn("presence");
+        var restart = server.Restart(TimeSpan.FromSeconds(1));
+        Wait.Until(() => client.Presence == BackendPresence.Silent, client.Poll, seconds: 5);
+        await restart;
+        Wait.Until(() => client.Presence == BackendPresence.Online, client.Poll, seconds: 5);
+        await server.Replace(Task.CompletedTask);
+        Wait.Until(() => client.Presence == BackendPresence.LoggedOut, client.Poll, seconds: 5);
+    }
+
+    [Fact]
     public async Task No_secret_is_stored_or_logged_in_the_clear()
     {
         const string Secret = "0123456789-my-secret";

@@ -198,29 +198,16 @@ public sealed class BackendClient : IDisposable
     {
         listeningSession = mine;
         var last = 0L;
-        while (listeningSession == mine && !link.Ending.IsCancellationRequested)
+        for (var presence = BackendPresence.Online; presence != BackendPresence.LoggedOut && !link.Ending.IsCancellationRequested;)
         {
-            var request = new WireWriter().Begin((byte)BackendOperation.ReceivePushes).Long(last).Written.ToArray();
-            var result = await link.AskForPushes(request, mine, ReadPushes).ConfigureAwait(false);
+            var result = await (presence == BackendPresence.Silent ? Knock(mine) : ReceivePushes(mine, last)).ConfigureAwait(false);
 
             // After another login these may be another player's; they wait for him at the server.
             if (listeningSession != mine)
                 return;
 
-            var presence = result.Error?.Code switch
-            {
-                BackendErrorCode.NotLoggedIn => BackendPresence.LoggedOut,
-                BackendErrorCode.Unreachable => BackendPresence.Silent,
-                _ => BackendPresence.Online,
-            };
-            link.Answer(() =>
-            {
-                if (listeningSession == mine)
-                    Presence = presence;
-            });
-            if (presence == BackendPresence.LoggedOut)
-                return;
-
+            presence = PresenceAfter(result.Error);
+            Tell(mine, presence);
             foreach (var (id, message) in result.Value ?? [])
             {
                 last = id;
@@ -231,6 +218,26 @@ public sealed class BackendClient : IDisposable
                 await Task.Delay(PauseAfterFailure, link.Ending).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
+
+    private Task<BackendResult<List<(long Id, PushMessage Message)>>> ReceivePushes(string mine, long last) =>
+        link.AskBeside(new WireWriter().Begin((byte)BackendOperation.ReceivePushes).Long(last).Written.ToArray(), mine, ReadPushes);
+
+    /// <summary>Asks for something that the server answers at once, so it is known early that it is back.</summary>
+    private Task<BackendResult<List<(long Id, PushMessage Message)>>> Knock(string mine) =>
+        link.AskBeside<List<(long Id, PushMessage Message)>>([(byte)BackendOperation.GetTitleData], mine, static (ref WireReader _) => []);
+
+    private void Tell(string mine, BackendPresence presence) => link.Answer(() =>
+    {
+        if (listeningSession == mine)
+            Presence = presence;
+    });
+
+    private static BackendPresence PresenceAfter(BackendError? error) => error?.Code switch
+    {
+        BackendErrorCode.NotLoggedIn => BackendPresence.LoggedOut,
+        BackendErrorCode.Unreachable => BackendPresence.Silent,
+        _ => BackendPresence.Online,
+    };
 
     private static List<(long Id, PushMessage Message)> ReadPushes(ref WireReader answer) => answer.List((ref WireReader item) =>
         (item.Long(), new PushMessage(item.String(), item.String(), item.String(), item.TextMap(), new DateTime(item.Long(), DateTimeKind.Utc))));

@@ -73,7 +73,7 @@ internal sealed class BackendLink : IDisposable
             done);
 
     /// <summary>Beside the others, because it may take long.</summary>
-    public Task<BackendResult<T>> AskForPushes<T>(byte[] body, string session, ReadAnswer<T> read)
+    public Task<BackendResult<T>> AskBeside<T>(byte[] body, string session, ReadAnswer<T> read)
         where T : class => Ask(body, session, read, PushTime);
 
     public void Answer(Action callback) => answers.Enqueue(callback);
