@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
 [assembly: Sixfold.Engine.Tests.NoUnexpectedErrors]
 
 namespace Sixfold.Game.Tests;

@@ -10,7 +10,7 @@ internal static class MotionReader
     {
         var count = (int)MathF.Round(source.Duration * AnimationClip.Rate) + 1;
         var tracks = new List<AnimationTrack>();
-        // A curve over memory of its own is a list, over the file's it is read through for every sample.
+        // A curve with its own copy of the keys finds a moment at once; over the file's it goes through all of them each time.
         foreach (var node in source.Channels.Select(c => c.TargetNode).OfType<Node>().Distinct())
         {
             var position = source.FindTranslationChannel(node)?.GetTranslationSampler()?.CreateCurveSampler(isolateMemory: true);
