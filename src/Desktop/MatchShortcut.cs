@@ -46,15 +46,14 @@ internal sealed class MatchShortcut(World world, string map)
         // The boot would lead a new player into his first fight instead.
         if (UserDBManager.WasInited)
             UserDBManager.user.Current.isBattleTutorialFinished = true;
-        if (!SceneIds.IsInLobby || world.Find("LoadingLogo") is not null)
+        if (!SceneIds.IsInLobby || world.Find("LoadingLogo") is not null || App.Instance.Get<IDialogsService>()?.GetOpenedDialogByName(ViewName.LobbyScreen) is null)
             return;
         isSearching = true;
         if (FindMap(map) is not var (mode, level))
         {
             // It has a countdown of its own.
             isDone = true;
-            App.Instance.Get<IMatchLauncherService>()!.StartSearchDeathMatch();
-            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchingMatchWidget));
+            App.Instance.Dispatch(NotificationType.LobbyScreenStartSearchingMatch);
             return;
         }
         App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: new object[] { false, false, (int)mode, level }));

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
@@ -7,7 +8,8 @@ namespace Sixfold.Game.Lobby;
 
 /// <summary>
 /// After a quick match the next search begins by itself, until the player cancels one. It gives way to whatever he opens, so that no
-/// match that he hasn't asked for takes him away from there, and begins anew once he is back.
+/// match that he hasn't asked for takes him away from there, and begins anew once he is back. Without a server there is nobody to search
+/// for: a match would begin at once.
 /// </summary>
 public sealed class NextSearch : DIBehaviour
 {
@@ -16,12 +18,15 @@ public sealed class NextSearch : DIBehaviour
 
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
     [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
 
     private float idleSeconds;
 
     /// <summary>The running search is this one's, not the player's.</summary>
     private bool hasBegun;
+
+    private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode;
 
     private bool IsBusy => dialogsService.IsAnyOpen(
         static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen });
@@ -33,7 +38,7 @@ public sealed class NextSearch : DIBehaviour
         if (hasBegun && isBusy)
             GiveWay();
         // Whoever has lost the connection to a match decides himself about the next.
-        var isDue = !isBusy && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && !netService.HasToken;
+        var isDue = !isBusy && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasToken;
         idleSeconds = isDue ? idleSeconds + Time.Delta : 0;
         if (idleSeconds < pause)
             return;

@@ -1,0 +1,58 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Match;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+using Sixfold.Server.Tests;
+using static Sixfold.Game.Tests.Match.LobbyOf;
+
+namespace Sixfold.Game.Tests.Lobby;
+
+public sealed class NextSearchTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void Only_the_match_that_he_asked_for_takes_a_player_away_from_an_open_screen()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            game.Until(() => Lobby is not null);
+            Lobby!.OnPlayButtonClick();
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            Rooms.SetWaitingComplete();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
+            Rooms.LeaveRoom();
+            game.Until(() => game.World.ActiveScene.Name == "Lobby" && Lobby is not null);
+
+            game.Until(() => Launcher.IsActiveSearching);
+            Open(ViewName.StatsScreen);
+            game.Until(() => !Launcher.IsActiveSearching);
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+            Views.CloseDialogByName(ViewName.StatsScreen);
+            game.Until(() => Launcher.IsActiveSearching);
+
+            Lobby!.match_search_panel!.CancelSearching();
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+            Lobby.OnPlayButtonClick();
+            Open(ViewName.StatsScreen);
+            Pass(game);
+            Assert.True(Launcher.IsActiveSearching);
+        });
+    }
+
+    private static LobbyScreen? Lobby => (LobbyScreen?)Views.GetOpenedDialogByName(ViewName.LobbyScreen);
+
+    private static void Open(ViewName view) => App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
+
+    /// <summary>Longer than the pause before the next search, shorter than a search.</summary>
+    private static void Pass(PlayerGame game)
+    {
+        for (var i = 0; i < 50; i++)
+            game.World.Step(0.05f);
+    }
+}
