@@ -170,13 +170,14 @@ def clack(size, seed, weight=0.5):
 
 
 def gun_handling(size, seed, magazine=1.0):
-    """The moves of a gun with a magazine and a bolt; size 1 is a pistol, 2 a heavy gun."""
+    """The moves of a gun with a magazine and a bolt; size 1 is a pistol, 2 a heavy gun. Each begins as the hand does it: the magazine's
+    click is the first thing heard of it."""
     return {
         "Equip": mix((0, 0.8, cloth(0.16, seed)), (0.1, 0.9, clack(size, seed)), (0.19, 0.5, clack(size * 0.8, seed + 1, 0.2))),
         "Unequip": mix((0, 0.6, clack(size * 0.9, seed + 2, 0.3)), (0.04, 0.9, cloth(0.18, seed + 1))),
         "ShutterOn": mix((0, 0.7, clack(size * 0.8, seed + 3, 0.2)), (0.02, 1, slide(1300 / size, 2600 / size, 0.11, seed)), (0.12, 0.9, clack(size, seed + 4, 0.4))),
         "DetachClip": mix((0, 0.9, clack(size * 0.7, seed + 5, 0.1)), (0.05, 0.9, slide(2000 / size, 1100 / size, 0.12 * magazine, seed + 1)), (0.16 * magazine, 0.4, cloth(0.09, seed))),
-        "AttachClip": mix((0, 0.6, slide(1100 / size, 1900 / size, 0.08 * magazine, seed + 2)), (0.08 * magazine, 1.1, clack(size * 1.1, seed + 6, 0.8)), (0.12 * magazine, 0.5, latch(size * 0.6, seed + 7))),
+        "AttachClip": mix((0, 1.1, clack(size * 1.1, seed + 6, 0.8)), (0.01, 0.35, slide(1100 / size, 1900 / size, 0.05 * magazine, seed + 2)), (0.07 * magazine, 0.5, latch(size * 0.6, seed + 7))),
         "ShutterOff": mix((0, 0.7, slide(2600 / size, 1500 / size, 0.05, seed + 3)), (0.045, 1.2, clack(size, seed + 8, 0.7)), (0.05, 0.15, plate(900 / size, 0.2, 0.06, seed, 8))),
         "AimOn": mix((0, 0.8, cloth(0.11, seed + 2)), (0.07, 0.35, latch(size * 0.6, seed + 9))),
         "AimOff": mix((0, 0.7, cloth(0.12, seed + 3)), (0.02, 0.2, latch(size * 0.7, seed + 9))),
@@ -185,7 +186,7 @@ def gun_handling(size, seed, magazine=1.0):
 
 def shotgun_handling():
     moves = gun_handling(1.6, 130)
-    moves["AttachClip"] = mix((0, 0.6, slide(900, 1500, 0.07, 131)), (0.07, 0.8, clack(0.9, 132, 0.6)), (0.11, 0.4, thud(210, 0.05)))
+    moves["AttachClip"] = mix((0, 0.8, clack(0.9, 132, 0.6)), (0.01, 0.5, slide(900, 1500, 0.06, 131)), (0.06, 0.4, thud(210, 0.05)))
     moves["ShutterOff"] = mix((0, 0.9, slide(800, 1300, 0.08, 133)), (0.07, 1, clack(1.8, 134)), (0.17, 0.9, slide(1300, 800, 0.07, 135)), (0.24, 1.1, clack(1.5, 136, 0.7)))
     return moves
 
@@ -193,7 +194,7 @@ def shotgun_handling():
 def machine_gun_handling():
     moves = gun_handling(2.0, 150, 1.3)
     belt = [(i * 0.037, 0.35, latch(0.9, 151 + i)) for i in range(6)]
-    moves["AttachClip"] = mix(*belt, (0.24, 1.1, clack(2.2, 158, 0.9)))
+    moves["AttachClip"] = mix((0, 1.1, clack(2.2, 158, 0.9)), *((0.09 + at, g, x) for at, g, x in belt))
     moves["DetachClip"] = mix((0, 0.9, clack(1.8, 159, 0.4)), *((0.08 + at, g, x) for at, g, x in belt[:4]))
     return moves
 
