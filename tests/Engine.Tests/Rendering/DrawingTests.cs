@@ -60,6 +60,26 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void A_mark_stays_on_its_wall_until_its_time_is_up_or_a_newer_one_needs_its_place()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        new SceneObject("Eye").Add<Camera>();
+        AddBox(new Vector3(0, 0, -3), new Color(0, 1, 0), 0);
+        var marks = new SceneObject("Marks").Add<SurfaceMarks>();
+        (marks.most, marks.lifetime) = (1, 5);
+        var wall = new Vector3(0, 0, -2.4f);
+
+        marks.Add(wall, Vector3.UnitZ, 1, 30);
+        Assert.True(game.Middle() is { R: > 0.9f });
+        marks.Add(wall + new Vector3(9, 0, 0), Vector3.UnitZ, 1, 30);
+        Assert.True(game.Middle() is { R: < 0.1f });
+        marks.Add(wall, Vector3.UnitZ, 1, 30);
+        Assert.True(game.Middle() is { R: > 0.9f });
+        game.Frames(50);
+        Assert.True(game.Middle() is { R: < 0.1f });
+    }
+
+    [DisplayFact]
     public void A_plainer_shading_takes_the_shine_from_metal_but_not_from_a_surface_of_its_own()
     {
         using var game = new PictureWorld(hasWindow: true, ("Paint.glsl", "void surface(inout Surface s) { }"), ("Paint.xml", """<Material shader="Paint" metal="1" roughness="0.1"/>"""), ("Plain.xml", """<Material metal="1" roughness="0.1"/>"""));
