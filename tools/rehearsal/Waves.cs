@@ -14,7 +14,7 @@ internal static class Waves
     /// <summary>Seconds after which a level is given up.</summary>
     private const float Longest = 400;
 
-    /// <param name="matches">On each level.</param>
+    /// <param name="matches">On each level. His gun is of the rank that players have by then.</param>
     /// <param name="skill">The player's.</param>
     public static void Print(int matches, Skill skill)
     {
@@ -32,7 +32,7 @@ internal static class Waves
 
     private static Result Play(int level, int seed, Skill skill)
     {
-        using var game = new RehearsalWorld(Level, seed, rules: GameModes.Zombie, enterRoom: options =>
+        using var game = new RehearsalWorld(Level, seed, rules: GameModes.Zombie, rank: level switch { < 4 => 1, < 7 => 3, _ => 8 }, enterRoom: options =>
         {
             // The map goes by how often he has played it.
             World.Current.Content.Load<GrindSettings>("Settings/GrindSettings")!.PlayedMapsList.maps = [new PlayedMapDBItem { mapID = (int)options.Properties["C0"]!, playCount = level - 1 }];
