@@ -37,7 +37,7 @@ public sealed class WeaponTests
         var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren");
         var (character, inventory) = (shooter.Get<CharacterLocomotion>()!, shooter.Get<Inventory>()!);
         var rifle = (ShootableWeapon)inventory.Held!.Action!;
-        Assert.Equal((30, 90), (rifle.ClipRemaining, rifle.Reserve));
+        Assert.Equal((30, 210), (rifle.ClipRemaining, rifle.Reserve));
 
         arena.Until(() => inventory.Held?.weaponClass == WeaponClass.Pistol, everyFrame: () => character.GetAbility<Use>()!.Start());
         Assert.Equal(0, rifle.ClipRemaining);
@@ -51,7 +51,7 @@ public sealed class WeaponTests
         arena.Step(1);
         Assert.False(character.GetAbility<Reload>()!.Start());
         NamedEvents.Execute(shooter, CharacterEvents.Respawn);
-        Assert.Equal((30, 90), (rifle.ClipRemaining, rifle.Reserve));
+        Assert.Equal((30, 210), (rifle.ClipRemaining, rifle.Reserve));
     }
 
     [Fact]
