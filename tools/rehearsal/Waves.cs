@@ -11,6 +11,11 @@ internal static class Waves
     private const string Level = "BlueprintA";
     private const int Levels = 10;
 
+    /// <summary>What he has of them, as a new profile does, and the health below which he takes one.</summary>
+    private const int Medkits = 3;
+    private const float Hurt = 45;
+    private const float MedkitAmount = 50;
+
     /// <summary>Seconds after which a level is given up.</summary>
     private const float Longest = 400;
 
@@ -44,10 +49,16 @@ internal static class Waves
         Autopilot.Steer(player, skill, Skill.AmongZombies);
         var health = player.Get<Health>()!;
         var waves = new List<float>();
-        var (quiet, alone) = (0f, 0f);
+        var (quiet, alone, nextMedkit) = (0f, 0f, 0f);
+        var medkits = Medkits;
         for (var time = 0f; time < Longest && health.IsAlive(); time += RehearsalWorld.Frame)
         {
             game.Step();
+            if (medkits > 0 && health.HealthValue < Hurt && time > nextMedkit)
+            {
+                health.Heal(MedkitAmount);
+                (medkits, nextMedkit) = (medkits - 1, time + 2);
+            }
             if (waves.Count <= match.CurrentWaveIndex)
                 waves.Add(0);
             if (game.World.FindAll<ZombieController>().Exists(static zombie => zombie.Get<Health>()!.IsAlive()))
