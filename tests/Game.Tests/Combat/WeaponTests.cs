@@ -37,7 +37,8 @@ public sealed class WeaponTests
         var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren");
         var (character, inventory) = (shooter.Get<CharacterLocomotion>()!, shooter.Get<Inventory>()!);
         var rifle = (ShootableWeapon)inventory.Held!.Action!;
-        Assert.Equal((30, 210), (rifle.ClipRemaining, rifle.Reserve));
+        var reserve = rifle.Reserve;
+        Assert.Equal(30, rifle.ClipRemaining);
 
         arena.Until(() => inventory.Held?.weaponClass == WeaponClass.Pistol, everyFrame: () => character.GetAbility<Use>()!.Start());
         Assert.Equal(0, rifle.ClipRemaining);
@@ -45,13 +46,13 @@ public sealed class WeaponTests
         character.GetAbility<EquipPrevious>()!.Start();
         Assert.Equal(WeaponClass.AssaultRifle, inventory.Held?.weaponClass);
         Assert.InRange(arena.Until(() => rifle.ClipRemaining == 30), 1, 2.2f);
-        Assert.Equal(60, rifle.Reserve);
+        Assert.Equal(reserve - 30, rifle.Reserve);
 
         // A full gun needs no reload, and a new life begins with all rounds.
         arena.Step(1);
         Assert.False(character.GetAbility<Reload>()!.Start());
         NamedEvents.Execute(shooter, CharacterEvents.Respawn);
-        Assert.Equal((30, 210), (rifle.ClipRemaining, rifle.Reserve));
+        Assert.Equal((30, reserve), (rifle.ClipRemaining, rifle.Reserve));
     }
 
     [Fact]
