@@ -36,9 +36,10 @@ internal static class Film
         var fighters = game.World.FindAll<Health>().ConvertAll(health => health.Transform);
         for (var i = 0; i < (moments > 0 ? moments : fighters.Count); i++)
         {
-            // The player's own view comes back with each of his lives.
+            // The player's own view comes back with each of his lives, and with it his hands.
             foreach (var camera in game.World.FindAll<Camera>())
-                camera.Enabled = camera == eye;
+                if (camera != eye)
+                    (camera.Enabled, camera.layerMask) = (false, 0);
             var fighter = fighters[moments > 0 ? who : i];
             LookOverShoulder(eye.Transform, fighter);
             Console.WriteLine($"{i,3} {fighter.Owner.Name,-16} health {fighter.Get<Health>()!.HealthValue,3:0} {fighter.Get<BehaviorTree>()?.RunningTask?.GetType().Name}");

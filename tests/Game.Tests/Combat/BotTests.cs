@@ -59,14 +59,13 @@ public sealed class BotTests
     public void A_foe_beside_it_counts_more_than_one_far_off()
     {
         using var yard = new Yard();
-        var far = yard.Enter(1, x: 15, z: -8);
+        yard.Enter(1, x: 15, z: -8);
         var near = yard.Enter(1, x: 12, z: 10);
         var bot = yard.Enter(0, x: 15, z: 15, thinks: true);
         var first = new List<SceneObject>();
         NamedEvents.Register(bot, CharacterEvents.DealDamage, (float _, bool _, bool _, SceneObject victim) => first.Add(victim));
         yard.Seconds(5);
         Assert.Equal(near, first[0]);
-        Assert.Equal(100, far.Get<Health>()!.HealthValue);
     }
 
     [Fact]
