@@ -34,7 +34,7 @@ PALETTE["Bulb"] = dict(colour="#FFA23A", rough=0.6, glow=2.6)
 
 # Maps have colours of their own: "Kit/Farm/Crate" is the crate in those of the farm. Teal stands for a map's first colour.
 THEMES = dict(
-    Farm=dict(Teal="#A23C2C", TealDark="#74291F", TealLight="#C9654A", Plaster="#EBD9B4", Ochre="#DD9C3C", Rose="#D98E62", Plinth="#A8875C", Ground="#A98453", Paving="#E2C88E",
+    Farm=dict(Teal="#94483E", TealDark="#6E322B", TealLight="#BE6E58", Plaster="#EBD9B4", Ochre="#DD9C3C", Rose="#D98E62", Plinth="#A8875C", Ground="#A98453", Paving="#E2C88E",
               Grass="#A9A648", Leaf="#8FA042", LeafDark="#66803A", Rope="#EBB95C", Rock="#A79A80"),
     Forest=dict(Teal="#DB6F2A", TealDark="#A44C1E", TealLight="#EE9A55", Ground="#66744C", Paving="#CBB88C", Grass="#7E9150", Leaf="#E08A33", LeafDark="#C96A2A", Rock="#8C9795", Plinth="#9AA08E",
                 Wood="#A5734A", WoodDark="#6E4A35", Rope="#DDBD85"),

@@ -152,7 +152,8 @@ internal sealed unsafe class CameraPass
     {
         var frustum = new Frustum(matrix);
         lit.Begin(frustum, camera.Transform.WorldMatrix, isForShadows: true);
-        lit.Tolerance = (0, map.TexelSize * 1.5f);
+        // What is drawn only once may be exact.
+        lit.Tolerance = (0, stillAround is null ? map.TexelSize * 1.5f : 0);
         foreach (var renderer in module.Renderers)
             if (renderer is { castsShadow: true, IsDestroyed: false } && frustum.Sees(renderer.Reach)
                 && (stillAround is null ? (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 : IsStill(renderer, stillAround)))
