@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Soft darkness on the ground below a body, where the player's options leave out the sun's shadows: without any, people
+/// Soft darkness on the ground below a body, where the player's options leave out shadows that move: without any, people
 /// seem to float.
 /// </summary>
 public sealed class GroundShadow : Renderer
