@@ -35,16 +35,14 @@ public sealed class TutorialManager : DIBehaviour
 
     [Inject] private readonly IAnalyticsService analyticsService = null!;
 
-    private readonly Dictionary<int, Action> stepActions = [];
     private readonly List<TutorialTarget> currentTargetList = [];
+    private Action[] lessons = [];
     private TutorialWaypoint? currentWaypoint;
     private LocalPlayer? localPlayer;
     private Inventory? inventory;
     private GameScreen? gameScreen;
     private VirtualControlsManager? controls;
-    private SceneObject? currentSwitchHighlight, currentGrenadeHighlight;
     private Action? endStep;
-    private int currentStep;
     private int awaitedWaypoint;
     private float stepStart;
     private bool isStepDone, showInspect;
@@ -55,7 +53,8 @@ public sealed class TutorialManager : DIBehaviour
     /// <summary>What the player has to reach or hit now; null while a lesson is about his hands.</summary>
     public Transform? Goal => currentTargetList.Count > 0 ? currentTargetList[0].Transform : currentWaypoint?.Transform;
 
-    public int CurrentStep => currentStep;
+    /// <summary>The lesson, from 1 on.</summary>
+    public int CurrentStep { get; private set; }
 
     public void InitTutorial() => StartRoutine(SetUp());
 
@@ -64,15 +63,14 @@ public sealed class TutorialManager : DIBehaviour
     {
         endStep?.Invoke();
         (endStep, isStepDone, stepStart) = (null, false, Time.Now);
-        currentStep++;
-        if (stepActions.TryGetValue(currentStep, out var action))
+        if (++CurrentStep > lessons.Length)
         {
-            Dispatch(NotificationType.ChangeBatteTutorialView, new NotificationParams(new object?[] { currentStep, linkObject }));
-            action();
-            analyticsService.BattleTutorial(currentStep);
-        }
-        if (currentStep > stepActions.Count)
             EndTutorial();
+            return;
+        }
+        Dispatch(NotificationType.ChangeBatteTutorialView, new NotificationParams(new object?[] { CurrentStep, linkObject }));
+        lessons[CurrentStep - 1]();
+        analyticsService.BattleTutorial(CurrentStep);
     }
 
     public void EndTutorial() => StartRoutine(Ending());
@@ -95,9 +93,7 @@ public sealed class TutorialManager : DIBehaviour
         waypointsManager.OnGetWaypoint += OnGetWaypoint;
         targetsManager!.Init();
         targetsManager.OnTargetDestroyed += OnTargetDestroyed;
-        Action[] lessons = [Look, WalkToDoor, GoThroughDoor, TakePlace, Shoot, SwitchWeapon, Aim, ShootAiming, StopAiming, Throw];
-        for (var i = 0; i < lessons.Length; i++)
-            stepActions[i + 1] = lessons[i];
+        lessons = [Look, WalkToDoor, GoThroughDoor, TakePlace, Shoot, SwitchWeapon, Aim, ShootAiming, StopAiming, Throw];
         showInspect = true;
         Dispatch(NotificationType.ShowView,
             ShowViewNotificationParams.Get(ViewName.BattleTutorialDialog, ViewCreationOptions.NoShroud, new object?[] { 0, null, false }));
@@ -167,14 +163,14 @@ public sealed class TutorialManager : DIBehaviour
     {
         linkObj = null;
         controls!.SwitchWeaponButton?.SetActive(true);
-        currentSwitchHighlight = Highlight(weaponSwitchHighlight, controls.SwitchWeaponButton);
+        var highlight = Highlight(weaponSwitchHighlight, controls.SwitchWeaponButton);
         var switcher = localPlayer!.Get<DoubleTapSwitcher>() ?? localPlayer.Owner.Add<DoubleTapSwitcher>();
         (switcher._action, switcher.isTutorial) = (DoubleTapAction.WeaponSwitch, true);
         inventory!.OnEquipItem += End;
         endStep = () =>
         {
             inventory.OnEquipItem -= End;
-            currentSwitchHighlight?.Destroy();
+            highlight?.Destroy();
         };
 
         void End(Item item, int slot) => FinishStep(controls.AimButton?.Transform);
@@ -205,7 +201,7 @@ public sealed class TutorialManager : DIBehaviour
             trigger.Enabled = false;
         controls!.GrenadeButton?.Owner.SetActive(true);
         controls.GrenadeButton?.SetActiveAmountText(false);
-        currentGrenadeHighlight = Highlight(grenadeButtonHighlight, controls.GrenadeButton?.Owner);
+        var highlight = Highlight(grenadeButtonHighlight, controls.GrenadeButton?.Owner);
         if (controls.GrenadeButton is { } grenades)
         {
             grenades.OnUseGrenade += End;
@@ -213,14 +209,14 @@ public sealed class TutorialManager : DIBehaviour
         }
         Raise(5, 6, 7);
 
-        void End() => currentGrenadeHighlight?.Destroy();
+        void End() => highlight?.Destroy();
     }
 
     private IEnumerator FinishWhen(int step, Func<bool> isDone, Transform? link)
     {
-        while (currentStep == step && !isDone())
+        while (CurrentStep == step && !isDone())
             yield return null;
-        if (currentStep == step)
+        if (CurrentStep == step)
             FinishStep(link);
     }
 
