@@ -20,7 +20,7 @@ public sealed partial class AIShooterAgent
     [Authored] private Curve aimError = Curve.Parse("1 5.2, 10 3.8");
 
     /// <summary>Factor on that while it aims at a person who has a hard time, by rank: beginners are to have time to answer.</summary>
-    public Curve mercy = Curve.Parse("1 2, 10 1");
+    public Curve mercy = Curve.Parse("1 2.2, 10 1");
 
     /// <summary>Factor on both by the points that its team is ahead: who leads takes it easy, so a match stays open.</summary>
     [Authored] private Curve ease = Curve.Parse("-4 0.65, 0 1, 4 1.5");

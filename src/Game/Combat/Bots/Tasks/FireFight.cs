@@ -89,8 +89,8 @@ public sealed class FireFight : FighterTask
         (eyes.Target, eyes.TargetOffset) = (target, hand.Miss(Transform, target, aimError.Value * factor));
     }
 
-    /// <summary>1 for a person who falls far more often than he wins, 0 for one who wins, and for bots.</summary>
+    /// <summary>1 for a person until he wins more often than he falls, less and less from then on, and 0 for bots.</summary>
     private static float NeedOfMercy(SceneObject target) => target.GetInParents<UserInfoTraker>()?.PlayerGameInfo is { IsBot: false } person
-        ? Math.Clamp(0.75f + (person.deathCount - person.killCount) / 5f, 0, 1)
+        ? Math.Clamp(1 + (person.deathCount - person.killCount) / 5f, 0, 1)
         : 0;
 }
