@@ -167,6 +167,25 @@ public class DrawingTests
         Assert.Equal(plain, game.Middle().G, 0.02f);
     }
 
+    [DisplayFact]
+    public void Without_live_light_still_things_keep_their_shadows()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        game.World.Module<RenderModule>().Options.HasLiveLight = false;
+        var camera = new SceneObject("Eye").Add<Camera>();
+        camera.Transform.SetPlace(new Vector3(0, 3, 0), Angles.ToRotation(new Vector3(-90, 0, 0)));
+        var sun = new SceneObject("Sun").Add<SceneLight>();
+        sun.Transform.LookAt(new Vector3(-1, -1, 0));
+        AddBox(new Vector3(0, -0.5f, 0), Color.White, 0).Get<ModelRenderer>()!.MainMaterial = new Material();
+        var roof = AddBox(new Vector3(2, 2, 0), Color.White, 0);
+        var shaded = game.Middle().R;
+
+        // Another reach has them drawn anew.
+        roof.SetActive(false);
+        sun.stillShadowReach = 20;
+        Assert.InRange(shaded, 0.05f, game.Middle().R * 0.85f);
+    }
+
     private static SceneObject AddBox(Vector3 place, Color color, int layer)
     {
         var box = new SceneObject("Box") { Layer = layer };
