@@ -43,6 +43,13 @@ public class LocalizedItem : DIBehaviour
             StartRoutine(CheckLinkedItems());
     }
 
+    /// <summary>Every label has one. With a plain text it also stands where no services are, as in the gallery.</summary>
+    protected override void OnCreate()
+    {
+        if (App.HasInstance || stringId.Length > 0)
+            base.OnCreate();
+    }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
