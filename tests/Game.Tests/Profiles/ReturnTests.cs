@@ -56,6 +56,7 @@ public sealed class ReturnTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
     public void Who_loses_his_server_plays_on_alone_and_is_online_again_with_all_he_has_once_another_is_there()
     {
         using var players = new OnlinePlayers(server, count: 1);
