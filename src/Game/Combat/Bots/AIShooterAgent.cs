@@ -86,7 +86,6 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
     {
         if (_inventory is not null)
             _inventory.OnEquipItem -= OnMineEquipItem;
-        NamedEvents.Unregister(Owner, CharacterEvents.Respawn, BeginLife);
         if (Get<NavAgent>() is { } agent)
             (agent.Enabled, agent.Destination) = (false, null);
         EnemyList.Clear();
@@ -99,7 +98,7 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
         base.OnAppInitialized();
         (_health, _inventory, _item_set_manager) = (Get<Health>(), Get<Inventory>(), Get<ItemSetManager>());
         _behavior_tree_agent = Get<BehaviorTreeAgent>();
-        NamedEvents.Register(Owner, CharacterEvents.Respawn, BeginLife);
+        Hear(Owner, CharacterEvents.Respawn, BeginLife);
         Subscribe(NotificationType.OnPlayerGameInfoUpdate, OnPlayerGameInfoUpdate);
         Subscribe(NotificationType.OnPlayerGameInfoDelete, OnPlayerGameInfoDelete);
     }

@@ -45,11 +45,6 @@ public sealed class CharacterHealth : Health
         TakeBoughtShield();
     }
 
-    public override void PoolDispose()
-    {
-        base.PoolDispose();
-    }
-
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
