@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
@@ -29,6 +30,6 @@ public sealed class Blast : Component
             if (!Physics.RayCast(ground.Point + new Vector3(sin * scorchSize * 0.35f, 0.3f, cos * scorchSize * 0.35f), -Vector3.UnitY, out _, 0.45f, mask))
                 return;
         }
-        ManagerFX.Instance.scorches?.Add(ground.Point, ground.Normal, scorchSize, Random.Shared.Next(360));
+        ManagerFX.Instance.scorches?.Add(ground.Point, ground.Normal, scorchSize, URandom.visual.Range(0, 360));
     }
 }
