@@ -165,14 +165,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         var seen = killer is null ? start + camera.Forward : default;
         // At first the view is inside of his head.
         ShowBody(false);
+        CallLater(() => ShowBody(true), _reverseTime / 20);
         for (var t = 0f; t < _reverseTime; t += Time.Delta)
         {
             if (killer.Exists())
                 seen = killer.Transform.Position + HeadHeight;
-            var share = Math.Min(1, 3 * t / _reverseTime);
-            Show(camera, start + way * share, killer is null ? Transform.Position : seen);
-            if (share >= 0.15f)
-                ShowBody(true);
+            Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), killer is null ? Transform.Position : seen);
             yield return null;
         }
         (_lookTarget, _camPos, _camRot) = (true, camera.Position, seen);
