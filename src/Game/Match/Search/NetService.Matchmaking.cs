@@ -131,7 +131,8 @@ public sealed partial class NetService
     private void ChooseFilters(MatchSearch search)
     {
         search.Filters.Clear();
-        if (TakeLastRoom() is { Length: > 0 } last)
+        // The room's master wrote it.
+        if (TakeLastRoom().Replace("'", "''") is { Length: > 0 } last)
             search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)GameState.Play}"));
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
         var isWaiting = string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C6 = 0 and C7 = {(int)GameState.Prepare}");
