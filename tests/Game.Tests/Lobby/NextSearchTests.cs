@@ -10,6 +10,7 @@ using static Sixfold.Game.Tests.Match.LobbyOf;
 
 namespace Sixfold.Game.Tests.Lobby;
 
+[Collection(nameof(Alone))]
 public sealed class NextSearchTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]

@@ -9,6 +9,7 @@ using static Sixfold.Game.Tests.Match.LobbyOf;
 namespace Sixfold.Game.Tests.Profiles;
 
 /// <summary>The server goes away under a running game, and one comes in its place.</summary>
+[Collection(nameof(Alone))]
 public sealed class ReturnTests(TestServer server) : IClassFixture<TestServer>
 {
     [Fact]
