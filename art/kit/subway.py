@@ -3,9 +3,9 @@
 import math
 
 import bmesh
-from mathutils import Matrix, Vector
+from mathutils import Matrix
 
-from piece import FACE, UP, joints
+from piece import UP, joints
 from tower import beam
 
 HALL = 9.0

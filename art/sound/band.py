@@ -11,7 +11,7 @@ import tempfile
 from functools import lru_cache
 
 from dsp import *
-from ui import glass, tap
+from ui import glass
 
 SOUNDFONT = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
 

@@ -1,6 +1,4 @@
 """Draws the billows that smoke, dust and fire are made of, and the marks they leave: python3 art/things/smoke.py"""
-from pathlib import Path
-
 import numpy as np
 from facets import save
 
