@@ -6,7 +6,7 @@ namespace Sixfold.Game.Combat;
 
 /// <summary>
 /// Lets the body that others see turn from the waist up first. The feet of one who stands stay where they are until he has turned too far,
-/// then step after him; those of a runner go where he looks. Who throws a grenade stands sideways.
+/// then step after him; those of a runner point where he runs. Who throws a grenade stands sideways.
 /// </summary>
 public sealed class SeparationBodyAnim : Component
 {
@@ -34,20 +34,29 @@ public sealed class SeparationBodyAnim : Component
     /// <summary>How fast he takes that stance and leaves it: a throw lasts half a second.</summary>
     private const float Haste = 18;
 
+    /// <summary>Degrees from straight aside within which he begins to run sideways, and beyond which he no longer does.</summary>
+    private const float BeginsAside = 25, EndsAside = 40;
+
+    /// <summary>How fast the legs turn to another way.</summary>
+    private const float LegHaste = 12;
+
+    /// <summary>How much of the hips' swing with each step doesn't reach a gun that is held ready.</summary>
+    private const float Steadiness = 0.85f;
+
     private CharacterLocomotion? character;
     private Inventory? inventory;
     private AnimatorMonitor? monitor;
     private Animator? body;
     private Transform? spine, chest;
-    private float feet, twist, throwing;
-    private bool isStepping;
+    private float feet, lead, twist, throwing, steady;
+    private bool isStepping, isAside;
 
     /// <summary>Where to the feet turn on the spot: 1 to the right, -1 to the left, 0 when they don't.</summary>
     public int Turn { get; private set; }
 
     protected override void OnCreate() => (character, monitor, inventory) = (Get<CharacterLocomotion>(), Get<AnimatorMonitor>(), Get<Inventory>());
 
-    protected override void OnEnable() => (feet, twist, throwing, isStepping, Turn) = (character?.Yaw ?? 0, 0, 0, false, 0);
+    protected override void OnEnable() => (feet, lead, twist, throwing, steady, isStepping, isAside, Turn) = (character?.Yaw ?? 0, 0, 0, 0, 0, false, false, 0);
 
     /// <summary>After the animation has set the pose of this frame.</summary>
     protected override void OnLateFrame()
@@ -63,7 +72,10 @@ public sealed class SeparationBodyAnim : Component
             twist *= MathF.Exp(-12 * Time.Delta);
         else
             Follow(character.Yaw, character.Velocity with { Y = 0 });
-        body.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-float.Lerp(Behind, Sideways, throwing)));
+        body.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-float.Lerp(Behind - lead, Sideways, throwing)));
+        var isReady = !character.IsDead && !character.IsSprinting && inventory?.Held?.Action is ShootableWeapon;
+        steady = float.Lerp(steady, isReady ? Steadiness : 0, 1 - MathF.Exp(-LegHaste * Time.Delta));
+        spine?.Rotation = Quaternion.Slerp(spine.Rotation, body.Transform.Rotation * spine.LocalRotation, steady);
         Twist(spine);
         Twist(chest);
     }
@@ -85,7 +97,22 @@ public sealed class SeparationBodyAnim : Component
             var step = Math.Max(stepSpeed * Time.Delta, MathF.Abs(behind) - MaxHorAngle);
             feet += MathF.CopySign(Math.Min(step, MathF.Abs(behind)), behind);
         }
-        twist = float.Lerp(Behind, Sideways, throwing);
+        lead = float.Lerp(lead, Lead(yaw, velocity), 1 - MathF.Exp(-LegHaste * Time.Delta));
+        twist = float.Lerp(Behind - lead, Sideways, throwing);
+    }
+
+    /// <summary>
+    /// Degrees that the legs have to turn to the left for one of their four ways to run (ahead, back, left and right) to lead where he goes. A
+    /// mixture of two ways has too short steps, and the feet would slide.
+    /// </summary>
+    private float Lead(float yaw, Vector3 velocity)
+    {
+        if (velocity.Length() < MaxVelocity / 2)
+            return 0;
+        var way = MathF.IEEERemainder(float.RadiansToDegrees(MathF.Atan2(-velocity.X, -velocity.Z)) - yaw, 360);
+        var fromAside = MathF.Abs(way) - 90;
+        isAside = MathF.Abs(fromAside) < (isAside ? EndsAside : BeginsAside);
+        return isAside ? MathF.CopySign(fromAside, way * fromAside) : MathF.IEEERemainder(way, 180);
     }
 
     /// <summary>Each of the two joints takes half of it.</summary>
