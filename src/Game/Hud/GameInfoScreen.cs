@@ -36,6 +36,8 @@ public sealed partial class GameInfoScreen : BaseViewController
     [Inject] private readonly IVoiceService voiceService = null!;
 
     private TypeOpen _type;
+    private int team;
+    private int[]? shownPoints;
 
     public enum TypeOpen
     {
@@ -51,10 +53,8 @@ public sealed partial class GameInfoScreen : BaseViewController
         if (data is not OpenGameInfoScreenParams { MatchData: TeamDeathMatchModeResult match } open)
             return;
         _type = open.Type;
-        var team = Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") is 1 ? 1 : 0;
-        var (own, enemy) = (match.TeamPoints[team], match.TeamPoints[1 - team]);
-        YourTeamResult.Write(own.ToString(CultureInfo.InvariantCulture));
-        EnemyTeamResult.Write(enemy.ToString(CultureInfo.InvariantCulture));
+        team = Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") is 1 ? 1 : 0;
+        WritePoints(match.TeamPoints);
         foreach (var player in match.PlayersInfos.OrderByDescending(static info => info.killCount))
             AddRow(player, player.team == team);
         PauseContent?.SetActive(_type == TypeOpen.Pause);
@@ -64,7 +64,7 @@ public sealed partial class GameInfoScreen : BaseViewController
         if (_type == TypeOpen.MatchStats)
             World.Find<GameScreen>()?.IsCovered = true;
         if (_type == TypeOpen.FinalResult)
-            ShowResult(match, own, enemy);
+            ShowResult(match, match.TeamPoints[team], match.TeamPoints[1 - team]);
         else // It takes the place of whatever was open over the fight.
             Subscribe(NotificationType.OnGameResult, (_, _) => CloseItself(instant: true));
     }
@@ -84,6 +84,8 @@ public sealed partial class GameInfoScreen : BaseViewController
 
     protected override void OnFrame()
     {
+        if (_type == TypeOpen.MatchStats && gameService.gameMode is { } mode)
+            WritePoints(mode.TeamPoints);
         // Opened by a key it goes with the key, opened by a finger with the finger.
         if (_type == TypeOpen.MatchStats && !Input.IsHeld(Key.Tab) && Input.Fingers.Count == 0)
             CloseItself(instant: true);
@@ -100,6 +102,17 @@ public sealed partial class GameInfoScreen : BaseViewController
         if (!World.IsQuitting)
             reward?.TakePlain();
         base.OnDestroy();
+    }
+
+    /// <summary>The rows below go on with the match, and so do these.</summary>
+    private void WritePoints(int[] points)
+    {
+        // A change comes as a new array.
+        if (points == shownPoints)
+            return;
+        shownPoints = points;
+        YourTeamResult.Write(points[team].ToString(CultureInfo.InvariantCulture));
+        EnemyTeamResult.Write(points[1 - team].ToString(CultureInfo.InvariantCulture));
     }
 
     private void AddRow(PlayerGameInfo player, bool isOwnTeam)

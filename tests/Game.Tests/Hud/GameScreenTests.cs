@@ -35,6 +35,11 @@ public sealed class GameScreenTests(TestServer server) : IClassFixture<TestServe
         game.Kill(own, enemy);
         game.Players.Until(_ => int.Parse(Text("OwnPoints")) == MatchGame.Mode.TeamPoints[MatchGame.Mode.GetOwnerPlayer()!.team]);
         game.Players.First.Do(_ => Assert.Contains(Rows(), row => row.KillBG!.IsActive && row._killer!.Text == MatchGame.Mode.GetOwnerPlayer()!.name));
+        game.Players.First.Do(_ => World.Current.Module<InputModule>().Played.Down(Key.Tab));
+        game.Players.Until(static _ => World.Current.Find<GameInfoScreen>() is not null);
+        game.Kill(own, enemy);
+        game.Players.Until(static _ => World.Current.Find<GameInfoScreen>()!.YourTeamResult!.Text == Text("OwnPoints") && int.Parse(Text("OwnPoints")) > 1);
+        game.Players.First.Do(_ => World.Current.Module<InputModule>().Played.Up(Key.Tab));
         for (var i = 0; i < 7; i++)
             game.Kill(i % 2 == 0 ? friend : enemy, i % 2 == 0 ? enemy : friend);
         game.Players.First.Do(_ => Assert.Equal(4, Rows().Count));
