@@ -16,20 +16,24 @@ public static class Duel
     /// <summary>The rifle that every player begins with.</summary>
     private const int PlayersGun = 15;
 
+    /// <summary>A person's, as bots fight persons by how these fare.</summary>
+    private const int PlayersId = 1;
+
     /// <param name="count">How many duels.</param>
     /// <param name="skill">The player's.</param>
     /// <param name="seed">The same gives the same chances.</param>
     /// <param name="folders">Where the yard is, if not beside the program.</param>
     public static (int Wins, int Losses, float Seconds) Fight(int count, Skill skill, int seed = 1, params IEnumerable<string> folders)
     {
-        var (wins, losses, seconds) = (0, 0, 0f);
+        var seconds = 0f;
         using var game = new RehearsalWorld("Yard", seed, folders: folders);
-        var player = game.Enter(-1, 0, PlayersGun, Vector3.Zero);
+        var player = game.Enter(PlayersId, 0, PlayersGun, Vector3.Zero);
         if (player.Get<BehaviorTree>() is { } tree)
         {
             tree.Enabled = false;
             skill.Learn(tree);
         }
+        var record = GameModeManager.CurrentGameMode!.playerGameInfos.First(static info => info.id == PlayersId);
         for (var i = 0; i < count; i++)
         {
             // Each duel is against another bot: their guns differ.
@@ -40,12 +44,14 @@ public static class Duel
             while (IsAlive(player) && IsAlive(bot) && Time.Now - start < Longest)
                 game.Step();
             seconds += Time.Now - start;
-            wins += IsAlive(bot) ? 0 : 1;
-            losses += IsAlive(player) ? 0 : 1;
+            if (!IsAlive(bot))
+                record.AddKill(PlayersGun);
+            if (!IsAlive(player))
+                record.AddDeath();
             GameModeManager.CurrentGameMode!.RemoveGameInfo(-2 - i);
             game.Step();
         }
-        return (wins, losses, seconds / count);
+        return (record.killCount, record.deathCount, seconds / count);
     }
 
     private static bool IsAlive(SceneObject fighter) => fighter.Get<Health>()!.IsAlive();

@@ -13,6 +13,9 @@ public sealed class FireFight : FighterTask
 {
     private const float Length = 0.5f;
 
+    /// <summary>Factor on the mistakes in aiming at a person whom nobody else can stop.</summary>
+    private const float Rigour = 0.15f;
+
     /// <summary>One in so many takes a grenade.</summary>
     private const int GrenadeChance = 20;
 
@@ -85,12 +88,13 @@ public sealed class FireFight : FighterTask
     {
         if (eyes is null)
             return;
-        var factor = float.Lerp(1, mercy.Value, NeedOfMercy(target));
+        var need = NeedOfMercy(target);
+        var factor = need > 0 ? float.Lerp(1, mercy.Value, need) : float.Lerp(1, Rigour, -need);
         (eyes.Target, eyes.TargetOffset) = (target, hand.Miss(Transform, target, aimError.Value * factor));
     }
 
-    /// <summary>1 for a person until he wins more often than he falls, less and less from then on, and 0 for bots.</summary>
+    /// <summary>From 1 for a person who falls more often than he wins, to -1 for one who wins far more often; 0 for bots.</summary>
     private static float NeedOfMercy(SceneObject target) => target.GetInParents<UserInfoTraker>()?.PlayerGameInfo is { IsBot: false } person
-        ? Math.Clamp(1 + (person.deathCount - person.killCount) / 5f, 0, 1)
+        ? Math.Clamp(1 + (person.deathCount - person.killCount) / 4f, -1, 1)
         : 0;
 }
