@@ -35,4 +35,25 @@ public class BodyTests
         Assert.InRange(slides[slides.Count / 2], 0, 1);
         Assert.InRange(gunStrays, 0, 6);
     }
+
+    [Theory]
+    [InlineData(-8, 0, "DieBack")]
+    [InlineData(8, 0, "Die")]
+    [InlineData(-8, 1, "Die")]
+    public void A_shot_throws_him_away_from_who_fired_unless_he_runs(float killersPlace, float ahead, string fall)
+    {
+        using var arena = new Arena();
+        var killer = arena.Add(isPlayers: false, new Vector3(0, 0, killersPlace), 0, "Kestrel");
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel", "Finch");
+        var gun = fighter.Get<Inventory>()!.Held!;
+        fighter.Get<CharacterLocomotion>()!.InputVector = new Vector2(0, ahead);
+        arena.Step(0.5f);
+        var health = fighter.Get<CharacterHealth>()!;
+        health.TimeInvincibleAfterSpawn = 0;
+        health.Damage(1000, fighter.Transform.Position, Vector3.UnitZ, 1, killer);
+        arena.Step(0.2f);
+
+        Assert.Equal(fall, fighter.Get<AnimatorMonitor>()!.body!.CurrentState());
+        Assert.True(gun.thirdPersonObject!.IsActive);
+    }
 }

@@ -14,6 +14,9 @@ public sealed class AnimatorMonitor : StateBehavior
     /// <summary>Metres a second.</summary>
     private const float TurningPace = 0.6f;
 
+    /// <summary>Metres a second ahead that throw a dying man forward, wherever the shot came from.</summary>
+    private const float ForwardFall = 2;
+
     /// <summary>Of the clip that puts one in.</summary>
     private const float ShellSeconds = 0.6f;
 
@@ -130,7 +133,10 @@ public sealed class AnimatorMonitor : StateBehavior
     {
         if (!body.Exists())
             return;
-        body.SetBool("FallsBack", Vector3.Dot(force, Transform.Forward) < 0);
+        // Hits that come over the network have no force of their own.
+        var push = force == Vector3.Zero && attacker.Exists() ? Transform.Position - attacker.Transform.Position : force;
+        // Who runs to his foe falls on his face.
+        body.SetBool("FallsBack", Vector3.Dot(push, Transform.Forward) < 0 && pace.Y < ForwardFall);
         body.SetBool("Dead", true);
     }
 

@@ -206,11 +206,15 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         if (Held is { weaponClass: not WeaponClass.Grenade } held)
             lastHeld = held;
         Equip(null);
+        // The others see it in his hand until he comes back.
+        lastHeld?.thirdPersonObject?.SetActive(true);
     }
 
     private void OnRespawn()
     {
         LoadDefaultLoadout();
+        if (lastHeld != Held)
+            lastHeld?.PutAway();
         if (Held is null && (lastHeld ?? items.FirstOrDefault()) is { } item)
             Equip(item);
     }
