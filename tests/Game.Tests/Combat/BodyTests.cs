@@ -4,7 +4,7 @@ using Sixfold.Game.Combat;
 
 namespace Sixfold.Game.Tests.Combat;
 
-public class BodyTests
+public sealed class BodyTests
 {
     [Theory]
     [InlineData(0, 1)]
