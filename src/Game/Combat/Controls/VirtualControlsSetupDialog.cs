@@ -145,6 +145,13 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
         StartRoutine(PlaceElements());
     }
 
+    protected override void OnFrame()
+    {
+        // It has no shroud to hear the key. One that is there belongs to an alert in front.
+        if (Input.IsPressed(Key.Escape) && World.Find<Shroud>() is null)
+            CloseDialog();
+    }
+
     private IEnumerator PlaceElements()
     {
         yield return Wait.FrameEnd;
