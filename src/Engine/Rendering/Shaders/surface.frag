@@ -33,7 +33,12 @@ struct Surface
 
 float sunlightAt(vec3 normal)
 {
-    vec4 at = shadowMatrix * vec4(worldPosition + normal * horizonColor.w * SHADOWLIFT, 1.0);
+    vec3 lifted = worldPosition + normal * horizonColor.w * SHADOWLIFT;
+#ifndef TRANSPARENT
+    // The wind moves leaves and flags away from where they were when their shadow was drawn.
+    lifted += sunDirection.xyz * ((1.0 - shade.a) * 0.4);
+#endif
+    vec4 at = shadowMatrix * vec4(lifted, 1.0);
     vec3 place = at.xyz;
     vec2 edge = abs(place.xy * 2.0 - 1.0);
     float inside = clamp((1.0 - max(edge.x, edge.y)) * 8.0, 0.0, 1.0);
