@@ -80,6 +80,20 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void A_mark_lies_above_its_ground_but_is_seen_in_its_place_however_flat_the_view()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        var eye = new SceneObject("Eye").Add<Camera>();
+        var ground = new Vector3(0, -0.3f, -3);
+        eye.Transform.LookAt(ground);
+        var marks = new SceneObject("Marks").Add<SurfaceMarks>();
+        marks.lift = 0.1f;
+
+        marks.Add(ground, Vector3.UnitY, 0.6f, 0);
+        Assert.True(game.Middle() is { R: > 0.9f });
+    }
+
+    [DisplayFact]
     public void A_plainer_shading_takes_the_shine_from_metal_but_not_from_a_surface_of_its_own()
     {
         using var game = new PictureWorld(hasWindow: true, ("Paint.glsl", "void surface(inout Surface s) { }"), ("Paint.xml", """<Material shader="Paint" metal="1" roughness="0.1"/>"""), ("Plain.xml", """<Material metal="1" roughness="0.1"/>"""));

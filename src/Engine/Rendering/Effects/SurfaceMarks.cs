@@ -51,16 +51,23 @@ public sealed class SurfaceMarks : Renderer
         if (list.IsForShadows || Time.Now >= lastEnd)
             return;
         var first = list.Quads.Count;
-        foreach (ref readonly var mark in marks.AsSpan())
+        foreach (var mark in marks)
         {
             if (mark.End <= Time.Now)
                 continue;
             var shade = Vertex.PackLight(new Vector4(1, 1, 1, Math.Min(1, (mark.End - Time.Now) / FadeTime)));
-            // From afar the depth is too coarse to tell it from what it lies on.
-            var center = mark.Place + mark.Normal * (lift + Vector3.Distance(mark.Place, list.Eye) * 0.0008f);
+            var way = list.Eye - mark.Place;
+            var height = Vector3.Dot(way, mark.Normal);
+            if (height <= 0)
+                continue;
+            // It lies above the surface, moved there towards the eye, so that it is seen in its place however flat the view. From afar the depth is
+            // too coarse to tell it from what it lies on.
+            var nearer = Math.Min(0.5f, (lift + way.Length() * 0.0008f) / height);
             list.Quads.Add(
-                center - mark.Right - mark.Up, center + mark.Right - mark.Up, center + mark.Right + mark.Up, center - mark.Right + mark.Up,
+                Raise(-mark.Right - mark.Up), Raise(mark.Right - mark.Up), Raise(mark.Right + mark.Up), Raise(mark.Up - mark.Right),
                 mark.Normal, Vector2.Zero, Vector2.One, shade, shade);
+
+            Vector3 Raise(Vector3 corner) => Vector3.Lerp(mark.Place + corner, list.Eye, nearer);
         }
         // Below whatever else is transparent: smoke floats before the wall.
         list.AddQuads(material ?? ParticleLook.Plain, first, list.Eye + new Vector3(0, 0, 1000));
