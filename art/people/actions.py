@@ -12,8 +12,8 @@ def moved(q, **by):
     return result
 
 
-def shoot(base, back=0.035, rise=2.5, length=0.24, lean=1.0):
-    kicked = moved(base, item=(0, -back, back * 0.25), item_turn=(rise, 0, rise * 0.4), chest=(lean, 0, 0), head=(-lean * 0.6, 0, 0), shrug_r=(lean * 2, -lean * 3))
+def shoot(base, back=0.035, rise=2.5, length=0.24, lean=1.0, lift=0.25):
+    kicked = moved(base, item=(0, -back, back * lift), item_turn=(rise, 0, rise * 0.4), chest=(lean, 0, 0), head=(-lean * 0.6, 0, 0), shrug_r=(lean * 2, -lean * 3))
     after = moved(base, item=(0, -back * 0.3, 0), item_turn=(rise * 0.45, 0, 0), chest=(lean * 0.4, 0, 0))
     pulled = pose(kicked, index_r=base['index_r'] + [6, 14, 10])
     return length, keyed((0, base), (length * 0.16, pulled), (length * 0.5, after), (length, base)), {'Use': 0.0}

@@ -103,8 +103,8 @@ SUPPORTED = ('Pistol', 'Rifle', 'Heavy')
 
 def pump(base, aims):
     """The shot of a pump gun: the left hand draws the pump back and pushes it home."""
-    back, rise = (0.03, 1.2) if aims else (0.045, 4)
-    kicked = moved(base, item=(0, -back, back * 0.25), item_turn=(rise, 0, rise * 0.4))
+    back, rise, lift = (0.03, 0.6, 0) if aims else (0.045, 4, 0.011)
+    kicked = moved(base, item=(0, -back, lift), item_turn=(rise, 0, rise * 0.4))
     drawn = moved(base, item=(0, -0.012, -0.004), item_turn=(rise * 0.5, 0, -3), grip_l=(0, -0.07, 0))
     home = moved(base, item=(0, 0.006, 0), item_turn=(-0.6, 0, 1))
     return 0.42, keyed((0, base), (0.035, kicked), (0.1, moved(base, item_turn=(rise * 0.6, 0, 0))), (0.19, drawn), (0.2, drawn), (0.3, home), (0.42, base)), {'Use': 0.0}
@@ -163,7 +163,8 @@ def clips(skeleton):
             back, rise, length = {'Pistol': (0.03, 9, 0.28), 'Rifle': (0.035, 2.2, 0.2), 'Heavy': (0.07, 4, 0.5)}[kind]
             add(kind + 'Aim', 3.2, breathing(aimed, 3.2, 0.15), rate=15)
             add(kind + 'Shoot', *actions.shoot(base, back, rise, length, 0))
-            add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.35, length, 0))
+            # Straight back: who looks over the sight keeps his foe in it.
+            add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.1, length, 0, lift=0))
     add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (-0.03, 0.1, 0.035), tilt=(16, 12, -26), shift=(-0.02, 0.02, 0.05), look=0))
     add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(24, 12, -20), shift=(0, -0.07, 0.05), length=1.7, look=0))
     # All six at once into the drum, and a flick of the hand shuts it.

@@ -12,6 +12,9 @@ public sealed partial class ShootableWeapon
 {
     public SceneObject? muzzleFlash;
 
+    /// <summary>Seen by the player himself while he looks over the sights.</summary>
+    public SceneObject? aimedMuzzleFlash;
+
     /// <summary>Of a bought bullet.</summary>
     public SceneObject? premiumMuzzleFlash;
 
@@ -148,7 +151,8 @@ public sealed partial class ShootableWeapon
         ShowUse();
         if (Places is not { } places)
             return;
-        PlayAt(places.MuzzleFlashLocation, isPremium ? premiumMuzzleFlash ?? muzzleFlash : muzzleFlash, 0.12f);
+        var flash = IsAiming && Locomotion is { FirstPersonPerspective: true } ? aimedMuzzleFlash ?? muzzleFlash : muzzleFlash;
+        PlayAt(places.MuzzleFlashLocation, isPremium ? premiumMuzzleFlash ?? flash : flash, 0.12f);
         PlayAt(places.ShellEjectLocation, shell, 1.5f);
         places.MuzzleFlashLocation?.GetInParents<GunParts>()?.Fire(isLast: IsControlledHere && ClipRemaining == 0);
     }
