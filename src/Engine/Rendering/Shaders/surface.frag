@@ -157,8 +157,8 @@ void main()
     // what is worn in the other side's colour, as both would make violet. Skin, hair and amber glows are no side, and a
     // weak rim leaves all colours as they are.
     float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0);
-    float strange = rim.r > rim.g * 8.0 ? smoothstep(0.25, 0.6, (light.b - light.r) / max(light.b, 0.001))
-        : rim.b > rim.r ? smoothstep(0.6, 0.78, (light.r - light.g) / max(light.r, 0.001))
+    float strange = rim.r > rim.g * 8.0 ? smoothstep(0.25, 0.6, (s.color.b - s.color.r) / max(s.color.b, 0.001))
+        : rim.b > rim.r ? smoothstep(0.6, 0.78, (s.color.r - s.color.g) / max(s.color.r, 0.001))
         : 0.0;
     float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * strange);
     light = mix(light, rim.rgb * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
