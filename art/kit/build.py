@@ -20,7 +20,7 @@ LIFTED = {"Floor4", "Floor2", "RoofGable", "Parapet2", "Parapet4", "WallLamp", "
           "Balustrade4", "HallCeiling", "StationClock", "LineSign"}
 
 # What has rooms inside is darkened from further away: deep corners, and light around the doors.
-ROOMS = {"Barn": 2.6, "Cabin": 2.0}
+ROOMS = {"Barn": 2.6, "Cabin": 2.0, "OldTree": 2.0}
 
 
 def build(name, theme=None):

@@ -40,19 +40,29 @@ def old_tree(p):
 
     bark = lambda z: 2.65 + 0.9 * math.exp(-z * 1.1) - 0.03 * z
     hollow = lambda z: 2.05
+    trunk = [(4.6, 2.727), (8.0, 2.2), (11.5, 1.9)]
     for side in range(8):
         spans = [(2.5, 4.6)] if side in (0, 4) else [(0.0, 0.7), (0.7, 2.5), (2.5, 4.6)]
         for low, high in spans:
             wedge("Bark", side, low, high, hollow, bark, shade=0.9 + 0.12 * ((side * 3) % 4) / 3)
             for k in range(4):
                 # Ridges of the bark.
-                u, (z0, z1) = (k - 1.5) * 0.24 + p.chance.uniform(-0.05, 0.05), (low - 0.02, high + 0.02)
-                ridge = [(u * bark(z) * EIGHTH, bark(z) - 0.03, z) for z in (z0, z1)]
-                beam(p, "Bark", *[tuple(Matrix.Rotation(side * math.pi / 4, 4, "Z") @ Vector(v)) for v in ridge], 0.055)
+                u = (k - 1.5) * 0.24 + p.chance.uniform(-0.05, 0.05)
+                faces = [(low - 0.02, bark(low - 0.02)), (high, bark(high))]
+                if high == trunk[0][0]:
+                    faces += [(z, r * math.cos(math.pi / 8)) for z, r in trunk[1:]]
+                ridge = [Matrix.Rotation(side * math.pi / 4, 4, "Z") @ Vector((u * r * EIGHTH, r - 0.03, z)) for z, r in faces]
+                for a, b in zip(ridge, ridge[1:]):
+                    beam(p, "Bark", a, b, 0.055)
+        # Bare wood inside, which lets the light in further than bark would.
+        low = spans[0][0]
+        wide = 2.05 * EIGHTH / 4
+        for k in range(4):
+            p.body.box("Plank", ((k - 1.5) * wide, 2.045, (low + 4.58) / 2), (wide, 0.03, 4.6 - low), bevel=0, place=Matrix.Rotation(side * math.pi / 4, 4, "Z"), shade=p.chance.uniform(0.86, 1.04))
         a = side * math.pi / 4
         for low, high in ([(2.5, 4.6)] if side in (0, 4) else [(0.0, 4.6)]):
             p.block((-math.sin(a) * 2.4, math.cos(a) * 2.4, (low + high) / 2), (2.4 * EIGHTH, 0.7, high - low), turn=side * 45)
-    p.body.lathe("Bark", [(4.55, 0.0), (4.55, 2.7), (8.0, 2.2), (11.5, 1.9), (13.0, 1.2), (13.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
+    p.body.lathe("Bark", [(4.6, 0.0), *trunk, (13.0, 1.2), (13.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
     p.block((0, 0, 8.6), (4.4, 4.4, 8.0))
     # Roots.
     for i in range(6):
