@@ -290,8 +290,9 @@ def set_square(p):
     for ring in ([outer[0], inner[0], inner[2], outer[2]], [inner[1], outer[1], outer[2], inner[2]]):
         p.face("Accent", [(-u, v) for u, v in ring], 0.16, bevel=0.02)
     for i in range(21):
-        p.body.box("Ink", (6.2, 0.17, 0.6 + i * 0.5), (0.5 if i % 2 else 0.32, 0.02, 0.04), bevel=0)
-        p.body.box("Ink", (6.2, -0.17, 0.6 + i * 0.5), (0.5 if i % 2 else 0.32, 0.02, 0.04), bevel=0)
+        wide = 0.5 if i % 2 else 0.32
+        for y in (0.17, -0.17):
+            p.body.box("Ink", (6.37 - wide / 2, y, 0.6 + i * 0.5), (wide, 0.02, 0.04), bevel=0)
     p.block((5.55, 0, 3.0), (1.7, 0.34, 6.0))
     for i in range(6):
         low, high = i * 1.0, (i + 1) * 1.0

@@ -56,8 +56,9 @@ def barn(p):
         _leaf(p, x, -BARN_LONG - 0.17)
     _roof(p)
     # The loft, what carries it, and a rail at its edge.
+    wide = (BARN_LONG - 0.1) / 12
     for i in range(12):
-        p.body.box("Wood", (0, 0.25 + i * 0.5, LOFT - 0.05), (2 * BARN_WIDE - 0.2, 0.5, 0.10), bevel=0, shade=0.92 + 0.08 * (i % 2))
+        p.body.box("Wood", (0, (i + 0.5) * wide, LOFT - 0.05), (2 * BARN_WIDE - 0.2, wide, 0.10), bevel=0, shade=0.92 + 0.08 * (i % 2))
     p.block((0, 3.0, LOFT - 0.1), (2 * BARN_WIDE, 6.0, 0.2))
     for y in (0.12, 3.0):
         p.body.box("WoodDark", (0, y, LOFT - 0.22), (2 * BARN_WIDE - 0.2, 0.2, 0.24), bevel=0.02)
@@ -71,8 +72,9 @@ def barn(p):
     p.block((1.1, 0.08, LOFT + 0.55), (7.6, 0.10, 1.1))
     for y in (-3.0, 0.1, 3.0):
         for side in (-1, 1):
-            for a, b in zip(ROOF, ROOF[1:]):
-                beam(p, "WoodDark", (side * (a[0] - 0.08), y, a[1] - 0.14), (side * b[0], y, b[1] - 0.16), 0.08)
+            rafters = [(side * max(0, x - 0.08), y, z - 0.15) for x, z in ROOF]
+            for a, b in zip(rafters, rafters[1:]):
+                beam(p, "WoodDark", a, b, 0.08)
         beam(p, "WoodDark", (-4.9, y, EAVES - 0.1), (4.9, y, EAVES - 0.1), 0.08)
 
 
@@ -122,7 +124,7 @@ def wood_stairs(p):
         p.body.prism("WoodDark", [(-2.12, 0), (-1.84, 0), (2.0, 2.86), (2.0, 3.08), (-2.12, 0.02)], 0.05, bevel=0.01, x=side * 0.86)
         for y, z in ((-1.7, 0.25), (0.0, 1.5), (1.8, 2.9)):
             p.body.box("WoodDark", (side * 0.86, y, z + 0.45), (0.09, 0.09, 1.0), bevel=0.01)
-        beam(p, "Wood", (side * 0.86, -1.8, 1.12), (side * 0.86, 1.95, 3.94), 0.045)
+        beam(p, "Wood", (side * 0.86, -1.8, 1.12), (side * 0.86, 1.95, 3.94), 0.05)
     p.ramp((-2.25, 0.0), (1.75, 3.0), 1.8)
     p.block((0, 1.875, 2.875), (1.8, 0.25, 0.25))
 

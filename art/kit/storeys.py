@@ -12,7 +12,7 @@ def floor(width, depth):
         p.body.grid(1.0)
         p.body.box("Wood", (0, 0, -0.16), (width, depth, 0.09), bevel=0, shade=0.9)
         for i in range(int(width)):
-            p.body.box("WoodDark", (-width / 2 + 0.5 + i, 0, -0.24), (0.16, depth, 0.16), bevel=0.012)
+            p.body.box("WoodDark", (-width / 2 + 0.5 + i, 0, -0.24), (0.16, depth - 0.02, 0.16), bevel=0.012)
         p.block((0, 0, -0.125), (width, depth, 0.25))
     return make
 

@@ -53,7 +53,7 @@ def sign(p):
 
 def stall(p):
     """A market stand: a counter with a roof of cloth."""
-    p.body.box("Wood", (0, 0, 0.50), (2.4, 0.86, 1.0), bevel=0.02, shade=0.9)
+    p.body.box("Wood", (0, 0, 0.50), (2.37, 0.86, 1.0), bevel=0.02, shade=0.9)
     for i in range(8):
         for side in (-1, 1):
             p.body.box("Wood", (-1.05 + i * 0.3, side * (0.44 + 0.01 * (i % 2)), 0.50), (0.30, 0.04, 0.92), bevel=0, shade=0.94 + 0.09 * (i % 2))
@@ -78,7 +78,7 @@ def well(p):
     """A hexagonal basin: the low centre of a place."""
     p.body.lathe("Plinth", [(0.0, 0.0), (0.0, 1.72), (0.20, 1.72), (0.25, 1.66), (0.25, 0.0)], sides=6, place=UP, bevel=0.03)
     p.body.lathe("Trim", [(0.2, 1.1), (0.2, 1.36), (0.92, 1.36), (0.92, 1.44), (1.10, 1.44), (1.10, 1.14), (0.72, 1.12), (0.2, 1.1)], sides=6, place=UP, bevel=0)
-    p.body.lathe("TealLight", [(0.60, 0.0), (0.60, 1.16), (0.80, 1.16), (0.80, 0.0)], sides=6, place=UP)
+    p.body.lathe("Water", [(0.60, 0.0), (0.60, 1.16), (0.80, 1.16), (0.80, 0.0)], sides=6, place=UP)
     p.body.lathe("Plaster", [(0.5, 0.0), (0.5, 0.30), (1.3, 0.20), (1.3, 0.44), (1.42, 0.50), (1.50, 0.20), (1.9, 0.12), (1.9, 0.0)], sides=6, place=UP, bevel=0.02)
     p.body.lathe("Amber", [(1.88, 0.0), (1.96, 0.16), (2.12, 0.20), (2.32, 0.0)], sides=6, place=UP)
     for turn in range(3):

@@ -60,7 +60,7 @@ def hall_wall(p):
         facet = [(math.cos(t) * r + 0.6, 3.55 + math.sin(t) * r) for t, r in (((a + b) / 2, 0.04), (a, 0.42), (b, 0.42))]
         p.face("Teal" if i == 0 else "Ink", facet, 0.03, y=0.09, bevel=0)
     for i, wide in enumerate((1.0, 0.8, 0.9)):
-        p.body.box("Ink" if i else "Teal", (0.1 - wide / 2 + 0.35, 0.11, 3.82 - i * 0.26), (wide, 0.02, 0.10), bevel=0)
+        p.body.box("Ink" if i else "Teal", (0.1 - wide / 2 + 0.35, 0.10, 3.82 - i * 0.26), (wide, 0.02, 0.10), bevel=0)
     p.block((0, -0.2, HALL / 2), (6.0, 0.5, HALL))
 
 
@@ -102,9 +102,10 @@ def train(p):
             middle, length = (a + b) / 2, b - a
             # Below the window, above it, and the posts beside it.
             p.body.box("Teal", (x, middle, 1.52), (0.12, length, 1.06), bevel=0.012)
-            p.body.box("Ink", (x, middle, 1.16), (0.13, length, 0.14), bevel=0)
+            # Stripes end inside the sheet metal, not in one plane with its ends.
+            p.body.box("Ink", (x, middle, 1.16), (0.13, length - 0.03, 0.14), bevel=0)
             p.body.box("Teal", (x, middle, 3.13), (0.12, length, 0.56), bevel=0.012)
-            p.body.box("Cloth", (x, middle, 2.92), (0.13, length, 0.08), bevel=0)
+            p.body.box("Cloth", (x, middle, 2.92), (0.13, length - 0.03, 0.08), bevel=0)
             for y in (a + 0.14, b - 0.14):
                 p.body.box("Teal", (x, y, 2.45), (0.12, 0.28, 0.82), bevel=0)
             p.block((x, middle, 1.53), (0.12, length, 1.1))
@@ -163,7 +164,7 @@ def kiosk(p):
     p.body.box("Ink", (0, -0.05, 1.6), (2.8, 1.7, 1.3), bevel=0)
     p.body.box("Cloth", (0, 0.08, 1.06), (3.1, 2.1, 0.10), bevel=0.02)
     for x in (-1.42, 1.42):
-        for y in (-0.86, 0.86):
+        for y in (-0.88, 0.88):
             p.body.box("Steel", (x, y, 1.6), (0.08, 0.08, 1.2), bevel=0)
     for i in range(9):
         for z in (1.3, 1.62):
@@ -221,7 +222,7 @@ def poster(picture):
         p.body.box("TealDark", (0, 0.02, 0), (1.94, 0.06, 1.24), bevel=0.012)
         for i, (mat, outline) in enumerate(picture):
             sheet = bmesh.new()
-            face = sheet.faces.new([sheet.verts.new((-x, 0.053 + 0.004 * i, z)) for x, z in outline])
+            face = sheet.faces.new([sheet.verts.new((-x, 0.053 + 0.002 * i, z)) for x, z in outline])
             face.normal_update()
             if face.normal.y < 0:
                 face.normal_flip()
@@ -241,5 +242,5 @@ HOLIDAY = [("Teal", _area(-0.9, -0.55, 0.9, 0.55)), ("Cloth", _disc(0.34, 0.16, 
            ("Plinth", [(-0.9, -0.55), (-0.9, -0.3), (-0.2, -0.08), (0.35, -0.36), (0.9, -0.42), (0.9, -0.55)]), ("Cloth", [(-0.62, 0.24), (-0.5, 0.32), (-0.36, 0.2), (-0.46, 0.16), (-0.52, 0.2)])]
 CITY = [("Ink", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.45, 0.2, 0.2)), *[("Plinth" if i % 2 else "TealLight", _area(-0.9 + i * 0.2, -0.55, -0.72 + i * 0.2, high)) for i, high in enumerate((-0.1, 0.12, -0.2, 0.3, 0.02, 0.38, -0.05, 0.2, -0.15))],
         ("Teal", _area(-0.9, -0.55, 0.9, -0.44))]
-JUICE = [("Cloth", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.4, 0.0, 0.38)), ("Teal", _disc(-0.4, 0.0, 0.30)), ("Amber", [(0.2, -0.42), (0.52, -0.42), (0.6, 0.2), (0.12, 0.2)]), ("Cloth", [(0.14, 0.06), (0.58, 0.06), (0.6, 0.2), (0.12, 0.2)]),
+JUICE = [("Cloth", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.4, 0.0, 0.38)), ("Teal", _disc(-0.4, 0.0, 0.30)), ("Amber", [(0.2, -0.42), (0.52, -0.42), (0.58, 0.06), (0.14, 0.06)]),
          ("Ink", [(0.4, 0.2), (0.46, 0.2), (0.62, 0.48), (0.56, 0.48)])]

@@ -48,7 +48,7 @@ def wall(width, height=3.0, patches=3):
 def wall_half(width):
     """Cover for one who stands or crouches behind it."""
     def make(p):
-        p.body.box("Plaster", (0, 0, 0.5), (width, 0.32, 1.0), bevel=0)
+        p.body.box("Plaster", (0, 0, 0.625), (width, 0.32, 0.75), bevel=0)
         p.body.grid(1.0)
         p.body.box("Plinth", (0, 0, 0.14), (width, 0.42, 0.28), bevel=0.035)
         count = max(2, round(width / 0.5))
@@ -98,7 +98,7 @@ def wall_arch(p):
     for side in (-1, 1):
         p.body.box("Plinth", (side * 1.70, 0, 0.2), (0.62, 0.66, 0.4), bevel=0.04)
         p.block((side * 1.65, 0, h / 2), (0.7, 0.5, h))
-    p.body.box("Trim", (0, 0, h - 0.08), (w, 0.66, 0.18), bevel=0.035)
+    p.body.box("Trim", (0, 0, h - 0.08), (w + 0.02, 0.66, 0.18), bevel=0.035)
     p.face("Teal", [(-0.26, 2.86), (0.26, 2.86), (0.34, 3.42), (-0.34, 3.42)], 0.36, bevel=0.03)
     p.block((0, 0, 3.5), (2.6, 0.5, 1.0))
 
@@ -125,7 +125,7 @@ def gate(p):
 def corner(height=3.0):
     """Covers the joint of two walls."""
     def make(p):
-        p.body.box("Trim", (0, 0, height / 2), (0.42, 0.42, height), bevel=0.04)
+        p.body.box("Trim", (0, 0, height / 2), (0.44, 0.44, height), bevel=0.04)
         p.body.box("Plinth", (0, 0, 0.22), (0.52, 0.52, 0.44), bevel=0.04)
         p.body.box("Trim", (0, 0, height - 0.05), (0.54, 0.54, 0.18), bevel=0.035)
         for i in range(int((height - 0.8) / 0.62)):
