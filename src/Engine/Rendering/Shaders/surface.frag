@@ -161,8 +161,10 @@ void main()
         : rim.b > rim.r ? smoothstep(0.6, 0.78, (s.color.r - s.color.g) / max(s.color.r, 0.001))
         : 0.0;
     float drawn = max(min(0.75, rim.a * (0.22 + 1.3 * afar)), clamp(rim.a * 5.0 - 1.2, 0.0, 1.0) * strange);
-    light = mix(light, rim.rgb * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
-    light += rim.rgb * (rim.a * (0.06 + 0.14 * afar + 1.2 * edge2 * edge));
+    // A cold rim also grows lighter there, so that both sides differ without their colours.
+    vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
+    light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
+    light += side * (rim.a * (0.06 + 0.14 * afar + 1.2 * edge2 * edge));
     light += s.glow;
 #endif
 

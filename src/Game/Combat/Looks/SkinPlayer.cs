@@ -23,7 +23,7 @@ public sealed class SkinPlayer : Component
     [Authored] private MeshRenderer? glovesRenderer = null;
 
     /// <summary>Light around the edges of the local player's team.</summary>
-    [Authored] private Color _teamate = new(0.65f, 0.97f, 1.35f, 0.44f);
+    [Authored] private Color _teamate = new(0.48f, 0.72f, 1, 0.44f);
 
     [Authored] private Color _enemyTeam = new(0.94f, 0.08f, 0.05f, 0.5f);
 
