@@ -26,6 +26,9 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     /// <summary>Upwards, in metres a second.</summary>
     public float jumpSpeed = 4.6f;
 
+    /// <summary>Metres a second by which a falling runner slows down in a second: he doesn't stop on the spot.</summary>
+    private const float FallingGrip = 9;
+
     private readonly List<string> statesOn = [];
     private AbilitySet? abilities;
     private CharacterMover? mover;
@@ -34,6 +37,7 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     private MovementSigns signs;
     private Vector2 inputVector;
     private byte jumps;
+    private float grip;
 
     public bool Grounded => IsControlledHere ? mover is null or { IsGrounded: true } : signs.IsGrounded;
 
@@ -181,7 +185,8 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     {
         abilities?.Reset();
         statesOn.Clear();
-        (LookSource, camera, IsDead, ForceIndependentLook, FallHeight) = (null, null, false, false, 0);
+        SetDead(false);
+        (LookSource, camera, ForceIndependentLook, FallHeight) = (null, null, false, 0);
         (InputVector, signs, jumps) = (Vector2.Zero, default, 0);
         if (mover is not null)
             (mover.Input, mover.Enabled) = (Vector2.Zero, true);
@@ -210,7 +215,10 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
             abilities = new AbilitySet(this);
             mover = Get<CharacterMover>();
             if (mover is not null)
+            {
                 mover.Landed += OnLanded;
+                grip = mover.acceleration;
+            }
         }
         Hear(Owner, CharacterEvents.Death, OnDeath);
         Hear(Owner, CharacterEvents.Respawn, OnRespawn);
@@ -269,11 +277,17 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
         abilities?.StopAll();
-        IsDead = true;
+        SetDead(true);
         InputVector = Vector2.Zero;
     }
 
-    private void OnRespawn() => IsDead = false;
+    private void OnRespawn() => SetDead(false);
+
+    private void SetDead(bool isDead)
+    {
+        IsDead = isDead;
+        mover?.acceleration = isDead ? FallingGrip : grip;
+    }
 
     private void OnAttachLookSource(ILookSource? source) => LookSource = source;
 
