@@ -62,14 +62,19 @@ CORNERS = [math.pi / 6 + k * math.pi / 3 for k in range(6)]
 GROUNDS.update(sheet.SHEETS, **station.STATIONS)
 
 
-def near(point, path, width):
+def away(point, path):
+    """Metres from a line."""
+    found = math.inf
     for a, b in zip(path, path[1:]):
         a, b = Vector(a), Vector(b)
         along = b - a
         t = max(0, min(1, (point - a).dot(along) / along.length_squared))
-        if (point - a - along * t).length < width / 2:
-            return True
-    return False
+        found = min(found, (point - a - along * t).length)
+    return found
+
+
+def near(point, path, width):
+    return away(point, path) < width / 2
 
 
 def build(scene):
@@ -119,7 +124,7 @@ def build(scene):
             soft[x, y] = "Ground", 0.9
     for (mat, shade), mesh in cells.items():
         piece.body.solid(mat, mesh, shade=shade, sheet=True)
-    piece.body.solid("Ground", _meadow(piece, soft, size, half), sheet=True)
+    piece.body.solid("Ground", _meadow(piece, soft, size, half, plan.get("waters", ())), sheet=True)
     if "beyond" in plan:
         _fields(piece, half, plan["beyond"], chance)
     if "grain" in plan:
@@ -127,11 +132,18 @@ def build(scene):
     return piece.finish(reach=2.6, strength=0.95, rays=40, around=layout.boxes(CONTENT / "Scenes" / f"{plan.get('scene', scene)}.xml"))
 
 
-def _meadow(piece, cells, size, half):
-    """A honeycomb whose colours run into each other; the shore of water is pale."""
+def _meadow(piece, cells, size, half, waters):
+    """A honeycomb whose colours run into each other; the shore of water is pale, and follows its line instead of the cells."""
     mesh = bmesh.new()
     tint = mesh.verts.layers.float_vector.new("tint")
     colours = {at: Vector(shapes.srgb(piece.palette[kind]["colour"])[:3]) * shade for at, (kind, shade) in cells.items()}
+    shore = (Vector(shapes.srgb(piece.palette["Water"]["colour"])[:3]) + Vector(shapes.srgb(piece.palette["Ground"]["colour"])[:3])) / 2
+    shore = shore.lerp(Vector((0.85, 0.95, 0.9)), 0.35)
+
+    def beside_water(colour, x, y):
+        edge = min((abs(away(Vector((x, -y)), path) - width / 2) for path, width in waters), default=math.inf)
+        return colour.lerp(shore, max(0, 1 - edge / 0.8))
+
     shared, meeting = {}, {}
     for (x, y), (kind, _) in cells.items():
         for a in CORNERS:
@@ -142,14 +154,15 @@ def _meadow(piece, cells, size, half):
         # Where two kinds meet, their border wanders a little.
         stray = 0.16 if len(kinds) > 1 else 0
         at = Vector((x + stray * noise.noise((x, y, 1)), y + stray * noise.noise((x, y, 9)), 0))
+        if "Water" in kinds:
+            wet = any(near(Vector((at.x, -at.y)), *water) for water in waters)
+            around = [cell for cell in around if (cell[2] == "Water") == wet] or around
         colour = sum((colours[cell] for _, cell, _ in around), Vector()) / len(around)
-        if "Water" in kinds and len(kinds) > 1:
-            colour = colour.lerp(Vector((0.85, 0.95, 0.9)), 0.35)
         shared[key] = mesh.verts.new(at)
-        shared[key][tint] = colour
+        shared[key][tint] = beside_water(colour, at.x, at.y)
     for (x, y) in cells:
         middle = mesh.verts.new((x, y, 0))
-        middle[tint] = colours[x, y]
+        middle[tint] = beside_water(colours[x, y], x, y)
         ring = [shared[_knot(x + math.cos(a) * size + half, y + math.sin(a) * size + half, size)] for a in CORNERS]
         for a, b in zip(ring, ring[1:] + ring[:1]):
             mesh.faces.new((middle, a, b))
