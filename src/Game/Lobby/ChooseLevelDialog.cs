@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
@@ -24,9 +23,11 @@ public sealed class ChooseLevelDialog : BaseViewController
     {
         base.OnAppInitialized();
         foreach (var level in Enum.GetValues<SceneIds.TeamdeathMatchLevels>().Where(level => level > 0))
-            Add(GameModes.Deathmatch, (int)level, $"Map{level}");
+            Add($"ids_mapname_{(int)level}", $"Map{level}", GameModes.Deathmatch, (int)level);
+        foreach (var level in Enum.GetValues<SceneIds.BlueprintDeathmatchLevels>().Where(level => level > 0))
+            Add($"ids_blueprint_mapname_{(int)level}", $"Map{level}", GameModes.Blueprint, new[] { level });
         foreach (var level in Enum.GetValues<SceneIds.ZombieGameLevels>())
-            Add(GameModes.Zombie, (int)level, $"{level}");
+            Add($"ids_mapname_{(int)level}", $"{level}", GameModes.Zombie, (int)level);
         Add("ids_mapname_random", null, null);
         StartRoutine(ShowPictures());
     }
@@ -41,8 +42,8 @@ public sealed class ChooseLevelDialog : BaseViewController
         }
     }
 
-    private void Add(GameModes mode, int level, string picture) =>
-        Add(string.Create(CultureInfo.InvariantCulture, $"ids_mapname_{level}"), $"Textures/MapIcon/{picture}", new object[] { false, false, (int)mode, level });
+    private void Add(string name, string picture, GameModes mode, object levels) =>
+        Add(name, $"Textures/MapIcon/{picture}", new[] { false, false, (int)mode, levels });
 
     /// <param name="name">Id of its text.</param>
     /// <param name="picture">Null keeps the template's.</param>

@@ -91,8 +91,12 @@ public sealed class LobbyScreenTests
         App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => asked.Add(sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } search ? search.Data : null));
         var maps = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.ChooseLevelDialog)).Owner.FindDeep("Maps")!;
         game.Frames(3);
-        var forest = maps.Transform.Children.Single(card => card.Owner.FindDeep("Label")!.Get<Label>()!.Text == "Forest");
-        forest.Owner.Get<Button>()!.OnClick.Invoke();
-        Assert.Equal([false, false, (int)GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Forest], Assert.IsType<object[]>(Assert.Single(asked)));
+        Choose("Forest");
+        Choose("Blueprint B");
+        Assert.Equal([false, false, (int)GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Forest], Assert.IsType<object[]>(asked[0]));
+        Assert.Equal([false, false, (int)GameModes.Blueprint, new[] { SceneIds.BlueprintDeathmatchLevels.BlueprintB }], Assert.IsType<object[]>(asked[1]));
+
+        void Choose(string name) =>
+            maps.Transform.Children.Single(card => card.Owner.FindDeep("Label")!.Get<Label>()!.Text == name).Owner.Get<Button>()!.OnClick.Invoke();
     }
 }
