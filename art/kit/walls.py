@@ -125,7 +125,7 @@ def gate(p):
 def corner(height=3.0):
     """Covers the joint of two walls."""
     def make(p):
-        p.body.box("Trim", (0, 0, height / 2), (0.44, 0.44, height), bevel=0.04)
+        p.body.box("Trim", (0, 0, height / 2), (0.43, 0.43, height), bevel=0.04)
         p.body.box("Plinth", (0, 0, 0.22), (0.52, 0.52, 0.44), bevel=0.04)
         p.body.box("Trim", (0, 0, height - 0.05), (0.54, 0.54, 0.18), bevel=0.035)
         for i in range(int((height - 0.8) / 0.62)):
