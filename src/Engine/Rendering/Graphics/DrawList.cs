@@ -79,6 +79,8 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         ref var item = ref Next(material, Vector3.Distance(bounds.Center, eye), mesh.Number, part, pose >= 0);
         (item.Mesh, item.First, item.Count) = (mesh, range.FirstIndex, range.IndexCount);
         (item.Rows, item.Rim, item.Pose) = (rows, look.PackedRim, pose);
+        if (mesh.MovesInWind && !material.IsTransparent) item.Features |= ShaderFeatures.Wind;
+        if (item.Rim.W > 0) item.Features |= ShaderFeatures.Rim;
         if (material.Shader is not null)
             return;
         item.Spared = look.Spared;
@@ -109,6 +111,7 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
             ref var item = ref Next(material, 0, mesh.Number, i, pose >= 0);
             (item.Mesh, item.First, item.Count) = (mesh, isPlain ? 0 : mesh.Parts[i].FirstIndex, isPlain ? mesh.Indices.Length : mesh.Parts[i].IndexCount);
             (item.Rows, item.Rim, item.Pose) = (rows, default, pose);
+            if (mesh.MovesInWind) item.Features |= ShaderFeatures.Wind;
         }
     }
 

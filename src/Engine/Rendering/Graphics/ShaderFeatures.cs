@@ -33,4 +33,10 @@ internal enum ShaderFeatures
 
     /// <summary>Lit lamps of a showroom are mirrored instead, which stay with the viewer.</summary>
     OnShow = 1024,
+
+    /// <summary>Vertices that lack opacity move in the wind.</summary>
+    Wind = 2048,
+
+    /// <summary>A light around the edges.</summary>
+    Rim = 4096,
 }

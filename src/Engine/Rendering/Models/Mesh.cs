@@ -17,6 +17,7 @@ public sealed unsafe class Mesh
         Positions = Array.ConvertAll(vertices, v => v.Position);
         Bounds = Bounds.Of(Positions);
         Number = ++lastNumber & 0xFFFF;
+        MovesInWind = !isSkinned && Array.Exists(vertices, static v => v.Color >> 24 < 255);
     }
 
     ~Mesh() => Release();
@@ -34,6 +35,9 @@ public sealed unsafe class Mesh
     public Bounds Bounds { get; }
 
     public bool IsSkinned { get; }
+
+    /// <summary>Parts of it do, where it is solid.</summary>
+    internal bool MovesInWind { get; }
 
     /// <summary>Coarser copies for the distance, finest first, with the size of what they leave out in metres.</summary>
     internal (float Cell, Mesh Mesh)[] Levels { get; set; } = [];

@@ -38,7 +38,7 @@ void main()
 #endif
     vec4 place = vec4(position, 1.0);
     worldPosition = vec3(dot(rowX, place), dot(rowY, place), dot(rowZ, place));
-#if !defined(SKINNED) && !defined(TRANSPARENT)
+#ifdef WIND
     // Solid things have no use for opacity: what it lacks tells how far the wind moves a leaf, a quarter of a metre at most.
     if (vertexColor.a < 1.0)
     {

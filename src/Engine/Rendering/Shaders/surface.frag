@@ -153,6 +153,7 @@ void main()
 #else
     light += s.color * arriving * s.metal * 0.8;
 #endif
+#ifdef RIM
     // The rim also draws the whole towards its colour: from afar, where only the side matters, and wherever it meets
     // what is worn in the other side's colour, as both would make violet. Skin, hair and amber glows are no side, and a
     // weak rim leaves all colours as they are. Warm light hides the blue of a shirt, and cold light lends it to grey trousers.
@@ -166,6 +167,7 @@ void main()
     vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
     light += side * (rim.a * (0.06 + 0.14 * afar + 1.2 * edge2 * edge));
+#endif
     light += s.glow;
 #endif
 
