@@ -22,10 +22,11 @@ def _storey(p, spans, openings=()):
         if low == 0:
             p.body.box("Teal", ((left + right) / 2, 0, 0.28), (right - left, 0.50, 0.56), bevel=0.03)
             p.body.box("Amber", ((left + right) / 2, 0, 0.60), (right - left, 0.44, 0.07), bevel=0)
-    for x in (-1.82, 1.82):
-        p.body.box("Trim", (x, 0, 2.5), (0.36, 0.52, 3.9), bevel=0.025)
-        p.body.box("Trim", (x, 0, 0.32), (0.46, 0.62, 0.64), bevel=0.025)
-        p.body.box("Amber", (x, 0, 4.42), (0.44, 0.58, 0.12), bevel=0.015)
+    # Half a pilaster at each end, up to where the neighbour's begins: what overlapped would flicker.
+    for side in (-1, 1):
+        p.body.box("Trim", (side * 1.82, 0, 2.5), (0.36, 0.52, 3.9), bevel=0.025)
+        p.body.box("Trim", (side * 1.795, 0, 0.32), (0.41, 0.62, 0.64), bevel=0.025)
+        p.body.box("Amber", (side * 1.80, 0, 4.42), (0.40, 0.58, 0.12), bevel=0.015)
     p.body.box("Trim", (0, 0, 4.72), (4.0, 0.60, 0.30), bevel=0.03)
     p.body.box("Trim", (0, 0, 4.93), (4.0, 0.84, 0.14), bevel=0.03)
     p.body.box("Teal", (0, 0, 5.07), (4.0, 0.50, 0.14), bevel=0.02)
