@@ -12,6 +12,9 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
 {
+    /// <summary>Metres a second by which a falling runner slows down in a second: he doesn't stop on the spot.</summary>
+    private const float FallingGrip = 9;
+
     /// <summary>Metres a second.</summary>
     public float walkSpeed = 3.8f;
 
@@ -25,9 +28,6 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
 
     /// <summary>Upwards, in metres a second.</summary>
     public float jumpSpeed = 4.6f;
-
-    /// <summary>Metres a second by which a falling runner slows down in a second: he doesn't stop on the spot.</summary>
-    private const float FallingGrip = 9;
 
     private readonly List<string> statesOn = [];
     private AbilitySet? abilities;
