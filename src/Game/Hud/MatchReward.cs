@@ -57,8 +57,7 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
         var dropped = WINCasesData.Instance.GetDroppedCaseId;
         if (DBManager.chestTable.GetRecordById<ChestRecord>(dropped)?.item is not { } item)
             return dropped;
-        UserDBManager.user.AddItemToUser(item.id, 1);
-        UserDBManager.user.Current.AddNewUnlockedItem = item.id;
+        Belongings.Give(item, 1);
         (settings.flyItemId, settings.flyItemCount) = (item.id, 1);
         return dropped;
     }

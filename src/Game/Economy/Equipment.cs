@@ -1,0 +1,118 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>What the player wears and carries into the fight. Each change is saved, told to the game and to the others in his room.</summary>
+internal static class Equipment
+{
+    private static readonly (SkinClass Slot, int Skin)[] BelowCostume =
+    [
+        (SkinClass.Glasses, 0), (SkinClass.Gloves, 43), (SkinClass.Insignias, 0), (SkinClass.Masks, 0), (SkinClass.Pants, 63), (SkinClass.Tshirts, 51),
+    ];
+
+    public static bool IsWorn(ItemRecord item)
+    {
+        var user = UserDBManager.user.Current;
+        switch (item.ItemType)
+        {
+            case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon } level:
+                var worn = weapon.WeaponClass == WeaponClass.Grenade
+                    ? user.GetIdWeaponGrenadeBySlot(0)
+                    : user.GetIdWeaponUpgradeBySlot(weapon.idWeaponClass);
+                return worn == level.id;
+            case DBItemType.Armor when FindArmor(item) is { } armor:
+                return user.GetIdArmorBySlot(armor.idArmorClass) == armor.id;
+            case DBItemType.Consumable when DBManager.consumableTable.GetRecordByItemId(item.id) is { } consumable:
+                return user.idMedKitSlot == consumable.id || user.idAdrenalineSlot == consumable.id;
+            case DBItemType.Skin when DBManager.skinTable.GetRecordByItemId(item.id) is { } skin:
+                return user.GetIdSkinBySlot(skin.SkinClass) == skin.id;
+            default:
+                return false;
+        }
+    }
+
+    /// <summary>
+    /// Puts on or takes along what the player owns, of a weapon, grenade or piece of armour its highest level. What he wears already is left
+    /// alone, in silence.
+    /// </summary>
+    public static void Wear(ItemRecord item, INetService net)
+    {
+        var user = UserDBManager.user.Current;
+        switch (item.ItemType)
+        {
+            case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon }:
+                if (UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) is { } level)
+                    WearWeapon(weapon.WeaponClass, level.id, net);
+                break;
+            case DBItemType.Armor when FindArmor(item) is { } armor && user.GetIdArmorBySlot(armor.idArmorClass) != armor.id:
+                user.SetIdArmorBySlot(armor.idArmorClass, armor.id);
+                Tell(UISoundType.EquipArmor, net);
+                break;
+            case DBItemType.Consumable when DBManager.consumableTable.GetRecordByItemId(item.id) is { } consumable && !IsWorn(item):
+                if (consumable.ConsumableClass == ConsumableClass.MedKit)
+                    user.idMedKitSlot = consumable.id;
+                else
+                    user.idAdrenalineSlot = consumable.id;
+                user.Save();
+                Tell(UISoundType.EquipArmor, net);
+                break;
+            case DBItemType.Skin when DBManager.skinTable.GetRecordByItemId(item.id) is { } skin && !IsWorn(item):
+                WearSkin(skin.SkinClass, skin.id, net);
+                break;
+        }
+    }
+
+    /// <summary>Nothing of this class is taken along any more.</summary>
+    public static void EmptyWeapon(WeaponClass weaponClass, INetService net) => WearWeapon(weaponClass, 0, net);
+
+    public static void TakeOff(SkinClass skinClass, INetService net) => WearSkin(skinClass, 0, net);
+
+    private static void WearWeapon(WeaponClass weaponClass, int level, INetService net)
+    {
+        var user = UserDBManager.user.Current;
+        var isGrenade = weaponClass == WeaponClass.Grenade;
+        if ((isGrenade ? user.GetIdWeaponGrenadeBySlot(0) : user.GetIdWeaponUpgradeBySlot((int)weaponClass)) == level)
+            return;
+        if (isGrenade)
+            user.SetIdWeaponGrenadeBySlot(0, level, saveOnDisk: true);
+        else
+            user.SetIdWeaponUpgradeBySlot((int)weaponClass, level, saveOnDisk: true);
+        if (!isGrenade)
+            App.Instance.Dispatch(NotificationType.ChangeWeapon, new NotificationParams(weaponClass));
+        Tell(isGrenade ? UISoundType.EquipGrenade : UISoundType.EquipWeapon, net);
+    }
+
+    /// <summary>A costume takes the place of all other clothes, and any of these that of a costume.</summary>
+    private static void WearSkin(SkinClass skinClass, int skin, INetService net)
+    {
+        var user = UserDBManager.user.Current;
+        UserDBManager.SaveTogether(() =>
+        {
+            if (skin > 0 && skinClass == SkinClass.Costumes)
+            {
+                foreach (var (slot, bare) in BelowCostume)
+                    user.SetIdSkinBySlot(slot, bare);
+            }
+            else if (skin > 0)
+            {
+                user.SetIdSkinBySlot(SkinClass.Costumes, 0);
+            }
+            user.SetIdSkinBySlot(skinClass, skin);
+        });
+        App.Instance.Dispatch(NotificationType.ResetPlayerSkin);
+        Tell(UISoundType.EquipWeapon, net);
+    }
+
+    private static void Tell(UISoundType sound, INetService net)
+    {
+        sound.Play();
+        App.Instance.Dispatch(NotificationType.ArsenalForceClick);
+        // A search that runs already has told the others what he wore before.
+        net.ChangeCurrentPlayerStuff();
+    }
+
+    private static ArmorRecord? FindArmor(ItemRecord item) => DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.armorRecord;
+}

@@ -1,0 +1,38 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>Anything that is sold for the game's own money: the price is taken and the goods are given in one step, or neither.</summary>
+/// <param name="canBeHad">
+/// Asked again before money is taken, since the player may have bought the same thing elsewhere while he bought the missing money.
+/// </param>
+/// <param name="give">Runs inside the step that takes the price.</param>
+internal sealed class Purchase(MoneyType currency, int price, Func<bool> canBeHad, Action give)
+{
+    /// <summary>Sells an item as the catalogue prices it, once, or again and again what is used up.</summary>
+    public static Purchase Of(ItemRecord item, int count = 1) =>
+        new(item.MoneyType, item.Cost, () => !item.isHidden && !Belongings.IsDuplicate(item), () => Belongings.Give(item, count));
+
+    /// <summary>Buys at once. False, and nothing has changed, when it can't be had or the money isn't there.</summary>
+    public bool TryBuy()
+    {
+        var isBought = false;
+        UserDBManager.SaveTogether(() =>
+        {
+            if (price < 0 || !canBeHad() || !UserDBManager.user.TrySpentResources(currency, price))
+                return;
+            give();
+            isBought = true;
+        });
+        return isBought;
+    }
+
+    /// <summary>Buys, after offering the player the money that he lacks.</summary>
+    /// <param name="onBought">Called once the goods are his, which may be much later, or never when he declines.</param>
+    /// <returns>False when money is missing and he is asked.</returns>
+    public bool Start(IPlayerDataService player, Action onBought) => player.IsEnoughResources(currency, price, true, isEnough =>
+    {
+        if (isEnough && TryBuy())
+            onBought();
+    });
+}
