@@ -1,51 +1,160 @@
+using System.Text;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Services;
+using Sixfold.Game.Ui;
 using Sixfold.Online;
+using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Social;
 
 /// <inheritdoc cref="IChatService"/>
-/// <remarks>Not connected to anything yet: what is said here is heard by nobody, and the log tells so.</remarks>
 [InjectionAlias(typeof(IChatService))]
-public sealed class ChatService : Service, IChatService
+public sealed partial class ChatService : Service, IChatService, IChatTarget
 {
-    public bool IsConnected => false;
+    private const string mainChannel = "main";
+    private const int Offline = 0, Online = 2, Playing = 6;
+    private const double SecondsBetweenTries = 3;
 
-    public double ConnectedTime => 0;
+    [Inject] private readonly ILocaleService locale_service = null!;
+    [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IGameService game_service = null!;
+    [Inject] private readonly IPushNotificationsService push_notifications_service = null!;
+    [Inject] private readonly ApplicationSettings applicationSettings = null!;
 
-    public void Connect(Credentials authentication) => Refuse("connect");
+    private readonly Dictionary<string, ChatPublishMessageDelegate> publishMessageListeners = [];
+    private readonly StringBuilder sendString = new();
+    private readonly ChatClient chatClient;
 
-    public void SubscribeToChannel(string channel, int historyLength, bool isPublic) => Refuse("join a channel");
+    /// <summary>Those of the last login; null before it, and after the player went on elsewhere.</summary>
+    private Credentials? credentials;
 
-    public void UnsubscribeFromChannel(string channel) => Refuse("leave a channel");
+    private Credentials? usedCredentials;
+    private double nextTry;
+    private int _last_online_status = Online;
 
-    public void SetOnlineStatus(int status) => Refuse("tell the player's status");
+    public ChatService() => chatClient = new ChatClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a chat callback") };
 
-    public void InviteFriend(string userId) => Refuse("invite a friend");
+    public event Action? OnConnect;
 
-    public void ConfirmFriendInvite(string userId) => Refuse("confirm a friend");
+    public event Action? OnDisconnect;
 
-    public void JoinLobby(string userId) => Refuse("join a party");
+    public event Action<ChatState>? OnStateChange;
 
-    public void JoinFriendGame(string userId) => Refuse("join a friend's match");
+    public string MainChannel => mainChannel;
 
-    public void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName) => Refuse("invite to the party");
+    public bool IsConnected { get; private set; }
 
-    public void RemoveFromLobby(string userId, string removedUserId) => Refuse("remove a member of the party");
+    public double ConnectedTime { get; private set; }
 
-    public void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating) => Refuse("add a member to the party");
+    private static string? OwnId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
 
-    public void SendLobbyInfo(string userId, TeamLobby? lobby, bool forJoin) => Refuse("send the party's state");
+    public void Connect(Credentials authentication) => credentials = authentication;
 
-    public void SelectLobbyTeam(string userId, string memberId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam) => Refuse("tell a choice of team");
+    public void SubscribeToChannel(string channel, int historyLength, bool isPublic) => chatClient.Subscribe(channel, historyLength, isPublic);
 
-    public void SelectLobbyMap(string userId, int mapType) => Refuse("tell the party's map");
+    public void UnsubscribeFromChannel(string channel) => chatClient.Unsubscribe(channel);
 
-    public void SelectLobbyPrivateState(string userId, bool isPrivate) => Refuse("tell whether the party is private");
+    public bool CanChatInChannel(string channel) => chatClient.CanChatInChannel(channel);
 
-    public void UpdateLobbyMemberStatus(string userId, string targetUserId, int status) => Refuse("tell a member's status");
+    public void Send(string channel, ChatMessageType messageType, string? userId, string? message, params object?[] data)
+    {
+        Log("Try to send message channel {0} type {1} userId {2} message {3}", channel, messageType, userId, message);
+        var text = CreateMessage(messageType, message, data);
+        if (string.IsNullOrWhiteSpace(userId))
+            chatClient.Publish(channel, text);
+        else
+            chatClient.SendPrivate(userId, text);
+    }
 
-    public void StartLobbyGame(string userId) => Refuse("call the party to its match");
+    public void SetOnlineStatus(int status)
+    {
+        if (GameSettings.is_offline_mode)
+            return;
+        if (status >= 0)
+            _last_online_status = status;
+        chatClient.SetOnlineStatus(_last_online_status, StatusMessage);
+    }
 
-    private void Refuse(string what) => LogWarning("There is no chat yet to {0}.", what);
+    public void AddPublishMessageListener(string channel, ChatPublishMessageDelegate callback) =>
+        publishMessageListeners[channel] = publishMessageListeners.GetValueOrDefault(channel) + callback;
+
+    public void RemovePublishMessageListener(string channel, ChatPublishMessageDelegate callback)
+    {
+        if (!publishMessageListeners.TryGetValue(channel, out var listeners))
+            return;
+        if (listeners - callback is { } left)
+            publishMessageListeners[channel] = left;
+        else
+            publishMessageListeners.Remove(channel);
+    }
+
+    public void OnPublishChatMessage(string userId, string nickName, string? message, string? channel)
+    {
+        if (!string.IsNullOrWhiteSpace(userId) && !string.IsNullOrWhiteSpace(channel))
+            publishMessageListeners.GetValueOrDefault(channel)?.Invoke(userId, nickName, message ?? "");
+    }
+
+    protected override void OnFrame()
+    {
+        KeepConnected();
+        TellFriendChanges();
+        chatClient.Service();
+    }
+
+    protected override void OnDestroy() => chatClient.Dispose();
+
+    void IChatTarget.OnConnected()
+    {
+        IsConnected = true;
+        ConnectedTime = World.Clock.RealNow;
+        WatchAllFriends();
+        OnConnect?.Invoke();
+        StartRoutine(PushOnlineToFriends());
+    }
+
+    void IChatTarget.OnDisconnected(DisconnectCause cause)
+    {
+        nextTry = World.Clock.RealNow + SecondsBetweenTries;
+        // Two programs of one player would otherwise take the place from each other for ever.
+        if (cause == DisconnectCause.Replaced)
+            credentials = null;
+        if (!IsConnected)
+            return;
+        IsConnected = false;
+        ForgetWhoIsOnline();
+        OnDisconnect?.Invoke();
+    }
+
+    void IChatTarget.OnStateChanged(ChatState state) => OnStateChange?.Invoke(state);
+
+    void IChatTarget.OnMessages(string channel, IReadOnlyList<string> senders, IReadOnlyList<string> messages)
+    {
+        for (var i = 0; i < messages.Count; i++)
+            ReceiveMessage(senders[i], messages[i], channel);
+    }
+
+    void IChatTarget.OnPrivateMessage(string sender, string message, string channel)
+    {
+        // The rest is the echo of what the player sent himself.
+        if (sender != chatClient.UserId && channel.IndexOf(':') is >= 0 and var end)
+            ReceiveMessage(channel[(end + 1)..], message, null);
+    }
+
+    void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => OnFriendStatus(user, status, hasMessage ? message : null);
+
+    void IChatTarget.OnUserUnsubscribed(string channel, string user) => player_data_service.CurrentTeamLobby?.CheckMissingMember(channel, user);
+
+    /// <summary>Connects after a login and after every break, with the status, friends and channels that there were.</summary>
+    private void KeepConnected()
+    {
+        if (credentials is null || GameSettings.is_offline_mode || !UserDBManager.IsSettled)
+            return;
+        if (credentials == usedCredentials && (chatClient.State is not (ChatState.Uninitialized or ChatState.Disconnected) || World.Clock.RealNow < nextTry))
+            return;
+        usedCredentials = credentials;
+        chatClient.Connect(PlayerBackend.Address, credentials, applicationSettings.appVersionChat, _last_online_status, StatusMessage);
+    }
 }

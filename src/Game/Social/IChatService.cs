@@ -1,53 +1,56 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Match;
 using Sixfold.Online;
+using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Channels, private lines and presence of friends. Ids are those of the player backend.</summary>
-public interface IChatService : IService
+/// <summary>
+/// Channels, private messages and presence of friends, over one connection that is kept up by itself. Ids are those of the player backend.
+/// What is sent while there is no connection is lost.
+/// </summary>
+public partial interface IChatService : IService
 {
+    /// <summary>The channel that all players share.</summary>
+    string MainChannel { get; }
+
     bool IsConnected { get; }
+
+    event Action? OnConnect;
+
+    event Action? OnDisconnect;
+
+    event Action<ChatState>? OnStateChange;
 
     /// <summary>When it last connected, on the clock of <see cref="Engine.Clock.RealNow"/>.</summary>
     double ConnectedTime { get; }
 
+    /// <summary>After every login. The connection follows once the player's database is there.</summary>
     void Connect(Credentials authentication);
 
+    /// <summary>Joins a channel, now or once connected, and again after every break.</summary>
+    /// <param name="channel">Its name.</param>
+    /// <param name="historyLength">How many of the last lines come first.</param>
+    /// <param name="isPublic">The members are told who leaves.</param>
     void SubscribeToChannel(string channel, int historyLength, bool isPublic);
 
     void UnsubscribeFromChannel(string channel);
 
+    bool CanChatInChannel(string channel);
+
+    /// <param name="channel">Where it is published when no user is named.</param>
+    /// <param name="messageType">Decides which of the sender's own values travel along.</param>
+    /// <param name="userId">The only receiver; blank for the whole channel.</param>
+    /// <param name="message">What the player typed; null for all other kinds.</param>
+    /// <param name="data">The kind's own values, in the order in which they are read.</param>
+    void Send(string channel, ChatMessageType messageType, string? userId, string? message, params object?[] data);
+
     /// <param name="status">2 online, 5 in a party, 6 in a match; below 0 tells the last one again.</param>
     void SetOnlineStatus(int status);
 
-    void InviteFriend(string userId);
+    /// <summary>Hears what players write in a channel, their own lines included.</summary>
+    void AddPublishMessageListener(string channel, ChatPublishMessageDelegate callback);
 
-    void ConfirmFriendInvite(string userId);
+    void RemovePublishMessageListener(string channel, ChatPublishMessageDelegate callback);
 
-    /// <summary>Asks a friend for the way into his party.</summary>
-    void JoinLobby(string userId);
-
-    /// <summary>Asks a friend for the way into his match.</summary>
-    void JoinFriendGame(string userId);
-
-    /// <summary>With an invited player named, tells a member of the party about him; without, invites the user himself.</summary>
-    void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName);
-
-    void RemoveFromLobby(string userId, string removedUserId);
-
-    void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating);
-
-    /// <param name="forJoin">The receiver joins the party; otherwise he replaces his copy.</param>
-    void SendLobbyInfo(string userId, TeamLobby? lobby, bool forJoin);
-
-    void SelectLobbyTeam(string userId, string memberId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam);
-
-    void SelectLobbyMap(string userId, int mapType);
-
-    void SelectLobbyPrivateState(string userId, bool isPrivate);
-
-    void UpdateLobbyMemberStatus(string userId, string targetUserId, int status);
-
-    void StartLobbyGame(string userId);
+    void OnPublishChatMessage(string userId, string nickName, string? message, string? channel);
 }

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Online;
 using Sixfold.Online.Rooms;
@@ -101,6 +102,8 @@ public sealed class OnlinePlayers : IDisposable
         game.GiveFirstItems();
         game.Data.PlayerName = $"Player {number}";
         game.Until(() => game.Backend.PhotonAuthToken is not null);
+        // Rooms and chat have another port here than the backend, which is connected already.
+        PlayerBackend.Address = server.Server.Address;
         return game;
     });
 

@@ -1,0 +1,197 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Social;
+
+// Each of two friends keeps his own view of the friendship; these messages bring the two together.
+public sealed partial class ChatService
+{
+    private const FriendStatus AgreedHere = FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed;
+    private const double SecondsForAnswer = 30;
+
+    /// <summary>Into whose match the player wants, and until when an answer counts. Nobody else pulls him anywhere.</summary>
+    private (string Friend, double Until) wantedGame = ("", 0);
+
+    /// <summary>The match that the player is in, if others can be told the way there.</summary>
+    private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
+
+    private bool IsListFull => UserDBManager.userFriends.FriendsCount >= UserFriendsTable.MaxFriends;
+
+    public void InviteFriend(string userId) => SendPrivate(ChatMessageType.InviteFriend, userId, _last_online_status, false, IsJoinGameDisabled);
+
+    public void RejectFriendInvite(string userId, RejectFriendType reason) => SendPrivate(ChatMessageType.RejectFriendInvite, userId, reason);
+
+    public void RejectFriendConfirm(string userId) => SendPrivate(ChatMessageType.RejectFriendConfirm, userId);
+
+    public void ConfirmFriendInvite(string userId) => SendPrivate(ChatMessageType.ConfirmFriendInvite, userId);
+
+    public void UpdateFriendInfo(string userId, FriendStatus friendStatus) => SendPrivate(ChatMessageType.UpdateFriendInfo, userId, friendStatus);
+
+    public void JoinFriendGame(string userId)
+    {
+        wantedGame = (userId, World.Clock.RealNow + SecondsForAnswer);
+        SendPrivate(ChatMessageType.JoinFriendGame, userId);
+    }
+
+    public void SendGameInfo(string userId)
+    {
+        if (OpenMatch is { } room)
+            SendPrivate(
+                ChatMessageType.FriendGameInfo, userId, room.Properties["C1"], room.Properties["C0"], room.PlayerCount, room.MaxPlayers,
+                (int)GameModeManager.CurrentGameMode!.GameTimeLeft, room.Name, Network.Client.Region);
+    }
+
+    public void OnFriendInvite(string friendId, string nickName, int avaId, int onlineStatus, bool flag, bool joinGameDisabled)
+    {
+        if (string.IsNullOrWhiteSpace(friendId))
+            return;
+        var status = player_data_service.GetFriendStatus(friendId);
+        if ((status & AgreedHere) != 0)
+        {
+            Save(friendId, FriendStatus.Confirmed, nickName, avaId);
+            ConfirmFriendInvite(friendId);
+        }
+        else if (status.HasFlag(FriendStatus.PlayerRejected))
+        {
+            RejectFriendInvite(friendId, RejectFriendType.None);
+        }
+        else if (status == FriendStatus.None && IsListFull)
+        {
+            RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
+        }
+        else
+        {
+            if (status == FriendStatus.None)
+                TellReceived(FriendRecivedInfoType.InviteFriend, friendId, nickName, avaId);
+            player_data_service.UpdateFriendData(friendId, FriendStatus.WaitPlayerConfirmation, nickName, avaId, autoSave: true, friend =>
+            {
+                friend.onlineStatus = onlineStatus;
+                friend.joinGameDisabled = joinGameDisabled;
+            });
+        }
+    }
+
+    public void OnFriendRejectInvite(string friendId, string nickName, int avaId, int reason)
+    {
+        if (player_data_service.GetFriendStatus(friendId) == FriendStatus.None)
+            return;
+        Save(friendId, FriendStatus.FriendRejected, nickName, avaId);
+        RejectFriendConfirm(friendId);
+    }
+
+    public void OnRejectFriendConfirm(string friendId, string nickName, int avaId) => player_data_service.RemoveFriend(friendId);
+
+    public void OnFriendConfirmInvite(string friendId, string nickName, int avaId)
+    {
+        if (string.IsNullOrWhiteSpace(friendId))
+            return;
+        var status = player_data_service.GetFriendStatus(friendId);
+        if ((status & AgreedHere) != 0)
+        {
+            TellReceived(FriendRecivedInfoType.InviteFriendConfirm, friendId, nickName, avaId);
+            Save(friendId, FriendStatus.Confirmed, nickName, avaId);
+        }
+        else if (status.HasFlag(FriendStatus.PlayerRejected))
+        {
+            player_data_service.RemoveFriend(friendId);
+        }
+        else
+        {
+            TakeRequest(friendId, status, nickName, avaId);
+        }
+    }
+
+    public void OnUpdateFriendInfo(string friendId, string nickName, int avaId, FriendStatus remoteStatus)
+    {
+        if (string.IsNullOrWhiteSpace(friendId) || remoteStatus == FriendStatus.None)
+            return;
+        var status = player_data_service.GetFriendStatus(friendId);
+        if (status.HasFlag(FriendStatus.PlayerRejected))
+        {
+            RejectFriendInvite(friendId, RejectFriendType.None);
+        }
+        else if (status != FriendStatus.None)
+        {
+            Save(friendId, remoteStatus == FriendStatus.WaitPlayerConfirmation ? FriendStatus.WaitFriendConfirmation : FriendStatus.None, nickName, avaId);
+        }
+        else if (remoteStatus == FriendStatus.Confirmed && TakeRequest(friendId, status, nickName, avaId))
+        {
+            // Whoever claims to have been asked by this player stays unknown: he could make himself a friend that way.
+            UpdateFriendInfo(friendId, FriendStatus.WaitPlayerConfirmation);
+        }
+    }
+
+    public void OnJoinFriendGame(string friendId, string nickName, int avaId)
+    {
+        if (string.IsNullOrWhiteSpace(friendId))
+            return;
+        var status = player_data_service.GetFriendStatus(friendId);
+        if ((status & AgreedHere) != 0)
+        {
+            Save(friendId, FriendStatus.Confirmed, nickName, avaId);
+            SendGameInfo(friendId);
+        }
+        else if (status == FriendStatus.None || status.HasFlag(FriendStatus.PlayerRejected))
+        {
+            Save(friendId, FriendStatus.PlayerRejected, nickName, avaId);
+            RejectFriendInvite(friendId, RejectFriendType.None);
+        }
+        else if (status.HasFlag(FriendStatus.FriendRejected))
+        {
+            Save(friendId, FriendStatus.WaitFriendConfirmation, nickName, avaId);
+            InviteFriend(friendId);
+        }
+        else if (!status.HasFlag(FriendStatus.WaitPlayerConfirmation))
+        {
+            SendGameInfo(friendId);
+        }
+    }
+
+    public void OnFriendGameInfo(
+        string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
+    {
+        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenLevel(levelId))
+            return;
+        wantedGame = default;
+        if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+                ViewName.SearchMatchDialog, data: new object[] { false, false, gameModeId, levelId, roomName, region }));
+        else
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(
+                locale_service, "ids_friends_join_title", players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace", "ids_friends_tip"));
+    }
+
+    private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode && room.Properties.GetValueOrDefault("C0") is int level && IsOpenLevel(level);
+
+    private static bool IsOpenLevel(int level) => level >= 0 && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level);
+
+    /// <summary>He counts this player as a friend, who has yet to say what he thinks of that.</summary>
+    /// <returns>False when there is no room for another one.</returns>
+    private bool TakeRequest(string friendId, FriendStatus status, string nickName, int avaId)
+    {
+        if (status == FriendStatus.None && IsListFull)
+        {
+            RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
+            return false;
+        }
+
+        Save(friendId, FriendStatus.WaitPlayerConfirmation, nickName, avaId);
+        return true;
+    }
+
+    private void Save(string friendId, FriendStatus status, string nickName, int avaId) =>
+        player_data_service.UpdateFriendData(friendId, status, nickName, avaId, autoSave: true);
+
+    private void TellReceived(FriendRecivedInfoType type, string friendId, string nickName, int avaId) =>
+        Dispatch(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { type, friendId, nickName, avaId }));
+
+    private void SendPrivate(ChatMessageType type, string userId, params object?[] data)
+    {
+        if (!string.IsNullOrWhiteSpace(userId))
+            Send("", type, userId, null, data);
+    }
+}

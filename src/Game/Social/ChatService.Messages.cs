@@ -1,0 +1,175 @@
+using System.Globalization;
+using System.Text;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Social;
+
+// The text form of messages: the number of their kind, then its fields, each ended by a colon; behind the last one what the player typed.
+public sealed partial class ChatService
+{
+    public string CreateMessage(ChatMessageType messageType, string? message, object?[] data)
+    {
+        Write((int)messageType);
+        if (messageType == ChatMessageType.PublishChat)
+            WriteText(OwnId);
+        WriteText(StringUtil.ToBase64(player_data_service.PlayerName));
+        if (messageType is ChatMessageType.InviteFriend or ChatMessageType.RejectFriendInvite or ChatMessageType.ConfirmFriendInvite
+            or ChatMessageType.UpdateFriendInfo or ChatMessageType.JoinFriendGame or ChatMessageType.RejectFriendConfirm
+            or ChatMessageType.JoinLobby or ChatMessageType.InviteToLobby)
+            Write(player_data_service.PlayerAvatarID);
+
+        foreach (var field in data)
+        {
+            if (field is null or string)
+                WriteText(field as string);
+            else
+                Write(Convert.ToInt32(field, CultureInfo.InvariantCulture));
+        }
+
+        var text = sendString.Append(message).ToString();
+        sendString.Clear();
+        return text;
+    }
+
+    /// <param name="fromUserId">The sender as the server knows him.</param>
+    /// <param name="message">What he sent.</param>
+    /// <param name="channel">Null when it came to the player alone.</param>
+    public void ReceiveMessage(string fromUserId, string message, string? channel)
+    {
+        var fields = new ChatMessageReader(message);
+        if (!message.Contains(ChatMessageReader.Delimiter))
+        {
+            // What the server finds unfit comes back to its writer like this.
+            if (message.Contains("#######") && fromUserId == OwnId)
+                OnPublishChatMessage(fromUserId, player_data_service.PlayerName, "***", channel);
+        }
+        else if (fields.Int(out var type))
+        {
+            ReceiveMessage((ChatMessageType)type, fields.Rest, fromUserId, channel);
+        }
+        else
+        {
+            Log("Parsing messageTypeValue false {0}", 0);
+        }
+    }
+
+    private void ReceiveMessage(ChatMessageType messageType, string? message, string from, string? channel)
+    {
+        var fields = new ChatMessageReader(message);
+        if (messageType == ChatMessageType.PublishChat)
+        {
+            if (fields.Text(out var senderId) && senderId == from && fields.Name(out var writer))
+                OnPublishChatMessage(senderId, writer, fields.Rest, channel);
+        }
+        else if (channel is null && fields.Name(out var name) && !ReceiveFromFriend(messageType, ref fields, from, name))
+        {
+            ReceiveFromParty(messageType, ref fields, from, name);
+        }
+    }
+
+    /// <returns>False when it is about something else.</returns>
+    private bool ReceiveFromFriend(ChatMessageType messageType, ref ChatMessageReader fields, string from, string name)
+    {
+        if (messageType == ChatMessageType.FriendGameInfo)
+        {
+            if (fields.Int(out var mode) && fields.Int(out var level) && fields.Int(out var players) && fields.Int(out var maxPlayers)
+                && fields.Int(out var timeLeft) && fields.Text(out var roomName) && fields.Text(out var region))
+                OnFriendGameInfo(from, name, mode, level, players, maxPlayers, timeLeft, roomName, region);
+            return true;
+        }
+
+        if (messageType is < ChatMessageType.InviteFriend or > ChatMessageType.RejectFriendConfirm)
+            return false;
+        if (!fields.Int(out var avatar))
+            return true;
+        switch (messageType)
+        {
+            case ChatMessageType.InviteFriend:
+                if (fields.Int(out var onlineStatus) && fields.Flag(out var flag) && fields.Flag(out var joinGameDisabled))
+                    OnFriendInvite(from, name, avatar, onlineStatus, flag, joinGameDisabled);
+                break;
+            case ChatMessageType.RejectFriendInvite:
+                if (fields.Int(out var reason))
+                    OnFriendRejectInvite(from, name, avatar, reason);
+                break;
+            case ChatMessageType.ConfirmFriendInvite:
+                OnFriendConfirmInvite(from, name, avatar);
+                break;
+            case ChatMessageType.UpdateFriendInfo:
+                if (fields.Int(out var friendStatus))
+                    OnUpdateFriendInfo(from, name, avatar, (FriendStatus)friendStatus);
+                break;
+            case ChatMessageType.JoinFriendGame:
+                OnJoinFriendGame(from, name, avatar);
+                break;
+            case ChatMessageType.RejectFriendConfirm:
+                OnRejectFriendConfirm(from, name, avatar);
+                break;
+        }
+
+        return true;
+    }
+
+    private void ReceiveFromParty(ChatMessageType messageType, ref ChatMessageReader fields, string from, string name)
+    {
+        switch (messageType)
+        {
+            case ChatMessageType.JoinLobby:
+                if (fields.Int(out var avatar) && fields.Int(out var rating))
+                    OnJoinLobby(from, name, avatar, rating);
+                break;
+            case ChatMessageType.InviteToLobby:
+                if (fields.Int(out avatar))
+                    OnInviteToLobby(from, name, avatar, fields.Text(), fromJoin: fields.Text(out _), fields.Text(), ReadName(ref fields));
+                break;
+            case ChatMessageType.LeaveLobby:
+                OnLeaveLobby(from, name);
+                break;
+            case ChatMessageType.RemoveFromLobby:
+                OnRemoveFromLobby(from, name, fields.Text());
+                break;
+            case ChatMessageType.AddToLobby:
+                var (addedId, addedName) = (fields.Text(), ReadName(ref fields));
+                if (fields.Int(out avatar) && fields.Int(out rating))
+                    OnAddToLobby(from, name, addedId, addedName, avatar, rating);
+                break;
+            case ChatMessageType.SelectLobbyTeam:
+                var memberId = fields.Text();
+                if (fields.Value<LobbyTeamType>(out var selectedTeam) && fields.Value<LobbyTeamType>(out var forcedTeam))
+                    OnSelectLobbyTeam(from, name, memberId, selectedTeam, forcedTeam);
+                break;
+            case ChatMessageType.SendLobbyInfo:
+                var lobby = fields.Text();
+                if (fields.Flag(out var forJoin))
+                    OnRecieveLobbyInfo(from, name, lobby, forJoin);
+                break;
+            case ChatMessageType.SelectLobbyMap:
+                if (fields.Value<SceneIds.TeamdeathMatchLevels>(out var mapType))
+                    OnSelectLobbyMap(from, name, (int)mapType);
+                break;
+            case ChatMessageType.SelectLobbyPrivateState:
+                if (fields.Flag(out var isPrivate))
+                    OnSelectLobbyPrivateState(from, name, isPrivate);
+                break;
+            case ChatMessageType.UpdateLobbyMemberStatus:
+                var userId = fields.Text();
+                if (fields.Int(out var status))
+                    OnUpdateLobbyMemberStatus(from, name, userId, status);
+                break;
+            case ChatMessageType.StartLobbyGame:
+                if (fields.Int(out var mode) && fields.Int(out var level) && fields.Text(out var roomName) && fields.Text(out var region))
+                    OnStartLobbyGame(from, name, mode, level, roomName, region);
+                break;
+        }
+    }
+
+    private static string? ReadName(ref ChatMessageReader fields) => fields.Text() is { } name ? ChatMessageReader.Shorten(name) : null;
+
+    private void Write(int value) => sendString.Append(CultureInfo.InvariantCulture, $"{value}").Append(ChatMessageReader.Delimiter);
+
+    /// <summary>Without a text a blank stands in its place.</summary>
+    private void WriteText(string? text) => sendString
+        .Append(string.IsNullOrEmpty(text) ? " " : text.Replace(ChatMessageReader.Delimiter, ChatMessageReader.ColonInText)).Append(ChatMessageReader.Delimiter);
+}

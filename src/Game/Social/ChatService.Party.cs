@@ -1,0 +1,54 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Social;
+
+// What is said to the members of a party.
+public sealed partial class ChatService
+{
+    public bool LobbyInvitationsEnabled { get; set; } = true;
+
+    public bool CanBeInvitedToLobby(string userId) => LobbyInvitationsEnabled;
+
+    public void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName) =>
+        InviteToLobby_Internal(userId, lobbyOwnerId, false, invitedUserId, invitedUserName);
+
+    public void JoinLobby(string lobbyOwnerId) => SendPrivate(ChatMessageType.JoinLobby, lobbyOwnerId, player_data_service.Rating);
+
+    public void LeaveLobby(string ownerId) => SendPrivate(ChatMessageType.LeaveLobby, ownerId);
+
+    public void RemoveFromLobby(string userId, string removedUserId) => SendPrivate(ChatMessageType.RemoveFromLobby, userId, removedUserId);
+
+    public void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating) =>
+        SendPrivate(ChatMessageType.AddToLobby, userId, addedUserId, addedUserName, addedUserAva, addedUserRating);
+
+    public void SendLobbyInfo(string userId, TeamLobby? lobby, bool forJoin)
+    {
+        if (lobby is not null)
+            SendPrivate(ChatMessageType.SendLobbyInfo, userId, lobby.SerializeToBase64(), forJoin);
+    }
+
+    public void SelectLobbyTeam(string userId, string memberId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam) =>
+        SendPrivate(ChatMessageType.SelectLobbyTeam, userId, memberId, selectedTeam, forcedTeam);
+
+    public void SelectLobbyMap(string userId, int mapType) => SendPrivate(ChatMessageType.SelectLobbyMap, userId, mapType);
+
+    public void SelectLobbyPrivateState(string userId, bool isPrivate) => SendPrivate(ChatMessageType.SelectLobbyPrivateState, userId, isPrivate);
+
+    public void UpdateLobbyMemberStatus(string userId, string targetUserId, int status) =>
+        SendPrivate(ChatMessageType.UpdateLobbyMemberStatus, userId, targetUserId, status);
+
+    public void StartLobbyGame(string userId)
+    {
+        if (OpenMatch is { } room)
+            SendPrivate(ChatMessageType.StartLobbyGame, userId, room.Properties["C1"], room.Properties["C0"], room.Name, Network.Client.Region);
+    }
+
+    /// <param name="userId">The receiver.</param>
+    /// <param name="lobbyOwnerId">Whose party it is.</param>
+    /// <param name="afterJoin">He had asked to join, and is shown the way to the owner.</param>
+    /// <param name="invitedUserId">Somebody else whom the receiver is told of.</param>
+    /// <param name="invitedUserName">The same one's name.</param>
+    internal void InviteToLobby_Internal(string userId, string lobbyOwnerId, bool afterJoin, string? invitedUserId, string? invitedUserName) =>
+        SendPrivate(ChatMessageType.InviteToLobby, userId, lobbyOwnerId, afterJoin ? "1" : null, invitedUserId, invitedUserName);
+}

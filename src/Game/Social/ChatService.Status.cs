@@ -1,0 +1,106 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Social;
+
+// Who is online: the player for his friends, and they for him.
+public sealed partial class ChatService
+{
+    private const float SecondsBeforePush = 2;
+
+    /// <summary>What the server doesn't know yet of whom the player wants to hear.</summary>
+    private Dictionary<string, FriendUpdateType> friendsNeedUpdate = [];
+
+    private string StatusMessage => $"0:{(IsJoinGameDisabled ? 1 : 0)}:";
+
+    /// <summary>The player is in a match that friends can't follow him into.</summary>
+    private bool IsJoinGameDisabled =>
+        _last_online_status == Playing && Network.Client.CurrentRoom is { } room
+        && (!IsOpenMatch(room) || player_data_service.CurrentTeamLobby is { IsPrivate: true } or { WaitPlayersInRoom: true });
+
+    public override void Run()
+    {
+        base.Run();
+        Subscribe(NotificationType.OnFriendsListUpdate, (_, sent) =>
+        {
+            if (sent is UpdateFriendsNotificationParams { UpdateType: FriendUpdateType.Add or FriendUpdateType.Remove } change)
+                friendsNeedUpdate[change.FriendID] = change.UpdateType;
+        });
+    }
+
+    private void WatchAllFriends() => friendsNeedUpdate = UserDBManager.userFriends
+        .Where(friend => friend.FriendStatus != FriendStatus.None && !friend.FriendStatus.HasFlag(FriendStatus.FriendRejected))
+        .ToDictionary(friend => friend.friendID, _ => FriendUpdateType.Add);
+
+    private void TellFriendChanges()
+    {
+        if (friendsNeedUpdate.Count == 0)
+            return;
+        var changes = friendsNeedUpdate.ToLookup(change => change.Value, change => change.Key);
+        friendsNeedUpdate.Clear();
+        if (changes.Contains(FriendUpdateType.Add))
+            chatClient.AddFriends(changes[FriendUpdateType.Add]);
+        if (changes.Contains(FriendUpdateType.Remove))
+            chatClient.RemoveFriends(changes[FriendUpdateType.Remove]);
+    }
+
+    /// <param name="message">Null leaves in force what he said last.</param>
+    private void OnFriendStatus(string user, int status, string? message)
+    {
+        if (UserDBManager.userFriends.GetFriendRecord(user, true) is not { } friend)
+            return;
+        var fields = new ChatMessageReader(message);
+        if (fields.Int(out _) && fields.Int(out var disabled))
+            friend.joinGameDisabled = disabled == 1;
+        var before = friend.onlineStatus;
+        friend.onlineStatus = status;
+        if (status != Offline && before == Offline)
+            AgreeOnFriendship(user, friend.FriendStatus);
+        TellStatus(user, status, before);
+    }
+
+    /// <summary>One of the two may have missed what the other decided while he was away.</summary>
+    private void AgreeOnFriendship(string user, FriendStatus status)
+    {
+        switch (status)
+        {
+            case FriendStatus.PlayerRejected:
+                RejectFriendInvite(user, RejectFriendType.None);
+                player_data_service.RemoveFriend(user);
+                break;
+            case FriendStatus.FriendRejected:
+                player_data_service.RemoveFriend(user);
+                break;
+            case FriendStatus.WaitFriendConfirmation:
+                InviteFriend(user);
+                break;
+            default:
+                UpdateFriendInfo(user, status);
+                break;
+        }
+    }
+
+    /// <summary>Without a connection nobody can be said to be there. Once it is back, everybody's status comes anew.</summary>
+    private void ForgetWhoIsOnline()
+    {
+        foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != Offline).ToList())
+        {
+            var before = friend.onlineStatus;
+            friend.onlineStatus = Offline;
+            TellStatus(friend.friendID, Offline, before);
+        }
+    }
+
+    private void TellStatus(string user, int now, int before) =>
+        Dispatch(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { user, now, before }));
+
+    private IEnumerator PushOnlineToFriends()
+    {
+        yield return Wait.Seconds(SecondsBeforePush);
+        foreach (var friend in UserDBManager.userFriends.Where(friend => friend.FriendStatus.HasFlag(FriendStatus.FriendConfirmed)).ToList())
+            push_notifications_service.SendMessageToUser(friend.friendID, "Friend online", $"'{player_data_service.PlayerName}' is now online");
+    }
+}

@@ -1,0 +1,63 @@
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Social;
+
+// The party: what is sent to one of its members, and what is done when it comes from one.
+public partial interface IChatService
+{
+    /// <summary>The player takes invitations into parties.</summary>
+    bool LobbyInvitationsEnabled { get; set; }
+
+    bool CanBeInvitedToLobby(string userId);
+
+    /// <summary>With an invited player named, tells a member of the party about him; without, invites the user himself.</summary>
+    void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName);
+
+    /// <summary>Asks a friend for the way into his party.</summary>
+    void JoinLobby(string lobbyOwnerId);
+
+    /// <summary>Tells the party's owner that the player goes, or doesn't come.</summary>
+    void LeaveLobby(string ownerId);
+
+    void RemoveFromLobby(string userId, string removedUserId);
+
+    void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating);
+
+    /// <param name="forJoin">The receiver joins the party; otherwise he replaces his copy.</param>
+    void SendLobbyInfo(string userId, TeamLobby? lobby, bool forJoin);
+
+    void SelectLobbyTeam(string userId, string memberId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam);
+
+    void SelectLobbyMap(string userId, int mapType);
+
+    void SelectLobbyPrivateState(string userId, bool isPrivate);
+
+    void UpdateLobbyMemberStatus(string userId, string targetUserId, int status);
+
+    /// <summary>Tells a member the way into the player's match, if that is one of a party.</summary>
+    void StartLobbyGame(string userId);
+
+    void OnInviteToLobby(
+        string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName);
+
+    void OnJoinLobby(string userId, string nickName, int avaId, int rating);
+
+    void OnLeaveLobby(string userId, string nickName);
+
+    void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId);
+
+    void OnAddToLobby(
+        string lobbyOwnerId, string lobbyOwnerName, string? addedUserId, string? addedUserName, int addedUserAva, int addedUserRating);
+
+    void OnRecieveLobbyInfo(string lobbyOwnerId, string lobbyOwnerName, string? lobbyInfo, bool forJoin);
+
+    void OnSelectLobbyTeam(string userId, string nickName, string? targetUserId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam);
+
+    void OnSelectLobbyMap(string userId, string nickName, int mapType);
+
+    void OnSelectLobbyPrivateState(string userId, string nickName, bool isPrivate);
+
+    void OnUpdateLobbyMemberStatus(string userId, string nickName, string? targetUserId, int status);
+
+    void OnStartLobbyGame(string lobbyOwnerId, string lobbyOwnerName, int gameModeId, int levelId, string roomName, string region);
+}
