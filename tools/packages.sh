@@ -15,11 +15,8 @@ fi
 # need PACKAGE ...: names, or ^patterns$ where releases name a package differently.
 need() {
     command -v dpkg-query >/dev/null || return 0
-    local installed wanted missing=()
-    installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
-    for wanted in "$@"; do
-        grep -Eqx -- "$wanted" <<<"$installed" || missing+=("$wanted")
-    done
+    local missing
+    mapfile -t missing < <(missing_of "$@")
     [ ${#missing[@]} -eq 0 ] && return 0
 
     local root=()
@@ -27,6 +24,8 @@ need() {
         if ! sudo -n true 2>/dev/null; then
             local as_root="su -lc"
             command -v sudo >/dev/null && as_root="sudo sh -c"
+            # Who has to ask somebody for it asks once, whatever he starts next.
+            mapfile -t missing < <(missing_of "${game_packages[@]}" "${test_packages[@]}")
             echo "Some system packages are missing. This command installs them; then start again:" >&2
             echo "    $as_root \"apt-get update; apt-get install -y --no-install-recommends $(sed -E "s/\^[^ ]+/'&'/g" <<<"${missing[*]}")\"" >&2
             return 1
@@ -43,6 +42,14 @@ need() {
     fi
 }
 
+missing_of() {
+    local installed wanted
+    installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
+    for wanted in "$@"; do
+        grep -Eqx -- "$wanted" <<<"$installed" || echo "$wanted"
+    done
+}
+
 need_dotnet() {
     if ! command -v dotnet >/dev/null; then
         echo "Sixfold needs the .NET 10 SDK: https://dotnet.microsoft.com/download" >&2
@@ -56,3 +63,6 @@ game_packages=(
     libgl1 libglx-mesa0 libgl1-mesa-dri libx11-6 libxext6 libxrandr2 libxinerama1 libxcursor1 libxi6
     libfontconfig1 '^libasound2(t64)?$'
 )
+
+# A screen without a display, and the hands that tests play with: mouse, keys, windows, signals.
+test_packages=(xvfb xauth xdotool twm procps)
