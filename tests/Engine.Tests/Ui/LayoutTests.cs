@@ -77,6 +77,23 @@ public sealed class LayoutTests
     }
 
     [Fact]
+    public void What_lies_below_a_label_that_asks_for_more_than_its_words_keeps_its_height()
+    {
+        using var test = new UiWorld();
+        var box = test.Rect("Box", 300, 10);
+        box.Owner.Add<VerticalLayout>();
+        box.Owner.Add<FitContent>().Height = FitMode.Preferred;
+        var list = test.Rect("List", 10, 10, box);
+        list.Owner.Add<VerticalLayout>();
+        var label = test.Rect("Label", 10, 10, list).Owner.Add<Label>();
+        label.Text = "One line";
+        label.Owner.Add<LayoutElement>().MinHeight = 200;
+        var button = test.Rect("Button", 300, 80, list);
+        test.World.Step(0.02f);
+        Assert.Equal((280, 80), (box.Size.Y, button.Size.Y));
+    }
+
+    [Fact]
     public void A_grid_breaks_where_the_row_is_full()
     {
         using var test = new UiWorld();

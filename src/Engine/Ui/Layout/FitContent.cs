@@ -19,7 +19,7 @@ public sealed class FitContent : Component, ILayoutController
             return;
         var rect = (RectTransform)Transform;
         var size = LayoutModule.SizeOf(rect, axis);
-        rect.Resize(axis, mode == FitMode.Min ? size.Min : Math.Max(size.Min, size.Preferred));
+        rect.Resize(axis, mode == FitMode.Min ? size.Min : size.Preferred);
     }
 
     protected internal override void OnEnable() => World.Module<LayoutModule>().Mark((RectTransform)Transform);

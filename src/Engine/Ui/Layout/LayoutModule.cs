@@ -48,7 +48,7 @@ public sealed class LayoutModule : WorldModule
     /// <summary>
     /// What an object wants of an axis. Texts and layouts know what they need; anything else would like the size its rectangle
     /// was given, and gives way where there is less room. Pictures that keep their shape don't: a sign stays as it is beside a
-    /// long text.
+    /// long text. Nobody would rather be smaller than he has to be.
     /// </summary>
     internal static LayoutSize SizeOf(RectTransform rect, int axis)
     {
@@ -66,7 +66,8 @@ public sealed class LayoutModule : WorldModule
             else if (component is LayoutElement found)
                 element = found;
         }
-        return element?.Override(size, axis) ?? size;
+        size = element?.Override(size, axis) ?? size;
+        return size with { Preferred = Math.Max(size.Min, size.Preferred) };
     }
 
     protected internal override void OnLayout() => LayOutNow();

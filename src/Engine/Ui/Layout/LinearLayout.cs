@@ -35,7 +35,7 @@ public abstract class LinearLayout : LayoutGroup
                 : new LayoutSize(total.Min + size.Min, total.Preferred + size.Preferred, total.Flexible + size.Flexible);
         }
         var extra = PaddingOf(axis) + (axis == MainAxis ? spacing * Math.Max(0, Items.Count - 1) : 0);
-        return new LayoutSize(total.Min + extra, Math.Max(total.Min, total.Preferred) + extra, total.Flexible);
+        return new LayoutSize(total.Min + extra, total.Preferred + extra, total.Flexible);
     }
 
     private protected override void LayOut(int axis)
@@ -54,7 +54,7 @@ public abstract class LinearLayout : LayoutGroup
         {
             var size = SizeOf(item, axis);
             min += size.Min;
-            preferred += Math.Max(size.Min, size.Preferred);
+            preferred += size.Preferred;
             flexible += size.Flexible;
         }
         room -= spacing * Math.Max(0, Items.Count - 1);
@@ -65,7 +65,7 @@ public abstract class LinearLayout : LayoutGroup
         foreach (var item in Items)
         {
             var size = SizeOf(item, axis);
-            var length = size.Min + (Math.Max(size.Min, size.Preferred) - size.Min) * fraction;
+            var length = size.Min + (size.Preferred - size.Min) * fraction;
             var slot = length + (flexible > 0 ? rest * size.Flexible / flexible : 0);
             if (Controls(axis))
                 item.LayOut(axis, at, slot);
@@ -80,7 +80,7 @@ public abstract class LinearLayout : LayoutGroup
         foreach (var item in Items)
         {
             var size = SizeOf(item, axis);
-            var length = size.Flexible > 0 ? Math.Max(size.Min, room) : Math.Clamp(room, size.Min, Math.Max(size.Min, size.Preferred));
+            var length = size.Flexible > 0 ? Math.Max(size.Min, room) : Math.Clamp(room, size.Min, size.Preferred);
             if (!Controls(axis))
                 length = item.OwnSize[axis];
             item.LayOut(axis, PaddingBefore(axis) + (room - length) * AlignmentOf(axis), length);
