@@ -66,7 +66,8 @@ public sealed class RangeVisit : Component
         }
         while (App.Instance.Get<DialogsService>()?.GetStatus() != ServiceStatus.Running)
             yield return null;
-        yield return DBManager.Init(null, fromAdmin: false);
+        if (!UserDBManager.WasInited)
+            yield return DBManager.Init(null, fromAdmin: false);
         PhotonPool.StaticReinitPool();
         Network.Client.OfflineMode = true;
         while (!Network.Client.IsReadyToJoin)
