@@ -33,6 +33,8 @@ public class LocalizedItem : DIBehaviour
         if (localeService is null)
             App.Inject(this);
         var text = localeService!.GetString(stringId);
+        if (text.Length == 0)
+            App.LogWarning("There are no words for {0}", stringId);
         SetString(text.Length == 0 ? "[localize this]" : text);
     }
 
