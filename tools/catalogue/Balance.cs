@@ -3,8 +3,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Catalogue;
 
 /// <summary>
-/// Keeps every gun worth having: none is the best at every distance, none is only a better copy of another of its class, and those that
-/// players begin with can still win.
+/// Keeps every gun worth having: none is the best at every distance, none is only a better copy of another of its class, those of a higher
+/// rank show more power, and those that players begin with can still win.
 /// </summary>
 internal static class Balance
 {
@@ -26,6 +26,15 @@ internal static class Balance
         foreach (var rivals in guns.Select(group => group.ToList()).Where(rivals => rivals.Count > 1))
             foreach (var gun in rivals)
                 Check(gun, rivals);
+        CheckPower([.. guns.Where(group => group.Key == 0).SelectMany(group => group).OrderBy(gun => gun.Rank)]);
+    }
+
+    /// <summary>A new rank offers guns whose number is above all that the player knows.</summary>
+    private static void CheckPower(List<Gun> guns)
+    {
+        foreach (var gun in guns)
+            if (guns.Find(other => other.Rank < gun.Rank && other.Power >= gun.Power) is { } earlier)
+                gun.Level.Source.Error("damage", $"{gun.Name} of rank {gun.Rank} shows the power {gun.Power}, no more than {earlier.Name} of rank {earlier.Rank} with {earlier.Power}");
     }
 
     private static void Check(Gun gun, List<Gun> all)
@@ -46,6 +55,10 @@ internal static class Balance
         public string Name => Weapon["weaponName"];
 
         public WeaponClass Class => (WeaponClass)Weapon.Int("weaponClass");
+
+        public int Power { get; } = WeaponPower.Of(
+            Level.Number("damage") * Level.Int("bulletsPerShot"), Level.Int("clipSize"), Level.Number("firingRate"), Level.Number("delayBeforeFiring"),
+            Level.Number("reloadSpeedMultiplier"), Level.Number("firingDistance"), Level.Number("headDamageMultiplier"));
 
         /// <summary>What one may like it for; more is better.</summary>
         public IEnumerable<float> Virtues =>

@@ -43,6 +43,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("Epic        82   2.4", "Epic       102   2.4", "Heron defeats a player with one shot")]
     [InlineData("24   2.2        1   0.24       3     0.8", "20   2.2        1   0.24       6     2.2", "Raven is only a better copy of Wren")]
     [InlineData("Common      24   2.2        1   0.24", "Common      14   2.2        1   0.24", "Wren is no match for any other Pistol")]
+    [InlineData("Common    12.6   1.4", "Common     7.6   1.4", "MP5 of rank 3 shows the power")]
     public void A_gun_that_takes_the_worth_of_others_is_named(string numbers, string others, string complaint)
     {
         Spoil("WeaponLevels", numbers, others);

@@ -82,17 +82,6 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_gun_of_a_higher_rank_shows_more_power()
-    {
-        var guns = DBManager.weaponTable
-            .Where(weapon => weapon.WeaponClass is not (WeaponClass.Knife or WeaponClass.Grenade))
-            .Select(weapon => (weapon.item!.requiredRank, weapon.weaponUpgrades[0].Power))
-            .ToList();
-
-        Assert.All(guns, gun => Assert.DoesNotContain(guns, other => other.requiredRank > gun.requiredRank && other.Power <= gun.Power));
-    }
-
-    [Fact]
     public void The_cards_of_a_win_hold_only_what_a_card_can_give() =>
         Assert.All(WINBonusRewardSetting.Instance.bonusRewards.Where(reward => reward.type == RewardType.Item), reward =>
             Assert.Contains(reward.item!.itemType, new[]

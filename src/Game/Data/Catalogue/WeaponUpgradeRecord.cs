@@ -52,12 +52,8 @@ public sealed class WeaponUpgradeRecord : WriteableDBRecord
         get
         {
             if (_power == 0)
-                _power = (int)MathF.Round(DamagePerSecond * MathF.Pow(firingDistance / 25, 0.3f) * MathF.Pow(headDamageMultiplier, 0.2f));
+                _power = WeaponPower.Of(damage * bulletsPerShot, clipSize, firingRate, delayBeforeFiring, reloadSpeedMultiplier, firingDistance, headDamageMultiplier);
             return _power;
         }
     }
-
-    // Over a whole clip, its reload included.
-    private float DamagePerSecond => damage * bulletsPerShot
-        * (clipSize / (reloadSpeedMultiplier + (firingRate * (clipSize - 1) + delayBeforeFiring * clipSize)));
 }
