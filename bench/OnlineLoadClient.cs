@@ -21,11 +21,13 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
     private readonly OnlineLoad load;
     private readonly int number;
     private readonly NetManager manager;
-    private readonly NetPeer peer;
     private readonly WireWriter writer = new();
     private readonly RealtimeToken? token;
     private readonly string room;
+    private readonly IPEndPoint server;
+    private readonly string userId;
     private readonly byte[] opened = new byte[4096];
+    private NetPeer peer;
     private SecureChannel? channel;
     private bool isLetIn;
     private int unheard;
@@ -40,7 +42,8 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
         room = $"load{group}";
         manager = new NetManager(this) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount };
         manager.StartInManualMode(0);
-        var server = new IPEndPoint(IPAddress.Loopback, port);
+        this.userId = userId;
+        server = new IPEndPoint(IPAddress.Loopback, port);
         if (token is null)
         {
             var data = new NetDataWriter();
@@ -49,8 +52,7 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
         }
         else
         {
-            new Hello(OnlineService.Rooms, userId, token.Expiry, "bench", "").Write(writer);
-            peer = manager.Connect(server, writer.Written);
+            peer = Knock([]);
         }
     }
 
@@ -110,13 +112,25 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
 
     public void OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
 
-    public void OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo) => load.Fail($"A client was cut off: {disconnectInfo.Reason}");
+    public void OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
+    {
+        if (channel is null && disconnectInfo.AdditionalData is { AvailableBytes: > 1 } data && data.GetByte() == UdpLink.KnockAgain)
+            this.peer = Knock(data.GetRemainingBytes());
+        else
+            load.Fail($"A client was cut off: {disconnectInfo.Reason}");
+    }
 
     public void OnNetworkError(IPEndPoint endPoint, SocketError socketError) { }
 
     public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) { }
 
     public void OnNetworkLatencyUpdate(NetPeer peer, int latency) { }
+
+    private NetPeer Knock(byte[] pass)
+    {
+        new Hello(OnlineService.Rooms, userId, token!.Expiry, "bench", "", pass).Write(writer);
+        return manager.Connect(server, writer.Written);
+    }
 
     private void Join()
     {

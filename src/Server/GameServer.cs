@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using System.Text;
 using Sixfold.Online;
 using Sixfold.Online.Chat;
 using Sixfold.Online.Links;
@@ -37,8 +38,8 @@ public sealed class GameServer : IAsyncDisposable
     /// <exception cref="IOException">A port is taken, or the data folder can't be used.</exception>
     public static async Task<GameServer> Start(GameServerOptions options)
     {
-        if (string.IsNullOrWhiteSpace(options.Region) || options.Region.Contains(':'))
-            throw new ArgumentException("A region has a name without ':'.", nameof(options));
+        if (string.IsNullOrWhiteSpace(options.Region) || options.Region.Contains(':') || Encoding.UTF8.GetByteCount(options.Region) >= UdpLink.ProbeSize)
+            throw new ArgumentException("A region has a short name without ':'.", nameof(options));
 
         MakeFolder(options.DataFolder);
         var claim = Claim(options.DataFolder);

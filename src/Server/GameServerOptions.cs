@@ -17,7 +17,7 @@ public sealed record GameServerOptions
     /// <summary>Listen on the whole network instead of this machine only.</summary>
     public bool IsOpenToOthers { get; init; }
 
-    /// <summary>What players see and friends tell each other. Not blank and without ':'.</summary>
+    /// <summary>What players see and friends tell each other. Not blank, short and without ':'.</summary>
     public string Region { get; init; } = "local";
 
     /// <summary>A certificate with its private key, PFX. Null: the server makes its own, and clients remember it.</summary>

@@ -25,10 +25,13 @@ internal sealed class UdpHost : INetEventListener
     private const int MaxStrangers = 1000;
 
     /// <summary>
-    /// Each takes about 14 kilobytes for some seconds, whether or not anyone is there, so more than these a second would cost the server its
-    /// memory. All players at once get in after a restart.
+    /// Each takes about 14 kilobytes for some seconds, so more than these a second would cost the server its memory. All players at once
+    /// get in after a restart.
     /// </summary>
     private const int KnocksPerSecond = 2000;
+
+    /// <summary>The last places are for addresses that hold fewer than this many times what is free, so nobody fills the server alone.</summary>
+    private const int MostOfFree = 9;
 
     /// <summary>Milliseconds for which who was cut off stays out, or he would be back at once and go on.</summary>
     private const long ExileTime = 60_000;
@@ -53,6 +56,8 @@ internal sealed class UdpHost : INetEventListener
     private readonly byte[] region;
     private int refusedStrangers;
     private long nextReport = Environment.TickCount64 + ReportInterval;
+    private readonly AddressPass passes = new();
+    private readonly AddressMeter visits = new(perSecond: 100, burst: 2000);
     private FlowMeter knocks = new(KnocksPerSecond, burstSeconds: 3);
     private Timer? ticks;
 
@@ -62,7 +67,7 @@ internal sealed class UdpHost : INetEventListener
         this.tokenKey = tokenKey;
         this.hubs = hubs;
         region = Encoding.UTF8.GetBytes(options.Region);
-        manager = UdpLink.MakeManager(this);
+        manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Pace, longestSilence: null));
         manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
 
         // A laptop that changes its network plays on; only who has the connection's keys can speak for it.
@@ -93,29 +98,25 @@ internal sealed class UdpHost : INetEventListener
 
     void INetEventListener.OnConnectionRequest(ConnectionRequest request)
     {
-        bool isFlood;
-        lock (strangers)
-            isFlood = !knocks.Take(1);
-
-        if (isFlood)
-        {
-            request.RejectForce([(byte)DisconnectCause.ServerFull]);
-            return;
-        }
-
         try
         {
             var hello = Hello.Read(request.Data.GetRemainingBytesSpan());
+            if (!passes.IsFrom(request.RemoteEndPoint, hello.Pass))
+            {
+                request.RejectForce([UdpLink.KnockAgain, .. passes.For(request.RemoteEndPoint)]);
+                return;
+            }
+
             var refusal = hello switch
             {
                 _ when !hubs.ContainsKey(hello.Service) || (hello.Region.Length > 0 && hello.Region != options.Region) => DisconnectCause.Refused,
                 _ when hello.TokenExpiry < DateTimeOffset.UtcNow.ToUnixTimeSeconds() => DisconnectCause.BadCredentials,
-                _ when sessions.Count >= options.MaxPlayers * hubs.Count => DisconnectCause.ServerFull,
+                _ when IsFlood(request.RemoteEndPoint.Address) => DisconnectCause.ServerFull,
                 _ => DisconnectCause.None,
             };
             if (refusal != DisconnectCause.None)
             {
-                request.Reject([(byte)refusal]);
+                request.RejectForce([(byte)refusal]);
                 return;
             }
 
@@ -172,15 +173,20 @@ internal sealed class UdpHost : INetEventListener
             Leave(session, onPurpose: false);
     }
 
-    /// <summary>Clients that know several servers ask all, and take the first to answer.</summary>
-    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType) =>
-        manager.SendUnconnectedMessage(region, remoteEndPoint);
+    /// <summary>Clients that know several servers ask all, and take the first to answer. What isn't as long as their question may be another server's answer.</summary>
+    void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
+    {
+        if (reader.AvailableBytes == UdpLink.ProbeSize)
+            manager.SendUnconnectedMessage(region, remoteEndPoint);
+    }
 
     void INetEventListener.OnNetworkError(IPEndPoint endPoint, SocketError socketError)
     {
     }
 
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => (peer.Tag as UdpSession)?.Pace.Learn(peer, latency);
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
+    {
+    }
 
     private static void Receive(UdpSession session, ReadOnlySpan<byte> message)
     {
@@ -232,6 +238,12 @@ internal sealed class UdpHost : INetEventListener
             return;
         }
 
+        if (!HasPlaceFor(session))
+        {
+            Drop(session, DisconnectCause.ServerFull);
+            return;
+        }
+
         UdpSession? earlier;
         lock (session)
         {
@@ -252,7 +264,22 @@ internal sealed class UdpHost : INetEventListener
             Drop(earlier, DisconnectCause.Replaced);
     }
 
-    /// <summary>Without a word, because most of them aren't there: a knock can be sent in anyone's name.</summary>
+    private bool IsFlood(IPAddress address)
+    {
+        lock (strangers)
+            return !visits.Take(address) || !knocks.Take(1);
+    }
+
+    private bool HasPlaceFor(UdpSession session)
+    {
+        lock (sessions)
+        {
+            var free = options.MaxPlayers * hubs.Count - sessions.Count;
+            return sessions.Count < MostOfFree * free || sessions.Values.Count(other => other.Home.Equals(session.Home)) < MostOfFree * free;
+        }
+    }
+
+    /// <summary>Without a word: whoever is there would have answered.</summary>
     private void ExpelStrangers()
     {
         while (true)
@@ -284,7 +311,7 @@ internal sealed class UdpHost : INetEventListener
     private void Drop(UdpSession session, DisconnectCause cause, string? reason = null)
     {
         // Who hasn't proven who he is could put anybody's name into the log, as often as he likes.
-        if (!session.IsProven)
+        if (reason is not null && !session.IsProven)
             Interlocked.Increment(ref refusedStrangers);
         else if (reason is not null && !session.IsGone)
             options.Log($"Cut off {session.Hello.Service} client {session.UserId} at {session.Peer}: {reason}");

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using System.Security.Cryptography;
 using LiteNetLib;
 using Sixfold.Online.Links;
@@ -14,6 +15,9 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
     private FlowMeter bytes = MakeMeter(hello.Service, rooms: 512 * 1024, chat: 64 * 1024, voice: 64 * 1024);
 
     public NetPeer Peer { get; } = peer;
+
+    /// <inheritdoc cref="AddressMeter.HomeOf"/>
+    public IPAddress Home { get; } = AddressMeter.HomeOf(peer.Address);
 
     public Hello Hello { get; } = hello;
 

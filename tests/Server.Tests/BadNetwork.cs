@@ -44,6 +44,16 @@ internal sealed class BadNetwork : IDisposable
         }
     }
 
+    /// <summary>Somebody elsewhere writes this, and names the clients as the senders to the server, and the server to the clients.</summary>
+    public void Forge(byte[] packet)
+    {
+        foreach (var (client, back) in backs)
+        {
+            back.SendTo(packet, server);
+            front.SendTo(packet, client);
+        }
+    }
+
     public void Dispose()
     {
         front.Dispose();

@@ -7,12 +7,14 @@ namespace Sixfold.Server.Tests;
 /// <summary>A fight between players whose lines lose packets.</summary>
 public sealed class LossyLineTests(TestServer server) : IClassFixture<TestServer>
 {
-    [Fact]
-    public void Hits_arrive_in_time_although_each_twentieth_packet_is_lost()
+    [Theory]
+    [InlineData(0.05, 25, 0.95, 0.5)]
+    [InlineData(0.1, 140, 0.75, 0.95)]
+    public void Hits_arrive_in_time_although_packets_are_lost(double loss, int delay, double share, double limit)
     {
-        using var network = new BadNetwork(server.Server.Address.Port) { Trouble = 0.05, Delay = 25 };
-        using var shooter = new RoomPlayer(server, "hits-a").Connect(by: network.Address).Create("hits");
-        using var victim = new RoomPlayer(server, "hits-b").Connect(by: network.Address).Join("hits");
+        using var network = new BadNetwork(server.Server.Address.Port) { Trouble = loss, Delay = delay };
+        using var shooter = new RoomPlayer(server, "hits-a").Connect(by: network.Address).Create($"hits {delay}");
+        using var victim = new RoomPlayer(server, "hits-b").Connect(by: network.Address).Join($"hits {delay}");
         var gun = shooter.Client.Create("gun", Vector3.Zero, Quaternion.Identity)!;
         var sent = new List<long>();
         var times = new List<double>();
@@ -31,7 +33,7 @@ public sealed class LossyLineTests(TestServer server) : IClassFixture<TestServer
                 times.Add(Stopwatch.GetElapsedTime(sent[(int)victim.Arguments[times.Count][0]!]).TotalSeconds);
         });
         times.Sort();
-        Assert.InRange(times[(int)(times.Count * 0.95)], 0.05, 0.5 + longestFrame);
+        Assert.InRange(times[(int)(times.Count * share)], 2 * delay / 1000.0, limit + longestFrame);
     }
 
     [Fact]

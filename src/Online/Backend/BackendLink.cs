@@ -9,6 +9,9 @@ namespace Sixfold.Online.Backend;
 /// <summary>Carries requests to the server one after another, and their answers back to whoever polls.</summary>
 internal sealed class BackendLink : IDisposable
 {
+    /// <summary>Bytes. Twice what a player may keep at a server; who sends more is after the memory.</summary>
+    private const int MaxAnswerSize = 8 * 1024 * 1024;
+
     private static readonly TimeSpan RequestTime = TimeSpan.FromSeconds(15);
     private static readonly TimeSpan PushTime = TimeSpan.FromSeconds(40);
 
@@ -33,6 +36,7 @@ internal sealed class BackendLink : IDisposable
         })
         {
             Timeout = Timeout.InfiniteTimeSpan,
+            MaxResponseContentBufferSize = MaxAnswerSize,
         };
     }
 

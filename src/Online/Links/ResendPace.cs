@@ -1,29 +1,40 @@
+using System.Diagnostics;
 using LiteNetLib;
 
 namespace Sixfold.Online.Links;
 
 /// <summary>
-/// Sends a lost packet again as soon as its receipt is overdue. The network library on its own counts a lost ping as a very slow one,
-/// and then waits seconds where a fight has tenths.
+/// Sends a lost packet again as soon as its receipt is overdue. The network library on its own only hears answers that come before the next
+/// ping leaves, and counts every other ping as a very slow one: it then waits seconds where a fight has tenths.
 /// </summary>
 internal sealed class ResendPace
 {
-    /// <summary>Milliseconds between pings. A longer round trip than this is taken for this long.</summary>
+    /// <summary>Milliseconds between pings. A master's silence is judged by them.</summary>
     public const int PingInterval = 250;
+
+    /// <summary>Pings whose answer may still come; more than fit into the longest silence.</summary>
+    private const int Remembered = 32;
 
     /// <summary>Receipts wait for the other end's next send, and so does the packet itself; a busy machine takes twice as long.</summary>
     private const float Slack = 4 * UdpLink.SendInterval;
 
+    /// <summary>When each of the last pings left; 0 once it is answered.</summary>
+    private readonly long[] sent = new long[Remembered];
     private float roundTrip;
     private float deviation;
 
     /// <summary>Milliseconds there and back, smoothed; 0 until the first ping is answered.</summary>
     public int RoundTripTime => (int)roundTrip;
 
-    /// <param name="oneWay">Half of what an answered ping took.</param>
-    public void Learn(NetPeer peer, int oneWay)
+    public void Sent(ushort ping) => Volatile.Write(ref sent[ping % Remembered], Stopwatch.GetTimestamp());
+
+    public void Answered(NetPeer peer, ushort ping)
     {
-        var sample = 2f * oneWay;
+        var start = Interlocked.Exchange(ref sent[ping % Remembered], 0);
+        if (start == 0)
+            return;
+
+        var sample = (float)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         if (roundTrip == 0)
             (roundTrip, deviation) = (sample, sample / 4);
 

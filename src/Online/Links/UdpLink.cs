@@ -18,6 +18,12 @@ internal sealed class UdpLink : ILink, INetEventListener
     /// <summary>A message of this one byte says goodbye, so the server knows that nobody is coming back.</summary>
     public const byte Goodbye = 0;
 
+    /// <summary>A server answers the first knock with this byte and a pass, and lets in who knocks again with it.</summary>
+    public const byte KnockAgain = 255;
+
+    /// <summary>Bytes of the question that any server answers with its region, which is shorter: nobody makes it send more than he sends.</summary>
+    public const int ProbeSize = 64;
+
     /// <summary>How long a silent other side counts as present.</summary>
     private const int SilenceLimit = 5000;
 
@@ -33,11 +39,11 @@ internal sealed class UdpLink : ILink, INetEventListener
     private static readonly TimeSpan KnockInterval = TimeSpan.FromSeconds(0.2);
     private static readonly TimeSpan KnockTime = TimeSpan.FromSeconds(5);
 
-    private readonly Hello hello;
     private readonly RealtimeToken? token;
     private readonly NetManager manager;
     private readonly Task<IPEndPoint[]> places;
     private readonly ResendPace pace = new();
+    private Hello hello;
     private MessageHandler? received;
     private NetPeer? peer;
     private SecureChannel? channel;
@@ -50,8 +56,8 @@ internal sealed class UdpLink : ILink, INetEventListener
     public UdpLink(IEnumerable<ServerAddress> servers, Credentials credentials, OnlineService service, string appVersion, string region = "")
     {
         token = RealtimeToken.Parse(credentials.Token);
-        hello = new Hello(service, credentials.UserId, token?.Expiry ?? 0, appVersion, region);
-        manager = MakeManager(this);
+        hello = new Hello(service, credentials.UserId, token?.Expiry ?? 0, appVersion, region, Pass: []);
+        manager = MakeManager(this, new PacketGate(_ => pace, longestSilence: DoubtTime));
         if (token is null)
             End(DisconnectCause.BadCredentials);
         else if (!manager.Start())
@@ -70,10 +76,10 @@ internal sealed class UdpLink : ILink, INetEventListener
     public int RoundTripTime => pace.RoundTripTime;
 
     /// <summary>What both ends of a link have in common.</summary>
-    public static NetManager MakeManager(INetEventListener listener)
+    public static NetManager MakeManager(INetEventListener listener, PacketGate gate)
     {
         NetDebug.Logger ??= new SilentLogger();
-        return new NetManager(listener)
+        return new NetManager(listener, gate)
         {
             AutoRecycle = true,
             IPv6Enabled = Socket.OSSupportsIPv6,
@@ -147,10 +153,18 @@ internal sealed class UdpLink : ILink, INetEventListener
     void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
     {
         var data = disconnectInfo.AdditionalData;
-        var told = data is { AvailableBytes: > 0 } ? (DisconnectCause)data.GetByte() : DisconnectCause.None;
-        if (told == DisconnectCause.ServerFull && State == LinkState.Opening && Stopwatch.GetElapsedTime(firstKnock) < KnockTime)
+        var word = data is { AvailableBytes: > 0 } ? data.GetByte() : (byte)0;
+        var told = (DisconnectCause)word;
+        if (word is KnockAgain or (byte)DisconnectCause.ServerFull && State == LinkState.Opening && Stopwatch.GetElapsedTime(firstKnock) < KnockTime)
         {
             this.peer = null;
+            channel = null;
+            if (word == KnockAgain)
+            {
+                hello = hello with { Pass = data!.GetRemainingBytes() };
+                Knock(door!);
+            }
+
             return;
         }
 
@@ -194,7 +208,9 @@ internal sealed class UdpLink : ILink, INetEventListener
     {
     }
 
-    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency) => pace.Learn(peer, latency);
+    void INetEventListener.OnNetworkLatencyUpdate(NetPeer peer, int latency)
+    {
+    }
 
     void INetEventListener.OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
 
@@ -230,7 +246,7 @@ internal sealed class UdpLink : ILink, INetEventListener
         {
             probeStart = Stopwatch.GetTimestamp();
             foreach (var place in found)
-                manager.SendUnconnectedMessage([1], place);
+                manager.SendUnconnectedMessage(new byte[ProbeSize], place);
         }
         else if (Stopwatch.GetElapsedTime(probeStart) > ProbeTime)
         {

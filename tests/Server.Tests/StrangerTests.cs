@@ -1,0 +1,77 @@
+using System.Net;
+using System.Net.Sockets;
+using Sixfold.Online.Links;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Server.Tests;
+
+/// <summary>What anybody on the network could do to the server and its players without an account.</summary>
+public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void Nothing_a_server_may_answer_makes_another_server_answer()
+    {
+        using var other = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var place = new IPEndPoint(IPAddress.Loopback, server.Server.Address.Port);
+        other.Send([9, .. new byte[UdpLink.ProbeSize]], place);
+        var region = Hear(other, 5000)!;
+        Assert.True(region.Length <= UdpLink.ProbeSize);
+        foreach (var packet in new[] { [9, 1], [15, 1], [15, 0], [15], region })
+        {
+            other.Send(packet, place);
+            Assert.Null(Hear(other, 200));
+        }
+    }
+
+    [Fact]
+    public void A_knock_in_anothers_name_brings_him_no_more_than_it_cost()
+    {
+        using var victim = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var hello = new WireWriter();
+        new Hello(OnlineService.Rooms, "A", DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds(), "", "", []).Write(hello);
+        byte[] knock = [6, 13, 0, 0, 0, .. BitConverter.GetBytes(DateTime.UtcNow.Ticks), 0, 0, 0, 0, 16, .. new byte[16], .. hello.Written];
+        victim.Send(knock, new IPEndPoint(IPAddress.Loopback, server.Server.Address.Port));
+        var answer = Hear(victim, 5000);
+        Assert.Equal(UdpLink.KnockAgain, answer![9]);
+        Assert.True(answer.Length <= knock.Length);
+        Assert.Null(Hear(victim, 1500));
+    }
+
+    [Fact]
+    public void Nobody_elsewhere_ends_a_players_connection()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var player = new RoomPlayer(server, "forged-a").Connect(by: network.Address).Create("forged");
+        using var other = new RoomPlayer(server, "forged-b").Connect(by: network.Address).Join("forged");
+        for (var time = 0; time < 10; time++)
+        {
+            network.Forge([15, 1]);
+            network.Forge([9, 1]);
+            Wait.For(0.05, Poll);
+        }
+
+        player.Client.RaiseEvent(1);
+        Wait.Until(() => other.Heard.Contains("event 1  from 1"), Poll);
+        Assert.DoesNotContain(player.Heard.Concat(other.Heard), text => text.StartsWith("disconnected") || text.StartsWith("gone"));
+
+        void Poll()
+        {
+            player.Client.Poll();
+            other.Client.Poll();
+        }
+    }
+
+    private static byte[]? Hear(UdpClient client, int patience)
+    {
+        client.Client.ReceiveTimeout = patience;
+        IPEndPoint? from = null;
+        try
+        {
+            return client.Receive(ref from);
+        }
+        catch (SocketException error) when (error.SocketErrorCode is SocketError.TimedOut)
+        {
+            return null;
+        }
+    }
+}
