@@ -16,7 +16,7 @@ internal sealed class ChatPlayer : IChatTarget, IDisposable
         Client = new ChatClient(this);
     }
 
-    public Credentials Credentials { get; }
+    public Credentials Credentials { get; set; }
 
     public string Id => Credentials.UserId;
 

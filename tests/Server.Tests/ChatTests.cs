@@ -25,7 +25,7 @@ public sealed class ChatTests(TestServer server) : IClassFixture<TestServer>
         for (var line = 0; line < 40; line++)
         {
             first.Client.Publish("main", $"first {line}");
-            second.Client.Publish("main", new string('ü', 20_000 + line));
+            second.Client.Publish("main", new string('ü', 900 + line));
         }
 
         Wait.Until(() => first.Lines("main").Count == 140 && second.Lines("main").Count == 130, () => Service(first, second));
@@ -100,15 +100,98 @@ public sealed class ChatTests(TestServer server) : IClassFixture<TestServer>
         using var talker = new ChatPlayer(server, "long-a").Connect();
         talker.Client.Subscribe("long");
         Wait.Until(() => talker.Client.CanChatInChannel("long"), talker.Client.Service);
-        for (var line = 0; line < 5; line++)
-            talker.Client.Publish("long", new string('語', ChatClient.MaxMessageLength));
+        for (var line = 0; line < 100; line++)
+            talker.Client.Publish("long", new string('語', ChatClient.MaxLineLength));
 
-        Wait.Until(() => talker.Lines("long").Count == 5, talker.Client.Service);
+        Wait.Until(() => talker.Lines("long").Count == 100, talker.Client.Service);
         using var newcomer = new ChatPlayer(server, "long-b").Connect();
-        newcomer.Client.Subscribe("long", 50);
-        Wait.Until(() => newcomer.Lines("long").Count > 0, newcomer.Client.Service);
+        newcomer.Client.Subscribe("long", 100);
+        Wait.Until(() => newcomer.Lines("long").Count == 100, newcomer.Client.Service);
         Assert.Equal(talker.Lines("long")[^1], newcomer.Lines("long")[^1]);
         Assert.True(newcomer.Client.CanChatInChannel("long"));
+    }
+
+    [Fact]
+    public void Private_lines_said_while_the_others_connection_is_broken_arrive_once_it_is_back()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var talker = new ChatPlayer(server, "letters-a").Connect();
+        using var broken = new ChatPlayer(server, "letters-b").Connect(network.Address);
+        for (var line = 0; line < 30; line++)
+        {
+            network.IsCut = line is >= 10 and <= 20;
+            if (line == 20)
+            {
+                Wait.Until(() => broken.Heard.Contains("disconnected Lost"), () => Service(talker, broken));
+                network.IsCut = false;
+                broken.Connect(network.Address);
+            }
+
+            talker.Client.SendPrivate(broken.Id, $"{line}");
+            Wait.Until(() => talker.Heard.Count == line + 2, () => Service(talker, broken));
+        }
+
+        Wait.Until(() => broken.Heard[^1].EndsWith(" 29"), () => Service(talker, broken));
+        Assert.Equal(Enumerable.Range(0, 30).Select(line => $"{line}"), broken.Heard.Where(text => text.StartsWith("private")).Select(text => text.Split(' ')[^1]));
+    }
+
+    [Fact]
+    public void Who_left_a_channel_during_a_break_is_told_of_afterwards()
+    {
+        using var away = new ChatPlayer(server, "missing-a").Connect();
+        using var stays = new ChatPlayer(server, "missing-b").Connect();
+        using var leaves = new ChatPlayer(server, "missing-c").Connect();
+        foreach (var player in new[] { stays, leaves, away })
+        {
+            player.Client.Subscribe("gone", 25);
+            Wait.Until(() => player.Client.CanChatInChannel("gone"), player.Client.Service);
+        }
+
+        away.Client.Disconnect();
+        Wait.Until(() => stays.Heard.Contains($"unsubscribed gone {away.Id}"), () => Service(stays, away));
+        leaves.Dispose();
+        Wait.Until(() => stays.Heard.Contains($"unsubscribed gone {leaves.Id}"), stays.Client.Service);
+        away.Connect();
+        Wait.Until(() => away.Heard.Any(text => text.StartsWith("unsubscribed")), away.Client.Service, seconds: 15);
+        Assert.Equal([$"unsubscribed gone {leaves.Id}"], away.Heard.Where(text => text.StartsWith("unsubscribed")));
+    }
+
+    [Fact]
+    public void A_new_login_takes_the_old_ones_place_without_anybody_seeing_the_user_go()
+    {
+        using var watcher = new ChatPlayer(server, "again-a").Connect();
+        using var user = new ChatPlayer(server, "again-b").Connect();
+        watcher.Client.AddFriends(user.Id);
+        foreach (var player in new[] { watcher, user })
+        {
+            player.Client.Subscribe("again");
+            Wait.Until(() => player.Client.CanChatInChannel("again"), player.Client.Service);
+        }
+
+        // Tokens of one second are the same.
+        Wait.Until(() => server.LogIn("again-b") is var login && login != user.Credentials && (user.Credentials = login) == login, () => Thread.Sleep(100));
+        user.Connect();
+        Wait.Until(() => user.Client.CanChatInChannel("again"), user.Client.Service);
+        user.Client.Publish("again", "still here");
+        Wait.Until(() => watcher.Lines("again").Count == 1, () => Service(watcher, user));
+        Wait.For(0.5, () => Service(watcher, user));
+        Assert.DoesNotContain(watcher.Heard, text => text.StartsWith("unsubscribed") || text.StartsWith($"status {user.Id} 0"));
+        Assert.Equal(2, user.Heard.Count(text => text == "connected"));
+    }
+
+    [Fact]
+    public void What_the_server_would_cut_a_client_off_for_never_leaves_it()
+    {
+        using var user = new ChatPlayer(server, "guarded-a").Connect();
+        Assert.False(user.Client.Subscribe(new string('x', ChatClient.MaxChannelName + 1)));
+        Assert.False(user.Client.Subscribe(""));
+        user.Client.AddFriends(new string('x', ChatClient.MaxUserId + 1));
+        Assert.Throws<ArgumentException>(() => user.Client.SetOnlineStatus(2, new string('x', ChatClient.MaxStatusMessage + 1)));
+        user.Client.Subscribe("guarded");
+        Wait.Until(() => user.Client.CanChatInChannel("guarded"), user.Client.Service);
+        Assert.False(user.Client.Publish("guarded", new string('x', ChatClient.MaxLineLength + 1)));
+        Assert.True(user.Client.Publish("guarded", new string('x', ChatClient.MaxLineLength)));
+        Wait.Until(() => user.Lines("guarded").Count == 1, user.Client.Service);
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
+using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Match;
 
@@ -164,7 +165,7 @@ public sealed partial class TeamLobby
 
     /// <summary>What another player sent may be anything that has the right form.</summary>
     private bool IsSound =>
-        lobbyId.Length > 0 && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
+        lobbyId.Length is > 0 and <= ChatClient.MaxChannelName && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
         && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)mapType) && float.IsFinite(StartGameTime)
         && lobbyMembers.All(member => !string.IsNullOrWhiteSpace(member.UserId)) && lobbyMembers.DistinctBy(member => member.UserId).Count() == MembersCount
         && lobbyMembers.Find(lobbyOwner) != null;

@@ -4,10 +4,8 @@ namespace Sixfold.Online.Chat;
 internal sealed class ChatChannel(string name, bool publishSubscribers)
 {
     private const int MaxLines = 100;
-    private const int MaxCharacters = 256 * 1024;
 
     private readonly Queue<ChatLine> lines = new();
-    private int characters;
 
     public string Name { get; } = name;
 
@@ -25,9 +23,8 @@ internal sealed class ChatChannel(string name, bool publishSubscribers)
         LastId = Math.Max(LastId + 1, DateTime.UtcNow.Ticks);
         var line = new ChatLine(LastId, sender, text);
         lines.Enqueue(line);
-        characters += text.Length;
-        while (lines.Count > MaxLines || characters > MaxCharacters)
-            characters -= lines.Dequeue().Text.Length;
+        if (lines.Count > MaxLines)
+            lines.Dequeue();
 
         return line;
     }

@@ -9,39 +9,52 @@ namespace Sixfold.Online.Chat;
 /// </summary>
 public sealed class ChatClient(IChatTarget target) : IDisposable
 {
-    /// <summary>Characters in one line. Longer ones aren't sent.</summary>
+    /// <summary>Characters in one private line. Longer ones aren't sent.</summary>
     public const int MaxMessageLength = 64 * 1024;
+
+    /// <summary>Characters in one line of a channel, which may have many members. Longer ones aren't sent.</summary>
+    public const int MaxLineLength = 1000;
+
+    public const int MaxChannelName = 100;
+    public const int MaxStatusMessage = 500;
+    public const int MaxUserId = 64;
 
     private readonly CallbackGuard guard = new();
     private readonly WireWriter writer = new();
     private readonly Dictionary<string, ChatSubscription> subscriptions = [];
     private readonly HashSet<string> confirmed = [];
+    private readonly Dictionary<string, ChatAttendance> attendances = [];
     private readonly HashSet<string> friends = [];
 
     /// <summary>States passed through since the last dispatch.</summary>
     private readonly Queue<ChatState> unreported = new();
     private ILink? link;
+
+    /// <summary>The one before, until the server has taken the new one in its place: nobody sees the player go.</summary>
+    private ILink? formerLink;
     private MessageHandler? receive;
     private Task closing = Task.CompletedTask;
     private ServerAddress? address;
+    private Credentials? credentials;
+    private long lastLetter;
     private int lastStatus;
     private string? lastStatusMessage;
 
     public ChatState State { get; private set; }
 
     /// <summary>The backend's player id; blank before the first connect.</summary>
-    public string UserId { get; private set; } = "";
+    public string UserId => credentials?.UserId ?? "";
 
     /// <inheritdoc cref="Rooms.RoomClient.CallbackFailed"/>
     public Action<Exception>? CallbackFailed { get => guard.Failed; set => guard.Failed = value; }
 
     /// <summary>
     /// Connects and shows the status to friends. Subscriptions, friends and status outlive a broken connection: connecting again restores
-    /// them, unless the player is another one. While connected or connecting as the same player it only sets the status.
+    /// them, unless the player is another one. While connected or connecting by the same login it only sets the status.
     /// </summary>
     public void Connect(ServerAddress server, Credentials credentials, string appVersion, int status, string? message = null)
     {
-        if (State is ChatState.Connected or ChatState.Connecting && credentials.UserId == UserId && server == address)
+        if (State is ChatState.Connected or ChatState.Connecting && credentials == this.credentials && server == address)
         {
             SetOnlineStatus(status, message);
             return;
@@ -50,15 +63,19 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         if (UserId.Length > 0 && credentials.UserId != UserId)
         {
             subscriptions.Clear();
+            attendances.Clear();
             friends.Clear();
             lastStatusMessage = null;
         }
 
-        CloseLink();
-        UserId = credentials.UserId;
+        if (link is { State: LinkState.Open } && server == address)
+            (formerLink, link) = (link, formerLink);
+
+        CloseLink(ref link);
+        this.credentials = credentials;
         address = server;
         lastStatus = status;
-        lastStatusMessage = message ?? lastStatusMessage;
+        lastStatusMessage = Checked(message) ?? lastStatusMessage;
         link = new UdpLink([server], credentials, OnlineService.Chat, appVersion);
         Become(ChatState.Connecting);
     }
@@ -78,26 +95,34 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
             guard.Run(() => target.OnStateChanged(state));
         }
 
+        TellLost();
         guard.ThrowUnheard();
     }
 
     /// <summary>Joins a channel. Asked for while not connected, it follows once connected.</summary>
     /// <param name="history">How many of the last lines are to come first.</param>
     /// <param name="publishSubscribers">Tell the members who comes and goes; the first to subscribe decides for the channel.</param>
-    public void Subscribe(string channel, int history = 0, bool publishSubscribers = true)
+    /// <returns>False when no channel can have this name.</returns>
+    public bool Subscribe(string channel, int history = 0, bool publishSubscribers = true)
     {
+        if (channel.Length is 0 or > MaxChannelName)
+            return false;
         if (subscriptions.ContainsKey(channel))
-            return;
+            return true;
 
         var subscription = subscriptions[channel] = new ChatSubscription(channel, history, publishSubscribers, 0);
         subscription.Write(writer.Begin((byte)ChatRequest.Subscribe));
         Send();
+        return true;
     }
 
     public void Unsubscribe(params IEnumerable<string> channels)
     {
         var left = channels.Where(subscriptions.Remove).ToArray();
         confirmed.ExceptWith(left);
+        foreach (var channel in left)
+            attendances.Remove(channel);
+
         writer.Begin((byte)ChatRequest.Unsubscribe).Texts(left);
         Send();
     }
@@ -106,14 +131,14 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <returns>False when it couldn't be sent; nothing is kept for later.</returns>
     public bool Publish(string channel, string text)
     {
-        if (!CanChatInChannel(channel) || text.Length > MaxMessageLength)
+        if (!CanChatInChannel(channel) || text.Length > MaxLineLength)
             return false;
 
         writer.Begin((byte)ChatRequest.Publish).String(channel).String(text);
         return Send();
     }
 
-    /// <summary>Says a line to one user. Lost when he is offline.</summary>
+    /// <summary>Says a line to one user. Lost when he is offline; a line of his that breaks for some seconds only delays it.</summary>
     /// <inheritdoc cref="Publish" path="/returns"/>
     public bool SendPrivate(string user, string text)
     {
@@ -126,16 +151,18 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     public void SetOnlineStatus(int status, string? message = null)
     {
         lastStatus = status;
-        lastStatusMessage = message ?? lastStatusMessage;
+        lastStatusMessage = Checked(message) ?? lastStatusMessage;
         writer.Begin((byte)ChatRequest.SetStatus).Int(status).Value(message);
         Send();
     }
 
-    /// <summary>Asks for the status of these users, now and whenever it changes. Those offline are answered too.</summary>
+    /// <summary>Asks for the status of these users, now and whenever it changes. Those offline are answered too, and those asked for before not again.</summary>
     public void AddFriends(params IEnumerable<string> users)
     {
-        var added = users.ToArray();
-        friends.UnionWith(added);
+        var added = users.Where(user => user.Length <= MaxUserId && friends.Add(user)).ToArray();
+        if (added.Length == 0)
+            return;
+
         writer.Begin((byte)ChatRequest.AddFriends).Texts(added);
         Send();
     }
@@ -161,7 +188,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <summary>Leaves without a callback, and waits a moment for the server to hear of it.</summary>
     public void Dispose()
     {
-        CloseLink();
+        CloseLinks();
         State = ChatState.Disconnected;
         closing.Wait(TimeSpan.FromSeconds(1.5));
     }
@@ -169,6 +196,9 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private void Become(ChatState state)
     {
         State = state;
+        if (state != ChatState.Connected)
+            confirmed.Clear();
+
         unreported.Enqueue(state);
     }
 
@@ -176,24 +206,56 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private void Begin()
     {
         Become(ChatState.Connected);
-        writer.Begin((byte)ChatRequest.Begin).Int(lastStatus).Value(lastStatusMessage).Texts(friends);
+        writer.Begin((byte)ChatRequest.Begin).Int(lastStatus).Value(lastStatusMessage).Long(lastLetter).Texts(friends);
         writer.List(subscriptions.Values, (item, subscription) => subscription.Write(item));
         Send();
+        CloseLink(ref formerLink);
         guard.Run(target.OnConnected);
     }
 
     private void Finish(DisconnectCause cause)
     {
-        CloseLink();
+        CloseLinks();
         Become(ChatState.Disconnected);
         guard.Run(() => target.OnDisconnected(cause));
     }
 
-    private void CloseLink()
+    private void CloseLinks()
     {
-        closing = Task.WhenAll(closing, link?.Close() ?? Task.CompletedTask);
-        link = null;
-        confirmed.Clear();
+        CloseLink(ref formerLink);
+        CloseLink(ref link);
+    }
+
+    private void CloseLink(ref ILink? old)
+    {
+        if (old is null)
+            return;
+
+        closing = Task.WhenAll(closing, old.Close());
+        old = null;
+    }
+
+    private static string? Checked(string? statusMessage) => statusMessage is not { Length: > MaxStatusMessage }
+        ? statusMessage
+        : throw new ArgumentException($"A status of {statusMessage.Length} characters is too long.", nameof(statusMessage));
+
+    /// <summary>Who was in a channel before the connection broke, and didn't come back to it, has gone meanwhile.</summary>
+    private void TellLost()
+    {
+        if (State != ChatState.Connected)
+            return;
+
+        foreach (var (channel, attendance) in attendances)
+        {
+            if (!attendance.HasLost)
+                continue;
+
+            foreach (var user in attendance.TakeLost())
+                guard.Run(() => target.OnUserUnsubscribed(channel, user));
+
+            // A handler may have left the channel.
+            return;
+        }
     }
 
     private bool Send()
@@ -227,7 +289,15 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         {
             case ChatNotice.Subscribed:
                 var subscribed = reader.String();
-                if (subscriptions.ContainsKey(subscribed) && confirmed.Add(subscribed))
+                var there = reader.Texts();
+                if (!subscriptions.ContainsKey(subscribed))
+                    break;
+
+                if (!attendances.TryGetValue(subscribed, out var attendance))
+                    attendances[subscribed] = attendance = new ChatAttendance();
+
+                attendance.Begin(there.Where(user => user != UserId));
+                if (confirmed.Add(subscribed))
                     target.OnSubscribed(subscribed);
 
                 break;
@@ -235,7 +305,9 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
                 ReceiveLine(reader.String(), new ChatLine(reader.Long(), reader.String(), reader.String()));
                 break;
             case ChatNotice.PrivateMessage:
-                target.OnPrivateMessage(reader.String(), reader.String(), $"{UserId}:{reader.String()}");
+                var (sender, line, peer, letter) = (reader.String(), reader.String(), reader.String(), reader.Long());
+                lastLetter = letter == 0 ? lastLetter : letter;
+                target.OnPrivateMessage(sender, line, $"{UserId}:{peer}");
                 break;
             case ChatNotice.Status:
                 var user = reader.String();
@@ -244,10 +316,14 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
                 target.OnStatusUpdate(user, status, text is not null, text);
                 break;
             case ChatNotice.UserSubscribed:
-                target.OnUserSubscribed(reader.String(), reader.String());
+                var (entered, newcomer) = (reader.String(), reader.String());
+                attendances.GetValueOrDefault(entered)?.Enter(newcomer);
+                target.OnUserSubscribed(entered, newcomer);
                 break;
             case ChatNotice.UserUnsubscribed:
-                target.OnUserUnsubscribed(reader.String(), reader.String());
+                var (left, leaver) = (reader.String(), reader.String());
+                attendances.GetValueOrDefault(left)?.Leave(leaver);
+                target.OnUserUnsubscribed(left, leaver);
                 break;
         }
     }

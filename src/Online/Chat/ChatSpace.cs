@@ -12,9 +12,6 @@ internal sealed class ChatSpace
     /// <summary>A client may keep the channel of every match of a long day.</summary>
     private const int MaxChannelsPerUser = 1000;
     private const int MaxFriends = 1000;
-    private const int MaxChannelName = 100;
-    private const int MaxIdLength = 64;
-    private const int MaxStatusMessage = 500;
 
     /// <summary>Of those that nobody listens to any more, the last ones left are remembered.</summary>
     private const int MaxEmptyChannels = 500;
@@ -40,6 +37,7 @@ internal sealed class ChatSpace
         peer.Seat = user;
         user.Peer = peer;
         SetStatus(user, reader.Int(), ReadStatusMessage(ref reader));
+        user.Letters.Begin(peer, reader.Long());
         foreach (var friend in user.Friends.ToArray())
             Unwatch(user, friend);
 
@@ -69,13 +67,13 @@ internal sealed class ChatSpace
                 break;
             case ChatRequest.Publish:
                 var channelName = reader.String();
-                var text = ReadText(ref reader);
+                var text = ReadText(ref reader, ChatClient.MaxLineLength);
                 if (channels.TryGetValue(channelName, out var channel) && user.Channels.Contains(channel))
                     SendToAll(channel, WriteLine(channel, channel.Add(user.Id, text)));
 
                 break;
             case ChatRequest.SendPrivate:
-                SendPrivate(user, reader.String(), ReadText(ref reader));
+                SendPrivate(user, reader.String(), ReadText(ref reader, ChatClient.MaxMessageLength));
                 break;
             case ChatRequest.SetStatus:
                 SetStatus(user, reader.Int(), ReadStatusMessage(ref reader));
@@ -118,14 +116,14 @@ internal sealed class ChatSpace
     private static string? ReadStatusMessage(ref WireReader reader) => reader.Value() switch
     {
         null => null,
-        string { Length: <= MaxStatusMessage } message => message,
+        string { Length: <= ChatClient.MaxStatusMessage } message => message,
         _ => throw new WireException("No status says that."),
     };
 
-    private static string ReadText(ref WireReader reader)
+    private static string ReadText(ref WireReader reader, int longest)
     {
         var text = reader.String();
-        return text.Length <= ChatClient.MaxMessageLength ? text : throw new WireException("Nobody says that much.");
+        return text.Length <= longest ? text : throw new WireException("Nobody says that much.");
     }
 
     private void Remove(ChatUser user)
@@ -142,13 +140,14 @@ internal sealed class ChatSpace
 
     private void Subscribe(ChatUser user, ChatSubscription wanted)
     {
-        if (wanted.Channel.Length is 0 or > MaxChannelName || user.Channels.Count >= MaxChannelsPerUser)
+        if (wanted.Channel.Length is 0 or > ChatClient.MaxChannelName || user.Channels.Count >= MaxChannelsPerUser)
             throw new WireException("No honest client listens to that.");
 
         if (!channels.TryGetValue(wanted.Channel, out var channel))
             channels[wanted.Channel] = channel = new ChatChannel(wanted.Channel, wanted.PublishSubscribers);
 
-        user.Peer!.Send(writer.Begin((byte)ChatNotice.Subscribed).String(channel.Name).Written);
+        user.Peer!.Send(writer.Begin((byte)ChatNotice.Subscribed).String(channel.Name)
+            .List(channel.PublishSubscribers ? channel.Users : [], static (item, member) => item.String(member.Id)).Written);
 
         // One by one, because together they may be longer than a message can be.
         foreach (var line in channel.After(wanted.LastId, wanted.History))
@@ -175,8 +174,10 @@ internal sealed class ChatSpace
     /// <summary>The sender gets an echo, whether or not the other is there.</summary>
     private void SendPrivate(ChatUser sender, string receiver, string text)
     {
-        users.GetValueOrDefault(receiver)?.Peer?.Send(writer.Begin((byte)ChatNotice.PrivateMessage).String(sender.Id).String(text).String(sender.Id).Written);
-        sender.Peer!.Send(writer.Begin((byte)ChatNotice.PrivateMessage).String(sender.Id).String(text).String(receiver).Written);
+        if (users.TryGetValue(receiver, out var user))
+            user.Letters.Send(user.Peer, id => WritePrivate(sender.Id, text, sender.Id, id).Written);
+
+        sender.Peer!.Send(WritePrivate(sender.Id, text, receiver, id: 0).Written);
     }
 
     /// <param name="message">Null leaves the one in force.</param>
@@ -196,7 +197,7 @@ internal sealed class ChatSpace
     {
         foreach (var friend in friends)
         {
-            if (friend.Length > MaxIdLength || (user.Friends.Add(friend) && user.Friends.Count > MaxFriends))
+            if (friend.Length > ChatClient.MaxUserId || (user.Friends.Add(friend) && user.Friends.Count > MaxFriends))
                 throw new WireException("Nobody has that many friends.");
 
             if (!watchers.TryGetValue(friend, out var watching))
@@ -220,6 +221,11 @@ internal sealed class ChatSpace
 
     private WireWriter WriteLine(ChatChannel channel, ChatLine line) =>
         writer.Begin((byte)ChatNotice.Message).String(channel.Name).Long(line.Id).String(line.Sender).String(line.Text);
+
+    /// <param name="peer">With whom the receiver talks here.</param>
+    /// <param name="id">0 for an echo.</param>
+    private WireWriter WritePrivate(string sender, string text, string peer, long id) =>
+        writer.Begin((byte)ChatNotice.PrivateMessage).String(sender).String(text).String(peer).Long(id);
 
     private static void SendToAll(ChatChannel channel, WireWriter message)
     {

@@ -12,6 +12,8 @@ internal sealed class ChatUser(string id)
 
     public long BrokenSince { get; set; }
 
+    public ChatLetters Letters { get; } = new();
+
     public int Status { get; set; }
 
     public string? StatusMessage { get; set; }

@@ -1,0 +1,45 @@
+namespace Sixfold.Online.Chat;
+
+/// <summary>
+/// Who is in a channel, as its client knows. After a break some of those who were there may be missing: they have left, or the server
+/// is another one and they are still on their way to it.
+/// </summary>
+internal sealed class ChatAttendance
+{
+    /// <summary>Milliseconds in which the others find the way back.</summary>
+    private const long ReturnTime = 10_000;
+
+    private readonly HashSet<string> missing = [];
+    private HashSet<string> present = [];
+    private long missingSince;
+
+    public bool HasLost => missing.Count > 0 && Environment.TickCount64 - missingSince > ReturnTime;
+
+    /// <summary>The channel was entered, for the first time or again.</summary>
+    public void Begin(IEnumerable<string> there)
+    {
+        missing.UnionWith(present);
+        present = [.. there];
+        missing.ExceptWith(present);
+        missingSince = Environment.TickCount64;
+    }
+
+    public void Enter(string user)
+    {
+        present.Add(user);
+        missing.Remove(user);
+    }
+
+    public void Leave(string user)
+    {
+        present.Remove(user);
+        missing.Remove(user);
+    }
+
+    public string[] TakeLost()
+    {
+        string[] lost = [.. missing];
+        missing.Clear();
+        return lost;
+    }
+}
