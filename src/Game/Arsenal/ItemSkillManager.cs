@@ -24,9 +24,9 @@ public sealed class ItemSkillManager : DIBehaviour
         if (skillsPlacement is null)
             return;
         skillsPlacement.Transform.DestroyChildren();
-        if (DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord is not { } weapon)
-            skillsPlacement.SetActive(false);
-        else if (weapon.WeaponClass != WeaponClass.Grenade)
+        var weapon = DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord;
+        skillsPlacement.SetActive(weapon is not null);
+        if (weapon is not null && weapon.WeaponClass != WeaponClass.Grenade)
             LoadSkills(weapon);
     }
 

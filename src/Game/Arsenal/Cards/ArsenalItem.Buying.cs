@@ -1,0 +1,140 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Arsenal;
+
+public abstract partial class ArsenalItem
+{
+    /// <summary>Buys what the player lacks, and equips what he has. In a match it buys a charge.</summary>
+    public void OnBuyEquipClick()
+    {
+        if (ItemRecord is not { } item)
+            return;
+        if (is_ingame && Belongings.ChargesOf(item) is { } charge)
+            BuyCharge(charge);
+        else if (IsOwned)
+            Equip();
+        else if (iap_data is { } product)
+            BuyProduct(item, product);
+        else if (playerDataService.Rank < item.requiredRank)
+            RefuseForRank(item.requiredRank);
+        else
+            Buy(item);
+    }
+
+    /// <summary>Asks how many charges the player wants.</summary>
+    public void OnBuyConsumableClick()
+    {
+        if (ItemRecord is { } item && Belongings.ChargesOf(item) is { } charge)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.BuyItemsDialog, ViewCreationOptions.None, charge.id));
+    }
+
+    public void OnInspectClick()
+    {
+        if (!EnableInspect || ItemRecord is not { isHidden: false } item)
+            return;
+        UISoundType.InspectArsenalItem.Play();
+        HideScreens();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.InspectDialog, ViewCreationOptions.NoShroud, new object[] { item.id, ListedItems() }));
+    }
+
+    public void OnUpgradeClick()
+    {
+        if (EnableUpgrade && ItemRecord is { } item)
+            StartRoutine(OpenLevels(item.id));
+    }
+
+    private IEnumerator OpenLevels(int item)
+    {
+        UISoundType.DefaultButtonClick.Play();
+        yield return Wait.FrameEnd;
+        HideScreens();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.UpgradeDialog, ViewCreationOptions.NoShroud, item));
+    }
+
+    private void HideScreens()
+    {
+        Dispatch(NotificationType.HideAllScreens);
+        Dispatch(NotificationType.HideAllWidgets);
+    }
+
+    /// <summary>What stands in the same list, which holds groups with a container each.</summary>
+    private int[] ListedItems()
+    {
+        var list = Transform.Parent?.Parent?.Parent?.Owner;
+        return [.. from card in list?.GetAllInChildren<ArsenalItem>() ?? [this] where card.ItemRecord is { isHidden: false } select card.ItemRecord!.id];
+    }
+
+    private void Equip()
+    {
+        UpdatePriceView(isEquiped: true, onlyView: false);
+        UpdateLobbyEquip();
+        EquipItem();
+        OnArsenalOnClickSuccess(isResetToggle: false);
+    }
+
+    private void Buy(ItemRecord item)
+    {
+        // Also of what is used up, the first one is bought once: more charges have a dialog of their own.
+        var purchase = new Purchase(item.MoneyType, item.Cost, () => !item.isHidden && !UserDBManager.userInventory.HasItem(item.id), () => Belongings.Give(item, 1));
+        if (purchase.Start(playerDataService, () => OnBought(item)))
+            return;
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ArsenalOnClickFailed);
+    }
+
+    private void BuyProduct(ItemRecord item, Services.IProductData product)
+    {
+        if (!product.Available)
+            return;
+        storeService.BuyProduct(
+            product.ProductId,
+            _ =>
+            {
+                if (!Belongings.IsDuplicate(item))
+                    Belongings.Give(item, 1);
+                OnBought(item);
+            },
+            _ => App.Instance.Dispatch(NotificationType.ArsenalOnClickFailed));
+    }
+
+    private void BuyCharge(ItemRecord charge)
+    {
+        if (!Purchase.Of(charge).Start(playerDataService, OnChargeBought))
+            UISoundType.DefaultButtonClick.Play();
+    }
+
+    private void OnChargeBought()
+    {
+        App.Instance.Dispatch(NotificationType.OnBuyInventoryItemInGame);
+        App.Instance.Dispatch(NotificationType.UpdateMoneyInfo);
+    }
+
+    /// <summary>The card may be gone by now, or show something else: a purchase can wait for the missing money.</summary>
+    private void OnBought(ItemRecord item)
+    {
+        Equipment.Wear(item, net_service);
+        if (!notShowBuyConfirmation)
+            App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_arsenal", "ids_buy_complete"));
+        if (!this.Exists() || ItemRecord != item)
+            return;
+        OnArsenalOnClickSuccess(isResetToggle: false);
+        UpdateItemInfo();
+        UpdatePriceView(isEquiped: true, onlyView: false);
+        ReloadToggleLobby(false);
+        OnItemBuyed?.Invoke();
+    }
+
+    private void RefuseForRank(int rank)
+    {
+        var notice = ShowAlertNotificationParams.Notice(localeService, "ids_error", "ids_rank_required");
+        notice.Body = string.Format(CultureInfo.InvariantCulture, notice.Body!, rank);
+        Dispatch(NotificationType.ShowAlert, notice);
+        Dispatch(NotificationType.ArsenalOnClickFailed);
+    }
+}

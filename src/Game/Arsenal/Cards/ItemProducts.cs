@@ -1,0 +1,14 @@
+using Sixfold.Game.Data;
+using Sixfold.Game.Services;
+
+namespace Sixfold.Game.Arsenal;
+
+/// <summary>Which items are sold for real money.</summary>
+internal static class ItemProducts
+{
+    /// <summary>What the store says about the product that sells an item; null for what it doesn't sell.</summary>
+    public static IProductData? Find(ItemRecord item, IapProductsSettings products, IStoreService store) =>
+        products.GetAllProducts.Find(one => one.pack is { type: RewardType.Item, item: { } sold } && sold.id == item.id) is { } product
+            ? store.GetProductInfo(product.ProductID)
+            : null;
+}
