@@ -27,8 +27,8 @@ public sealed class ChooseLevelDialog : BaseViewController
         foreach (var level in Enum.GetValues<SceneIds.BlueprintDeathmatchLevels>().Where(level => level > 0))
             Add($"ids_blueprint_mapname_{(int)level}", $"Map{level}", GameModes.Blueprint, new[] { level });
         foreach (var level in Enum.GetValues<SceneIds.ZombieGameLevels>())
-            Add($"ids_mapname_{(int)level}", $"{level}", GameModes.Zombie, (int)level);
-        Add("ids_mapname_random", null, null);
+            Add($"ids_mapname_{(int)level}", $"Textures/MapIcon/{level}", OpenMissions);
+        Add("ids_mapname_random", null, () => Search(null));
         StartRoutine(ShowPictures());
     }
 
@@ -43,12 +43,11 @@ public sealed class ChooseLevelDialog : BaseViewController
     }
 
     private void Add(string name, string picture, GameModes mode, object levels) =>
-        Add(name, $"Textures/MapIcon/{picture}", new[] { false, false, (int)mode, levels });
+        Add(name, $"Textures/MapIcon/{picture}", () => Search([false, false, (int)mode, levels]));
 
     /// <param name="name">Id of its text.</param>
     /// <param name="picture">Null keeps the template's.</param>
-    /// <param name="search">What the search asks for; null for any match.</param>
-    private void Add(string name, string? picture, object[]? search)
+    private void Add(string name, string? picture, Action choose)
     {
         if (_levelButton?.Copy(_content) is not { } button)
             return;
@@ -56,9 +55,18 @@ public sealed class ChooseLevelDialog : BaseViewController
         if (picture is not null && button.Owner.FindDeep("Picture")?.Get<Image>() is { } image)
             pictures.Add((image, picture));
         button.Owner.FindDeep("Question")?.SetActive(picture is null);
-        button.OnClick.Add(() => Search(search));
+        button.OnClick.Add(choose);
     }
 
+    /// <summary>There the player sees whether he may play it yet.</summary>
+    private void OpenMissions()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        CloseItself(instant: true);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MissionsDialog));
+    }
+
+    /// <param name="search">What the search asks for; null for any match.</param>
     private void Search(object[]? search)
     {
         UISoundType.PlayButton.Play();

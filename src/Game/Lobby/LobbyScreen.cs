@@ -46,19 +46,7 @@ public sealed class LobbyScreen : BaseViewController
         game_settings.canGetLocalNotification = false;
     }
 
-    /// <summary>Alone against the dead: nobody is searched for.</summary>
-    public void OnZombiesClick()
-    {
-        if (!views.IsBuilt(ViewName.ZombieGameScreen))
-        {
-            Open(ViewName.ZombieMatchDialog);
-            return;
-        }
-        UISoundType.PlayButton.Play();
-        StopSearch();
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-            ViewName.SearchMatchDialog, data: new object[] { false, false, (int)GameModes.Zombie, (int)SceneIds.ZombieGameLevels.Zombie }));
-    }
+    public void OnZombiesClick() => Open(ViewName.MissionsDialog);
 
     /// <summary>To try the player's own weapons.</summary>
     public void OnRangeClick()

@@ -7,7 +7,7 @@ namespace Sixfold.Game.Tests.Core;
 public sealed class GameWorld : IDisposable
 {
     private const string Preloader = """
-        <Scene><Object name="Settings"><SettingsContainer allSettings="Settings/GameSettings Settings/IapProductsSettings Settings/OffersSettings"/></Object></Scene>
+        <Scene><Object name="Settings"><SettingsContainer allSettings="Settings/GameSettings Settings/IapProductsSettings Settings/OffersSettings Settings/GrindSettings"/></Object></Scene>
         """;
 
     private readonly TestFolder content;

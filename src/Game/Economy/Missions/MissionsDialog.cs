@@ -1,0 +1,18 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>The zombie maps as posters. Each fills itself: <see cref="MissionsScreenItem"/>.</summary>
+public sealed class MissionsDialog : BaseViewController
+{
+    public override void OnShroudClicked() => OnCloseClick();
+
+    public void OnCloseClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ShowAllScreens);
+        Dispatch(NotificationType.ShowAllWidgets);
+        CloseItself(instant: true);
+    }
+}
