@@ -9,10 +9,10 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed class PhysicsModule : WorldModule
 {
-    private readonly List<Collider> changedColliders = [];
+    private readonly ChangedThings<Collider> changedColliders = new();
     private readonly List<BodyMotion> movedBodies = [];
-    private readonly List<RigidBody> changedBodies = [];
-    private readonly List<Joint> changedJoints = [];
+    private readonly ChangedThings<RigidBody> changedBodies = new();
+    private readonly ChangedThings<Joint> changedJoints = new();
     private readonly List<RigidBody> bodies = [];
     private readonly List<Joint> joints = [];
     private readonly List<CharacterMover> movers = [];
@@ -109,6 +109,10 @@ public sealed class PhysicsModule : WorldModule
         foreach (var collider in body.Owner.GetAllInChildren<Collider>(evenInactive: true))
             if (collider.Core == body.Core)
                 Clear(collider);
+        // What was taken off it a moment ago.
+        foreach (var collider in changedColliders)
+            if (collider.Core == body.Core)
+                Clear(collider);
         changedBodies.Remove(body);
         body.IsQueued = false;
         Simulation.Remove(body.Core!);
@@ -167,36 +171,36 @@ public sealed class PhysicsModule : WorldModule
         if (isSettling || (changedColliders.Count | changedBodies.Count | movedBodies.Count | changedJoints.Count) == 0)
             return;
         isSettling = true;
-        foreach (var collider in changedColliders)
+        try
         {
-            collider.IsQueued = false;
-            SettleAlone(collider);
-        }
-        changedColliders.Clear();
-        foreach (var body in changedBodies)
-        {
-            body.IsQueued = false;
-            SettleAlone(body);
-        }
-        changedBodies.Clear();
-        foreach (var motion in movedBodies)
-            motion.Follow();
-        movedBodies.Clear();
-        foreach (var joint in changedJoints)
-        {
-            joint.IsQueued = false;
-            SettleAlone(joint);
-        }
-        if (changedJoints.Count > 0)
-        {
+            SettleAll(changedColliders, static collider => collider.IsQueued && !(collider.IsQueued = false));
+            SettleAll(changedBodies, static body => body.IsQueued && !(body.IsQueued = false));
+            foreach (var motion in movedBodies)
+                FollowAlone(motion);
+            movedBodies.Clear();
+            if (changedJoints.Count == 0)
+                return;
+            SettleAll(changedJoints, static joint => joint.IsQueued && !(joint.IsQueued = false));
             foreach (var body in bodies)
                 body.Motion!.Hangs = false;
             foreach (var joint in joints)
                 if (joint.Body?.Motion is { } motion)
                     motion.Hangs |= joint.Hangs;
         }
-        changedJoints.Clear();
-        isSettling = false;
+        finally
+        {
+            isSettling = false;
+        }
+    }
+
+    /// <param name="takeOut">False for one that was removed meanwhile.</param>
+    private void SettleAll<T>(ChangedThings<T> changed, Func<T, bool> takeOut) where T : Component
+    {
+        var taken = changed.Take();
+        foreach (var thing in taken)
+            if (takeOut(thing))
+                SettleAlone(thing);
+        taken.Clear();
     }
 
     protected internal override void OnFixedStep()
@@ -255,6 +259,18 @@ public sealed class PhysicsModule : WorldModule
         {
             Log.Exception(error, thing, "the simulation");
             (thing as Joint)?.Release();
+        }
+    }
+
+    private static void FollowAlone(BodyMotion motion)
+    {
+        try
+        {
+            motion.Follow();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, "a body that was moved");
         }
     }
 

@@ -30,6 +30,21 @@ public sealed class BodyTests
     }
 
     [Fact]
+    public void A_part_stays_solid_that_is_taken_off_as_the_body_is_switched_off()
+    {
+        using var test = new TestWorld();
+        var ball = Solids.Ball(Vector3.Zero);
+        var part = new SceneObject("Part", ball.Transform);
+        part.Transform.LocalPosition = new Vector3(3, 0, 0);
+        part.Add<BoxCollider>();
+        test.Frames(1);
+        part.Transform.SetParent(null, keepWorldPlace: true);
+        ball.Owner.SetActive(false);
+        test.Frames(2);
+        Assert.True(Physics.RayCast(part.Transform.Position + new Vector3(0, 5, 0), -Vector3.UnitY, out _, 10));
+    }
+
+    [Fact]
     public void Pushes_mean_what_they_say()
     {
         using var test = new TestWorld();
