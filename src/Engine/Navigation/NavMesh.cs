@@ -40,7 +40,8 @@ internal sealed class NavMesh
         var most = (int)Math.Min(distance / cell + 1, cells.Width + cells.Depth + Math.Max(Math.Abs(middleX), Math.Abs(middleZ)));
         var best = distance * distance;
         var place = -1;
-        for (var ring = 0; ring <= most; ring++)
+        // From outside, the first ring is the one that touches the grid.
+        for (var ring = Math.Max(Outside(middleX, cells.Width), Outside(middleZ, cells.Depth)); ring <= most; ring++)
         {
             var least = (ring - 1) * cell;
             if (ring > 1 && least * least > best)
@@ -48,10 +49,11 @@ internal sealed class NavMesh
             for (var z = Math.Max(0, middleZ - ring); z <= Math.Min(cells.Depth - 1, middleZ + ring); z++)
             {
                 // Only the ring's border: whole rows at its ends, two cells in between.
-                var step = Math.Abs(z - middleZ) == ring || ring == 0 ? 1 : ring * 2;
-                for (var x = middleX - ring; x <= middleX + ring; x += step)
+                var isRow = Math.Abs(z - middleZ) == ring;
+                var end = Math.Min(cells.Width - 1, middleX + ring);
+                for (var x = isRow ? Math.Max(0, middleX - ring) : middleX - ring; x <= end; x += isRow ? 1 : ring * 2)
                 {
-                    if (x < 0 || x >= cells.Width)
+                    if (x < 0)
                         continue;
                     var column = z * cells.Width + x;
                     for (var at = cells.Starts[column]; at < cells.Starts[column + 1]; at++)
@@ -127,6 +129,9 @@ internal sealed class NavMesh
             floor += (cells.Floors[along] - cells.Floors[place]) * MathF.Abs(z);
         return floor;
     }
+
+    /// <summary>How many cells a place lies beyond the first or last of a row.</summary>
+    private static int Outside(int at, int count) => Math.Max(0, Math.Max(-at, at - count + 1));
 
     private Vector3 Clamp(Vector3 point, int x, int z, float floor) =>
         new(Inside(point.X, (x + cells.OriginX) * cell), floor, Inside(point.Z, (z + cells.OriginZ) * cell));

@@ -8,6 +8,9 @@ internal static class MovementWire
 {
     private const float AngleStep = 360f / 65536f;
 
+    /// <summary>Metres from the middle of the world; no map is nearly as large.</summary>
+    private const float Farthest = 5000;
+
     public static void Write(WireWriter writer, in MovementState state)
     {
         writer.Vector(state.Position).Half(state.Velocity.X).Half(state.Velocity.Y).Half(state.Velocity.Z);
@@ -33,7 +36,9 @@ internal static class MovementWire
         return state;
     }
 
-    /// <summary>No number in it is infinite or none at all, which would spread through another client's physics.</summary>
+    /// <summary>
+    /// The place is one on a map, and no number in it is infinite or none at all, which would spread through another client's physics.
+    /// </summary>
     public static bool IsSound(ref WireReader reader)
     {
         var state = Read(ref reader);
@@ -41,7 +46,7 @@ internal static class MovementWire
         foreach (var value in state.Values)
             sum += MathF.Abs(value);
 
-        return float.IsFinite(sum);
+        return float.IsFinite(sum) && state.Position.Length() < Farthest;
     }
 
     private static ushort ToWire(float degrees) => (ushort)(int)MathF.Round(MathF.IEEERemainder(degrees, 360) / AngleStep);

@@ -31,6 +31,18 @@ public sealed class NavigationTests
     }
 
     [Fact]
+    public void The_nearest_ground_is_found_at_once_from_far_away()
+    {
+        using var test = new TestWorld();
+        Solids.Floor(20);
+        Assert.True(Navigation.Nearest(new Vector3(0, 0, 0), 1, out _));
+        var start = System.Diagnostics.Stopwatch.GetTimestamp();
+        Assert.True(Navigation.Nearest(new Vector3(300_000, 0, 5), float.PositiveInfinity, out var edge));
+        Assert.True(System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalSeconds < 0.5);
+        Assert.InRange(edge.X, 9, 10);
+    }
+
+    [Fact]
     public void Ground_is_made_anew_where_it_changed()
     {
         using var test = new TestWorld();
