@@ -143,15 +143,15 @@ public sealed class Content
     }
 
     /// <summary>
-    /// Data assets stay, as what the game wrote into them would be lost, and so do sounds, whose samples the device knows. A
-    /// method of its own: nothing of it may stay on the stack while the collector looks.
+    /// Data assets stay, as what the game wrote into them would be lost, and so do sounds and fonts, which the device and the
+    /// texts know by what is inside them. A method of its own: nothing of it may stay on the stack while the collector looks.
     /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private List<((string, Type), WeakReference)> HoldLoosely()
     {
         var held = new List<((string, Type), WeakReference)>();
         foreach (var (key, thing) in loaded)
-            if (thing is not (null or DataAsset or AudioClip))
+            if (thing is not (null or DataAsset or AudioClip or Font))
                 held.Add((key, new WeakReference(thing)));
         foreach (var (key, _) in held)
             loaded.Remove(key);
@@ -175,6 +175,9 @@ public sealed class Content
             files.Forget(ahead.Seen);
         }
     }
+
+    /// <summary>What was read for a scene that nobody enters.</summary>
+    internal void Forget(ReadingAhead ahead) => files.Forget(ahead.Seen);
 
     private List<SceneObject> BuildScene(string name)
     {

@@ -3,22 +3,30 @@ namespace Sixfold.Engine;
 /// <summary>Brings scenes in and out, one after the other, at the start of a frame.</summary>
 internal sealed class SceneLoader(World world)
 {
-    private readonly List<SceneLoading> waiting = [];
+    private readonly List<Waiting> waiting = [];
 
     public SceneLoading Load(string name, bool isAdditive)
     {
         var known = world.Content.FindScene(name) ?? throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
         var loading = new SceneLoading(known, isAdditive, world.Content.ReadSceneAhead(known));
-        waiting.Add(loading);
+        waiting.Add(new Waiting(loading));
         return loading;
     }
 
     public void Step()
     {
-        foreach (var loading in waiting)
+        for (var i = 0; i < waiting.Count; i++)
         {
+            if (waiting[i].Loading is not { } loading)
+            {
+                if (!waiting[i].Preparation.IsCompleted)
+                    continue;
+                world.Content.Forget(waiting[i].Preparation);
+                waiting.RemoveAt(i--);
+                continue;
+            }
             // One that is held back lets the others pass: whoever would let it in may be gone with the next scene.
-            var isHeld = !loading.AllowActivation;
+            var isHeld = waiting[i].Hold(!loading.AllowActivation);
             var isReady = loading.Preparation.IsCompleted;
             loading.Progress = isReady ? 0.9f : Math.Min(0.85f, loading.Progress + 0.05f);
             if (isHeld)
@@ -27,7 +35,7 @@ internal sealed class SceneLoader(World world)
             if (!isReady && loading.IsAdditive)
                 return;
             loading.Preparation.Work.Wait();
-            waiting.Remove(loading);
+            waiting.RemoveAt(i);
             Enter(loading);
             loading.Progress = 1;
             loading.IsDone = true;
@@ -101,5 +109,23 @@ internal sealed class SceneLoader(World world)
         root.IsTemplate = false;
         foreach (var child in root.Transform.ChildList)
             Enliven(child.Owner);
+    }
+
+    /// <summary>One that is held back belongs to whoever holds it: once he has forgotten it, nobody can let it in any more.</summary>
+    private sealed class Waiting(SceneLoading loading)
+    {
+        private readonly WeakReference<SceneLoading> reference = new(loading);
+        private SceneLoading? kept = loading;
+
+        public ReadingAhead Preparation { get; } = loading.Preparation;
+
+        /// <summary>Null when it was given up.</summary>
+        public SceneLoading? Loading => reference.TryGetTarget(out var known) ? known : null;
+
+        public bool Hold(bool isHeld)
+        {
+            kept = isHeld ? null : Loading;
+            return isHeld;
+        }
     }
 }

@@ -29,6 +29,25 @@ public sealed class SceneTests
     }
 
     [Fact]
+    public void A_scene_that_nobody_can_let_in_any_more_is_forgotten()
+    {
+        using var test = new TestWorld(Scenes);
+        var given = HoldBack(test.World);
+        test.Frames(2);
+        GC.Collect();
+        test.Frames(1);
+        Assert.False(given.TryGetTarget(out _));
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        static WeakReference<SceneLoading> HoldBack(World world)
+        {
+            var held = world.AddScene("B");
+            held.AllowActivation = false;
+            return new WeakReference<SceneLoading>(held);
+        }
+    }
+
+    [Fact]
     public void A_scene_in_place_of_all_others_is_there_in_the_next_frame()
     {
         using var test = new TestWorld(Scenes);
