@@ -21,12 +21,20 @@ public sealed partial class LogWriter : IDisposable
     /// <summary>An error that comes back every frame would fill the disk: from here on only each hundredth is written.</summary>
     private const int ManyRepeats = 20;
 
+    /// <summary>Texts can come from other players, and so can their length and number.</summary>
+    private const int LongestText = 4000;
+
+    /// <summary>Letters after which a file is begun anew, so that at most two of them lie on the disk.</summary>
+    private const int FullFile = 20_000_000;
+
     private readonly Lock gate = new();
     private readonly Dictionary<string, int> errors = [];
-    private readonly TextWriter writer;
+    private readonly string? path;
     private readonly bool hasColours;
     private readonly bool ownsWriter;
     private readonly IDisposable subscription;
+    private TextWriter writer;
+    private int written;
 
     public LogWriter(TextWriter writer, bool hasColours, bool ownsWriter = false)
     {
@@ -36,15 +44,15 @@ public sealed partial class LogWriter : IDisposable
         subscription = Log.Listen(Write);
     }
 
+    private LogWriter(string path) : this(Begin(path), false, ownsWriter: true) => this.path = path;
+
     public static LogWriter ToTerminal() => new(Console.Out, !Console.IsOutputRedirected);
 
     /// <summary>Starts the file anew; the one before is kept as "name.old".</summary>
     public static LogWriter ToFile(string path)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        if (File.Exists(path))
-            File.Move(path, path + ".old", overwrite: true);
-        return new LogWriter(new StreamWriter(path, false, new UTF8Encoding(false)) { AutoFlush = true }, false, ownsWriter: true);
+        return new LogWriter(path);
     }
 
     /// <summary>
@@ -61,7 +69,12 @@ public sealed partial class LogWriter : IDisposable
         return entry.Stack is null ? line : $"{line}\n    {Tame(entry.Stack)}";
     }
 
-    private static string Tame(string text) => ControlCharacter().Replace(text, "").Replace("\n", "\n    ");
+    private static string Tame(string text)
+    {
+        if (text.Length > LongestText)
+            text = string.Concat(text.AsSpan(0, LongestText), " …");
+        return ControlCharacter().Replace(text, "").Replace("\n", "\n    ");
+    }
 
     public void Dispose()
     {
@@ -93,8 +106,24 @@ public sealed partial class LogWriter : IDisposable
                 if (count > ManyRepeats)
                     entry = entry with { Text = $"{entry.Text} ({count} times by now)" };
             }
-            writer.WriteLine(Format(entry, hasColours));
+            if (errors.Count > 1000)
+                errors.Clear();
+            var line = Format(entry, hasColours);
+            written += line.Length;
+            if (path is not null && written > FullFile)
+            {
+                writer.Dispose();
+                (writer, written) = (Begin(path), 0);
+            }
+            writer.WriteLine(line);
         }
+    }
+
+    private static StreamWriter Begin(string path)
+    {
+        if (File.Exists(path))
+            File.Move(path, path + ".old", overwrite: true);
+        return new StreamWriter(path, false, new UTF8Encoding(false)) { AutoFlush = true };
     }
 
     private static string TerminalColour(Match tag)
