@@ -28,9 +28,11 @@ public sealed class GameWindow : IDisposable
         if (options.WaitsForScreen) flags |= ConfigFlags.VSyncHint;
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(flags);
+        GraphicsCheck.Begin();
         Raylib.InitWindow(options.Width, options.Height, options.Title);
+        GraphicsCheck.End();
         if (!Raylib.IsWindowReady())
-            throw new InvalidOperationException("No window could be opened: the display lacks OpenGL 3.3.");
+            throw new InvalidOperationException(GraphicsCheck.Refusal);
         if (!RenderModule.HasGraphicsCard)
             DriverMemory.Keep();
         // Escape belongs to the game.
