@@ -192,7 +192,7 @@ public sealed class RectTransform : Transform
         ForgetSize();
     }
 
-    protected internal override void OnChildrenChanged() => Changed?.Invoke(this);
+    protected internal override void OnChildrenChanged() => TellChange();
 
     private void SetOffsets(Vector2 min, Vector2 max)
     {
@@ -219,14 +219,27 @@ public sealed class RectTransform : Transform
         Touch();
         ForgetSize();
         if (Parent is RectTransform parent)
-            parent.Changed?.Invoke(parent);
+            parent.TellChange();
+    }
+
+    /// <summary>The window itself may have set this off, where nobody would catch a listener's error.</summary>
+    private void TellChange()
+    {
+        try
+        {
+            Changed?.Invoke(this);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error, $"a listener of {Owner.Name}'s rectangle");
+        }
     }
 
     /// <summary>Those below that follow the size have changed with it.</summary>
     private void ForgetSize()
     {
         hasSize = false;
-        Changed?.Invoke(this);
+        TellChange();
         foreach (var child in ChildList)
             if (child is RectTransform rect && rect.anchorMin != rect.anchorMax)
                 rect.ForgetSize();

@@ -12,5 +12,9 @@ public sealed class BackgroundBlur : Component
     /// <summary>The blurred view, for pictures of the interface; null before the first frame and while switched off.</summary>
     public Texture? Picture { get; internal set; }
 
-    protected internal override void OnDisable() => Picture = null;
+    protected internal override void OnDisable()
+    {
+        (Picture as RenderTexture)?.Release();
+        Picture = null;
+    }
 }

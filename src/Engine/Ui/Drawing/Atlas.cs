@@ -14,12 +14,18 @@ internal sealed class Atlas : IDisposable
     /// <summary>Larger sprites get a texture of their own.</summary>
     private const int LargestShared = 768;
 
+    /// <summary>A few pages more than a full screen shows. A window that is drawn larger leaves a set of large ones behind at each size.</summary>
+    private const long AloneAtFirst = 192 << 20;
+
     private readonly List<AtlasPage> pages = [];
     private readonly Dictionary<GlyphKey, AtlasSpot> glyphs = [];
     private readonly Dictionary<SpriteKey, AtlasSpot> sprites = [];
     private readonly Dictionary<SpriteSource, SpriteKey> lastOf = [];
     private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White };
     private byte[] scratch = GC.AllocateUninitializedArray<byte>(256 * 256 * 4, pinned: true);
+
+    private long aloneBytes, mostAlone = AloneAtFirst;
+    private int picturesSinceStart;
 
     public Atlas() => AddWhite();
 
@@ -58,9 +64,13 @@ internal sealed class Atlas : IDisposable
     /// <summary>Forgets everything when it was full. To be called before a picture is begun.</summary>
     public bool StartOver()
     {
+        picturesSinceStart++;
         if (!IsFull)
             return false;
-        IsFull = false;
+        // Full again at once: the screen itself needs as much.
+        if (aloneBytes > mostAlone && picturesSinceStart < 60)
+            mostAlone *= 2;
+        (IsFull, picturesSinceStart, aloneBytes) = (false, 0, 0);
         Generation++;
         glyphs.Clear();
         foreach (var spot in sprites.Values)
@@ -168,6 +178,8 @@ internal sealed class Atlas : IDisposable
         fixed (byte* pixels = scratch)
             texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
         AtlasPage.Smooth(texture);
+        aloneBytes += width * height * 4L;
+        IsFull |= aloneBytes > mostAlone;
         return new AtlasSpot(AtlasSpot.OwnTexture, texture, 0, 0, width, height, width, height);
     }
 }
