@@ -104,6 +104,12 @@ public sealed class InputModule : WorldModule
     /// <summary>True in the frame it came up.</summary>
     public bool IsReleased(MouseButton button) => !now.Buttons[(int)button] && buttonsBefore[(int)button];
 
+    /// <summary>What the player's own keyboard prints on a letter key.</summary>
+    public char LetterOf(Key key) =>
+        key is < Key.A or > Key.Z ? throw new ArgumentOutOfRangeException(nameof(key), key, "This key has no letter.")
+        : World.Options.IsHeadless ? (char)key
+        : KeyboardLayout.LetterOf(key);
+
     protected internal override void OnAdded()
     {
         if (!World.Options.IsHeadless)

@@ -137,22 +137,50 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
             Show();
     }
 
+    /// <summary>
+    /// Keys and letters come apart, as a letter may take several keys or none. In a frame with both, each key that writes stands for the
+    /// next letter, so that what was typed before Enter isn't lost and a correction hits the right one.
+    /// </summary>
     private void TakeKeys(InputModule input)
     {
-        if (input.TypedText.Length > 0 && !isReadOnly)
-            Insert(input.TypedText);
+        var typed = input.TypedText;
+        var at = 0;
+        var writing = 0;
+        foreach (var key in input.Strokes)
+            writing += Writes(key) ? 1 : 0;
+        Write(typed.Length - writing);
         foreach (var key in input.Strokes)
         {
             if (!IsFocused)
                 return;
-            Strike(key, input);
+            if (Writes(key) && at < typed.Length)
+                Write(char.IsHighSurrogate(typed[at]) ? 2 : 1);
+            else
+                Strike(key, input);
+        }
+        Write(typed.Length - at);
+
+        void Write(int count)
+        {
+            if (count <= 0)
+                return;
+            if (!isReadOnly)
+                Insert(typed.Substring(at, count));
+            at += count;
         }
     }
+
+    private static bool Writes(Key key) => key is > Key.None and < Key.Escape;
 
     private void Strike(Key key, InputModule input)
     {
         var isControl = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl);
         var isShift = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
+        if (isControl && key is >= Key.A and <= Key.Z)
+        {
+            TakeShortcut(input.LetterOf(key), input);
+            return;
+        }
         switch (key)
         {
             case Key.Left:
@@ -176,17 +204,6 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
             case Key.Delete when !isReadOnly:
                 Delete(isControl ? TextSteps.WordAfter(text, caret) : TextSteps.After(text, caret));
                 break;
-            case Key.A when isControl:
-                SelectAll();
-                break;
-            case Key.C or Key.X when isControl && caret != anchor:
-                input.Clipboard = isSecret ? "" : SelectedText;
-                if (key == Key.X && !isReadOnly)
-                    Delete(caret);
-                break;
-            case Key.V when isControl && !isReadOnly:
-                Insert(input.Clipboard);
-                break;
             case Key.Enter or Key.KeypadEnter when isMultiline && !isReadOnly:
                 Insert("\n");
                 break;
@@ -196,6 +213,24 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
                 break;
             case Key.Escape:
                 StopEditing();
+                break;
+        }
+    }
+
+    private void TakeShortcut(char letter, InputModule input)
+    {
+        switch (letter)
+        {
+            case 'A':
+                SelectAll();
+                break;
+            case 'C' or 'X' when caret != anchor:
+                input.Clipboard = isSecret ? "" : SelectedText;
+                if (letter == 'X' && !isReadOnly)
+                    Delete(caret);
+                break;
+            case 'V' when !isReadOnly:
+                Insert(input.Clipboard);
                 break;
         }
     }
