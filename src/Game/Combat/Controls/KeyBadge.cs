@@ -12,12 +12,20 @@ public sealed class KeyBadge : Component
 
     public Graphic? ground;
 
+    /// <summary>Says what the player's keyboard prints on a letter key; for others, what the template wrote.</summary>
+    public Label? name;
+
     public Color heldColor = Color.White;
 
     private Color restColor;
     private bool isLit;
 
-    protected override void OnCreate() => restColor = ground?.Color ?? default;
+    protected override void OnCreate()
+    {
+        restColor = ground?.Color ?? default;
+        if (key is >= Key.A and <= Key.Z)
+            name?.Text = World.Module<InputModule>().LetterOf(key).ToString();
+    }
 
     protected override void OnFrame()
     {

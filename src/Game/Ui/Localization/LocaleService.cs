@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -7,7 +8,7 @@ namespace Sixfold.Game.Ui;
 
 /// <inheritdoc cref="ILocaleService"/>
 [InjectionAlias(typeof(ILocaleService))]
-public sealed class LocaleService : Service, ILocaleService
+public sealed partial class LocaleService : Service, ILocaleService
 {
     public const string DefaultLanguage = "English";
 
@@ -130,6 +131,13 @@ public sealed class LocaleService : Service, ILocaleService
         return string.IsNullOrWhiteSpace(text) ? otherwise : text;
     }
 
+    /// <summary>"[W]" becomes what the player's keyboard prints there.</summary>
+    private static string NameKeys(string text, InputModule keyboard) =>
+        text.Contains('[') ? KeyMark().Replace(text, mark => keyboard.LetterOf((Key)mark.Value[1]).ToString()) : text;
+
+    [GeneratedRegex(@"\[[A-Z]\]")]
+    private static partial Regex KeyMark();
+
     private void ForgetGoneFields() => LocalizedFieldAction.RemoveAll(pair => !pair.First.Exists());
 
     private void RunLocalizedFieldAction()
@@ -151,11 +159,12 @@ public sealed class LocaleService : Service, ILocaleService
                 return null;
             }
             using var json = JsonDocument.Parse(file.Text);
+            var keyboard = World.Module<InputModule>();
             var found = new List<LocaleData>(json.RootElement.GetArrayLength());
             foreach (var element in json.RootElement.EnumerateArray())
                 found.Add(new LocaleData(
                     element.GetProperty("id").GetString() ?? throw new JsonException("A text has no id."),
-                    element.TryGetProperty("text", out var text) ? text.GetString() ?? " " : " "));
+                    element.TryGetProperty("text", out var text) ? NameKeys(text.GetString() ?? " ", keyboard) : " "));
             return found;
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or KeyNotFoundException)
