@@ -77,6 +77,15 @@ public sealed class DialogsServiceTests
     }
 
     [Fact]
+    public void A_view_that_went_down_with_its_scene_is_forgotten()
+    {
+        using var game = new ViewWorld(Files);
+        game.Dialogs.CreateDialog(ViewName.MissionsDialog).Destroy();
+        game.Dialogs.CreateDialog(ViewName.ShopScreen);
+        Assert.Null(game.Dialogs.GetOpenedDialogByName(ViewName.MissionsDialog));
+    }
+
+    [Fact]
     public void A_dialog_hidden_while_it_opens_comes_back_whole()
     {
         using var game = new ViewWorld();

@@ -58,6 +58,7 @@ public sealed partial class DialogsService : Service, IDialogsService
     {
         if (!template.Exists())
             throw new InvalidOperationException($"The view {viewName} does not have prefab linked");
+        ForgetWhatIsGone();
         var id = GetUniqueViewId();
         var made = template.Copy();
         made.SetActive(true);
@@ -167,7 +168,7 @@ public sealed partial class DialogsService : Service, IDialogsService
         IsDisplayingDialog = _dialogStack.Count > 0;
     }
 
-    /// <summary>When the game starts over, the former views go down with their ground, without being closed.</summary>
+    /// <summary>Views that go down with their ground or their scene are never closed.</summary>
     private void ForgetWhatIsGone()
     {
         foreach (var view in _dialogStack.ToArray())
