@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -20,9 +21,9 @@ public sealed class MatchOffers : DIBehaviour
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IapProductsSettings productsData = null!;
 
-    public void OnBuyMedpackClick() => Buy(productsData.killScreenMedpack.ProductID, GiveMedkits);
+    public void OnBuyMedpackClick() => Buy(productsData.killScreenMedpack);
 
-    public void OnPremiumBulletsButtonClick() => Buy(productsData.doubleArmor.ProductID, StartBooster);
+    public void OnPremiumBulletsButtonClick() => Buy(productsData.doubleArmor);
 
     protected override void OnAppInitialized()
     {
@@ -37,48 +38,10 @@ public sealed class MatchOffers : DIBehaviour
         premiumBulletsButton?.Interactable = bullets.Available;
     }
 
-    private void Buy(string product, Action give)
+    private void Buy(IAPProductSettings product)
     {
         UISoundType.DefaultButtonClick.Play();
-        if (!storeService.GetProductInfo(product).Available)
-            return;
-        // Paid is paid: whatever became of the menu meanwhile.
-        var app = App.Instance;
-        app.Dispatch(NotificationType.UiBlockingOperationStart, new UiBlockingNotificationParams(product));
-        storeService.BuyProduct(
-            product,
-            _ =>
-            {
-                End();
-                give();
-                app.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.KillScreenIAPConfirmation));
-            },
-            _ => End());
-
-        void End() => app.Dispatch(NotificationType.UiBlockingOperationEnd, new UiBlockingNotificationParams(product));
-    }
-
-    /// <summary>With the medkit itself for who has none at hand.</summary>
-    private void GiveMedkits()
-    {
-        var pack = productsData.killScreenMedpack.pack;
-        var user = UserDBManager.user.Current;
-        if (DBManager.consumableTable.FirstOrDefault(one => one.idItemAmmo == pack.item?.id) is not { } medkit)
-            return;
-        UserDBManager.SaveTogether(() =>
-        {
-            UserDBManager.user.AddItemToUser(medkit.idItem, 1);
-            UserDBManager.user.AddItemToUser(medkit.idItemAmmo, pack.count);
-            user.idMedKitSlot = medkit.id;
-            user.Save();
-        });
-        App.Instance.Dispatch(NotificationType.OnBuyInventoryItemInGame, BuyInventoryItemParams.Create([new BoughtItem { itemID = medkit.idItem, count = pack.count }]));
-    }
-
-    private void StartBooster()
-    {
-        var user = UserDBManager.user.Current;
-        user.StartDoubleArmorBooster(TimeSpan.FromSeconds(productsData.doubleArmor.armorDuration), productsData.doubleArmor.bulletsCount);
-        user.Save();
+        storeService.Offer(product.ProductID, static () =>
+            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.KillScreenIAPConfirmation)));
     }
 }

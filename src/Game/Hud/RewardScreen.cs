@@ -143,16 +143,10 @@ public sealed class RewardScreen : BaseViewController
     public void OnSubscribeRewardsButtonClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        var product = productsData.vipSubscription.ProductID;
         if (User.vipStatus)
-        {
             ApplyVIPRewards();
-        }
-        else if (storeService.GetProductInfo(product).Available)
-        {
-            StartBlockingOperation(product);
-            storeService.BuyProduct(product, OnVipBought, EndBlockingOperation);
-        }
+        else
+            storeService.Offer(productsData.vipSubscription.ProductID, OnVipBought);
     }
 
     protected override void OnAppQuit() => reward?.TakePlain();
@@ -242,13 +236,8 @@ public sealed class RewardScreen : BaseViewController
         Take(result == AdvertisementResult.FINISHED ? due.Double.Concat(due.League) : due.Plain);
     }
 
-    /// <summary>Who paid is VIP, whatever became of the screen meanwhile.</summary>
-    private void OnVipBought(string product)
+    private void OnVipBought()
     {
-        EndBlockingOperation(product);
-        (User.dayVIPStatus, User.vipStatus) = (User.currentDayForReward, true);
-        User.Save();
-        Dispatch(NotificationType.OnVIPWasAdded);
         if (this.Exists())
             ApplyVIPRewards();
     }

@@ -26,7 +26,7 @@ public sealed class OfferPage : DIBehaviour
     public void Show(OfferInfo offer)
     {
         shown = offer;
-        title.Write(localeService.GetString($"ids_offer_{offer.offerID}"));
+        title.Write(localeService.GetString($"ids_product_{offer.ProductID}"));
         price.Write(storeService.GetProductInfo(offer.ProductID).PriceString);
         if (offer.inventoryItems is [{ item: { } first }, ..] && DBManager.itemTable.GetRecordById<ItemRecord>(first.id) is { } item)
             picture?.Sprite = ItemPictures.Icon(item);

@@ -2,7 +2,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Services;
 
-/// <summary>Sells for real money. It never hands out goods: the buyer does so in his completion callback.</summary>
+/// <summary>
+/// Sells for real money, and sees to it that what was paid is delivered exactly once, if need be at the next start. What a product gives says
+/// <see cref="Economy.ProductGoods"/>.
+/// </summary>
 public interface IStoreService : IService
 {
     IReadOnlyList<StoreProduct> ProductList { get; }
@@ -12,7 +15,11 @@ public interface IStoreService : IService
     void InitializePurchasing();
 
     /// <summary>Exactly one of the callbacks comes, in a later frame, and only for this purchase.</summary>
-    void BuyProduct(string productId, Action<string>? onComplete, Action<string>? onError);
+    /// <param name="productId">Refused when the player could do nothing with it, or while he is buying it already.</param>
+    /// <param name="onComplete">The goods are the player's and saved. For showing it.</param>
+    /// <param name="onError">Nothing was sold.</param>
+    /// <param name="purpose">Kept with the purchase for its goods.</param>
+    void BuyProduct(string productId, Action<string>? onComplete, Action<string>? onError, string purpose = "");
 
     /// <summary>Only some phones know this.</summary>
     void RestorePurchases();

@@ -1,6 +1,7 @@
 using System.Collections;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Services;
@@ -9,10 +10,18 @@ namespace Sixfold.Game.Services;
 [InjectionAlias(typeof(IStoreService))]
 public sealed class StoreService : Service, IStoreService
 {
+    /// <summary>So many numbers of delivered purchases are kept; a store asks about one only until it is finished.</summary>
+    private const int KeptPurchases = 20;
+
     [Inject] private readonly IapProductsSettings iapProductsSettings = null!;
     [Inject] private readonly OffersSettings offersSettings = null!;
     [Inject] private readonly IAnalyticsService analyticsService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
 
+    /// <summary>Products that the player is being asked about.</summary>
+    private readonly HashSet<string> atTill = [];
+
+    private ProductGoods? goods;
     private bool isOpen;
 
     public IReadOnlyList<StoreProduct> ProductList => isOpen ? Platforms.Store.Products : [];
@@ -23,6 +32,8 @@ public sealed class StoreService : Service, IStoreService
         InitializePurchasing();
     }
 
+    private ProductGoods Goods => goods ??= new ProductGoods(iapProductsSettings, offersSettings, playerDataService);
+
     public bool IsInitialized() => isOpen;
 
     public void InitializePurchasing()
@@ -32,21 +43,24 @@ public sealed class StoreService : Service, IStoreService
             Platforms.Store.Open(ListOrders(), OnOpened);
     }
 
-    public void BuyProduct(string productId, Action<string>? onComplete, Action<string>? onError)
+    public void BuyProduct(string productId, Action<string>? onComplete, Action<string>? onError, string purpose = "")
     {
-        if (GetProductById(productId) is { } product)
+        if (FindObstacle(productId, purpose) is { } obstacle)
         {
-            LogMessage($"Purchasing product asychronously: '{productId}'");
-            Platforms.Store.Purchase(product, purchase => OnPurchased(purchase, onComplete, onError));
+            LogMessage(obstacle);
+            NextFrame.Call(() =>
+            {
+                Guard(() => onError?.Invoke(productId));
+                Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(productId, PurchaseFailureReason.Unknown));
+            });
             return;
         }
-        LogMessage(IsInitialized()
-            ? "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase"
-            : $"BuyProductID [{productId}] FAIL. Not initialized.");
-        NextFrame.Call(() =>
+        LogMessage($"Purchasing product asychronously: '{productId}'");
+        atTill.Add(productId);
+        Platforms.Store.Purchase(GetProductById(productId)!, purpose, purchase =>
         {
-            onError?.Invoke(productId);
-            Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(productId, PurchaseFailureReason.Unknown));
+            atTill.Remove(productId);
+            OnPurchased(purchase, onComplete, onError);
         });
     }
 
@@ -99,8 +113,20 @@ public sealed class StoreService : Service, IStoreService
             if (string.IsNullOrEmpty(item.ProductID))
                 LogError("Product options error: " + item);
             else
-                orders.Add(new StoreOrder(item.ProductID, isSubscription, title ?? ((IAPProductSettings)item).DisplayName));
+                orders.Add(new StoreOrder(item.ProductID, PublisherSettings.Instance.StoreIdOf(item.ProductID), isSubscription, title ?? ((IAPProductSettings)item).DisplayName));
         }
+    }
+
+    /// <summary>Null when the store may ask the player.</summary>
+    private string? FindObstacle(string productId, string purpose)
+    {
+        if (!IsInitialized())
+            return $"BuyProductID [{productId}] FAIL. Not initialized.";
+        if (GetProductById(productId) is null)
+            return "BuyProductID: FAIL. Not purchasing product, either is not found or is not available for purchase";
+        if (atTill.Contains(productId))
+            return $"BuyProductID [{productId}] FAIL. It is being bought.";
+        return Goods.CanBeHad(productId, purpose) ? null : $"BuyProductID [{productId}] FAIL. The player has it.";
     }
 
     private void OnOpened(bool success)
@@ -110,6 +136,8 @@ public sealed class StoreService : Service, IStoreService
         {
             LogMessage("OnInitialized");
             StartRoutine(TellWhenRecordsAreThere());
+            foreach (var purchase in Platforms.Store.Unfinished.ToArray())
+                StartRoutine(DeliverWhenSettled(purchase));
             return;
         }
         LogError("OnInitializeFailed InitializationFailureReason:NoProductsAvailable");
@@ -126,48 +154,70 @@ public sealed class StoreService : Service, IStoreService
 
     private void OnPurchased(StorePurchase purchase, Action<string>? onComplete, Action<string>? onError)
     {
-        var product = purchase.Product;
         if (purchase.Failure is { } reason)
         {
-            Guard(() => onError?.Invoke(product.Id));
-            LogError($"OnPurchaseFailed: FAIL. Product: '{product.Id}', PurchaseFailureReason: {reason}");
-            Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(product.Id, reason));
+            Guard(() => onError?.Invoke(purchase.ProductId));
+            LogError($"OnPurchaseFailed: FAIL. Product: '{purchase.ProductId}', PurchaseFailureReason: {reason}");
+            Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(purchase.ProductId, reason));
             UISoundType.InAppPurchaseFailed.Play();
             return;
         }
         LogMessage("Processing transaction: " + purchase.TransactionId);
         if (UserDBManager.IsSettled)
-            Deliver(purchase, onComplete);
+            Deliver(purchase, onComplete, onError);
         else
-            StartRoutine(DeliverWhenSettled(purchase, onComplete));
+            StartRoutine(DeliverWhenSettled(purchase, onComplete, onError));
     }
 
-    /// <summary>Paid is paid: what was bought while the game starts over waits for the player's profile.</summary>
-    private IEnumerator DeliverWhenSettled(StorePurchase purchase, Action<string>? onComplete)
+    /// <summary>Paid is paid: what was bought before the player's profile is there waits for it.</summary>
+    private IEnumerator DeliverWhenSettled(StorePurchase purchase, Action<string>? onComplete = null, Action<string>? onError = null)
     {
         while (!UserDBManager.IsSettled)
             yield return null;
-        Deliver(purchase, onComplete);
+        Deliver(purchase, onComplete, onError);
     }
 
-    private void Deliver(StorePurchase purchase, Action<string>? onComplete)
-    {
-        var product = purchase.Product;
-        Guard(() => onComplete?.Invoke(product.Id));
-        Guard(() => RememberPayment(product.Id));
-        Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(product.Id));
-        UISoundType.InAppPurchaseComplete.Play();
-        Guard(() => analyticsService.Transaction(product.Id, product.Currency, (float)product.Price, purchase.TransactionId, purchase.Receipt));
-    }
-
-    /// <summary>Who has paid sees fewer advertisements from then on.</summary>
-    private void RememberPayment(string productId)
+    private void Deliver(StorePurchase purchase, Action<string>? onComplete, Action<string>? onError)
     {
         var user = UserDBManager.user.Current;
-        if (user.wasPayment || iapProductsSettings.notDisableAdsIds.Contains(productId))
+        var delivered = (user.deliveredPurchases ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
+        if (delivered.Contains(purchase.TransactionId))
+        {
+            // The program was stopped before the store heard of it.
+            Platforms.Store.Finish(purchase);
             return;
-        user.wasPayment = true;
-        user.Save();
+        }
+        if (!TryBook(purchase, delivered))
+        {
+            Guard(() => onError?.Invoke(purchase.ProductId));
+            return;
+        }
+        // With goods that didn't reach the disk the purchase stays open, and the next start goes by what is there.
+        if (!UserDBManager.IsBehind)
+            Platforms.Store.Finish(purchase);
+        Guard(() => onComplete?.Invoke(purchase.ProductId));
+        Dispatch(NotificationType.OnIAPProcessingResult, IAPNotificationParams.Create(purchase.ProductId));
+        UISoundType.InAppPurchaseComplete.Play();
+        if (GetProductById(purchase.ProductId) is { } product)
+            Guard(() => analyticsService.Transaction(product.Id, product.Currency, (float)product.Price, purchase.TransactionId, purchase.Receipt));
+    }
+
+    /// <summary>The goods and the note that they were given reach the profile together, or neither does and the purchase stays open.</summary>
+    private bool TryBook(StorePurchase purchase, string[] delivered)
+    {
+        var isBooked = false;
+        Guard(() => UserDBManager.SaveTogether(() =>
+        {
+            if (!Goods.Give(purchase.ProductId, purchase.Purpose))
+                throw new InvalidOperationException($"Nobody knows what {purchase.ProductId} gives.");
+            var user = UserDBManager.user.Current;
+            user.deliveredPurchases = string.Concat(delivered.Append(purchase.TransactionId).TakeLast(KeptPurchases).Select(static one => one + ";"));
+            // Who has paid sees fewer advertisements from then on.
+            user.wasPayment |= !iapProductsSettings.notDisableAdsIds.Contains(purchase.ProductId);
+            user.Save();
+            isBooked = true;
+        }));
+        return isBooked;
     }
 
     /// <summary>The money is taken: an error in what follows must not stop the rest.</summary>

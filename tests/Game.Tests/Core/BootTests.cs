@@ -194,7 +194,7 @@ public sealed class BootTests : IAsyncLifetime
         var gold = UserDBManager.user.Current.goldCurrency;
         Action<PurchaseFailureReason?>? pay = null;
         ((LocalStore)Platforms.Store).Confirm = (_, answer) => pay = answer;
-        App.Instance.Get<IStoreService>()!.BuyProduct("gold_80", _ => UserDBManager.user.AddCurrency(MoneyType.HardCurrency, 80, true), null);
+        App.Instance.Get<IStoreService>()!.BuyProduct("gold_80", null, null);
         App.Instance.Get<IPlayerDataService>()!.ReloadGame();
         pay!(null);
         game.Boot();

@@ -16,7 +16,7 @@ public sealed class PurchaseTests : IDisposable
     {
         App.Instance.Subscribe(NotificationType.ShowResourceAlert, OnAlert);
         Platforms.Store = new LocalStore { Confirm = (_, answer) => tills.Enqueue(answer) };
-        Platforms.Store.Open([.. new[] { "gold_80", "gold_250" }.Select(id => new StoreOrder(id, false, id))], _ => { });
+        Platforms.Store.Open([.. new[] { "gold_80", "gold_250" }.Select(id => new StoreOrder(id, id, false, id))], _ => { });
         game.Frames(6);
     }
 

@@ -19,9 +19,17 @@ public sealed class AdvertisementTests
         Assert.Null(ads.CurrentVideoAd);
         Assert.True(ads.ShowVideoAd(AdvertisementType.Keys1, null, (_, result) => results.Add(result)));
         Assert.False(ads.IsVideoAdReady(AdvertisementType.DoubleReward));
-        game.Frames(200);
+        game.Frames(60, 0.1f);
+        Assert.Empty(results);
+        game.Frames(60, 0.1f);
         Assert.Equal([AdvertisementResult.FINISHED], results);
         Assert.True(ads.CurrentVideoAd!.IsDone);
+
+        Assert.True(ads.ShowVideoAd(AdvertisementType.DoubleReward, null, (_, result) => results.Add(result)));
+        game.Frames(60, 0.1f);
+        game.World.FindAll<VideoPanel>().Single().OnCloseClick();
+        game.Frames(60, 0.1f);
+        Assert.Equal([AdvertisementResult.FINISHED, AdvertisementResult.FAILED], results);
         Assert.True(ads.IsVideoAdReady(AdvertisementType.DoubleReward));
     }
 }

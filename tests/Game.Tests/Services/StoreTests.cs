@@ -7,7 +7,7 @@ namespace Sixfold.Game.Tests.Services;
 public sealed class StoreTests : IDisposable
 {
     private readonly PlayerGame game = new();
-    private readonly LocalStore platform = new();
+    private readonly LocalStore platform = new() { Confirm = (_, answer) => answer(null) };
     private readonly StoreService store;
     private readonly List<string> answers = [];
 
@@ -17,7 +17,7 @@ public sealed class StoreTests : IDisposable
         store = App.Instance.Get<StoreService>()!;
         game.Frames(2);
         Assert.True(store.IsInitialized());
-        platform.Open([new StoreOrder("gold_80", false, "Gold"), new StoreOrder("unpriced", false, "Nothing")], _ => { });
+        platform.Open([new StoreOrder("gold_80", "gold_80", false, "Gold"), new StoreOrder("unpriced", "unpriced", false, "Nothing")], _ => { });
         game.Frames(2);
     }
 
@@ -51,5 +51,53 @@ public sealed class StoreTests : IDisposable
         game.Frames(3);
         Assert.Equal(PurchaseFailureReason.Unknown, result!.FailureReason);
         Assert.Equal(["unpriced"], answers);
+    }
+
+    [Fact]
+    public void A_second_click_buys_nothing_and_the_next_one_does()
+    {
+        var tills = new Queue<Action<PurchaseFailureReason?>>();
+        platform.Confirm = (_, answer) => tills.Enqueue(answer);
+        for (var click = 0; click < 2; click++)
+            store.BuyProduct("gold_80", _ => answers.Add("bought"), _ => answers.Add("refused"));
+        game.Frames(3);
+        Assert.Equal(["refused"], answers);
+        tills.Dequeue()(null);
+        game.Frames(3);
+        store.BuyProduct("gold_80", _ => answers.Add("bought"), null);
+        tills.Dequeue()(null);
+        game.Frames(3);
+        Assert.Equal(["refused", "bought", "bought"], answers);
+        Assert.Equal((160, 0), (game.Data.HardCurrency, tills.Count));
+    }
+
+    /// <summary>The program may be stopped at any moment after the player has said yes.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_paid_when_the_program_was_stopped_is_delivered_once(bool wasDelivered)
+    {
+        using var folder = new TestFolder();
+        string left;
+        using (var stopped = new PlayerGame(folder.Root))
+        {
+            Platforms.Store = new LocalStore { Confirm = (_, answer) => answer(null) };
+            Platforms.Store.Open([new StoreOrder("gold_80", "gold_80", false, "Gold")], _ => { });
+            stopped.Until(() => App.Instance.Get<StoreService>()!.GetProductInfo("gold_80").Available);
+            App.Instance.Get<StoreService>()!.BuyProduct("gold_80", null, null);
+            var paid = File.ReadAllBytes(Path.Combine(folder.Root, "purchases.json"));
+            if (wasDelivered)
+                stopped.Until(() => stopped.Data.HardCurrency == 80);
+            left = stopped.Kill();
+            // The store has heard nothing of the delivery.
+            File.WriteAllBytes(Path.Combine(left, "purchases.json"), paid);
+        }
+        for (var start = 0; start < 2; start++)
+        {
+            using var next = new PlayerGame(left);
+            next.Until(() => next.Data.HardCurrency == 80 && Platforms.Store.Unfinished.Count == 0);
+            next.Frames(10);
+            Assert.Equal(80, next.Data.HardCurrency);
+        }
     }
 }

@@ -22,11 +22,12 @@ internal sealed class FightFocus(World world, IDialogsService views)
     public bool IsShowingStandings { get; set; }
 
     /// <summary>Standings or menu are open, with nothing over them.</summary>
-    public bool IsMatchInfoOnTop => views.IsAnyOpen(IsMatchInfo) && !views.IsAnyOpen(IsOtherMenu);
+    public bool IsMatchInfoOnTop => !FrontLayer.IsTaken && views.IsAnyOpen(IsMatchInfo) && !views.IsAnyOpen(IsOtherMenu);
 
     /// <summary>Commands may be given: the match runs, no menu is open and nobody writes.</summary>
     public bool IsOnMatch =>
         HasWindow
+        && !FrontLayer.IsTaken
         && GameModeManager.CurrentGameMode is null or { CurrentGameState: GameState.Play }
         && !world.Module<PointerModule>().IsTyping
         && !views.IsAnyOpen(IsShowingStandings ? IsOtherMenu : IsMenu);

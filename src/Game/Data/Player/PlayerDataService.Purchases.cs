@@ -142,17 +142,7 @@ public sealed partial class PlayerDataService
             }
 
             bool? isBought = null;
-            storeService.BuyProduct(
-                item.productId,
-                _ =>
-                {
-                    if (isBought != null)
-                        return;
-                    // Paid is paid: what was bought is his, whatever becomes of this routine.
-                    AddCurrency(item.SellCurrency, item.SellCount);
-                    isBought = true;
-                },
-                _ => isBought ??= false);
+            storeService.BuyProduct(item.productId, _ => isBought = true, _ => isBought = false);
             while (isBought == null)
                 yield return null;
             if (isBought == false)

@@ -8,6 +8,9 @@ public sealed class InventoryOfferItem
     public ItemSetting? item;
     public int itemId;
 
+    /// <summary>In the catalogue, whichever of the two names it.</summary>
+    public int ItemId => item?.id ?? itemId;
+
     /// <summary>At least 1, whatever was written.</summary>
     [Engine.Authored]
     public int count

@@ -33,4 +33,8 @@ public sealed class OfferInfo : IAPItem
     [Authored] private string productId = "";
 
     public string ProductID => productId;
+
+    /// <summary>What it holds of each currency, in the order of display.</summary>
+    public IEnumerable<(MoneyType Type, int Count)> Money =>
+        new[] { (MoneyType.SoftCurrency, softCurrency), (MoneyType.HardCurrency, hardCurrency), (MoneyType.KeysCurrency, keysCurrency) }.Where(one => one.Item2 > 0);
 }

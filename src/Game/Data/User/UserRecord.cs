@@ -99,6 +99,9 @@ public sealed partial class UserRecord : WriteableDBRecord
     /// <summary>Real money was paid.</summary>
     [DBField("wasPayment", 0, true, "False", true)] public bool wasPayment;
 
+    /// <summary>The store's last purchases whose goods are in this profile, so that none is delivered twice: one number after the other, each followed by ";".</summary>
+    [DBField("deliveredPurchases")] public string? deliveredPurchases;
+
     // JSON lists that their settings read and write.
     [DBField("boughtOffers", 0, true, "", true)] public string? boughtOffers;
     [DBField("boughtSkills", 0, true, "", true)] public string? boughtSkills;

@@ -16,7 +16,7 @@ public sealed class ShopItem : Component
     {
         if (itemIcon.Exists())
             (itemIcon.Sprite, itemIcon.Color) = (setting.Icon, ResourcesConfigs.Instance.GetColorByType(setting.SellCurrency));
-        nameText.Write(setting.DisplayName);
+        nameText.Write(LocaleService.Current?.GetProductName(setting.productId, setting.DisplayName));
         countText.Write(setting.SellCount.ToString("N0", CultureInfo.InvariantCulture));
     }
 }

@@ -1,13 +1,8 @@
-using Sixfold.Engine;
-using Sixfold.Game.Core;
-
 namespace Sixfold.Game.Services;
 
-/// <summary>Has nothing to advertise: a rewarded video is a short wait, and nothing comes between a match and the lobby.</summary>
+/// <summary>Has only the game itself to advertise, for whoever wants the reward. Nothing comes between a match and the lobby.</summary>
 public sealed class LocalAds : IAdsPlatform
 {
-    private const float Seconds = 3;
-
     private bool isPlaying;
 
     /// <summary>False plays a device without any advertisement.</summary>
@@ -18,12 +13,11 @@ public sealed class LocalAds : IAdsPlatform
     public void Play(AdvertisementType type, Action<bool> done)
     {
         isPlaying = true;
-        Log.Info($"An advertisement would show now: {type}");
-        App.Instance.Get<DelayedCallService>()!.DelayedCall(Seconds, () =>
+        VideoPanel.Play(hasEarned => NextFrame.Call(() =>
         {
             isPlaying = false;
-            done(true);
-        });
+            done(hasEarned);
+        }));
     }
 
     public void ShowBanner() { }

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Sixfold.Game.Services;
 
 /// <summary>A product as the store sells it.</summary>
-/// <param name="Id">The store's own id of it.</param>
+/// <param name="Id">The game's id of it.</param>
 /// <param name="Currency">By its three letters, such as "USD".</param>
 public sealed record StoreProduct(string Id, string Title, string Description, decimal Price, string Currency)
 {

@@ -80,7 +80,7 @@ public sealed class Shroud : Component
     protected override void OnFrame()
     {
         // In a match the key belongs to its menu.
-        if (World.Module<InputModule>().IsPressed(Key.Escape) && SceneIds.IsInLobby && World.FindAll<Shroud>().FindLast(shroud => !shroud.isHiding) == this)
+        if (World.Module<InputModule>().IsPressed(Key.Escape) && SceneIds.IsInLobby && !FrontLayer.IsTaken && World.FindAll<Shroud>().FindLast(shroud => !shroud.isHiding) == this)
             OnClick();
     }
 

@@ -1,0 +1,110 @@
+using System.Globalization;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>
+/// What each product of the store gives, whoever sells it. The store asks for it inside the step that books the purchase, also when nobody
+/// waits for that any more; so nothing here may need a screen.
+/// </summary>
+internal sealed class ProductGoods(IapProductsSettings products, OffersSettings offers, IPlayerDataService player)
+{
+    private static UserRecord User => UserDBManager.user.Current;
+
+    /// <summary>False for what the player has and could do nothing with again.</summary>
+    /// <param name="productId">As the store knows it.</param>
+    /// <param name="purpose">See <see cref="Give"/>.</param>
+    public bool CanBeHad(string productId, string purpose)
+    {
+        if (FindOffer(productId) is { } offer)
+            return !offer.disposable || !offers.IsOfferBought(offer);
+        if (productId == products.vipSubscription.ProductID)
+            return !User.vipStatus;
+        if (productId == products.primePack.ProductID)
+            return !User.primeBought;
+        return purpose.Length > 0 || FindItem(productId) is not ({ } item, _) || !Belongings.IsDuplicate(item);
+    }
+
+    /// <param name="productId">As the store knows it.</param>
+    /// <param name="purpose">What the buyer wanted it for: the weapon, by its record, for a counter. Empty where the product says it all.</param>
+    /// <returns>False for what this version of the game doesn't know.</returns>
+    public bool Give(string productId, string purpose)
+    {
+        if (FindOffer(productId) is { } offer)
+            GiveOffer(offer);
+        else if (productId == products.vipSubscription.ProductID)
+            GiveVip();
+        else if (productId == products.primePack.ProductID)
+            // The lobby unpacks it, as that takes a while.
+            User.primeBought = true;
+        else if (productId == products.doubleArmor.ProductID)
+            User.StartDoubleArmorBooster(TimeSpan.FromSeconds(products.doubleArmor.armorDuration), products.doubleArmor.bulletsCount);
+        else if (productId == products.killScreenMedpack.ProductID)
+            GiveMedkits(products.killScreenMedpack.pack);
+        else if (productId == products.season_premium.ProductID)
+            player.AddSeasonPremium();
+        else if (productId == products.season_premium_plus.ProductID)
+            GiveLargePass();
+        else if (FindPack(productId) is { type: RewardType.Resource } money)
+            player.AddCurrency(money.resource, money.count);
+        else if (FindItem(productId) is ({ } item, var count))
+            GiveItem(item, count, purpose);
+        else
+            return false;
+        User.Save();
+        return true;
+    }
+
+    private void GiveOffer(OfferInfo offer)
+    {
+        foreach (var thing in offer.inventoryItems)
+            if (DBManager.itemTable.GetRecordById<ItemRecord>(thing.ItemId) is { } item)
+                Belongings.Give(item, thing.count);
+        foreach (var (type, count) in offer.Money)
+            player.AddCurrency(type, count);
+        offers.AddBoughtOffer(offer);
+        User.boughtOffers = offers.BoughtOffersJson;
+    }
+
+    private static void GiveVip()
+    {
+        (User.dayVIPStatus, User.vipStatus) = (User.currentDayForReward, true);
+        UserDBManager.Tell(static () => App.Instance.Dispatch(NotificationType.OnVIPWasAdded));
+    }
+
+    /// <summary>With the medkit itself, at hand at once.</summary>
+    private static void GiveMedkits(RewardPack pack)
+    {
+        if (DBManager.consumableTable.FirstOrDefault(one => one.idItemAmmo == pack.item?.id) is not { item: { } item } medkit)
+            return;
+        Belongings.Give(item, pack.count);
+        User.idMedKitSlot = medkit.id;
+        UserDBManager.Tell(() => App.Instance.Dispatch(
+            NotificationType.OnBuyInventoryItemInGame, BuyInventoryItemParams.Create([new BoughtItem { itemID = item.id, count = pack.count }])));
+    }
+
+    private void GiveLargePass()
+    {
+        player.AddSeasonPremium();
+        player.AddSeasonPremiumPlus();
+    }
+
+    private static void GiveItem(ItemRecord item, int count, string purpose)
+    {
+        if (int.TryParse(purpose, CultureInfo.InvariantCulture, out var weapon) && UserDBManager.userWeapons.GetRecordByWeaponId(weapon) is { } own)
+        {
+            own.equipStatTrackId = item.id;
+            own.AddPurchasedStatTracks(item.id);
+            return;
+        }
+        Belongings.Give(item, count);
+    }
+
+    private OfferInfo? FindOffer(string productId) => offers.Offers.FirstOrDefault(offer => offer.ProductID == productId);
+
+    private RewardPack? FindPack(string productId) => products.GetAllProducts.Find(product => product.ProductID == productId)?.pack;
+
+    private (ItemRecord? Item, int Count) FindItem(string productId) =>
+        FindPack(productId) is { type: RewardType.Item, item: { } item } pack ? (DBManager.itemTable.GetRecordById<ItemRecord>(item.id), pack.count) : default;
+}

@@ -1,0 +1,40 @@
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Services;
+
+/// <summary>
+/// What a publisher fills in to sell the game's products and to show advertisements: the names of his own adapters and what they need to know. What is
+/// empty is served by a stand-in that takes and pays no money.
+/// </summary>
+public sealed class PublisherSettings : DataAsset
+{
+    /// <summary>The class that talks to the store, an <see cref="IStorePlatform"/>.</summary>
+    public string store = "";
+
+    /// <summary>Products that the store knows by another id than the game.</summary>
+    public List<StoreId> storeIds = [];
+
+    /// <summary>The class that talks to the advertisers, an <see cref="IAdsPlatform"/>.</summary>
+    public string ads = "";
+
+    public static PublisherSettings Instance => DataSet.Load<PublisherSettings>("Settings/Publisher");
+
+    public string StoreIdOf(string productId) => storeIds.Find(one => one.product == productId)?.id ?? productId;
+
+    /// <summary>The adapter of this name, or the stand-in where none is named.</summary>
+    internal static T Make<T>(string adapter, Func<T> makeStandIn) where T : class
+    {
+        if (adapter.Length == 0)
+            return makeStandIn();
+        var type = typeof(PublisherSettings).Assembly.GetTypes().FirstOrDefault(type => type.Name == adapter && type.IsAssignableTo(typeof(T)))
+            ?? throw new InvalidOperationException($"Settings/Publisher names {adapter}, which is no {typeof(T).Name} of the game.");
+        return (T)Activator.CreateInstance(type)!;
+    }
+}
+
+public sealed class StoreId
+{
+    public string product = "";
+    public string id = "";
+}
