@@ -34,11 +34,16 @@ public sealed class OrbitCameraController : DIBehaviour
 
     public List<RarityEffect> rarityFXDatas = [];
 
+    private const float FrontAngle = -90;
+
     private ItemStage? stage;
     private SceneObject? currentRarityFX;
     private ItemRarity prevRarity;
 
     public Transform? Container => orbitContainer;
+
+    /// <summary>What has no model is shown by its picture.</summary>
+    public bool IsEmpty => orbitContainer is not { ChildCount: > 0 };
 
     private ItemStage? Stage => stage ??= orbitContainer is null ? null : new ItemStage(orbitContainer, orbit, orbitSizeSettings);
 
@@ -62,7 +67,7 @@ public sealed class OrbitCameraController : DIBehaviour
                 CreateWeapon(painted, skin.skinId);
                 break;
             case DBItemType.WeaponAccessories when DBManager.weaponAccessoriesTable.GetRecordByItemId(itemId) is { typeIndex: (int)WeaponAccessoriesType.Charms } charm:
-                Show(World.Content.Load<SceneObject>(charm.accessoriesPath));
+                Show(World.Content.Load<SceneObject>(charm.accessoriesPath), -FrontAngle);
                 break;
             case DBItemType.Skin when DBManager.skinTable.GetRecordByItemId(itemId) is { } clothes:
                 CreateCharacterSkin(clothes);
@@ -71,14 +76,18 @@ public sealed class OrbitCameraController : DIBehaviour
         SpawnRarityFX(item.ItemRarity);
     }
 
-    public void ClearItem() => Stage?.Clear();
+    public void ClearItem()
+    {
+        Stage?.Clear();
+        orbitContainer?.LocalRotation = Quaternion.Identity;
+    }
 
     public void SetActiveBackground(bool isShown) => background.SafeSetActive(isShown);
 
     public void SetBackgroundRarity(ItemRarity rarity)
     {
         foreach (var image in rarityImages)
-            image.Color = RarityColors.Instance.GetColorByType(rarity);
+            image.Color = RarityColors.Instance.GetColorByType(rarity) with { A = image.Color.A };
     }
 
     /// <summary>Stays while items of the same rarity follow each other.</summary>
@@ -102,14 +111,17 @@ public sealed class OrbitCameraController : DIBehaviour
     private void CreateCharacterSkin(SkinRecord skin)
     {
         if (skin.SkinClass == SkinClass.Masks)
-            Show(ResourceWrapper.GetMask(skin.skinPrefab));
+            Show(ResourceWrapper.GetMask(skin.skinPrefab), FrontAngle);
         else if (skin.SkinClass == SkinClass.Gloves && glovesPreviewObject is not null)
             Stage?.ShowGloves(glovesPreviewObject, skin);
     }
 
-    private void Show(SceneObject? template)
+    /// <summary>Guns are seen from their side, this from its front.</summary>
+    private void Show(SceneObject? template, float turn)
     {
-        if (template is not null)
-            Stage?.ShowThing(template);
+        if (template is null)
+            return;
+        orbitContainer?.LocalRotation = Angles.ToRotation(new Vector3(0, turn, 0));
+        Stage?.ShowThing(template);
     }
 }

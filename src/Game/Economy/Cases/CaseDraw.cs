@@ -1,0 +1,50 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>Decides what a case brings. The film that follows only tells it.</summary>
+internal static class CaseDraw
+{
+    /// <summary>The weapon that the lobby's first walk goes on with.</summary>
+    private const int FirstWeapon = 439;
+
+    /// <summary>
+    /// Draws a thing and gives it, or its gold when the player has it. Call it inside the step that books what the case was earned or paid
+    /// with, so that no moment has one without the other.
+    /// </summary>
+    public static CaseDrop Settle(ChestRecord box, IapProductsSettings products)
+    {
+        var isFirstWalk = !UserDBManager.user.Current.isMetaTutorialFinished;
+        // What the catalogue lacks has no card to stop on.
+        var loot = box.Loot.FindAll(static entry => DBManager.itemTable.GetRecordById<ItemRecord>(entry.itemId) is not null);
+        if (isFirstWalk)
+            foreach (var entry in loot.Where(static entry => entry.itemId != FirstWeapon))
+                entry.dropChance = 0;
+        var drawn = Draw(loot);
+        var item = DBManager.itemTable.GetRecordById<ItemRecord>(drawn.itemId)!;
+        // A newcomer who starts the walk over is to take his weapon again, not to sell it.
+        var gold = Belongings.IsDuplicate(item) && (!isFirstWalk || item.ItemType == DBItemType.WeaponSkin) ? ResalePrice.Of(item, products) : 0;
+        UserDBManager.SaveTogether(() =>
+        {
+            if (gold > 0)
+                UserDBManager.user.AddCurrency(MoneyType.HardCurrency, gold, true);
+            else
+                Belongings.Give(item, drawn.count);
+        });
+        return new CaseDrop(box.id, drawn, item, gold);
+    }
+
+    /// <summary>One of them, as often as its weight says.</summary>
+    public static ChestItem Draw(List<ChestItem> loot)
+    {
+        var left = loot.Sum(static entry => entry.dropChance) * URandom.core.value;
+        foreach (var entry in loot)
+        {
+            if (left < entry.dropChance)
+                return entry;
+            left -= entry.dropChance;
+        }
+        return loot[^1];
+    }
+}
