@@ -118,9 +118,10 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         Held = item;
         item?.TakeInHand();
         animator?.Draw(item);
+        // Whoever hears of the change asks for the set in hand, to tell it to the others.
+        itemSets?.Activate(item is null ? -1 : itemSets.GetItemSetIndex(item));
         if (item is not null)
             OnEquipItem?.Invoke(item, 0);
-        itemSets?.Activate(item is null ? -1 : itemSets.GetItemSetIndex(item));
         NamedEvents.Execute(Owner, CharacterEvents.EquipUnequipItems, old, item);
     }
 
