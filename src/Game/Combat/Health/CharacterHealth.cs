@@ -49,6 +49,9 @@ public sealed class CharacterHealth : Health
     {
         base.OnAppInitialized();
         Hear(Owner, CharacterEvents.Land, OnCharacterLand);
+        // Zombies have a voice of their own.
+        if (!is_pool_execute)
+            return;
         var sounds = GameSoundsData.Instance;
         TakeDamageAudioClipSet = new AudioClipSet(sounds.ReceiveFleshDamage);
         TakeShieldDamageAudioClipSet = new AudioClipSet(sounds.ReceiveArmourDamage);
