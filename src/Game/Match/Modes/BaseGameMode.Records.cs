@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Online.Rooms;
 
@@ -80,7 +81,11 @@ public abstract partial class BaseGameMode
         if (!sender.IsMaster && !IsOwnNews(sent, known, sender))
             return;
         if (known is null)
+        {
+            // It isn't sent: the clients' programs didn't start together.
+            sent.startPlayTime = (float)Time.RealNow;
             playerGameInfos.Add(known = sent);
+        }
         else
             known.Deserialize(data);
         Renumber(known);
