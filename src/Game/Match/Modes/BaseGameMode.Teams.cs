@@ -37,7 +37,10 @@ public abstract partial class BaseGameMode
     /// <summary>Above 0 when team 1 is the larger one.</summary>
     public int GetSmallestTeam() => GetTeamMemberCount(1) - GetTeamMemberCount(0);
 
-    /// <summary>Frees a place that a bot holds, or a player who is gone; in the team with more bots if that is open.</summary>
+    /// <summary>
+    /// Frees a place that a bot holds, or a player who is gone; in the team with more bots if that is open. Who dropped out may come back
+    /// for his record, so his place goes last.
+    /// </summary>
     /// <param name="force_team">-1 for either team.</param>
     /// <returns>False when nobody can go.</returns>
     private bool RemoveUnActivePlayer(int force_team)
@@ -47,8 +50,12 @@ public abstract partial class BaseGameMode
         if (candidates.Count == 0)
             return false;
         var team = force_team >= 0 ? force_team : GetBotCount(0).CompareTo(GetBotCount(1)) switch { > 0 => 0, < 0 => 1, _ => -1 };
+        if (candidates.Exists(IsPlainBot))
+            candidates.RemoveAll(static info => !IsPlainBot(info));
         var gone = candidates.Find(info => info.team == team) ?? candidates[URandom.core.Range(0, candidates.Count)];
         RemoveGameInfo(gone.id);
         return true;
+
+        static bool IsPlainBot(PlayerGameInfo info) => info.IsBot && string.IsNullOrEmpty(info.playfabId);
     }
 }
