@@ -55,4 +55,33 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
             third.Client.Poll();
         }
     }
+
+    /// <summary>His program and his line live on meanwhile.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_master_whose_game_stands_still_gives_way_unless_he_loads_a_level(bool isLoading)
+    {
+        using var still = new RoomPlayer(server, "still-a").Connect().Create($"still {isLoading}");
+        using var heir = new RoomPlayer(server, "still-b").Connect().Join($"still {isLoading}");
+        var bot = still.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => heir.Items.Count == 1, heir.Client.Poll);
+        if (isLoading)
+        {
+            still.Client.IsMessageQueueRunning = false;
+            Wait.For(4, heir.Client.Poll);
+            Assert.False(heir.Client.IsMasterClient);
+            return;
+        }
+
+        heir.Client.Call(heir.Client.FindView(bot.Id)!, "Score", CallTarget.Master, 1);
+        var start = Stopwatch.GetTimestamp();
+        Wait.Until(() => heir.Client.IsMasterClient, heir.Client.Poll);
+        Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds > 2.5);
+
+        // He wakes up as a plain member, and does nothing that was for the master.
+        Wait.Until(() => still.Heard.Contains("master 2"), still.Client.Poll);
+        Wait.For(0.2, still.Client.Poll);
+        Assert.Empty(still.Arguments);
+    }
 }

@@ -117,7 +117,7 @@ internal sealed class HostedRoom(
     /// <summary>Somebody has to decide, so a master who may be gone gives way to one who is there.</summary>
     public void ReplaceSilentMaster()
     {
-        if (Master.Peer.Silence < LongestMasterSilence || FindHeir() is not { } heir)
+        if ((Master.Peer.Silence < LongestMasterSilence && Master.IsAwake) || FindHeir() is not { } heir)
             return;
 
         WriteMaster(heir);
@@ -127,6 +127,7 @@ internal sealed class HostedRoom(
 
     public void Receive(RoomMember sender, RoomRequest request, ref WireReader reader)
     {
+        sender.Hear();
         switch (request)
         {
             case RoomRequest.Move:
@@ -163,6 +164,9 @@ internal sealed class HostedRoom(
             case RoomRequest.AskMaster:
                 WriteMaster(Master);
                 sender.Peer.Send(writer.Written);
+                break;
+            case RoomRequest.Loading:
+                sender.IsLoading = reader.Bool();
                 break;
             default:
                 throw new WireException($"Unknown request {request}.");
@@ -299,7 +303,7 @@ internal sealed class HostedRoom(
             changes[key] = member.Peer.UserId;
     }
 
-    private RoomMember? FindHeir() => Members.Find(member => member != Master && member.Peer.Silence < LongestMasterSilence / 2);
+    private RoomMember? FindHeir() => Members.Find(member => member != Master && member.IsAwake && member.Peer.Silence < LongestMasterSilence / 2);
 
     private void WriteMaster(RoomMember master) => writer.Begin((byte)RoomNotice.Master).Count(master.ActorNumber);
 

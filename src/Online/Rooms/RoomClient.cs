@@ -87,8 +87,8 @@ public sealed class RoomClient : IDisposable
     public int RoundTripTime => line.Link?.RoundTripTime ?? 0;
 
     /// <summary>
-    /// False holds everything that comes from the room, in order, while this client's own traffic still leaves and the connection
-    /// lives on; true delivers it from the next <see cref="Poll"/> on. The end of the connection is reported all the same, and a
+    /// False, for the time in which a level loads, holds everything that comes from the room, in order, while this client's own traffic
+    /// still leaves and the connection lives on; true delivers it from the next <see cref="Poll"/> on. The end of the connection is reported all the same, and a
     /// new connection lets the queue run.
     /// After joining, objects, remote calls and movement wait until this is first set to true in that room, because only then
     /// a level is there to hold them; properties, players and events come at once.
@@ -98,6 +98,8 @@ public sealed class RoomClient : IDisposable
         get => inbox.IsRunning;
         set
         {
+            if (inbox.IsRunning != value)
+                stay?.TellLoading(!value);
             inbox.IsRunning = value;
             inbox.HasLevel |= value && stay is not null;
         }
@@ -134,6 +136,7 @@ public sealed class RoomClient : IDisposable
         isPolling = true;
         try
         {
+            stay?.NoticePause();
             ReportConnected();
 
             // These came before anything that the inbox still holds.

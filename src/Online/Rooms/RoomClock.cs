@@ -40,6 +40,13 @@ internal sealed class RoomClock
 
     private static double Local => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
+    /// <summary>So many seconds didn't happen. Only for a room that nobody else is in.</summary>
+    public void Skip(double seconds)
+    {
+        offset -= seconds;
+        target -= seconds;
+    }
+
     /// <summary>True when it is time to ask the server what time it is.</summary>
     public bool ShouldAsk()
     {

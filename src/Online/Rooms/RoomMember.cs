@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Sixfold.Online.Links;
 
 namespace Sixfold.Online.Rooms;
@@ -5,6 +6,11 @@ namespace Sixfold.Online.Rooms;
 /// <summary>A client inside a hosted room.</summary>
 internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber, Dictionary<string, object?> properties)
 {
+    private static readonly TimeSpan LongestPause = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan LongestLoading = TimeSpan.FromSeconds(60);
+
+    private long lastWord = Stopwatch.GetTimestamp();
+
     public HostedRoom Room { get; } = room;
 
     public HubPeer Peer { get; } = peer;
@@ -12,4 +18,11 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     public int ActorNumber { get; } = actorNumber;
 
     public Dictionary<string, object?> Properties { get; } = properties;
+
+    public bool IsLoading { get; set; }
+
+    /// <summary>His program lives as long as his line, but the game in it may stand still. It says something at least once a second.</summary>
+    public bool IsAwake => Stopwatch.GetElapsedTime(lastWord) < (IsLoading ? LongestLoading : LongestPause);
+
+    public void Hear() => lastWord = Stopwatch.GetTimestamp();
 }

@@ -22,4 +22,7 @@ internal enum RoomRequest : byte
 
     /// <summary>Whether this client is master still, after it has heard nothing for a while.</summary>
     AskMaster,
+
+    /// <summary>Whether this client loads a level and may say nothing for a while.</summary>
+    Loading,
 }

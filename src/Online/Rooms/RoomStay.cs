@@ -12,6 +12,9 @@ namespace Sixfold.Online.Rooms;
 /// </summary>
 internal sealed class RoomStay
 {
+    /// <summary>Longer than any frame, and shorter than the room waits for its master.</summary>
+    private static readonly TimeSpan ShortestPause = TimeSpan.FromSeconds(1.5);
+
     private readonly ILink link;
     private readonly Func<int, bool> isOthers;
     private readonly RoomInbox inbox;
@@ -26,8 +29,12 @@ internal sealed class RoomStay
     /// <summary>Calls to the master that came while it is open whether that is this client.</summary>
     private readonly List<byte[]> masterCalls = [];
 
-    /// <summary>The line was silent for so long that another may be master now, who then gets what this client missed.</summary>
+    /// <summary>
+    /// The line was silent, or this client stood still, for so long that another may be master now, who then gets what this client missed.
+    /// </summary>
     private bool isMasterInDoubt;
+
+    private long lastPoll = Stopwatch.GetTimestamp();
 
     /// <param name="inbox">Where calls to this very client wait for the next dispatch, among what the others send.</param>
     public RoomStay(ref WireReader reader, ILink link, RoomInbox inbox, Player local, ViewTable views, TargetList targets)
@@ -105,18 +112,33 @@ internal sealed class RoomStay
         }
     }
 
+    /// <summary>Once a frame, before anything is delivered: the game may have stood still, as while its window was minimised.</summary>
+    public void NoticePause()
+    {
+        var pause = Stopwatch.GetElapsedTime(lastPoll);
+        lastPoll = Stopwatch.GetTimestamp();
+        if (pause < ShortestPause)
+            return;
+        if (link is UdpLink)
+            DoubtMaster();
+        else
+            Clock.Skip(pause.TotalSeconds);
+    }
+
     /// <summary>Once a frame: asks the server what this client needs to know.</summary>
     public void Ask()
     {
         if (link.TakeSilence())
-        {
-            isMasterInDoubt = true;
-            Begin(RoomRequest.AskMaster);
-            Send();
-        }
+            DoubtMaster();
 
         if (link is UdpLink && Clock.ShouldAsk())
             link.Send(Begin(RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, Delivery.Fleeting);
+    }
+
+    public void TellLoading(bool isLoading)
+    {
+        Begin(RoomRequest.Loading).Bool(isLoading);
+        Send();
     }
 
     public void ReceiveTime(ref WireReader answer) => Clock.Answer(answer.Long(), answer.Double());
@@ -231,6 +253,13 @@ internal sealed class RoomStay
     {
         link.Send(writer.Written, delivery);
         return true;
+    }
+
+    private void DoubtMaster()
+    {
+        isMasterInDoubt = true;
+        Begin(RoomRequest.AskMaster);
+        Send();
     }
 
     private void ReceiveMasterCall(ReadOnlySpan<byte> message)
