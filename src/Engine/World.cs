@@ -68,6 +68,9 @@ public sealed class World : IDisposable
     /// <summary>What the program then answers to whoever started it; 0 when all went well.</summary>
     public int ExitCode { get; private set; }
 
+    /// <summary>Whether a minimised window may let the world rest.</summary>
+    internal bool MayRest => Array.TrueForAll(modules, static module => !module.KeepsAwake);
+
     internal List<Scene> SceneList { get; } = [];
 
     /// <summary>Holds what is made before there is a scene; the first one takes it over.</summary>
@@ -152,7 +155,9 @@ public sealed class World : IDisposable
     public void Quit(int exitCode = 0) => (IsQuitting, ExitCode) = (true, exitCode);
 
     /// <summary>One frame, this many real seconds after the last one.</summary>
-    public void Step(float seconds)
+    /// <param name="seconds">Real ones.</param>
+    /// <param name="isSeen">False leaves out the picture.</param>
+    public void Step(float seconds, bool isSeen = true)
     {
         current = this;
         var steps = Clock.Advance(seconds);
@@ -181,7 +186,7 @@ public sealed class World : IDisposable
         Streams.Run(FrameStage.LateFrame);
         Routines.Run(FrameStage.LateFrame);
         foreach (var module in modules) Guard(module, static m => m.OnLayout());
-        if (!Options.IsHeadless)
+        if (isSeen && !Options.IsHeadless)
             foreach (var module in modules) Guard(module, static m => m.OnDraw());
 
         Streams.Run(FrameStage.FrameEnd);
@@ -191,7 +196,7 @@ public sealed class World : IDisposable
         Preferences.SaveNowAndThen(Clock.RealNow);
     }
 
-    /// <summary>The window was minimised or restored.</summary>
+    /// <summary>The game rests or goes on, as its window was minimised or restored.</summary>
     public void TellPause(bool isPaused)
     {
         foreach (var component in FindAll<Component>())

@@ -10,6 +10,9 @@ public abstract class WorldModule
 
     public virtual int Order => 0;
 
+    /// <summary>The world has to go on while nobody can see it, because others rely on it.</summary>
+    protected internal virtual bool KeepsAwake => false;
+
     protected internal virtual void OnAdded() { }
 
     /// <summary>Start of the frame: take in input and messages.</summary>

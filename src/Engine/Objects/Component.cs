@@ -69,7 +69,7 @@ public abstract class Component : EngineObject
     /// <summary>At the end of the frame in which the component or its object was destroyed.</summary>
     protected internal virtual void OnDestroy() { }
 
-    /// <summary>The window was minimised (true) or restored.</summary>
+    /// <summary>The game rests (true) or goes on, as its window was minimised or restored.</summary>
     protected internal virtual void OnAppPause(bool isPaused) { }
 
     protected internal virtual void OnAppFocus(bool hasFocus) { }

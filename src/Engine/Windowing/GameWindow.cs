@@ -10,8 +10,11 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed class GameWindow : IDisposable
 {
-    /// <summary>How often a minimised window looks whether it is back, in seconds.</summary>
-    private const double MinimisedWait = 0.05;
+    /// <summary>How often a game that rests looks whether its window is back, in seconds.</summary>
+    private const double RestWait = 0.05;
+
+    /// <summary>Seconds between frames that nobody sees.</summary>
+    private const double UnseenFrame = 1 / 30.0;
 
     private readonly Stopwatch watch = new();
     private bool hasFocus = true;
@@ -85,13 +88,18 @@ public sealed class GameWindow : IDisposable
             TellChanges(world);
             if (isPaused)
             {
-                Raylib.WaitTime(MinimisedWait);
+                Raylib.WaitTime(RestWait);
                 Raylib.PollInputEvents();
+                // The time away doesn't count.
+                watch.Restart();
                 continue;
             }
             var seconds = (float)watch.Elapsed.TotalSeconds;
             watch.Restart();
-            Step(world, seconds);
+            if (Raylib.IsWindowMinimized())
+                StepUnseen(world, seconds);
+            else
+                Step(world, seconds);
         }
     }
 
@@ -108,6 +116,14 @@ public sealed class GameWindow : IDisposable
         Raylib.EndDrawing();
     }
 
+    private void StepUnseen(World world, float seconds)
+    {
+        world.Step(seconds, isSeen: false);
+        afterFrame?.Invoke();
+        Raylib.PollInputEvents();
+        Raylib.WaitTime(Math.Max(0, UnseenFrame - watch.Elapsed.TotalSeconds));
+    }
+
     public void Dispose()
     {
         if (!Raylib.IsWindowReady())
@@ -120,7 +136,7 @@ public sealed class GameWindow : IDisposable
     {
         if (hasFocus != Raylib.IsWindowFocused())
             world.TellFocus(hasFocus = !hasFocus);
-        if (isPaused != Raylib.IsWindowMinimized())
+        if (isPaused != (Raylib.IsWindowMinimized() && world.MayRest))
             world.TellPause(isPaused = !isPaused);
     }
 }

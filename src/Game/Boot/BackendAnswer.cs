@@ -24,7 +24,7 @@ internal sealed class BackendAnswer<T>(float patience = 30) : Wait
     /// <summary>Hand this to the request.</summary>
     public void Take(T? value)
     {
-        // The boot may have gone on without it. The clock doesn't tell: it leaps while the window is minimised.
+        // The boot may have gone on without it.
         if (!isTooLate)
             (Value, hasCome) = (value, true);
     }

@@ -294,7 +294,7 @@ public sealed class GameLoader : DIBehaviour
         var patience = Time.RealNow + SecondsForRoom;
         for (var progress = 0f; !loadNextSceneOperation.IsDone; progress += Time.Delta / 10)
         {
-            // Only the room may be missing: the rest takes its time, and all of it while the window is minimised.
+            // Only the room may be missing: the rest takes its time.
             if (!isTutorialFinished && !hasTutorialRoom && Time.RealNow > patience)
                 throw new TimeoutException("The first match found no room.");
             Report(progress);

@@ -9,6 +9,9 @@ internal sealed class RoomModule : WorldModule
 {
     public RoomClient Client { get; } = new();
 
+    /// <summary>Somebody may count on this client: its player stands among others, or it is their master.</summary>
+    protected override bool KeepsAwake => Client is { State: not ClientState.Disconnected, OfflineMode: false };
+
     protected override void OnAdded()
     {
         Client.CallbackFailed = static error => Log.Exception(error, "a room callback");

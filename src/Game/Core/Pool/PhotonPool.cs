@@ -16,7 +16,7 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
     private static readonly PerWorld<PhotonPool?> instance = new();
     private static readonly PerWorld<bool> _is_paused = new();
 
-    /// <summary>The game and its sound stand still while the window is minimised.</summary>
+    /// <summary>The game and its sound stand still while it rests.</summary>
     public bool usePauseOverride;
 
     /// <summary>An <see cref="IPoolSettings"/>.</summary>
