@@ -15,6 +15,8 @@ namespace Sixfold.Game.Tests.Combat;
 public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServer>
 {
     private const int Kestrel = 15;
+    private const int Wren = 21;
+    private const int Ember = 6;
 
     [Fact]
     public void Shots_harm_deaths_and_new_lives_are_the_same_at_both_clients()
@@ -71,13 +73,90 @@ public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServ
         players.Until(_ => Health(target).HealthValue == 70);
     }
 
+    /// <summary>What the others see of him is what he holds now, not before.</summary>
+    [Fact]
+    public void Whatever_he_takes_in_his_hand_the_others_see_it_and_its_shots()
+    {
+        using var players = new OnlinePlayers(server);
+        players.EnterRoom("hands");
+        var id = players.First.Do(_ => Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
+        players.Until(_ => Network.FindView(id)?.Get<Inventory>() is { IsObjectActive: true });
+        players.Together(_ => Arm(id, team: 0));
+        players.Until(_ => Network.FindView(id)!.Get<LocalPlayer>()!.IsReady && HeldBy(id)?.weaponClass == WeaponClass.AssaultRifle);
+
+        foreach (var next in (WeaponClass[])[WeaponClass.Pistol, WeaponClass.Grenade, WeaponClass.AssaultRifle, WeaponClass.Pistol])
+        {
+            players.First.Do(_ => Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)next, force: true));
+            players.Until(_ => HeldBy(id)?.weaponClass == next);
+        }
+        var hasSeenFire = false;
+        players.Until(_ =>
+        {
+            if (Network.FindView(id)!.IsMine)
+                Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start();
+            else
+                hasSeenFire |= Network.FindView(id)!.Owner.FindDeep("MuzzleFlash") is { IsActiveInHierarchy: true };
+            return hasSeenFire;
+        });
+    }
+
+    [Fact]
+    public void Who_comes_later_sees_the_dead_lie_until_they_return()
+    {
+        using var players = new OnlinePlayers(server);
+        players.OpenRoom("late");
+        var id = players.First.Do(_ =>
+        {
+            PhotonPool.StaticReinitPool();
+            return Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID;
+        });
+        players.Until(_ => Network.FindView(id) is null or { IsReady: true });
+        players.First.Do(_ =>
+        {
+            Arm(id, team: 0);
+            Health(id).Get<CharacterRespawner>()!.PositioningMode = PositioningMode.None;
+            Health(id).Damage(500);
+        });
+        players.JoinRoom("late");
+        players.Until(_ => Network.FindView(id) is { } view && view.Owner.Layer == World.Current.Content.LayerOf("Ragdoll") && Body(id).GetFloat("Dead") == 1);
+
+        players.First.Do(_ => Health(id).Get<CharacterRespawner>()!.Respawn());
+        players.Until(_ => Health(id).IsAlive() && Network.FindView(id)!.Owner.Layer != World.Current.Content.LayerOf("Ragdoll") && Body(id).GetFloat("Dead") == 0);
+    }
+
+    /// <summary>While the room's master is away nobody declares the death of his bots.</summary>
+    [Fact]
+    [Provokes("OnMasterClientSwitched")]
+    public void The_next_master_lays_down_whoever_was_shot_while_there_was_none()
+    {
+        using var players = new OnlinePlayers(server);
+        players.EnterRoom("orphan");
+        var bot = players.First.Do(_ => Network.CreateRoomObject("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
+        players.Until(_ => Network.FindView(bot) is { IsReady: true });
+
+        // The first player's game stands still from here on.
+        players.Second.Do(game =>
+        {
+            Health(bot).Damage(500);
+            Assert.False(Health(bot).IsAlive());
+            Assert.NotEqual(World.Current.Content.LayerOf("Ragdoll"), Network.FindView(bot)!.Owner.Layer);
+            game.Until(() => Network.Client.IsMasterClient && Network.FindView(bot)!.Owner.Layer == World.Current.Content.LayerOf("Ragdoll"));
+        });
+        players.Until(_ => Network.FindView(bot)!.Owner.Layer == World.Current.Content.LayerOf("Ragdoll"));
+    }
+
+    private static Item? HeldBy(int id) => Network.FindView(id)!.Get<Inventory>()!.Held;
+
+    private static Animator Body(int id) => Network.FindView(id)!.Get<AnimatorMonitor>()!.body!;
+
     private static CharacterHealth Health(int id) => Network.FindView(id)!.Get<CharacterHealth>()!;
 
     private static void Arm(int id, int team)
     {
         var character = Network.FindView(id)!;
         var info = new PlayerGameInfo { id = id, team = team };
-        info.idWeaponUpgrades.Add(Kestrel);
+        info.idWeaponUpgrades.AddRange([Kestrel, Wren]);
+        info.idWeaponGrenadeUpgrades.Add(Ember);
         character.Get<UserInfoTraker>()!.Init(info);
         character.Get<CharacterLoadout>()!.LoadWeapons();
         character.Get<CharacterLoadout>()!.LoadGrenades();

@@ -21,6 +21,21 @@ public partial class Health
             PlayDeath(position, force, idWeaponUpgrade, Network.FindView(attackerViewId)?.Owner, isHeadShot);
     }
 
+    /// <summary>Asked by who came later.</summary>
+    [RemoteCall]
+    private void GetDeathRPC(Player sender)
+    {
+        if (IsControlledHere && IsDeclaredDead)
+            View!.Call(nameof(LieDownRPC), sender);
+    }
+
+    [RemoteCall]
+    private void LieDownRPC(Player sender)
+    {
+        if (IsFromController(sender) && !IsDeclaredDead)
+            LieDown(Vector3.Zero, Vector3.Zero, 0, null, isHeadShot: false);
+    }
+
     [RemoteCall]
     private void HealRPC(float amount, Player sender)
     {
@@ -60,9 +75,12 @@ public partial class Health
             NamedEvents.Execute(Owner, CharacterEvents.HeadDamage, amount, Vector3.Zero, Vector3.Zero, attacker);
         OnDamageEvent.Invoke(amount, Vector3.Zero, Vector3.Zero, attacker);
         if (IsAlive())
+        {
             (isShieldHit ? TakeShieldDamageAudioClipSet : TakeDamageAudioClipSet).Play(Owner);
-        else
-            Die(Vector3.Zero, Vector3.Zero, idWeaponUpgrade, attacker, isHeadShot);
+            return;
+        }
+        mortalHit = (idWeaponUpgrade, attacker, isHeadShot);
+        Die(Vector3.Zero, Vector3.Zero, idWeaponUpgrade, attacker, isHeadShot);
     }
 
     /// <summary>On every client, once for each death.</summary>
@@ -71,8 +89,7 @@ public partial class Health
     /// <summary>Told again, it is still the same death.</summary>
     private void PlayDeath(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
     {
-        var deathLayer = World.Content.LayerOf(DeathLayer);
-        if (Owner.Layer == deathLayer)
+        if (IsDeclaredDead)
             return;
         if (View is { IsOwnedByLocalPlayer: true } && LocalPlayerDeathObject is not null)
         {
@@ -84,9 +101,17 @@ public partial class Health
             EffectSpawner.Play(template, Transform.Position, Transform.Rotation)?.Get<Explosion>()?.Explode(Owner);
         foreach (var thing in DestroyedObjectsOnDeath)
             ObjectPool.Return(thing);
-        if (deathLayer is not null)
-            MoveToDeathLayer(deathLayer.Value);
         DeathAudioClipSet.Play(Owner);
+        LieDown(position, force, idWeaponUpgrade, attacker, isHeadShot);
+        OnDeathEvent.Invoke(isHeadShot, idWeaponUpgrade, attacker);
+        OnDied(idWeaponUpgrade, attacker, isHeadShot);
+    }
+
+    /// <summary>All that stays to be seen of a death.</summary>
+    private void LieDown(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
+    {
+        if (World.Content.LayerOf(DeathLayer) is { } deathLayer)
+            MoveToDeathLayer(deathLayer);
         foreach (var attribute in (ReadOnlySpan<Attribute?>)[PremiumShieldAttribute, ShieldAttribute, HealthAttribute])
         {
             attribute?.CancelAutoUpdate();
@@ -94,8 +119,6 @@ public partial class Health
         }
         NamedEvents.Execute(Owner, CharacterEvents.DeathExtended, position, force, isHeadShot, idWeaponUpgrade, attacker);
         NamedEvents.Execute(Owner, CharacterEvents.Death, position, force, attacker);
-        OnDeathEvent.Invoke(isHeadShot, idWeaponUpgrade, attacker);
-        OnDied(idWeaponUpgrade, attacker, isHeadShot);
     }
 
     private bool Absorb(Attribute? shield, ref float amount, bool isHeadShot, SceneObject? attacker)
@@ -155,6 +178,9 @@ public partial class Health
                 thing.Layer = layer;
         layersInLife.Clear();
     }
+
+    /// <summary>Everyone has heard of it, or is about to.</summary>
+    private bool IsDeclaredDead => Owner.Layer == World.Content.LayerOf(DeathLayer);
 
     /// <summary>Nobody speaks for a character that he doesn't control.</summary>
     private bool IsFromController(Player sender) => View?.RoomView?.Controller == sender;

@@ -56,6 +56,9 @@ public partial class Health : StateBehavior
     /// <summary>0 until the first respawn: who appears for the first time has no protection.</summary>
     private float spawnTime;
 
+    /// <summary>The last harm that left nothing, for whoever has to declare a death that the one before him didn't get to.</summary>
+    private (int Weapon, SceneObject? Attacker, bool IsHeadShot) mortalHit;
+
     public Attribute? HealthAttribute => Find(HealthAttributeName);
 
     public Attribute? ShieldAttribute => Find(ShieldAttributeName);
@@ -173,10 +176,23 @@ public partial class Health : StateBehavior
         spawnTime = Time.Now;
     }
 
+    public override void OnMasterSwitched(Player newMaster)
+    {
+        if (IsControlledHere && HealthAttribute is not null && !IsAlive() && !IsDeclaredDead)
+            Die(Vector3.Zero, Vector3.Zero, mortalHit.Weapon, mortalHit.Attacker.Exists() ? mortalHit.Attacker : null, mortalHit.IsHeadShot);
+    }
+
+    public override void PoolStart()
+    {
+        base.PoolStart();
+        if (!IsControlledHere)
+            View!.Call(nameof(GetDeathRPC), CallTarget.Others);
+    }
+
     public override void PoolDispose()
     {
         RestoreLayers();
-        spawnTime = 0;
+        (spawnTime, mortalHit) = (0, default);
         base.PoolDispose();
     }
 
