@@ -65,6 +65,12 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (MatchGame.Mode.TeamPoints.Sum() == 2 && MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoById(1) is null), patience: 30);
         var standIn = game.Standings()[1].Single(one => one.Name == first.Name);
         Assert.Equal((true, 1, first.Team), (standIn.Id < 0, standIn.Kills, standIn.Team));
+        // Strangers take the places of plain bots.
+        for (var strangers = 0; strangers < 3; strangers++)
+        {
+            game.Players.Second.Do(_ => MatchGame.Mode.GenerateTeam());
+            game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || MatchGame.IsFull, speed: 4);
+        }
 
         line.IsCut = false;
         game.Join(game.Players.First, "orphaned");
@@ -73,6 +79,27 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         Assert.All(game.Standings(), all => Assert.Equal(standIn with { Id = 4 }, all.Single(one => one.Name == first.Name)));
 
         int FoeOf(int id) => game.Standings()[1] is var all ? all.First(one => one.Id < 0 && one.Team != all.Single(other => other.Id == id).Team).Id : 0;
+    }
+
+    [Fact]
+    public void Who_comes_back_as_the_match_ends_is_told_his_own_result()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Dummies);
+        game.Begin("too late");
+        game.ListenForResults();
+        var victim = game.Standings()[0].First(one => one.Id < 0 && one.Team != game.Standings()[0].Single(own => own.Id == 1).Team).Id;
+        game.Kill(1, victim);
+        game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(1)!.killCount == 1);
+        game.Players.First.Do(_ => Network.Client.Disconnect());
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || Network.Client.IsMasterClient);
+
+        game.Join(game.Players.First, "too late");
+        game.Players.Second.Do(_ => MatchGame.Mode.GameEnd());
+        game.Players.Until(_ => game.Results[1] is not null);
+        game.Players.First.Do(_ => MatchGame.LoadLevel());
+        game.Players.Until(_ => game.Results[0] is not null, patience: 40);
+        var own = game.Results[0]!;
+        Assert.Equal(1, own.Standings.Single(one => one.Id == own.OwnId).Kills);
     }
 
     /// <summary>Everything that only the master, or the player concerned, may say.</summary>

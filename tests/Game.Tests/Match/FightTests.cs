@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
@@ -19,20 +18,18 @@ public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
         using var line = new BadNetwork(server.Server.Address.Port) { Delay = delay, Trouble = loss };
         using var game = new MatchGame(server, 2, MatchGame.Seconds(20)) { Way = line.Address };
         game.Begin($"fight {delay}");
+        game.ListenForResults();
         game.Players.Until(_ =>
         {
             Fight();
-            return MatchGame.Mode.playerGameInfos.TrueForAll(info => info.BattleTitle is not null);
+            return game.Results.All(result => result is not null);
         }, speed, patience: 60);
-        // Each sends his own title last.
-        var settling = Stopwatch.StartNew();
-        game.Players.Until(_ => settling.Elapsed.TotalSeconds > 1.5);
 
-        var ends = game.Standings();
-        Assert.Equal(ends[0], ends[1]);
-        Assert.True(ends[0].Sum(one => one.Kills) >= 5, string.Join('\n', ends[0]));
-        foreach (var player in game.Players.All)
-            Assert.Equal([0, 1], player.Do(_ => MatchGame.Mode.TeamPoints).Select((points, team) => points == ends[0].Where(one => one.Team == team).Sum(one => one.Kills) ? team : -1));
+        var (first, second) = (game.Results[0]!, game.Results[1]!);
+        Assert.Equal(first.Standings, second.Standings);
+        Assert.Equal(first.Points, second.Points);
+        Assert.True(first.Points.Sum() >= 5, string.Join('\n', first.Standings));
+        Assert.Equal(first.Points, new[] { 0, 1 }.Select(team => first.Standings.Where(one => one.Team == team).Sum(one => one.Kills)));
     }
 
     /// <summary>Hits an enemy now and then, and stands up again when he is killed.</summary>

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Data;
@@ -85,11 +86,31 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
         static SceneObject? Character(int id) => Mode.GetPlayerGameInfoById(id)?.GetPhotonView()?.Owner;
     }
 
+    /// <summary>What each player is told at the end, from the moment in which his result opens; null before.</summary>
+    public Result?[] Results { get; private set; } = [];
+
     /// <summary>What each player sees of everyone, by record id; nothing outside a match.</summary>
-    public List<Standing[]> Standings() => [.. Players.All.Select(player => player.Do(static _ => (GameModeManager.CurrentGameMode?.playerGameInfos ?? []).OrderBy(info => info.id)
-        .Select(info => new Standing(info.id, info.team, info.name!, info.killCount, info.deathCount, info.assistKillCount, info.leagueScores)).ToArray()))];
+    public List<Standing[]> Standings() => [.. Players.All.Select(player => player.Do(static _ => Read(GameModeManager.CurrentGameMode?.playerGameInfos ?? [])))];
+
+    /// <summary>Fills <see cref="Results"/>.</summary>
+    public void ListenForResults()
+    {
+        Results = new Result?[Players.All.Count];
+        for (var i = 0; i < Results.Length; i++)
+        {
+            var place = i;
+            Players.All[i].Do(_ => App.Instance.Subscribe(NotificationType.ShowView, (_, sent) =>
+            {
+                if (sent is ShowViewNotificationParams { Data: OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, TeamDeathMatchModeResult result) })
+                    Results[place] = new Result(Network.Client.LocalPlayer.ActorNumber, [.. result.TeamPoints], Read(result.PlayersInfos));
+            }));
+        }
+    }
 
     public void Dispose() => Players.Dispose();
+
+    private static Standing[] Read(IReadOnlyList<PlayerGameInfo> all) => [.. all.OrderBy(info => info.id)
+        .Select(info => new Standing(info.id, info.team, info.name!, info.killCount, info.deathCount, info.assistKillCount, info.leagueScores))];
 
     private void Connect(PlayerGame game, ServerAddress? way)
     {
@@ -98,6 +119,8 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
         App.Instance.Get<NetService>()!.SetPlayerProperties();
         Network.Client.Connect(new RoomConnection([way ?? Way], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1"));
     }
+
+    internal sealed record Result(int OwnId, int[] Points, Standing[] Standings);
 
     internal readonly record struct Standing(int Id, int Team, string Name, int Kills, int Deaths, int Assists, int League);
 }

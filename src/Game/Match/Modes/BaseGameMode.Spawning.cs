@@ -44,7 +44,7 @@ public abstract partial class BaseGameMode
         var info = GetPlayerGameInfoById(player.ActorNumber);
         if (info is not null)
             SyncGameInfo(info, player);
-        info ??= TakeBack(player) ?? Welcome(player);
+        info ??= TakeBack(player) ?? (IsOver ? null : Welcome(player));
         View?.Call(nameof(SendTeamRPC), player, info?.team ?? -1);
         if (info is null)
             return;
@@ -146,7 +146,8 @@ public abstract partial class BaseGameMode
             return;
         playerSpawnState = PlayerSpawnStates.TeamRecived;
         Network.Client.SetPlayerProperties(new Dictionary<string, object?> { ["TM"] = team });
-        SpawnLocalPlayer();
+        if (!IsOver)
+            SpawnLocalPlayer();
         FillPlaces();
         if (team < 0)
             return;
@@ -161,7 +162,7 @@ public abstract partial class BaseGameMode
     /// <summary>Each second, and when somebody comes or goes.</summary>
     private void FillPlaces()
     {
-        if (playerSpawnState == PlayerSpawnStates.TeamRecived && GetOwnerPlayer() is not null)
+        if (playerSpawnState == PlayerSpawnStates.TeamRecived && !IsOver && GetOwnerPlayer() is not null)
             SpawnLocalPlayer();
         if (IsMaster && playerSpawnState != PlayerSpawnStates.SendReady)
             SpawnBots();

@@ -17,6 +17,12 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>What the level began in its first frames is done by then.</summary>
     private const int FramesUntilReady = 10;
 
+    /// <summary>Seconds that the end waits for the word of players who hardly hear anything any more.</summary>
+    private const float PatienceAtEnd = 2;
+
+    /// <summary>Seconds until the record must be there of who came back as the match ended.</summary>
+    private const float PatienceForRecord = 10;
+
     private static readonly int[] NoPoints = [0, 0];
 
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
@@ -35,6 +41,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     private float _timeStartGame;
 
     private bool hasEnded;
+
+    /// <summary>On the master: actor numbers of those who know that time is up, and have told him all that they did before.</summary>
+    private readonly HashSet<int> done = [];
 
     public PlayerSpawnStates playerSpawnState { get; private set; }
 
@@ -79,7 +88,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         if (!IsMaster || CurrentGameState == GameState.Finish)
             return;
-        // Goes once around through the server. Whatever others did before they heard of it reaches this client first, and still counts.
+        // Goes once around through the server. Whatever others did before they heard of it still counts.
         CurrentGameState = GameState.Finish;
         netService.TotalCloseCurrentRoom();
     }
@@ -88,7 +97,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         if (!changed.ContainsKey("C7"))
             return;
-        IsOver |= CurrentGameState == GameState.Finish;
+        if (!IsOver && CurrentGameState == GameState.Finish)
+            BeOver();
         if (CurrentGameState is GameState.Play or GameState.Finish)
             Lead();
     }
@@ -99,6 +109,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             SendReady();
         if (newMaster.IsLocal)
             TakeOverPoints();
+        if (IsOver && !hasEnded)
+            BeOver();
         Lead();
     }
 
@@ -106,6 +118,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     /// <summary>Once, on every client. The records and points are final.</summary>
     protected abstract void OnGameEnd();
+
+    /// <summary>On the master, once he knows of all that happened before the end.</summary>
+    protected virtual void SettlePoints() { }
 
     /// <summary>The master may have changed: points that the last one didn't get to count are added now.</summary>
     protected virtual void TakeOverPoints() { }
@@ -149,6 +164,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         for (var i = 0; i < FramesUntilReady; i++)
             yield return null;
         Network.Client.IsMessageQueueRunning = true;
+        IsOver |= CurrentGameState == GameState.Finish;
         SendReady();
         GameStart();
     }
@@ -216,13 +232,40 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         }
     }
 
-    private IEnumerator TellEnd()
+    private void BeOver()
+    {
+        IsOver = true;
+        StartRoutine(TellDone());
+    }
+
+    private IEnumerator TellDone()
     {
         // The last kills are booked in the frame after them.
         yield return null;
         yield return null;
-        if (!hasEnded)
-            View?.Call(nameof(GameEndRPC), CallTarget.All);
+        View?.Call(nameof(DoneRPC), CallTarget.Master);
+    }
+
+    [RemoteCall]
+    private void DoneRPC(Player sender) => done.Add(sender.ActorNumber);
+
+    private IEnumerator TellEnd()
+    {
+        for (var end = Time.RealNow + PatienceAtEnd; Time.RealNow < end && !IsEveryoneDone();)
+            yield return null;
+        if (hasEnded || !IsMaster)
+            yield break;
+        SettlePoints();
+        View?.Call(nameof(GameEndRPC), CallTarget.All);
+    }
+
+    /// <summary>Who still loads the level has done nothing.</summary>
+    private bool IsEveryoneDone()
+    {
+        foreach (var player in Room?.Players ?? [])
+            if (!done.Contains(player.ActorNumber) && GetPlayerGameInfoById(player.ActorNumber) is not null)
+                return false;
+        return true;
     }
 
     [RemoteCall]
@@ -233,7 +276,26 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         hasEnded = true;
         foreach (var sound in mapsSounds)
             sound.Stop();
+        if (GetOwnerPlayer() is null)
+            StartRoutine(EndLate());
+        else
+            End();
+    }
+
+    private void End()
+    {
         OnGameEnd();
         Dispatch(NotificationType.ChangeCameraRenderMaterial, new NotificationParams());
+    }
+
+    /// <summary>Who dropped out and came back in the last moment is still to get his record. Who never had one leaves.</summary>
+    private IEnumerator EndLate()
+    {
+        for (var end = Time.RealNow + PatienceForRecord; Time.RealNow < end && GetOwnerPlayer() is null && playerSpawnState == PlayerSpawnStates.SendReady;)
+            yield return null;
+        if (GetOwnerPlayer() is null)
+            netService.LeaveRoom();
+        else
+            End();
     }
 }

@@ -56,9 +56,9 @@ public sealed partial class TeamDeathmatchGameMode
     }
 
     /// <summary>Whether one of the last kills counts was decided by who made it. His record tells, and nobody can claim more than was seen.</summary>
-    private void SettleLastKills()
+    protected override void SettlePoints()
     {
-        if (!IsMaster || pointsAtEnd is not { } sure)
+        if (pointsAtEnd is not { } sure)
             return;
         var points = new int[sure.Length];
         for (var team = 0; team < points.Length; team++)

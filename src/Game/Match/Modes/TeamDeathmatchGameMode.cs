@@ -53,7 +53,6 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 
     protected override void OnGameEnd()
     {
-        SettleLastKills();
         LeagueChange.Enter(playerGameInfos, TeamPoints);
         if (GetOwnerPlayer() is { } own)
         {
