@@ -70,6 +70,33 @@ internal static class Equipment
 
     public static void TakeOff(SkinClass skinClass, INetService net) => WearSkin(skinClass, 0, net);
 
+    /// <summary>Takes off whatever has its place where the item has it. Hands are never bare: they get the gloves that everybody has.</summary>
+    public static void TakeOff(ItemRecord item, INetService net)
+    {
+        var user = UserDBManager.user.Current;
+        switch (item.ItemType)
+        {
+            case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon }:
+                EmptyWeapon(weapon.WeaponClass, net);
+                break;
+            case DBItemType.Armor when FindArmor(item) is { } armor:
+                user.SetIdArmorBySlot(armor.idArmorClass, 0);
+                Tell(UISoundType.EquipArmor, net);
+                break;
+            case DBItemType.Consumable when DBManager.consumableTable.GetRecordByItemId(item.id) is { } consumable:
+                if (consumable.ConsumableClass == ConsumableClass.MedKit)
+                    user.idMedKitSlot = 0;
+                else
+                    user.idAdrenalineSlot = 0;
+                user.Save();
+                Tell(UISoundType.EquipArmor, net);
+                break;
+            case DBItemType.Skin when DBManager.skinTable.GetRecordByItemId(item.id) is { } skin:
+                WearSkin(skin.SkinClass, skin.SkinClass == SkinClass.Gloves ? DBManager.skinTable.GetDefaultSkinByClass(SkinClass.Gloves)?.id ?? 0 : 0, net);
+                break;
+        }
+    }
+
     private static void WearWeapon(WeaponClass weaponClass, int level, INetService net)
     {
         var user = UserDBManager.user.Current;

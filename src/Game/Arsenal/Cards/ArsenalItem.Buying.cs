@@ -72,7 +72,6 @@ public abstract partial class ArsenalItem
 
     private void Equip()
     {
-        UpdatePriceView(isEquiped: true, onlyView: false);
         UpdateLobbyEquip();
         EquipItem();
         OnArsenalOnClickSuccess(isResetToggle: false);
@@ -125,8 +124,6 @@ public abstract partial class ArsenalItem
             return;
         OnArsenalOnClickSuccess(isResetToggle: false);
         UpdateItemInfo();
-        UpdatePriceView(isEquiped: true, onlyView: false);
-        ReloadToggleLobby(false);
         OnItemBuyed?.Invoke();
     }
 

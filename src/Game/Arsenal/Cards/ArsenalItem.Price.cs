@@ -38,16 +38,16 @@ public abstract partial class ArsenalItem
             (false, true) => Face.equipTextColor,
             (false, false) => Face.unequipTextColor,
         };
-        Face.ShowPrice(localeService.GetString(isEquiped ? "ids_equipped" : "ids_equip"), color, icon: null);
+        Face.ShowPrice(localeService.GetString(isEquiped ? "ids_equipped" : "ids_equip"), color);
         Face.ShowButton(IsPremium, canPress: !isEquiped);
     }
 
     private void ShowPrice(ItemRecord sold)
     {
         if (iap_data is { } product)
-            Face.ShowPrice(product.Available ? product.PriceString ?? "" : localeService.GetString("ids_not_available"), Face.premUnequipTextColor, icon: null);
+            Face.ShowPrice(product.Available ? product.PriceString ?? "" : localeService.GetString("ids_not_available"), Face.premUnequipTextColor);
         else
-            Face.ShowPrice(sold.Cost.ToString(CultureInfo.InvariantCulture), Face.unequipTextColor, ResourcesConfigs.Instance.GetIconByType(sold.MoneyType));
+            Face.ShowPrice(sold.Cost.ToString(CultureInfo.InvariantCulture), Face.unequipTextColor, sold.MoneyType);
         Face.ShowButton(IsPremium, canPress: true);
     }
 

@@ -130,8 +130,8 @@ public abstract partial class ArsenalItem : DIBehaviour
         base.OnAppInitialized();
         Subscribe(NotificationType.WeaponUpgradeChanged, OnWeaponUpgradeChanged);
         Subscribe(NotificationType.OnIAPInitializedResult, OnIAPInitialized);
-        foreach (var change in (ReadOnlySpan<NotificationType>)[NotificationType.ChangeTabOnMenuWidget, NotificationType.ResetPlayerSkin, NotificationType.OnEquipToLobbyDraw, NotificationType.ArsenalForceClick])
-            Subscribe(change, (_, _) => ReloadToggleLobby(false));
+        Subscribe(NotificationType.ArsenalForceClick, (_, _) => ShowWhetherWorn());
+        Subscribe(NotificationType.OnEquipToLobbyDraw, (_, _) => ReloadToggleLobby(false));
         if (drawInLobbyToggle?.Get<CustomCheckbox>() is { } checkbox)
             checkbox.onClick = ShowEquipPopup;
     }
@@ -140,8 +140,7 @@ public abstract partial class ArsenalItem : DIBehaviour
     {
         playerDataService.playerDataBinding += OnPlayerDataChanged;
         UpdateItemInfo();
-        UpdatePriceView(IsEquiped, false);
-        ReloadToggleLobby(false);
+        ShowWhetherWorn();
     }
 
     protected override void OnDisable()
@@ -155,6 +154,12 @@ public abstract partial class ArsenalItem : DIBehaviour
 
     protected void OnArsenalOnClickSuccess(bool isResetToggle) =>
         Dispatch(NotificationType.ArsenalOnClickSuccess, new NotificationParams(new object[] { ItemRecord?.id ?? 0, isResetToggle }));
+
+    private void ShowWhetherWorn()
+    {
+        UpdatePriceView(IsEquiped, false);
+        ReloadToggleLobby(false);
+    }
 
     private void OnPlayerDataChanged()
     {

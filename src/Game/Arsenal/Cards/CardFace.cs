@@ -110,15 +110,16 @@ public sealed class CardFace : Component
         lockRankText.Write(string.Format(CultureInfo.InvariantCulture, LocaleService.Current!.GetString("ids_rank_num"), needed));
     }
 
-    /// <param name="icon">The currency's; null for what is no price, which stands in the middle.</param>
-    internal void ShowPrice(string text, Color color, Sprite? icon)
+    /// <param name="currency">None for what is no price, which stands in the middle.</param>
+    internal void ShowPrice(string text, Color color, MoneyType currency = MoneyType.None)
     {
+        var icon = currency == MoneyType.None ? null : ResourcesConfigs.Instance.GetIconByType(currency);
         foreach (var label in priceTexts)
             (label.Text, label.Color, label.Alignment) = (text, color, icon is null ? TextAlignment.Midline : TextAlignment.MidlineLeft);
         if (priceIcon is null)
             return;
         priceIcon.Owner.SetActive(icon is not null);
-        priceIcon.Sprite = icon;
+        (priceIcon.Sprite, priceIcon.Color) = (icon, ResourcesConfigs.Instance.GetColorByType(currency));
     }
 
     internal void ShowButton(bool isPremium, bool canPress)

@@ -1,0 +1,112 @@
+using System.Collections;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Arsenal;
+
+/// <summary>A page of the arsenal: a shelf with all things of one class, the ranks that open them from left to right.</summary>
+public abstract class ArsenalContent : DIBehaviour
+{
+    /// <summary>For what is worn nowhere: cards ask for a class of clothes.</summary>
+    protected const int NoSkin = (int)SkinClass.Glasses;
+
+    /// <summary>So much of the row that takes things off is seen at first.</summary>
+    private const float SeenOfFirstRow = 80;
+
+    // What was destroyed must be gone before new things come, or the two mix.
+    private const float SecondsToClear = 0.09f;
+
+    public ScrollView? scrollrect;
+    public RectTransform? content;
+    public SceneObject? loadingText, emptyListObject;
+
+    /// <summary>Stands at the end of every list.</summary>
+    public SceneObject? comingSoonObject;
+
+    private IEnumerator? listing;
+    private Routine? listingRoutine;
+
+    /// <summary>What the player sees of a rank's things, by the id of the rank.</summary>
+    protected delegate List<ItemRecord> ItemsOfRank(int rank);
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        loadingText.SafeSetActive(false);
+        Subscribe(NotificationType.NewItemsChanged, (_, _) => MarkNewItems());
+        MarkNewItems();
+    }
+
+    protected override void OnEnable()
+    {
+        // The page was left before its list was complete.
+        if (listing is not null)
+            listingRoutine = StartRoutine(listing);
+    }
+
+    protected abstract void MarkNewItems();
+
+    /// <summary>Takes the place of the present list.</summary>
+    /// <param name="group">Holds the cards of a rank.</param>
+    /// <param name="itemsOfRank">What is listed.</param>
+    /// <param name="sorting">Of the things of one rank.</param>
+    /// <param name="skinClass">A <see cref="SkinClass"/>, or <see cref="NoSkin"/>.</param>
+    /// <param name="makeFirst">Makes what stands before all cards, once they are there.</param>
+    protected void List(ArsenalRankContainerItem? group, ItemsOfRank itemsOfRank, SortingType sorting, int skinClass = NoSkin, Func<RectTransform, RectTransform?>? makeFirst = null)
+    {
+        listingRoutine?.Stop();
+        listing = FillList(group, itemsOfRank, sorting, skinClass, makeFirst);
+        if (Owner.IsActiveInHierarchy)
+            listingRoutine = StartRoutine(listing);
+    }
+
+    private IEnumerator FillList(ArsenalRankContainerItem? group, ItemsOfRank itemsOfRank, SortingType sorting, int skinClass, Func<RectTransform, RectTransform?>? makeFirst)
+    {
+        if (content is null || group is null)
+            yield break;
+        Dispatch(NotificationType.ArsenalResetToggle);
+        emptyListObject.SafeSetActive(false);
+        loadingText.SafeSetActive(true);
+        Clear(content);
+        yield return Wait.Seconds(SecondsToClear);
+        loadingText.SafeSetActive(false);
+        content.AnchoredPosition = Vector2.Zero;
+        var ranks = DBManager.playerRankTable.Select(rank => (rank.id, Items: itemsOfRank(rank.id))).Where(rank => rank.Items.Count > 0).ToList();
+        if (!ranks.Exists(rank => rank.Items.Exists(item => !item.isHidden)))
+        {
+            emptyListObject.SafeSetActive(true);
+            listing = null;
+            yield break;
+        }
+        foreach (var (rank, items) in ranks)
+            yield return group.Copy(content).Init(items, rank, sorting, SortingOrderType.A_Z, skinClass);
+        if (makeFirst?.Invoke(content) is { } first)
+            PutFirst(first, content);
+        comingSoonObject?.Copy(content);
+        listing = null;
+    }
+
+    private static void Clear(RectTransform content)
+    {
+        foreach (var child in content.Children.ToArray())
+        {
+            if (child.Get<ArsenalRankContainerItem>() is { } group)
+                group.Clear();
+            else
+                child.Owner.Destroy();
+        }
+    }
+
+    /// <summary>The cards stay about where they are, unless the player moves them himself.</summary>
+    private void PutFirst(RectTransform row, RectTransform content)
+    {
+        row.SiblingIndex = 0;
+        if (scrollrect is null || (scrollrect.Velocity != Vector2.Zero && scrollrect.IsDragging))
+            return;
+        Canvas.LayOutNow();
+        content.AnchoredPosition = new Vector2(SeenOfFirstRow - row.Size.X, 0);
+        scrollrect.Velocity = Vector2.Zero;
+    }
+}

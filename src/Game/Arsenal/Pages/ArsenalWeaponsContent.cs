@@ -1,0 +1,102 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Arsenal;
+
+/// <summary>The page of guns and knives. The button of each class shows what the player takes along.</summary>
+public sealed class ArsenalWeaponsContent : ArsenalContent
+{
+    public ArsenalRankContainerItem? rankContainerItem;
+    public ArsenalUnequipWeaponItem? uneqipItem;
+
+    public Image? assaultCurWeapImage, shotgunCurWeapImage, sniperCurWeapImage, machineGunCurWeapImage, pistolCurWeapImage, kniveCurWeapImage, heavyCurWeapImage;
+    public Label? assaultEmptyText, shotgunEmptyText, sniperEmptyText, machineGunEmptyText, pistolEmptyText, kniveEmptyText, heavyEmptyText;
+    public NewItemsNotification? assaultNotification, shotgunNotification, sniperNotification, machineNotification, pistolNotification, kniveNotification, heavyNotification;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+
+    public void LoadAssaultRifles() => LoadWeapons(WeaponClass.AssaultRifle);
+
+    public void LoadShotguns() => LoadWeapons(WeaponClass.Shotgun);
+
+    public void LoadSniperRifles() => LoadWeapons(WeaponClass.SniperRifle);
+
+    public void LoadMachineGuns() => LoadWeapons(WeaponClass.MachineGun);
+
+    public void LoadPistols() => LoadWeapons(WeaponClass.Pistol);
+
+    public void LoadKnives() => LoadWeapons(WeaponClass.Knife);
+
+    public void LoadHeavy() => LoadWeapons(WeaponClass.Heavy);
+
+    public void LoadWeapons(WeaponClass weaponClass)
+    {
+        UISoundType.ArsenalWeaponType.Play(weaponClass);
+        var canBeEmpty = weaponClass is not (WeaponClass.AssaultRifle or WeaponClass.Pistol or WeaponClass.Knife) && UserDBManager.user.Current.isMetaTutorialFinished;
+        List(rankContainerItem, rank => ItemsOf(rank, weaponClass), SortingType.ByWeaponPower, makeFirst: canBeEmpty ? list => MakeEmptyRow(list, weaponClass) : null);
+    }
+
+    /// <summary>Shows on the button of a class what the player takes along.</summary>
+    public void UpdateWeaponImage(WeaponClass weaponClass)
+    {
+        var (picture, emptyText) = ButtonOf(weaponClass);
+        var worn = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(UserDBManager.user.Current.GetIdWeaponUpgradeBySlot((int)weaponClass))?.weaponRecord;
+        emptyText.Write(worn is null ? localeService.GetString("ids_empty_slot") : "");
+        if (picture is null)
+            return;
+        picture.Sprite = worn is null ? null : World.Content.Load<Sprite>($"{WeaponTable.WeaponSolidIconsPath}/{worn.weaponIcon}Solid");
+        picture.Enabled = picture.Sprite is not null;
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        for (var weaponClass = WeaponClass.AssaultRifle; weaponClass < WeaponClass.Grenade; weaponClass++)
+            UpdateWeaponImage(weaponClass);
+        Subscribe(NotificationType.ChangeWeapon, (_, sent) => UpdateWeaponImage((WeaponClass)Convert.ToInt32(sent?.GetData)));
+    }
+
+    protected override void MarkNewItems() => NewItemMarks.Show(
+        [assaultNotification, shotgunNotification, sniperNotification, machineNotification, pistolNotification, kniveNotification, heavyNotification],
+        item => DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord?.WeaponClass switch
+        {
+            WeaponClass.AssaultRifle => assaultNotification,
+            WeaponClass.Shotgun => shotgunNotification,
+            WeaponClass.SniperRifle => sniperNotification,
+            WeaponClass.MachineGun => machineNotification,
+            WeaponClass.Pistol => pistolNotification,
+            WeaponClass.Knife => kniveNotification,
+            WeaponClass.Heavy => heavyNotification,
+            _ => null,
+        });
+
+    /// <summary>A weapon stands there with the highest level that the player owns.</summary>
+    private static List<ItemRecord> ItemsOf(int rank, WeaponClass weaponClass) =>
+    [
+        .. from weapon in DBManager.weaponTable.GetRecordsForRankByClass(rank, weaponClass) ?? []
+           let level = UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) ?? DBManager.weaponUpgradeTable.GetBaseWeaponUpgradeRecord(weapon.id)
+           where level?.itemRecord is not null
+           select level.itemRecord,
+    ];
+
+    private RectTransform? MakeEmptyRow(RectTransform list, WeaponClass weaponClass)
+    {
+        var row = uneqipItem?.Copy(list);
+        row?.Init(weaponClass, this);
+        return row?.Transform as RectTransform;
+    }
+
+    private (Image? Picture, Label? EmptyText) ButtonOf(WeaponClass weaponClass) => weaponClass switch
+    {
+        WeaponClass.AssaultRifle => (assaultCurWeapImage, assaultEmptyText),
+        WeaponClass.Shotgun => (shotgunCurWeapImage, shotgunEmptyText),
+        WeaponClass.SniperRifle => (sniperCurWeapImage, sniperEmptyText),
+        WeaponClass.MachineGun => (machineGunCurWeapImage, machineGunEmptyText),
+        WeaponClass.Pistol => (pistolCurWeapImage, pistolEmptyText),
+        WeaponClass.Knife => (kniveCurWeapImage, kniveEmptyText),
+        WeaponClass.Heavy => (heavyCurWeapImage, heavyEmptyText),
+        _ => (null, null),
+    };
+}
