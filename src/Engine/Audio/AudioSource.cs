@@ -21,8 +21,8 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// <summary>When set, the source plays what arrives here instead of a clip, until it is stopped.</summary>
-    public SampleFeed? Feed
+    /// <summary>When set, the source plays this instead of a clip, until it is stopped.</summary>
+    public ISampleFeed? Feed
     {
         get => sound.Feed;
         set

@@ -3,7 +3,7 @@ using Silk.NET.OpenAL;
 namespace Sixfold.Engine;
 
 /// <summary>Records from the system's preferred microphone, mono, 16 bits.</summary>
-public sealed unsafe class Microphone : IDisposable
+public sealed unsafe class Microphone : IMicrophone
 {
     private const int Connected = 0x313;
     private const int SamplesReady = 0x312;
@@ -32,7 +32,6 @@ public sealed unsafe class Microphone : IDisposable
     /// <summary>Samples a second.</summary>
     public int SampleRate { get; }
 
-    /// <summary>False once it was unplugged or closed; open another then.</summary>
     public bool IsRecording
     {
         get
@@ -58,7 +57,8 @@ public sealed unsafe class Microphone : IDisposable
         return new Microphone(contexts, device, sampleRate);
     }
 
-    /// <summary>What was recorded since the last call, as much as fits; returns how many samples. Half a second is kept.</summary>
+    /// <inheritdoc/>
+    /// <remarks>Half a second is kept.</remarks>
     public int Read(Span<short> into)
     {
         if (device is null || into.IsEmpty)

@@ -15,7 +15,7 @@ internal sealed class PlayingSound
     private const float AtOnce = 5;
 
     public AudioClip? Clip;
-    public SampleFeed? Feed;
+    public ISampleFeed? Feed;
     public AudioMixerGroup? Output;
     public Curve? DistanceCurve;
     public Transform? Follows;
@@ -70,7 +70,7 @@ internal sealed class PlayingSound
         if (Feed is not null)
         {
             if (Voice is null)
-                Feed.Skip((int)(seconds * Feed.SampleRate));
+                PassUnheard(Feed, seconds);
             return true;
         }
         if (!Clip.Exists())
@@ -114,6 +114,13 @@ internal sealed class PlayingSound
         var side = blend * Math.Min(1, distance);
         if (distance > 0.01f)
             Direction = Vector3.Lerp(Direction, Vector3.Transform(offset / distance, fromEar), side);
+    }
+
+    private static void PassUnheard(ISampleFeed feed, float seconds)
+    {
+        Span<short> piece = stackalloc short[480];
+        for (var left = (int)(seconds * feed.SampleRate); left > 0; left -= piece.Length)
+            feed.Read(piece[..Math.Min(left, piece.Length)]);
     }
 
     private float Fade(float distance)

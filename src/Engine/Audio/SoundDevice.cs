@@ -21,7 +21,7 @@ internal sealed unsafe class SoundDevice : IDisposable
 
     /// <param name="device">Open already.</param>
     /// <param name="attributes">For the context, ended by 0; null for the usual ones.</param>
-    /// <param name="isDriven">The owner fetches the samples himself, and long sounds are fed in step with the world.</param>
+    /// <param name="isDriven">The owner fetches the samples himself, and feeds the long sounds before.</param>
     public SoundDevice(ALContext contexts, Device* device, int* attributes = null, bool isDriven = false)
     {
         Contexts = contexts;
@@ -99,12 +99,7 @@ internal sealed unsafe class SoundDevice : IDisposable
     /// <summary>The changes up to <see cref="EndChanges"/> are heard together.</summary>
     public void BeginChanges() => Contexts.SuspendContext(context);
 
-    public void EndChanges()
-    {
-        Contexts.ProcessContext(context);
-        if (isDriven)
-            Pump.Feed();
-    }
+    public void EndChanges() => Contexts.ProcessContext(context);
 
     public void Pause(bool isPaused)
     {

@@ -37,13 +37,19 @@ public sealed unsafe class SoundTap
     /// <summary>The next samples, left and right in turn, 1 being full strength; silence without a device.</summary>
     public void Read(Span<float> stereo)
     {
-        if (watch.Device is not { IsOpen: true })
+        if (watch.Device is not { IsOpen: true } opened)
         {
             stereo.Clear();
             return;
         }
-        fixed (float* target = stereo)
-            render(device, target, stereo.Length / 2);
+        // Long sounds hold no more than some hundredths of a second.
+        for (var piece = sampleRate / 100 * 2; !stereo.IsEmpty; stereo = stereo[piece..])
+        {
+            piece = Math.Min(piece, stereo.Length);
+            opened.Pump.Feed();
+            fixed (float* target = stereo)
+                render(device, target, piece / 2);
+        }
     }
 
     private SoundDevice? Open()

@@ -16,7 +16,7 @@ internal sealed unsafe class Voice
     private int freeCount;
 
     private ClipSamples? samples;
-    private SampleFeed? feed;
+    private ISampleFeed? feed;
     private int cursor;
     private volatile bool loops;
     private bool isQueued;
@@ -163,8 +163,8 @@ internal sealed unsafe class Voice
     {
         if (feed is not null)
         {
-            // Short blocks keep a talk direct: 20 ms each.
-            var length = Math.Min(block.Length, feed.SampleRate / 50);
+            // Short blocks keep a talk direct: 10 ms each.
+            var length = Math.Min(block.Length, feed.SampleRate / 100);
             feed.Read(block.AsSpan(0, length));
             return length;
         }

@@ -63,25 +63,4 @@ public sealed class AudioTimeTests
         source.Play();
         Assert.False(source.IsPlaying);
     }
-
-    [Fact]
-    public void A_feed_holds_back_a_little_and_never_lags_behind()
-    {
-        var feed = new SampleFeed(1000, seconds: 0.4f, leadSeconds: 0.06f);
-        var heard = new short[100];
-
-        feed.Write([.. Enumerable.Repeat((short)1, 50)]);
-        feed.Read(heard);
-        Assert.All(heard, s => Assert.Equal(0, s));
-
-        feed.Write([.. Enumerable.Range(0, 1000).Select(i => (short)i)]);
-        Assert.True(feed.IsFlowing);
-        feed.Read(heard);
-        Assert.Equal(600, heard[0]);
-
-        feed.Skip(290);
-        feed.Read(heard);
-        Assert.Equal((990, 999, 0), (heard[0], heard[9], heard[10]));
-        Assert.False(feed.IsFlowing);
-    }
 }

@@ -184,26 +184,24 @@ public sealed class HearingTests
     }
 
     [Fact]
-    public void A_voice_from_the_network_is_heard_while_it_arrives()
+    public void A_feed_is_heard_on_while_no_frame_comes_and_passes_while_nobody_hears_it()
     {
         using var test = new TestWorld();
         var speaker = new Loudspeaker(test.World);
         var source = new SceneObject("Speaker").Add<AudioSource>();
-        var feed = source.Feed = new SampleFeed(48000);
+        var feed = new Hum();
+        source.Feed = feed;
         source.Play();
-        var piece = Enumerable.Range(0, 960).Select(i => (short)(16000 * Math.Sin(i * Math.Tau / 96))).ToArray();
-        var loudness = 0f;
-        for (var i = 0; i < 50; i++)
-        {
-            feed.Write(piece);
-            loudness = speaker.Listen(0.02f).Left;
-        }
-        Assert.True(loudness > 0.01f);
-        Assert.True(feed.IsFlowing);
+        speaker.Listen(0.1f);
+        var half = new float[44100];
+        speaker.Tap.Read(half);
+        Assert.True(half[^2000..].Average(sample => sample * sample) > 0.01f);
 
-        speaker.Listen(0.6f);
-        Assert.Equal(0, speaker.Listen(0.1f).Left, 1e-6f);
-        Assert.False(feed.IsFlowing);
+        source.Mute = true;
+        speaker.Listen(0.1f);
+        var before = feed.Passed;
+        speaker.Listen(1);
+        Assert.InRange(feed.Passed - before, 47_000, 49_000);
     }
 
     [Fact]
@@ -238,4 +236,17 @@ public sealed class HearingTests
     /// <summary>A second of a whole number of waves.</summary>
     private static AudioClip Sine(int hertz, float strength) =>
         new([.. Enumerable.Range(0, 44100).Select(i => (short)(32767 * strength * Math.Sin(i * Math.Tau * hertz / 44100)))], 1, 44100);
+
+    private sealed class Hum : ISampleFeed
+    {
+        public int SampleRate => 48000;
+
+        public int Passed { get; private set; }
+
+        public void Read(Span<short> into)
+        {
+            foreach (ref var sample in into)
+                sample = (short)(16000 * Math.Sin(Passed++ * Math.Tau / 96));
+        }
+    }
 }
