@@ -1,13 +1,17 @@
+using System.Diagnostics;
+using Sixfold.Online.Rooms;
 using Sixfold.Online.Voice;
 
 namespace Sixfold.Server.Tests;
 
 public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
 {
+    private const int Frame = VoiceClient.SampleRate / 50;
+
     [Fact]
-    public void A_voice_is_heard_by_the_room_over_a_bad_network_and_silence_is_not_sent()
+    public void A_voice_is_heard_over_a_bad_line_while_both_games_hang_and_silence_is_not_sent()
     {
-        using var network = new BadNetwork(server.Server.Address.Port) { Trouble = 0.1, Delay = 20 };
+        using var network = new BadNetwork(server.Server.Address.Port) { Trouble = 0.05, Delay = 20 };
         var (speaker, listener) = (new Listener(), new Listener());
         using var speaking = new VoiceClient(speaker);
         using var listening = new VoiceClient(listener);
@@ -19,42 +23,66 @@ public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => listener.Joined == 1 && speaking.Players.Count == 2, Poll);
         var heard = listening.Players[0];
         Assert.Equal(speaking.LocalPlayer!.UserId, heard.UserId);
-        Assert.Equal(false, heard.Properties["VCMT"]);
+        Assert.Equal(false, heard.GetProperty("VCMT"));
 
-        // One second of a 300 Hz tone, pushed and heard 20 milliseconds at a time.
+        // Three seconds of a 300 Hz tone, pushed and heard 20 milliseconds at a time. Nobody polls meanwhile.
         speaking.IsTransmitting = true;
-        var (frame, played) = (new float[VoiceClient.SampleRate / 50], new List<float>());
+        var (frame, loud) = (new short[Frame], new List<bool>());
         var wasSpeaking = false;
-        for (var number = 0; number < 75; number++)
+        var start = Stopwatch.GetTimestamp();
+        for (var number = 0; number < 175; number++)
         {
+            while (Stopwatch.GetElapsedTime(start).TotalSeconds < number * 0.02)
+                Thread.Sleep(1);
+
             for (var i = 0; i < frame.Length; i++)
-                frame[i] = number < 50 ? 0.4f * MathF.Sin((number * frame.Length + i) * 300 * MathF.Tau / VoiceClient.SampleRate) : 0;
+                frame[i] = number < 150 ? (short)(13000 * MathF.Sin((number * frame.Length + i) * 300 * MathF.Tau / VoiceClient.SampleRate)) : (short)0;
 
             speaking.PushMicrophone(frame);
-            Wait.For(0.02, Poll);
             heard.Read(frame);
-            played.AddRange(frame);
+            loud.Add(Math.Sqrt(frame.Average(sample => (double)sample * sample)) is > 5000 and < 15000);
             wasSpeaking |= heard.IsSpeaking && speaking.LocalPlayer.IsSpeaking;
         }
 
         Assert.True(wasSpeaking);
-        Assert.InRange(LoudShare(played), 0.5, 0.75);
+        Assert.InRange(loud.Count(isLoud => isLoud), 115, 152);
         Wait.Until(() => !heard.IsSpeaking && !speaking.LocalPlayer.IsSpeaking, Poll);
-        Assert.Contains(Enumerable.Range(0, 15), _ => !heard.Read(frame));
+        for (var i = 0; i < 15; i++)
+            heard.Read(frame);
+
+        Assert.All(frame, sample => Assert.Equal(0, sample));
 
         void Poll()
         {
             speaking.Poll();
             listening.Poll();
         }
+    }
 
-        double LoudShare(List<float> sound) => sound.Chunk(frame.Length).Count(part => Math.Sqrt(part.Average(sample => sample * sample)) is > 0.15 and < 0.45) / 75.0;
+    [Fact]
+    public void Whoever_is_let_into_no_room_hears_of_it_and_can_try_another()
+    {
+        var player = new Listener();
+        using var client = new VoiceClient(player);
+        client.Connect(server.Server.Address, server.LogIn("voice-c"), "1", "no:name");
+        Wait.Until(() => player.Refusal == JoinError.BadRequest, client.Poll);
+        Assert.Empty(client.Players);
+
+        client.Connect(server.Server.Address, server.LogIn("voice-c"), "1", "R_1");
+        Wait.Until(() => player.Joined == 1, client.Poll);
+        client.Disconnect();
+        Assert.False(client.IsConnected);
+        Assert.Null(client.LocalPlayer);
     }
 
     private sealed class Listener : IVoiceTarget
     {
         public int Joined { get; private set; }
 
+        public JoinError? Refusal { get; private set; }
+
         void IVoiceTarget.OnJoinedRoom() => Joined++;
+
+        void IVoiceTarget.OnJoinFailed(JoinError error) => Refusal = error;
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
 
@@ -5,7 +6,7 @@ namespace Sixfold.Online.Voice;
 
 /// <summary>
 /// One player's connection to a voice room. Recording and playing are the caller's: he pushes what the microphone
-/// hears and reads what each player says.
+/// hears and reads what each player says. Both go on, on threads of their own, while the caller is too busy to poll.
 /// </summary>
 public sealed class VoiceClient : IRoomTarget, IDisposable
 {
@@ -14,25 +15,51 @@ public sealed class VoiceClient : IRoomTarget, IDisposable
 
     private const int MaxPlayers = 16;
 
+    /// <summary>Milliseconds between two looks at what came in.</summary>
+    private const int Pace = 5;
+
     private readonly IVoiceTarget target;
+    private readonly CallbackGuard guard = new();
+
+    /// <summary>Held by whoever uses the connection: its own thread, the microphone's or the caller's.</summary>
+    private readonly Lock gate = new();
     private readonly RoomClient rooms = new(OnlineService.Voice);
-    private readonly VoiceEncoder encoder = new();
+    private readonly AutoResetEvent wake = new(false);
+    private readonly Thread server;
+
+    /// <summary>Who is heard; <see cref="players"/> is what the caller has been told.</summary>
+    private readonly List<VoicePlayer> present = [];
     private readonly List<VoicePlayer> players = [];
+    private readonly ConcurrentQueue<(int Connection, Action Tell)> news = new();
+    private readonly VoiceEncoder encoder;
     private string roomName = "";
+    private volatile bool isOver;
+
+    /// <summary>Counts the calls of <see cref="Connect"/> and <see cref="Disconnect"/>: what is told of an earlier connection is no news.</summary>
+    private int connection;
 
     public VoiceClient(IVoiceTarget target)
     {
         this.target = target;
+        encoder = new VoiceEncoder(Send);
         rooms.AddTarget(this);
-        rooms.StreamReceived = (sender, packet) => Find(sender)?.Decoder.Add(packet);
+        rooms.CallbackFailed = exception => Tell(() => guard.Report(exception));
+        rooms.StreamReceived = (sender, packet) => Find(present, sender)?.Decoder.Add(packet);
+        server = new Thread(Serve) { Name = "Voice", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        server.Start();
     }
 
-    public bool IsConnected => rooms.IsConnected;
-
-    public bool IsInRoom => rooms.State == ClientState.InRoom;
+    public bool IsConnected
+    {
+        get
+        {
+            lock (gate)
+                return rooms.IsConnected;
+        }
+    }
 
     /// <summary>Null outside a room.</summary>
-    public VoicePlayer? LocalPlayer => players.Find(player => player.IsLocal);
+    public VoicePlayer? LocalPlayer => players.Find(static player => player.IsLocal);
 
     /// <summary>In ascending order of actor numbers, the local player included. Empty outside a room.</summary>
     public IReadOnlyList<VoicePlayer> Players => players;
@@ -41,80 +68,154 @@ public sealed class VoiceClient : IRoomTarget, IDisposable
     public bool IsTransmitting { get; set; }
 
     /// <inheritdoc cref="RoomClient.CallbackFailed"/>
-    public Action<Exception>? CallbackFailed { get => rooms.CallbackFailed; set => rooms.CallbackFailed = value; }
+    public Action<Exception>? CallbackFailed { get => guard.Failed; set => guard.Failed = value; }
 
     /// <summary>Connects and joins the room, creating it when there is none. An earlier connection ends first, so this may follow <see cref="Disconnect"/> at once.</summary>
     public void Connect(ServerAddress server, Credentials credentials, string appVersion, string room)
     {
-        roomName = room;
-        rooms.Disconnect();
-        rooms.Connect(new RoomConnection([server], credentials, appVersion));
+        lock (gate)
+        {
+            Disconnect();
+            roomName = room;
+            rooms.Connect(new RoomConnection([server], credentials, appVersion));
+        }
+
+        wake.Set();
     }
 
-    public void Disconnect() => rooms.Disconnect();
+    /// <summary>At once as far as the caller can tell. Nothing is reported.</summary>
+    public void Disconnect()
+    {
+        lock (gate)
+        {
+            connection++;
+            rooms.Disconnect();
+        }
 
-    /// <summary>Delivers what came in. Once a frame.</summary>
+        players.Clear();
+    }
+
+    /// <summary>Tells the target what happened. Once a frame.</summary>
     public void Poll()
     {
-        while (encoder.TryTake(out var packet))
-            rooms.SendStream(packet);
+        while (news.TryDequeue(out var told))
+            if (told.Connection == connection)
+                guard.Run(told.Tell);
 
-        rooms.Poll();
+        guard.ThrowUnheard();
     }
 
     /// <summary>Changes a property of the local player that all members can read. The values are those of rooms.</summary>
-    public void SetProperty(string key, object? value) => rooms.SetPlayerProperties(new Dictionary<string, object?> { [key] = value });
+    public void SetProperty(string key, object? value)
+    {
+        lock (gate)
+            rooms.SetPlayerProperties(new Dictionary<string, object?> { [key] = value });
+    }
 
     /// <summary>What the microphone heard: mono, any number of samples, on any one thread.</summary>
-    public void PushMicrophone(ReadOnlySpan<float> samples)
+    public void PushMicrophone(ReadOnlySpan<short> samples)
     {
-        if (IsTransmitting && IsInRoom)
+        if (IsTransmitting)
             encoder.Push(samples);
     }
 
-    public void Dispose() => rooms.Dispose();
+    public void Dispose()
+    {
+        isOver = true;
+        wake.Set();
+        server.Join();
+        rooms.Dispose();
+        wake.Dispose();
+    }
 
     void IRoomTarget.OnConnectedToMaster()
     {
         rooms.JoinOrCreateRoom(new RoomOptions { Name = roomName, MaxPlayers = MaxPlayers });
-        target.OnConnected();
+        Tell(target.OnConnected);
     }
 
     void IRoomTarget.OnJoinedRoom()
     {
-        foreach (var player in rooms.CurrentRoom!.Players)
-            Add(player);
-
-        target.OnJoinedRoom();
+        VoicePlayer[] all = [.. rooms.CurrentRoom!.Players.Select(Meet)];
+        Tell(() =>
+        {
+            players.AddRange(all);
+            target.OnJoinedRoom();
+        });
     }
 
-    void IRoomTarget.OnPlayerEntered(Player player) => target.OnPlayerEntered(Add(player));
+    void IRoomTarget.OnCreateRoomFailed(JoinError error, string message) => Tell(() => target.OnJoinFailed(error));
+
+    void IRoomTarget.OnPlayerEntered(Player player)
+    {
+        var newcomer = Meet(player);
+        Tell(() =>
+        {
+            players.Add(newcomer);
+            target.OnPlayerEntered(newcomer);
+        });
+    }
 
     void IRoomTarget.OnPlayerLeft(Player player)
     {
-        if (Find(player) is not { } leaver)
+        if (Find(present, player) is not { } leaver)
             return;
 
-        players.Remove(leaver);
-        target.OnPlayerLeft(leaver);
+        present.Remove(leaver);
+        Tell(() =>
+        {
+            players.Remove(leaver);
+            target.OnPlayerLeft(leaver);
+        });
     }
 
-    void IRoomTarget.OnPlayerPropertiesChanged(Player player, IReadOnlyDictionary<string, object?> changed)
+    void IRoomTarget.OnLeftRoom() => present.Clear();
+
+    void IRoomTarget.OnDisconnected(DisconnectCause cause)
     {
-        if (Find(player) is { } speaker)
-            target.OnPlayerPropertiesChanged(speaker);
+        if (cause == DisconnectCause.Requested)
+            return;
+
+        Tell(() =>
+        {
+            players.Clear();
+            target.OnDisconnected(cause);
+        });
     }
 
-    void IRoomTarget.OnLeftRoom() => players.Clear();
+    private static VoicePlayer? Find(List<VoicePlayer> among, Player player) => among.Find(speaker => speaker.ActorNumber == player.ActorNumber);
 
-    void IRoomTarget.OnDisconnected(DisconnectCause cause) => target.OnDisconnected(cause);
-
-    private VoicePlayer Add(Player player)
+    private void Serve()
     {
-        var added = new VoicePlayer(player, player.IsLocal ? encoder : null);
-        players.Add(added);
-        return added;
+        while (!isOver)
+        {
+            bool isIdle;
+            lock (gate)
+            {
+                rooms.Poll();
+                isIdle = rooms.State == ClientState.Disconnected;
+            }
+
+            wake.WaitOne(isIdle ? Timeout.Infinite : Pace);
+        }
     }
 
-    private VoicePlayer? Find(Player player) => players.Find(speaker => speaker.ActorNumber == player.ActorNumber);
+    /// <summary>On the microphone's thread.</summary>
+    private void Send(ReadOnlySpan<byte> packet)
+    {
+        lock (gate)
+        {
+            rooms.SendStream(packet);
+            rooms.Flush();
+        }
+    }
+
+    private void Tell(Action tell) => news.Enqueue((connection, tell));
+
+    private VoicePlayer Meet(Player player)
+    {
+        var met = new VoicePlayer(player, player.IsLocal ? encoder : null, gate);
+        present.Add(met);
+        return met;
+    }
 }

@@ -18,6 +18,9 @@ internal sealed class VoiceDecoder
     /// <summary>Missing packets that are made up before it is silence.</summary>
     private const int MaxGuesses = 4;
 
+    /// <summary>Packets over which it shows that more wait than ever have to.</summary>
+    private const int Watch = 50;
+
     private readonly Lock gate = new();
     private readonly IOpusDecoder opus;
     private readonly SortedList<int, byte[]> waiting = [];
@@ -26,6 +29,8 @@ internal sealed class VoiceDecoder
     private int next;
     private int newest;
     private int guesses;
+    private int watched;
+    private int fewest = int.MaxValue;
     private bool isPlaying;
     private long lastArrival = long.MinValue / 2;
 
@@ -49,7 +54,13 @@ internal sealed class VoiceDecoder
             var number = newest + (short)(BinaryPrimitives.ReadUInt16LittleEndian(packet) - (ushort)newest);
             newest = Math.Max(newest, number);
             if (isPlaying && number < next)
-                return;
+            {
+                // Late, not lost: the talk goes on from it, a little later than before.
+                if (number < next - guesses || waiting.Count > 0)
+                    return;
+
+                next = number;
+            }
 
             waiting[number] = packet[2..].ToArray();
             while (waiting.Count > MaxWaiting)
@@ -57,10 +68,9 @@ internal sealed class VoiceDecoder
         }
     }
 
-    /// <returns>False when all of it is silence.</returns>
-    public bool Read(Span<float> samples)
+    /// <summary>Silence where there is nothing.</summary>
+    public void Read(Span<short> samples)
     {
-        var isHeard = false;
         lock (gate)
         {
             while (!samples.IsEmpty)
@@ -68,20 +78,15 @@ internal sealed class VoiceDecoder
                 if (played == frame.Length && !DecodeNext())
                 {
                     samples.Clear();
-                    return isHeard;
+                    return;
                 }
 
                 var taken = Math.Min(samples.Length, frame.Length - played);
-                for (var i = 0; i < taken; i++)
-                    samples[i] = frame[played + i] / (float)short.MaxValue;
-
+                frame.AsSpan(played, taken).CopyTo(samples);
                 samples = samples[taken..];
                 played += taken;
-                isHeard = true;
             }
         }
-
-        return isHeard;
     }
 
     private bool DecodeNext()
@@ -95,7 +100,7 @@ internal sealed class VoiceDecoder
             next = waiting.GetKeyAtIndex(0);
         }
 
-        if (waiting.Count == 0 && ++guesses > MaxGuesses)
+        if (waiting.Count == 0 && guesses == MaxGuesses)
         {
             isPlaying = false;
             guesses = 0;
@@ -115,6 +120,7 @@ internal sealed class VoiceDecoder
             else
             {
                 // The packet after a lost one carries a rough copy of it; without that, the codec makes something up.
+                guesses++;
                 var hasCopy = waiting.TryGetValue(next + 1, out var following);
                 opus.Decode(hasCopy ? following : [], frame, frame.Length, hasCopy);
             }
@@ -126,6 +132,23 @@ internal sealed class VoiceDecoder
 
         next++;
         played = 0;
+        CatchUp();
         return true;
+    }
+
+    /// <summary>What was once held back for late packets is given up when they come in time again.</summary>
+    private void CatchUp()
+    {
+        fewest = Math.Min(fewest, waiting.Count);
+        if (++watched < Watch)
+            return;
+
+        if (fewest >= Lead)
+        {
+            waiting.RemoveAt(0);
+            next = waiting.GetKeyAtIndex(0);
+        }
+
+        (watched, fewest) = (0, int.MaxValue);
     }
 }

@@ -7,11 +7,15 @@ public sealed class VoicePlayer
 {
     private readonly Player player;
     private readonly VoiceEncoder? own;
+    private readonly Lock gate;
 
-    internal VoicePlayer(Player player, VoiceEncoder? own)
+    /// <param name="own">What the local player says; null for all others.</param>
+    /// <param name="gate">Held by whoever changes the player's properties.</param>
+    internal VoicePlayer(Player player, VoiceEncoder? own, Lock gate)
     {
         this.player = player;
         this.own = own;
+        this.gate = gate;
         ActorNumber = player.ActorNumber;
     }
 
@@ -22,17 +26,21 @@ public sealed class VoicePlayer
 
     public bool IsLocal => player.IsLocal;
 
-    public IReadOnlyDictionary<string, object?> Properties => player.Properties;
-
     /// <summary>His voice comes in right now; for the local player, it goes out.</summary>
     public bool IsSpeaking => own?.IsSpeaking ?? Decoder.IsSpeaking;
 
     internal VoiceDecoder Decoder { get; } = new();
 
+    /// <summary>What he last set by <see cref="VoiceClient.SetProperty"/>; null when he never did.</summary>
+    public object? GetProperty(string key)
+    {
+        lock (gate)
+            return player.Properties.GetValueOrDefault(key);
+    }
+
     /// <summary>
-    /// Fills the buffer with the next samples: mono, <see cref="VoiceClient.SampleRate"/> a second, from -1 to 1, silence where nothing came.
+    /// Fills the buffer with the next samples: mono, <see cref="VoiceClient.SampleRate"/> a second, silence where nothing came.
     /// One reader, on any thread.
     /// </summary>
-    /// <returns>False when all of it is silence.</returns>
-    public bool Read(Span<float> samples) => Decoder.Read(samples);
+    public void Read(Span<short> samples) => Decoder.Read(samples);
 }
