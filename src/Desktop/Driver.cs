@@ -8,6 +8,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Transform = Sixfold.Engine.Transform;
 
 namespace Sixfold.Desktop;
@@ -16,7 +17,7 @@ namespace Sixfold.Desktop;
 /// Plays the program by orders from standard input, one a line, each answered by one line: "ok ..." or "failed ...". Tests
 /// see and do through it what a player does with eyes and hands.
 /// </summary>
-internal sealed class Driver
+internal sealed class Driver : IDisposable
 {
     private const string Orders = """
         wait NAME [SECONDS]   until a thing of this name is there and active (default 30)
@@ -38,6 +39,7 @@ internal sealed class Driver
         earn NUMBER           gives the player this much money, as a match would
         shot FILE.png         keeps a picture of the window
         record FILE.wav       writes down all that is heard from now on, which leaves the loudspeakers silent; without a file, ends it
+        hum HERTZ             the player hums this tone into his microphone from his next talk on
         pace                  the frames since it was last asked: the middle and the longest one, in milliseconds, and their number
         sleep SECONDS
         quit
@@ -67,7 +69,6 @@ internal sealed class Driver
         var now = Stopwatch.GetTimestamp();
         frames.Add(Stopwatch.GetElapsedTime(lastFrame, now).TotalMilliseconds);
         lastFrame = now;
-        recording?.Step();
         string? answer;
         try
         {
@@ -89,6 +90,8 @@ internal sealed class Driver
         Console.WriteLine(answer);
         Console.Out.Flush();
     }
+
+    public void Dispose() => recording?.Dispose();
 
     private void ReadLines()
     {
@@ -171,7 +174,10 @@ internal sealed class Driver
                 return () => Shoot(rest);
             case "record":
                 recording?.Dispose();
-                recording = rest.Length > 0 ? new SoundRecording(world, rest) : null;
+                recording = rest.Length > 0 ? new SoundRecording(world, rest, isLive: true) : null;
+                return static () => "ok";
+            case "hum":
+                Platforms.Microphone = new PlayedMicrophone(ValueText.Numbers(rest, 1)[0]);
                 return static () => "ok";
             case "pace":
                 return TellPace;
@@ -181,7 +187,6 @@ internal sealed class Driver
             case "quit":
                 return () =>
                 {
-                    recording?.Dispose();
                     world.Quit();
                     return "ok";
                 };

@@ -79,7 +79,7 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
     if (options.MatchSeconds is { } seconds)
         GameSettings.Instance.GamePlayDuration = seconds;
     var shortcut = options.Match is { } map ? new MatchShortcut(world, map) : null;
-    var driver = options.IsDriven ? new Driver(world) : null;
+    using var driver = options.IsDriven ? new Driver(world) : null;
     window.Run(world, () =>
     {
         if (window.FrameRate != display.FrameRate)

@@ -1,15 +1,195 @@
+using System.Collections;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Services;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
+using Sixfold.Online.Rooms;
+using Sixfold.Online.Voice;
 
 namespace Sixfold.Game.Social;
 
 /// <inheritdoc cref="IVoiceService"/>
-/// <remarks>Not connected to anything yet.</remarks>
 [InjectionAlias(typeof(IVoiceService))]
-public sealed class VoiceService : Service, IVoiceService
+public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 {
-    public bool IsConnected => false;
+    /// <summary>A member's own word that he is silent.</summary>
+    private const string MuteProperty = "VCMT";
 
-    public void ConnectNow(string roomName) => LogWarning("There is no voice room yet to join.");
+    private const float PermissionPause = 0.2f;
+    private const float HeadsetPause = 0.5f;
 
-    public void Disconnect() { }
+    private readonly List<Speaker> speakers = [];
+
+    [Inject] private readonly IPlayFabService playfabService = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
+    [Inject] private readonly ApplicationSettings applicationSettings = null!;
+
+    private VoiceClient? voiceConnection;
+    private VoiceRecorder? recorder;
+    private Routine? checkAuthorizedMicrophonePermission;
+    private Routine? checkHeadsetPluggedIn;
+
+    public event Action<Speaker?>? SpeakerCreated;
+
+    public event Action? Connected;
+
+    public bool IsConnected => voiceConnection is { IsConnected: true };
+
+    public bool IsAuthorizedMicrophonePermission => Platforms.Microphone.IsGranted;
+
+    public string GetLocalUserID => IsConnected ? playfabService.PlayFabId ?? "" : "";
+
+    /// <summary>The one to join, or joined last.</summary>
+    private string RoomName { get; set; } = "";
+
+    public void ConnectNow(string? roomName)
+    {
+        if (GameSettings.is_offline_mode)
+            return;
+        Disconnect();
+        if (!string.IsNullOrEmpty(roomName))
+            RoomName = roomName;
+        if (playfabService is not { PlayFabId: { } id, PhotonAuthToken: { } token })
+        {
+            LogWarning("Without a login there is no talk.");
+            return;
+        }
+        voiceConnection ??= new VoiceClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a voice room's news") };
+        voiceConnection.Connect(PlayerBackend.Address, new Credentials(id, token), applicationSettings.appVersionPUN, RoomName);
+    }
+
+    public void Disconnect()
+    {
+        voiceConnection?.Disconnect();
+        LeaveRoom();
+    }
+
+    public Speaker? FindSpeaker(string? userId)
+    {
+        // Asked each frame by every row that shows a voice.
+        foreach (var speaker in speakers)
+            if (speaker.UserId == userId)
+                return speaker;
+        return null;
+    }
+
+    public bool GetMute(string? userId, out bool localValue)
+    {
+        localValue = false;
+        if (!IsConnected || string.IsNullOrEmpty(userId))
+            return true;
+        localValue = userId == GetLocalUserID;
+        if (localValue)
+            return voiceConnection!.LocalPlayer?.GetProperty(MuteProperty) is true;
+        return FindSpeaker(userId) is not { IsMuted: false } speaker || speaker.Actor?.GetProperty(MuteProperty) is true;
+    }
+
+    public void SetMute(string userId, bool muted)
+    {
+        if (!IsConnected)
+            return;
+        if (userId != GetLocalUserID)
+        {
+            FindSpeaker(userId)?.IsMuted = muted;
+            return;
+        }
+        if (!muted && !Platforms.Microphone.HasHeadset)
+        {
+            ShowHeadsetAlert();
+            muted = true;
+        }
+        recorder?.IsTransmitting = !muted;
+        voiceConnection!.SetProperty(MuteProperty, muted);
+        gameSettings.IsMicrophoneEnabled = !muted;
+    }
+
+    void IVoiceTarget.OnConnected() => Connected?.Invoke();
+
+    void IVoiceTarget.OnJoinedRoom()
+    {
+        checkAuthorizedMicrophonePermission = StartRoutine(CheckAuthorizedMicrophonePermission());
+        SpeakerCreated?.Invoke(null);
+        foreach (var player in voiceConnection!.Players.ToArray())
+            OnSpeakerCreated(player);
+        checkHeadsetPluggedIn = StartRoutine(CheckHeadsetPluggedIn());
+    }
+
+    void IVoiceTarget.OnPlayerEntered(VoicePlayer player)
+    {
+        SpeakerCreated?.Invoke(null);
+        OnSpeakerCreated(player);
+    }
+
+    void IVoiceTarget.OnPlayerLeft(VoicePlayer player)
+    {
+        if (speakers.Find(speaker => speaker.Actor == player) is not { } gone)
+            return;
+        speakers.Remove(gone);
+        gone.Owner.Destroy();
+    }
+
+    void IVoiceTarget.OnJoinFailed(JoinError error) => LogWarning("The voice room lets nobody in: {0}", error);
+
+    void IVoiceTarget.OnDisconnected(DisconnectCause cause)
+    {
+        LogWarning("The talk was cut off: {0}", cause);
+        LeaveRoom();
+    }
+
+    protected override void OnFrame() => voiceConnection?.Poll();
+
+    protected override void OnDestroy()
+    {
+        recorder?.Dispose();
+        voiceConnection?.Dispose();
+        base.OnDestroy();
+    }
+
+    private void LeaveRoom()
+    {
+        checkAuthorizedMicrophonePermission?.Stop();
+        checkHeadsetPluggedIn?.Stop();
+        recorder?.IsTransmitting = false;
+        foreach (var speaker in speakers)
+            speaker.Owner.Destroy();
+        speakers.Clear();
+    }
+
+    private void OnSpeakerCreated(VoicePlayer player)
+    {
+        var speaker = World.Content.Load<Speaker>("Match/Speaker")!.Copy(Transform);
+        speaker.Owner.Name = $"Speaker #{player.ActorNumber}: {player.UserId}";
+        speaker.Link(player);
+        speakers.Add(speaker);
+        if (player.IsLocal)
+            SetMute(player.UserId, !IsAuthorizedMicrophonePermission || !gameSettings.IsMicrophoneEnabled);
+        else
+            speaker.IsMuted = !gameSettings.IsSpeakersEnabled;
+        SpeakerCreated?.Invoke(speaker);
+    }
+
+    private IEnumerator CheckAuthorizedMicrophonePermission()
+    {
+        while (!IsAuthorizedMicrophonePermission)
+            yield return Wait.Seconds(PermissionPause);
+        recorder ??= new VoiceRecorder(Platforms.Microphone, voiceConnection!);
+    }
+
+    /// <summary>Also follows the player's options, where he may turn his microphone on and off meanwhile.</summary>
+    private IEnumerator CheckHeadsetPluggedIn()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(HeadsetPause);
+            var isWanted = gameSettings.IsMicrophoneEnabled && Platforms.Microphone.HasHeadset;
+            if (GetMute(GetLocalUserID, out var isOwn) == isWanted && isOwn)
+                SetMute(GetLocalUserID, !isWanted);
+        }
+    }
+
+    private void ShowHeadsetAlert() => Dispatch(
+        NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_headset_title", "ids_headset_description"));
 }

@@ -1,3 +1,5 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Services;
 
 /// <summary>Whether the player lets himself be heard.</summary>
@@ -9,4 +11,9 @@ public interface IMicrophoneAccess
     bool HasHeadset { get; }
 
     void Grant();
+
+    /// <summary>Starts recording. Can take a while, so any thread may call it.</summary>
+    /// <param name="sampleRate">Samples a second.</param>
+    /// <returns>Null when there is no microphone or another program has it.</returns>
+    IMicrophone? Open(int sampleRate);
 }

@@ -12,4 +12,6 @@ public sealed class LocalMicrophoneAccess : IMicrophoneAccess
     public bool HasHeadset => true;
 
     public void Grant() => World.Current.Preferences.SetInt(Key, 1);
+
+    public IMicrophone? Open(int sampleRate) => Microphone.Open(sampleRate);
 }

@@ -1,0 +1,46 @@
+using Sixfold.Engine;
+using Sixfold.Online.Voice;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>The voice of a member of the voice room, the local player included, who is never played back to himself.</summary>
+public sealed class Speaker : Component
+{
+    public AudioSource? source;
+
+    /// <summary>Null until he is linked.</summary>
+    public VoicePlayer? Actor { get; private set; }
+
+    public string UserId => Actor?.UserId ?? "";
+
+    /// <summary>His voice comes in right now; the local player's goes out.</summary>
+    public bool IsPlaying => Actor is { IsSpeaking: true };
+
+    /// <summary>His character in the match; the voice goes where it goes. Null without one.</summary>
+    public SceneObject? Character { get; set; }
+
+    /// <summary>Silent on this device.</summary>
+    public bool IsMuted { get => source is not { Mute: false }; set => source?.Mute = value; }
+
+    public void Link(VoicePlayer actor)
+    {
+        Actor = actor;
+        if (source is null || actor.IsLocal)
+            return;
+        source.Feed = new Words(actor);
+        source.Play();
+    }
+
+    protected override void OnLateFrame()
+    {
+        if (Character.Exists())
+            Transform.Position = Character.Transform.Position;
+    }
+
+    private sealed class Words(VoicePlayer player) : ISampleFeed
+    {
+        public int SampleRate => VoiceClient.SampleRate;
+
+        public void Read(Span<short> into) => player.Read(into);
+    }
+}

@@ -1,0 +1,69 @@
+using Sixfold.Engine;
+using Sixfold.Game.Services;
+using Sixfold.Online.Voice;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>Brings what the microphone hears to the others, beside the game. The microphone is open only while the player is to be heard.</summary>
+internal sealed class VoiceRecorder : IDisposable
+{
+    private const int Pace = 10;
+
+    /// <summary>Milliseconds until a microphone that is missing, or was pulled out, is looked for again.</summary>
+    private const int Patience = 2000;
+
+    private readonly IMicrophoneAccess access;
+    private readonly VoiceClient client;
+    private readonly AutoResetEvent wake = new(false);
+    private readonly Thread thread;
+    private volatile bool isTransmitting;
+    private volatile bool isOver;
+
+    public VoiceRecorder(IMicrophoneAccess access, VoiceClient client)
+    {
+        (this.access, this.client) = (access, client);
+        thread = new Thread(Record) { Name = "Microphone", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        thread.Start();
+    }
+
+    public bool IsTransmitting
+    {
+        get => isTransmitting;
+        set
+        {
+            client.IsTransmitting = isTransmitting = value;
+            wake.Set();
+        }
+    }
+
+    public void Dispose()
+    {
+        isOver = true;
+        wake.Set();
+        thread.Join();
+        wake.Dispose();
+    }
+
+    private void Record()
+    {
+        var heard = new short[VoiceClient.SampleRate / 10];
+        while (!isOver)
+        {
+            if (!isTransmitting)
+            {
+                wake.WaitOne();
+                continue;
+            }
+            using (var microphone = access.Open(VoiceClient.SampleRate))
+                while (microphone is { IsRecording: true } && isTransmitting && !isOver)
+                {
+                    if (microphone.Read(heard) is > 0 and var count)
+                        client.PushMicrophone(heard.AsSpan(0, count));
+                    else
+                        Thread.Sleep(Pace);
+                }
+            if (isTransmitting)
+                wake.WaitOne(Patience);
+        }
+    }
+}

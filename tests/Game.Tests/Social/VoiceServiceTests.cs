@@ -1,0 +1,75 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Services;
+using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Social;
+
+[Collection(nameof(Alone))]
+public sealed class VoiceServiceTests(TestServer server) : IClassFixture<TestServer>
+{
+    private static VoiceService Voice => App.Instance.Get<VoiceService>()!;
+
+    private static GameSettings Settings => GameSettings.Instance;
+
+    [Fact]
+    public void A_team_hears_who_wants_to_be_heard_and_the_other_team_does_not()
+    {
+        using var players = Gather(3);
+        var ids = players.All.Select(player => player.Do(game => game.Backend.PlayFabId!)).ToArray();
+        players.First.Do(_ => Platforms.Microphone = new PlayedMicrophone(440));
+        for (var i = 0; i < 3; i++)
+            players.All[i].Do(_ => Voice.ConnectNow(i < 2 ? "R_0" : "R_1"));
+        players.Until(game => Voice.GetLocalUserID == game.Backend.PlayFabId && Voice.FindSpeaker(ids[1]) is not null == (game.Backend.PlayFabId != ids[2]));
+
+        // Both options are off at first: nobody is heard before he says so, nor by who doesn't want to hear.
+        Assert.True(players.First.Do(_ => Voice.GetMute(ids[0], out var isOwn) && isOwn));
+        Assert.True(players.Second.Do(_ => Voice.GetMute(ids[0], out var isOwn) && !isOwn && Voice.FindSpeaker(ids[0])!.IsMuted));
+        players.Second.Do(_ => Voice.SetMute(ids[0], false));
+        Assert.True(players.Second.Do(game => Voice.GetMute(ids[0], out _)));
+
+        players.First.Do(_ => Voice.SetMute(ids[0], false));
+        players.Until(game => game.Backend.PlayFabId == ids[2] || (Voice.FindSpeaker(ids[0])!.IsPlaying && !Voice.GetMute(ids[0], out _)));
+        Assert.True(players.First.Do(_ => Settings.IsMicrophoneEnabled));
+        Assert.Null(players.All[2].Do(_ => Voice.FindSpeaker(ids[0])));
+
+        // The option's own switch works meanwhile.
+        players.First.Do(_ => Settings.IsMicrophoneEnabled = false);
+        players.Until(game => game.Backend.PlayFabId == ids[2] || (Voice.GetMute(ids[0], out _) && !Voice.FindSpeaker(ids[0])!.IsPlaying));
+
+        players.First.Do(_ => Voice.Disconnect());
+        players.Until(_ => Voice.FindSpeaker(ids[0]) is null);
+        Assert.Equal((false, ""), players.First.Do(_ => (Voice.IsConnected, Voice.GetLocalUserID)));
+        players.First.Do(_ => Voice.ConnectNow(""));
+        players.Until(game => game.Backend.PlayFabId == ids[2] || Voice.FindSpeaker(ids[0]) is not null);
+    }
+
+    [Fact]
+    public void Without_a_headset_the_player_stays_silent_and_is_told_why()
+    {
+        using var players = Gather(1);
+        var alerts = 0;
+        players.First.Do(game =>
+        {
+            Platforms.Microphone = new PlayedMicrophone(440) { HasHeadset = false };
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => alerts++);
+            Settings.IsMicrophoneEnabled = true;
+            Voice.ConnectNow("alone");
+        });
+        players.Until(game => Voice.FindSpeaker(game.Backend.PlayFabId) is not null);
+        players.First.Do(game => Voice.SetMute(game.Backend.PlayFabId!, false));
+        Assert.Equal((true, false), players.First.Do(game => (Voice.GetMute(game.Backend.PlayFabId, out _), Settings.IsMicrophoneEnabled)));
+        Assert.InRange(alerts, 1, 2);
+    }
+
+    private OnlinePlayers Gather(int count)
+    {
+        var players = new OnlinePlayers(server, count);
+        // Servers of tests have two ports.
+        players.Together(_ => PlayerBackend.Address = server.Server.Address);
+        return players;
+    }
+}
