@@ -31,6 +31,17 @@ public sealed class PlayerResultField : DIBehaviour
     /// <summary>What others say to this player appears here.</summary>
     public SceneObject? reactionContent;
 
+    /// <summary>For the player's own team, whose voices he hears.</summary>
+    public VoiceSign? voiceGroup;
+
+    [Inject] private readonly IGameService gameService = null!;
+    [Inject] private readonly IVoiceService voiceService = null!;
+
+    private bool isTeamMate;
+
+    /// <summary>Of a bot, who has no voice but the same switch.</summary>
+    private bool muted;
+
     /// <summary>After the match each player gets only one word of each other.</summary>
     private bool canSendReaction = true;
 
@@ -43,6 +54,8 @@ public sealed class PlayerResultField : DIBehaviour
         GameInfo = info;
         Name.Write(info.name);
         WriteCounters();
+        isTeamMate = gameService.gameMode?.GetOwnerPlayer()?.team == info.team;
+        ShowVoice();
         infoButton?.Owner.SetActive(info.id != Network.Client.LocalPlayer.ActorNumber);
         Vip?.SetActive(info.vip);
         Rank?.Sprite = RankIcons.Instance.GetSpriteByRank(info.rank);
@@ -60,13 +73,26 @@ public sealed class PlayerResultField : DIBehaviour
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
     }
 
+    public void OnMuteClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (GameInfo is { IsBot: false, playfabId: { } id })
+            voiceService.SetMute(id, !voiceService.GetMute(id, out _));
+        else
+            muted = !muted;
+    }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
         NamedEvents.Register(NamedEvents.Global, BaseGameMode.ReactionReport, LoadReaction);
     }
 
-    protected override void OnFrame() => WriteCounters();
+    protected override void OnFrame()
+    {
+        WriteCounters();
+        ShowVoice();
+    }
 
     protected override void OnDestroy()
     {
@@ -82,6 +108,15 @@ public sealed class PlayerResultField : DIBehaviour
             canSendReaction = false;
         if (IsActiveAndEnabled && reactionContent is not null)
             itemPrefab?.Copy(reactionContent.Transform).Init((ReactionType)reactionType, reactionId);
+    }
+
+    private void ShowVoice()
+    {
+        if (!isTeamMate || voiceGroup is null || GameInfo is not { } info)
+            return;
+        var speaker = info.IsBot ? null : voiceService.FindSpeaker(info.playfabId);
+        voiceGroup.Owner.SetActive(info.IsBot || speaker is not null);
+        voiceGroup.Show(info.IsBot ? muted : voiceService.GetMute(info.playfabId, out _), speaker is { IsPlaying: true });
     }
 
     private void WriteCounters()

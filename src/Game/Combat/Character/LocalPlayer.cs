@@ -23,11 +23,15 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     [Inject] private readonly IGameService gameService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IVoiceService voiceService = null!;
 
     private readonly TeamLists teams;
     private Inventory? _inventory;
     private ItemSetManager? _itemSetManager;
     private DoubleTapSwitcher? double_tap_switcher;
+
+    /// <summary>His voice; null while this client doesn't hear it.</summary>
+    private Speaker? speaker;
 
     public LocalPlayer() => teams = new TeamLists(this);
 
@@ -62,6 +66,9 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             camera.AttachCharacter(null);
         if (double_tap_switcher.Exists())
             double_tap_switcher.Destroy();
+        if (speaker.Exists())
+            speaker.Character = null;
+        speaker = null;
         teams.Clear();
         (playerGameInfo, double_tap_switcher, IsReady) = (null, null, false);
         base.PoolDispose();
@@ -172,6 +179,24 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             View?.Call(nameof(SendCurrentWeaponRPC), CallTarget.Others, _itemSetManager.ActiveItemSetIndex[0]);
         else
             View?.Call(nameof(SendCurrentWeaponRPC), player, _itemSetManager.ActiveItemSetIndex[0]);
+    }
+
+    /// <summary>Whoever hears this player says so, and each client lets the voice it has of him follow his character.</summary>
+    [RemoteCall]
+    internal void SetSpeakerParentRPC(string userId, Player sender)
+    {
+        if (IsActiveAndEnabled)
+            StartRoutine(TakeSpeaker(userId));
+    }
+
+    private IEnumerator TakeSpeaker(string userId)
+    {
+        while (playerGameInfo is null)
+            yield return null;
+        if (userId != playerGameInfo.playfabId || voiceService.FindSpeaker(userId) is not { } found)
+            yield break;
+        speaker = found;
+        speaker.Character = Owner;
     }
 
     [RemoteCall]

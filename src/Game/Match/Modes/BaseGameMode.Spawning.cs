@@ -151,8 +151,7 @@ public abstract partial class BaseGameMode
         FillPlaces();
         if (team < 0)
             return;
-        if (UserDBManager.user.Current.isBattleTutorialFinished)
-            voiceService.ConnectNow($"{Room?.Name}_{team}");
+        JoinTalk(team);
         OnTeamReceived();
     }
 

@@ -147,7 +147,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     protected override void OnDestroy()
     {
-        voiceService.Disconnect();
+        LeaveTalk();
         if (gameService.gameMode == this)
             gameService.gameMode = null;
         base.OnDestroy();

@@ -1,0 +1,47 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+// Each team talks among itself, and every voice goes with its fighter.
+public abstract partial class BaseGameMode
+{
+    /// <summary>Those who still learn to fight have nobody to talk to.</summary>
+    private void JoinTalk(int team)
+    {
+        if (!UserDBManager.user.Current.isBattleTutorialFinished)
+            return;
+        voiceService.SpeakerCreated -= OnSpeakerCreated;
+        voiceService.SpeakerCreated += OnSpeakerCreated;
+        voiceService.ConnectNow($"{Room?.Name}_{team}");
+    }
+
+    private void LeaveTalk()
+    {
+        voiceService.SpeakerCreated -= OnSpeakerCreated;
+        voiceService.Disconnect();
+    }
+
+    private void OnSpeakerCreated(Speaker? speaker)
+    {
+        if (speaker is not null)
+            StartRoutine(WaitForCharacter(speaker));
+    }
+
+    private IEnumerator WaitForCharacter(Speaker speaker)
+    {
+        while (speaker.Exists())
+        {
+            if (GetPlayerGameInfoByPlayfabId(speaker.UserId) is { IsBot: false } info && info.GetPhotonView() is { Owner.IsActive: true } view)
+            {
+                view.Call(nameof(LocalPlayer.SetSpeakerParentRPC), CallTarget.All, speaker.UserId);
+                yield break;
+            }
+            yield return null;
+        }
+    }
+}
