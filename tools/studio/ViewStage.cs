@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Shot;
@@ -44,6 +45,8 @@ internal static class ViewStage
         for (var i = 0; i < MostSteps && dialogs.GetStatus() != ServiceStatus.Running; i++)
             step();
         DBManager.Init(null, fromAdmin: false).MoveNext();
+        // The question for it goes at once where it is granted.
+        Platforms.Microphone = new PlayedMicrophone(440) { IsGranted = false };
         // A picture may take its time, whatever this machine's players begin with.
         var settings = GameSettings.Instance;
         (settings.ShaderDetail, settings.ModelDetail, settings.EffectDetail) = (QualityType.High, QualityType.High, EffectDetailType.High);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Ui;
@@ -15,6 +16,8 @@ public sealed class ViewTemplatesTests
         using var game = new ViewWorld();
         // The lobby's views show what the player has.
         DBManager.Init(null, false).MoveNext();
+        // Who has granted it isn't asked.
+        Platforms.Microphone = new PlayedMicrophone(440) { IsGranted = false };
         foreach (var name in Enum.GetValues<ViewName>())
         {
             var view = (BaseViewController)game.Dialogs.CreateDialog(name);
