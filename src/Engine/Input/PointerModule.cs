@@ -123,7 +123,8 @@ public sealed class PointerModule : WorldModule
                 IsFocusByKeys = true;
                 Focus(next.Owner);
             }
-            else if (IsFocusByKeys && Focused?.Get<Selectable>() is { } control and not TextInput && !control.OnKey(key) && key is Key.Enter or Key.Space)
+            else if (IsFocusByKeys && Focused?.Get<Selectable>() is { } control and not TextInput
+                && World.Module<CanvasModule>().IsReachable(control) && !control.OnKey(key) && key is Key.Enter or Key.Space && input.IsPressed(key))
             {
                 Click(control.Owner);
             }

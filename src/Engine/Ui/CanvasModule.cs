@@ -51,7 +51,8 @@ public sealed class CanvasModule : WorldModule
         return reachable[next];
     }
 
-    private bool IsReachable(Selectable control)
+    /// <summary>Nothing lies over its middle.</summary>
+    internal bool IsReachable(Selectable control)
     {
         var rect = (RectTransform)control.Transform;
         var middle = rect.ToWorld(new Vector3((rect.Min + rect.Max) / 2, 0));

@@ -55,7 +55,8 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
     }
 
     /// <summary>False when the known name was only lost with the profile, or changed on a server where somebody else had it.</summary>
-    private static bool WasChosenSince(string wanted, string known) => wanted.Length > 0 && !wanted.StartsWith(known + "_", StringComparison.Ordinal);
+    private static bool WasChosenSince(string wanted, string known) =>
+        wanted.Length > 0 && !(wanted.StartsWith(known + "_", StringComparison.Ordinal) && int.TryParse(wanted.AsSpan(known.Length + 1), CultureInfo.InvariantCulture, out _));
 
     private static string MakeName(string start, int below) => $"{start}_{URandom.core.Range(1, below)}";
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -86,18 +87,13 @@ public sealed class ChangeNameDialog : BaseViewController
             if (account is not null)
                 infoText.Write(localeService.GetString("ids_wrong_name_exist"));
             else
-                _playerDataService.IsEnoughResources(costType, costValue, true, isPaid => Take(name, isPaid));
+                new Purchase(costType, costValue, this.Exists, () => Rename(name)).Start(_playerDataService, OnCloseClick);
         });
     }
 
-    private void Take(string name, bool isPaid)
+    private void Rename(string name)
     {
-        if (!isPaid || !this.Exists())
-            return;
-        if (costType != MoneyType.None)
-            _playerDataService.RemoveCurrency(costType, costValue);
         UserDBManager.user.Current.playerNameChanged = true;
         _playerDataService.PlayerName = name;
-        OnCloseClick();
     }
 }

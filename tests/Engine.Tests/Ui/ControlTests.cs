@@ -53,6 +53,23 @@ public sealed class ControlTests
     }
 
     [Fact]
+    public void A_key_presses_no_button_that_something_lies_over()
+    {
+        using var test = new UiWorld();
+        var presses = 0;
+        test.Put<Button>("Ui/Button").OnClick.Add(() => presses++);
+        test.Played.Strike(Key.Tab).Strike(Key.Enter);
+        test.Play();
+        var over = test.Rect("Lock", 1920, 1080);
+        over.Position = new Vector3(960, 540, 0);
+        over.Owner.Add<Image>();
+        test.Play();
+        test.Played.Strike(Key.Enter);
+        test.Play();
+        Assert.Equal(1, presses);
+    }
+
+    [Fact]
     public void One_toggle_of_a_group_is_on_whoever_switches_it()
     {
         using var test = new UiWorld();

@@ -137,13 +137,41 @@ public sealed class UserDatabaseTests : IDisposable
             Assert.Equal(items.Select((_, i) => i == 0 ? 0 : 2), items.Select(UserDBManager.userInventory.GetItemCount));
             Assert.False(game.User.isLocalBan);
         }
+    }
 
-        static void Ask(string sql)
+    [Fact]
+    [Provokes("the disk refuses it")]
+    public void A_disk_that_refuses_writes_at_the_start_costs_nothing_of_the_last_match()
+    {
+        string left;
+        using (var game = new PlayerGame(folder.Root))
         {
-            using var command = UserDBManager.database!.CreateCommand();
-            command.CommandText = sql;
-            command.ExecuteScalar();
+            game.EnterMatch();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 100);
+            Ask("CREATE TRIGGER refuse BEFORE UPDATE ON User BEGIN SELECT RAISE(ABORT, 'the disk refuses it'); END");
+            Ask("CREATE TRIGGER refuseAll BEFORE DELETE ON User BEGIN SELECT RAISE(ABORT, 'the disk refuses it'); END");
+            left = game.Kill();
         }
+
+        using (var game = new PlayerGame(left))
+        {
+            Assert.Equal((100, true), (game.Data.SoftCurrency, UserDBManager.IsBehind));
+            game.EnterMatch();
+            game.Data.AddCurrency(MoneyType.HardCurrency, 7);
+            left = game.Kill();
+        }
+
+        using (var game = new PlayerGame(left))
+        {
+            Assert.Equal((100, 7), (game.Data.SoftCurrency, game.Data.HardCurrency));
+            Ask("DROP TRIGGER refuse; DROP TRIGGER refuseAll");
+            UserDBManager.Flush();
+            Assert.False(UserDBManager.IsBehind);
+            left = game.Kill();
+        }
+
+        using (var game = new PlayerGame(left))
+            Assert.Equal((100, 7), (game.Data.SoftCurrency, game.Data.HardCurrency));
     }
 
     [Theory]
@@ -270,5 +298,12 @@ public sealed class UserDatabaseTests : IDisposable
         using var command = database.CreateCommand();
         command.CommandText = sql;
         command.ExecuteNonQuery();
+    }
+
+    private static void Ask(string sql)
+    {
+        using var command = UserDBManager.database!.CreateCommand();
+        command.CommandText = sql;
+        command.ExecuteScalar();
     }
 }

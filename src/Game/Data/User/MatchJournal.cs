@@ -26,6 +26,7 @@ internal static class MatchJournal
             .Where(entry => entry.Fields!.Count > 0)
             .Concat(own.Deleted.Select(deleted => new Entry(deleted.Table, deleted.Id, null)))
             .ToList();
+        entries.AddRange(own.Left.Where(left => !entries.Exists(entry => (entry.Table, entry.Id) == (left.Table, left.Id))));
         var text = JsonSerializer.Serialize(entries);
         if (text == own.LastLine || (entries.Count == 0 && own.LastLine.Length == 0))
             return;
@@ -59,6 +60,7 @@ internal static class MatchJournal
     {
         own.Dispose();
         own.Deleted.Clear();
+        own.Left.Clear();
         own.LastLine = "";
     }
 
@@ -85,7 +87,10 @@ internal static class MatchJournal
         }
 
         Log.Info($"The last match ended early; {entries.Count} records were brought up to date from its journal.");
-        Clear();
+        if (UserDBManager.IsBehind)
+            own.Left.AddRange(entries.Values);
+        else
+            Clear();
     }
 
     private static bool TryRead(string line, Dictionary<(string, int), Entry> entries)
@@ -116,6 +121,10 @@ internal static class MatchJournal
     private sealed class State : IDisposable
     {
         public readonly HashSet<(string Table, int Id)> Deleted = [];
+
+        /// <summary>Of the last run, for as long as the disk takes none of it.</summary>
+        public readonly List<Entry> Left = [];
+
         public string LastLine = "";
         public FileStream? File;
 

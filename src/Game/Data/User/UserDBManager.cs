@@ -172,11 +172,12 @@ public static partial class UserDBManager
         }
 
         WasDamaged = wasDamaged;
+        // From here on a disk that refuses a write costs nothing.
+        WasInited = true;
         PrepareDB();
         KeepGoodCopy();
         readyForLink = true;
         LoadingProgress = 1;
-        WasInited = true;
         own.Value.TellReplaced();
     }
 

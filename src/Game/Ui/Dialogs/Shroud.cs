@@ -79,8 +79,9 @@ public sealed class Shroud : Component
 
     protected override void OnFrame()
     {
-        // In a match the key belongs to its menu.
-        if (World.Module<InputModule>().IsPressed(Key.Escape) && SceneIds.IsInLobby && !FrontLayer.IsTaken && World.FindAll<Shroud>().FindLast(shroud => !shroud.isHiding) == this)
+        // In a match the key belongs to its menu, and below a lock nothing hears it.
+        if (World.Module<InputModule>().IsPressed(Key.Escape) && SceneIds.IsInLobby && !FrontLayer.IsTaken && World.Find<UILocker>() is null
+            && World.FindAll<Shroud>().FindLast(shroud => !shroud.isHiding) == this)
             OnClick();
     }
 
