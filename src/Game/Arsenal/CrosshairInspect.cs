@@ -39,8 +39,11 @@ public sealed class CrosshairInspect : Component
     }
 
     /// <summary>As a weapon has them.</summary>
-    public void SetWeaponCrosshairParameters(float quadrantOffset, float maxQuadrantOffset, float quadrantSpreadDamping) =>
+    public void SetWeaponCrosshairParameters(float quadrantOffset, float maxQuadrantOffset, float quadrantSpreadDamping)
+    {
         (_quadrantOffset, _maxQuadrantOffset, _quadrantSpreadDamping, spread) = (quadrantOffset, maxQuadrantOffset, quadrantSpreadDamping, 0);
+        picture?.Draw(_quadrantOffset, spread, DefaultColor);
+    }
 
     /// <summary>The parts jump out as after a shot, and glide back.</summary>
     public void AddCrosshairsSpread() => spread = _maxQuadrantOffset;

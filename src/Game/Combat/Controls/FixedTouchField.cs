@@ -16,14 +16,12 @@ public class FixedTouchField : VirtualAxis
     private Vector2 scaledTouchDist;
 
     /// <summary>On the way of the finger.</summary>
-    protected float Sensitivity { get; set; } = 1;
-
     public override float GetAxis(string name)
     {
         if (!IsPressed || scaledTouchDist == Vector2.Zero)
             return 0;
         var way = name == m_HorizontalInputName ? scaledTouchDist.X : scaledTouchDist.Y;
-        return Math.Clamp(way * Sensitivity, -Limit, Limit);
+        return Math.Clamp(way, -Limit, Limit);
     }
 
     public override void OnPointerDown(PointerEvent pointer)

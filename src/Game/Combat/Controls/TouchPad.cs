@@ -10,7 +10,6 @@ public sealed class TouchPad : FixedTouchField
     public FireButton? fire_button;
 
     [Inject] private readonly GameSettings _game_settings = null!;
-    [Inject] private readonly IQualityService quality_service = null!;
 
     private bool is_firing;
     private bool isFingerPressInvoked;
@@ -40,13 +39,6 @@ public sealed class TouchPad : FixedTouchField
     }
 
     internal void TellPress() => OnFingerPress?.Invoke();
-
-    protected override void OnAppInitialized()
-    {
-        base.OnAppInitialized();
-        // A finger's way is the same whatever the size of the drawn picture.
-        Sensitivity = 1 / Math.Max(0.1f, quality_service.CurrentResolutionPercent);
-    }
 
     protected override void OnDisable()
     {

@@ -7,12 +7,12 @@ public sealed class UserInventoryTable(bool checkRecordsHash) : UserKeyTable<int
 
     public int GetItemCount(int itemId) => GetObjectByItemId(itemId)?.itemCount ?? 0;
 
-    /// <summary>What everybody starts with is always owned: asking for it brings it back.</summary>
+    /// <summary>The things that everybody starts with are always owned: asking for one brings it back. Charges are given once.</summary>
     public bool HasItem(int itemId)
     {
         if (GetItemCount(itemId) > 0)
             return true;
-        if (PlayerStartedItems.Instance?.GetItemRecordByItemId(itemId) is not { } pack)
+        if (PlayerStartedItems.Instance?.GetItemRecordByItemId(itemId) is not { } pack || FindItem(itemId) is not { ItemType: not DBItemType.Ammo })
             return false;
 
         AddItem(itemId, pack.count, false);

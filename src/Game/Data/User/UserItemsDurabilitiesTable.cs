@@ -57,6 +57,7 @@ public sealed class UserItemsDurabilitiesTable(bool checkRecordsHash)
                 continue;
 
             record.maxDurability = armor.durabilityValue;
+            record.currentDurability = Math.Min(record.currentDurability, record.maxDurability);
             record.Save();
         }
     }
