@@ -7,6 +7,7 @@ namespace Sixfold.Game.Hud;
 public sealed class MatchReward(IPlayerDataService player, GameSettings settings)
 {
     private readonly PlayerRankRecord rank = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(player.Rank)!;
+    private readonly bool isVip = UserDBManager.user.Current.vipStatus;
     private int droppedCaseId;
 
     public bool IsTaken { get; private set; }
@@ -27,9 +28,11 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     /// <summary>Of the cards' contents, how much the player's rank pays.</summary>
     public int BonusPercent => rank.percentBonusRewardOnWin;
 
-    /// <param name="multiplier">2 for who is VIP already.</param>
-    public IEnumerable<RewardPack> Vip(float multiplier) => rank.CurrencyRewards.Select(entry =>
-        RewardPacks.OfMoney(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * multiplier)));
+    /// <summary>Of whoever was VIP before the match was over.</summary>
+    public float VipMultiplier => isVip ? 2 : 1;
+
+    public IEnumerable<RewardPack> Vip => rank.CurrencyRewards.Select(entry =>
+        RewardPacks.OfMoney(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * VipMultiplier)));
 
     /// <summary>Pays these packs, unless something was paid before.</summary>
     public bool TryTake(IEnumerable<RewardPack> packs)
@@ -45,10 +48,10 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
         return true;
     }
 
-    /// <summary>For whoever leaves without a choice.</summary>
+    /// <summary>For whoever leaves without a choice. Who was VIP already has none to make.</summary>
     public void TakePlain()
     {
-        if (TryTake(Plain.Concat(League)))
+        if (TryTake(isVip ? Vip : Plain.Concat(League)))
             _ = DroppedCaseId;
     }
 

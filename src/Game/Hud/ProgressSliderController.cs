@@ -124,13 +124,16 @@ public sealed class ProgressSliderController : DIBehaviour
     private IEnumerator LevelUp()
     {
         isLevelling = true;
-        newWidth -= AddWidth;
+        AddWidth = FullWidth - FillWidth;
+        var rest = (newWidth - AddWidth) / FullWidth * maxValue;
         ClearFills();
         yield return Wait.FrameEnd;
         isLevelling = false;
         currentLevelIndex++;
         UISoundType.LevelUp.Play();
         TakeLevel(0);
+        // Levels differ in length: as many points are left, not as much of the bar.
+        newWidth = FullWidth * rest / maxValue;
         if (levels[currentLevelIndex].maxValue >= 0)
             OnLevelUp?.Invoke();
     }

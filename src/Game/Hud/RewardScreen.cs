@@ -51,9 +51,6 @@ public sealed class RewardScreen : BaseViewController
 
     private MatchReward? reward;
 
-    /// <summary>As it was when the screen opened.</summary>
-    private float vipMultiplier = 1;
-
     private bool isItemDrop;
 
     private static UserRecord User => UserDBManager.user.Current;
@@ -74,7 +71,6 @@ public sealed class RewardScreen : BaseViewController
         if (data is not MatchReward due)
             return;
         reward = due;
-        vipMultiplier = User.vipStatus ? 2 : 1;
         Fill(rewardsContainer, due.Plain);
         Fill(doubleRewardsContainer, due.Double);
         foreach (var league in leagueBonus)
@@ -83,7 +79,7 @@ public sealed class RewardScreen : BaseViewController
             league.SetLeague(LeaguesSettings.Instance.GetLeague(User.playerLigue), drawBetween: false);
             league.Transform.MoveToFront();
         }
-        Fill(subscribeRewardsContainer, due.Vip(vipMultiplier));
+        Fill(subscribeRewardsContainer, due.Vip);
         rewardPanel?.SetActive(!User.vipStatus);
         doubleRewardPanel?.SetActive(false);
         var vip = storeService.GetProductInfo(productsData.vipSubscription.ProductID);
@@ -223,7 +219,7 @@ public sealed class RewardScreen : BaseViewController
     {
         var percent = reward?.BonusPercent ?? 0;
         var count = percent <= 0 ? pack.count : Math.Max(1, (int)MathF.Round(percent * 0.01f * pack.count));
-        return pack with { count = (int)(vipMultiplier * count) };
+        return pack with { count = (int)((reward?.VipMultiplier ?? 1) * count) };
     }
 
     private void OnAdFinished(AdvertisementType type, AdvertisementResult result)
@@ -245,7 +241,7 @@ public sealed class RewardScreen : BaseViewController
     private void ApplyVIPRewards()
     {
         if (reward is { } due)
-            Take(due.Vip(vipMultiplier));
+            Take(due.Vip);
     }
 
     private void Take(IEnumerable<RewardPack> packs)

@@ -46,11 +46,12 @@ public sealed class NextSearch : DIBehaviour
         hasBegun = true;
     }
 
-    protected override void OnDestroy()
+    /// <summary>Also while the lobby's screen is only hidden, behind a weapon in the player's hands or a case.</summary>
+    protected override void OnDisable()
     {
         if (hasBegun && matchLauncher.IsActiveSearching && !World.IsQuitting)
             GiveWay();
-        base.OnDestroy();
+        base.OnDisable();
     }
 
     private void GiveWay()
