@@ -35,7 +35,7 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         receiver.Client.IsMessageQueueRunning = false;
         receiver.Heard.Clear();
 
-        for (var round = 0; round < 50; round++)
+        for (var round = 0; round < 15; round++)
         {
             sender.Client.SetRoomProperties(new Dictionary<string, object?> { ["TP"] = round });
             var view = sender.Client.Create("box", Vector3.Zero, Quaternion.Identity, round)!;
@@ -48,9 +48,9 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Assert.Empty(receiver.Heard);
         receiver.Client.IsMessageQueueRunning = true;
         Assert.Empty(receiver.Heard);
-        Wait.Until(() => receiver.Heard.Count == 250, receiver.Client.Poll);
+        Wait.Until(() => receiver.Heard.Count == 75, receiver.Client.Poll);
         Assert.Equal(
-            Enumerable.Range(0, 50).SelectMany(round => new[] { $"room TP={round}", $"object box {round}", $"call Hit {round} from 1", $"event 7 {round} from 1", "returned" }),
+            Enumerable.Range(0, 15).SelectMany(round => new[] { $"room TP={round}", $"object box {round}", $"call Hit {round} from 1", $"event 7 {round} from 1", "returned" }),
             receiver.Heard);
     }
 

@@ -25,7 +25,10 @@ internal sealed class HostedRoom(
     /// <summary>Signs of life come four times a second, so who is silent for so long has crashed or lost his line.</summary>
     private static readonly TimeSpan LongestMasterSilence = TimeSpan.FromSeconds(1);
 
-    private const int MaxObjects = 2000;
+    private const int MaxObjects = 200;
+
+    /// <summary>His character and what he has thrown; for a master also the bots. Each of them costs everybody in the room time.</summary>
+    private const int MaxObjectsOfMember = 24;
     private const int MaxDescriptionSize = 4096;
 
     /// <summary>Bytes that the properties of a room or a player may take; a join brings all of them in one message.</summary>
@@ -259,7 +262,7 @@ internal sealed class HostedRoom(
             throw new WireException("No such object can be.");
 
         var item = new HostedObject(id, isRoomObject ? null : sender, description.ToArray());
-        if ((isRoomObject && sender != Master) || objects.Count >= MaxObjects || !objects.TryAdd(id, item))
+        if ((isRoomObject && sender != Master) || !MayCreate(sender) || !objects.TryAdd(id, item))
         {
             sender.Peer.Send(writer.Begin((byte)RoomNotice.ObjectDestroyed).Int(id).Written);
             return;
@@ -268,6 +271,10 @@ internal sealed class HostedRoom(
         WriteObject(item);
         SendToAll(except: sender);
     }
+
+    /// <summary>Offline nobody else is there, and time may run faster.</summary>
+    private bool MayCreate(RoomMember sender) => Seal is null
+        || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1));
 
     private void DestroyObject(RoomMember sender, int id)
     {

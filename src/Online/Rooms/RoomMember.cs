@@ -19,6 +19,9 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
 
     public Dictionary<string, object?> Properties { get; } = properties;
 
+    /// <summary>How often he may create an object. A match begins with several at once.</summary>
+    public FlowMeter Creations = new(perSecond: 4, burstSeconds: 5);
+
     public bool IsLoading { get; set; }
 
     /// <summary>His program lives as long as his line, but the game in it may stand still. It says something at least once a second.</summary>
