@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Numerics;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;
@@ -40,6 +41,16 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         await end.CancelAsync();
         await Task.WhenAll(uploads);
         Wait.Until(() => Try<AccountInfo>(client, done => client.GetAccountInfo(client.PlayerId!, done)).IsSuccess, client.Poll);
+    }
+
+    [Fact]
+    public void One_player_keeps_a_few_megabytes_at_most()
+    {
+        using var client = LogIn("hoard");
+        var value = new string('x', 900_000);
+        var kept = Enumerable.Range(0, 20).Count(number => Try<Done>(client, done => client.SetUserData($"key {number}", value, false, done)).IsSuccess);
+        Assert.InRange(kept, 1, 10);
+        Assert.True(Try<Done>(client, done => client.SetUserData("key 0", "short", false, done)).IsSuccess);
     }
 
     [Fact]
@@ -114,6 +125,26 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         void Search(string filter) => link.Send(new WireWriter().Begin((byte)RoomRequest.JoinRandom).Count(0).String(RoomClient.DefaultLobby).Count(0).String(filter).Written);
 
         void Poll() => link.Poll(message => heard.Add((RoomNotice)message[0]));
+    }
+
+    [Fact]
+    public void One_member_fills_nobodys_room_with_objects()
+    {
+        using var honest = new RoomPlayer(server, "crowd-a").Connect().Create("crowd");
+        using var pest = new RoomPlayer(server, "crowd-b").Connect().Join("crowd");
+        for (var i = 0; i < 1000; i++)
+            pest.Client.Create("soldier", Vector3.Zero, Quaternion.Identity);
+
+        Wait.Until(() => pest.Items.Count < 50, Poll);
+        honest.Client.Create("box", Vector3.Zero, Quaternion.Identity);
+        Wait.Until(() => pest.Heard.Contains("object box "), Poll);
+        Assert.InRange(honest.Items.Count, 15, 40);
+
+        void Poll()
+        {
+            honest.Client.Poll();
+            pest.Client.Poll();
+        }
     }
 
     [Fact]

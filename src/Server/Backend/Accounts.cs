@@ -22,7 +22,8 @@ internal sealed class Accounts(BackendStore store)
     }
 
     /// <param name="publicHalf">Of a key that has signed for this.</param>
-    public LoginAnswer LoginWithKey(byte[] publicHalf, bool create)
+    /// <param name="welcome">Throws when no new player may come now.</param>
+    public LoginAnswer LoginWithKey(byte[] publicHalf, bool create, Action welcome)
     {
         var hash = SHA256.HashData(publicHalf);
         return store.Do(step =>
@@ -32,6 +33,8 @@ internal sealed class Accounts(BackendStore store)
 
             if (!create)
                 throw new BackendException(BackendErrorCode.AccountNotFound, "No account belongs to this device.");
+
+            welcome();
 
             // The same device is the same player on every server, so friends find each other again wherever they play.
             var player = Create(step, Convert.ToHexString(hash, 0, 8));

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text.Json;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Wire;
@@ -16,6 +17,9 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     /// <summary>Longer than anyone plays without a pause.</summary>
     private static readonly TimeSpan RealtimeLifetime = TimeSpan.FromDays(7);
 
+    /// <summary>A whole school can begin at once, but nobody makes players by the thousand.</summary>
+    private readonly AddressMeter newcomers = new(perSecond: 0.1, burst: 500);
+
     private readonly Accounts accounts = new(store);
     private readonly Identities identities = new(store, secrets);
     private readonly UserData userData = new(store);
@@ -26,10 +30,11 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     /// <summary>Null without a session that holds.</summary>
     public string? FindPlayer(string? session) => secrets.Open(SessionPurpose, session);
 
+    /// <param name="client">Where the request comes from.</param>
     /// <param name="answer">Receives the answer's values; what it held before stays.</param>
     /// <exception cref="BackendException">The request can't be fulfilled.</exception>
     /// <exception cref="WireException">It is no request.</exception>
-    public void Handle(string? session, ReadOnlySpan<byte> request, WireWriter answer)
+    public void Handle(string? session, IPAddress client, ReadOnlySpan<byte> request, WireWriter answer)
     {
         var reader = new WireReader(request);
         var operation = (BackendOperation)reader.Byte();
@@ -45,18 +50,24 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
                 answer.String(secrets.Seal(ChallengePurpose, Accounts.RandomId(), ChallengeLifetime));
                 break;
             case BackendOperation.LoginWithDevice:
-                WriteLogin(answer, accounts.LoginWithKey(ReadDevice(ref reader, BackendClient.LoginPurpose), reader.Bool()));
+                WriteLogin(answer, accounts.LoginWithKey(ReadDevice(ref reader, BackendClient.LoginPurpose), reader.Bool(), Welcome));
                 break;
             case BackendOperation.LoginWithIdentity:
-                WriteLogin(answer, identities.Login(reader.String(), reader.String(), reader.Bool()));
+                WriteLogin(answer, identities.Login(reader.String(), reader.String(), reader.Bool(), Welcome));
                 break;
             case BackendOperation.SignIn:
-                var identity = identities.SignIn(reader.String(), reader.String(), reader.String());
+                var identity = identities.SignIn(reader.String(), reader.String(), reader.String(), Welcome);
                 answer.String(identity.IdentityId).String(identity.Name).String(identity.Code);
                 break;
             default:
                 Handle(GetPlayer(session), operation, ref reader, answer);
                 break;
+        }
+
+        void Welcome()
+        {
+            if (!newcomers.Take(client))
+                throw new BackendException(BackendErrorCode.TooManyRequests, "Too many new players come from this address. Try again later.");
         }
     }
 

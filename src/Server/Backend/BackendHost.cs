@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Hosting.Server;
@@ -21,7 +20,13 @@ internal sealed class BackendHost : IAsyncDisposable
     /// <summary>Of one player at once. A game has two under way; the rest is for other devices and for a connection that broke.</summary>
     private const int MaxRequestsOfPlayer = 8;
 
-    private readonly ConcurrentDictionary<string, int> underWay = new();
+    /// <summary>Who log in from one address at once.</summary>
+    private const int MaxRequestsOfStrangers = 500;
+
+    /// <summary>For a request, and for its answer. Clients give up earlier.</summary>
+    private static readonly TimeSpan TransferTime = TimeSpan.FromSeconds(20);
+
+    private readonly RequestMemory memory = new();
     private readonly BackendApi api;
     private readonly Action<string> log;
     private readonly WebApplication web;
@@ -65,26 +70,34 @@ internal sealed class BackendHost : IAsyncDisposable
         var answer = new WireWriter();
         var session = context.Request.Headers.Authorization.ToString();
         var player = api.FindPlayer(session);
+        var client = context.Connection.RemoteIpAddress!;
+
+        // Before the body is read: unfinished ones would fill the memory.
+        using var share = player is null
+            ? memory.Enter(AddressMeter.HomeOf(client).ToString(), MaxRequestsOfStrangers)
+            : memory.Enter(player, MaxRequestsOfPlayer);
+        if (share is null)
+        {
+            context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+            return;
+        }
+
         try
         {
-            // Before the body is read: unfinished ones would fill the memory.
-            if (player is not null && underWay.AddOrUpdate(player, 1, static (_, count) => count + 1) > MaxRequestsOfPlayer)
+            if (player is null)
+                context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MaxLoginSize;
+
+            if (await Read(context, share).ConfigureAwait(false) is not { } request)
             {
                 context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
                 return;
             }
 
-            if (player is null)
-                context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MaxLoginSize;
-
-            using var body = new MemoryStream();
-            await context.Request.Body.CopyToAsync(body, context.RequestAborted).ConfigureAwait(false);
-            var request = body.GetBuffer().AsMemory(0, (int)body.Length);
             answer.Int(0);
             if (request.Length > 0 && (BackendOperation)request.Span[0] == BackendOperation.ReceivePushes)
                 await ReceivePushes(context, session, request, answer).ConfigureAwait(false);
             else
-                api.Handle(session, request.Span, answer);
+                api.Handle(session, client, request.Span, answer);
         }
         catch (BackendException exception)
         {
@@ -103,6 +116,7 @@ internal sealed class BackendHost : IAsyncDisposable
         }
         catch (Exception exception) when (exception is OperationCanceledException or IOException)
         {
+            context.Abort();
             return;
         }
         catch (Exception exception)
@@ -112,14 +126,42 @@ internal sealed class BackendHost : IAsyncDisposable
             answer.Int((int)BackendErrorCode.ServerError).String("The server made a mistake.");
         }
 
-        finally
+        if (share.TryTake(answer.Length))
+            await Write(context, answer.Written.ToArray()).ConfigureAwait(false);
+        else
+            context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+    }
+
+    /// <returns>Null when it takes more memory than there is for this client.</returns>
+    private static async Task<ReadOnlyMemory<byte>?> Read(HttpContext context, RequestMemory.Share share)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        patience.CancelAfter(TransferTime);
+        var body = new MemoryStream();
+        var part = new byte[8192];
+        while (await context.Request.Body.ReadAsync(part, patience.Token).ConfigureAwait(false) is > 0 and var size)
         {
-            if (player is not null && underWay.AddOrUpdate(player, 0, static (_, count) => count - 1) == 0)
-                underWay.TryRemove(KeyValuePair.Create(player, 0));
+            if (!share.TryTake(size))
+                return null;
+
+            body.Write(part, 0, size);
         }
 
-        context.Response.ContentLength = answer.Length;
-        await context.Response.Body.WriteAsync(answer.Written.ToArray(), CancellationToken.None).ConfigureAwait(false);
+        return body.GetBuffer().AsMemory(0, (int)body.Length);
+    }
+
+    private static async Task Write(HttpContext context, byte[] answer)
+    {
+        using var patience = new CancellationTokenSource(TransferTime);
+        try
+        {
+            context.Response.ContentLength = answer.Length;
+            await context.Response.Body.WriteAsync(answer, patience.Token).ConfigureAwait(false);
+        }
+        catch (OperationCanceledException)
+        {
+            context.Abort();
+        }
     }
 
     /// <summary>Waits for as long as the client does and the server runs.</summary>

@@ -14,7 +14,7 @@ internal sealed class BackendStore : IDisposable
     private const int Corrupt = 11;
 
     /// <summary>Stored with the data. Raise it with every change of the tables, and bring older ones up to it when they are opened.</summary>
-    private const int Version = 2;
+    private const int Version = 3;
 
     private const string Schema = """
         CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT, nameKey TEXT UNIQUE, avatar TEXT) WITHOUT ROWID;
@@ -29,6 +29,8 @@ internal sealed class BackendStore : IDisposable
         CREATE TABLE IF NOT EXISTS pushes (
             id INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT, sender TEXT, title TEXT, body TEXT, data TEXT, sent INTEGER);
         CREATE INDEX IF NOT EXISTS pushOfPlayer ON pushes (player, id);
+        CREATE INDEX IF NOT EXISTS pushOfSender ON pushes (sender, id);
+        CREATE INDEX IF NOT EXISTS statisticOfPlayer ON statistics (player);
         """;
 
     private readonly Lock gate = new();
@@ -36,8 +38,7 @@ internal sealed class BackendStore : IDisposable
 
     public BackendStore(string path)
     {
-        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        connection.Open();
+        connection = Open(path);
         try
         {
             var version = Number("PRAGMA user_version");
@@ -45,10 +46,9 @@ internal sealed class BackendStore : IDisposable
                 throw new IOException($"{path} was written by a newer server.");
 
             Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;");
-            Execute(Schema);
-            if (version == 1)
-                Do(static store => store.RenewNameKeys());
-            Execute($"PRAGMA user_version = {Version}");
+            if (version < Version)
+                BringUpToDate(version);
+
             // A damaged page would otherwise show when the first player asks for what was on it.
             if (Text("PRAGMA quick_check(1)") is not "ok" and var fault)
                 throw new SqliteException($"{path} is damaged: {fault}", Corrupt);
@@ -119,6 +119,41 @@ internal sealed class BackendStore : IDisposable
     {
         lock (gate)
             connection.Dispose();
+    }
+
+    private static SqliteConnection Open(string path)
+    {
+        var store = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        store.Open();
+        try
+        {
+            Run(store, "PRAGMA user_version");
+            return store;
+        }
+        catch (SqliteException exception) when (exception.SqliteErrorCode is DiskFull or DiskError)
+        {
+            // A full disk has no room for the file by which several programs share a database. For one alone it lies in memory.
+            store.Dispose();
+            store.Open();
+            Run(store, "PRAGMA locking_mode = EXCLUSIVE");
+            return store;
+        }
+
+        static void Run(SqliteConnection store, string sql)
+        {
+            using var command = store.CreateCommand();
+            command.CommandText = sql;
+            command.ExecuteNonQuery();
+        }
+    }
+
+    private void BringUpToDate(int version)
+    {
+        Execute(Schema);
+        if (version == 1)
+            Do(static store => store.RenewNameKeys());
+
+        Execute($"PRAGMA user_version = {Version}");
     }
 
     /// <summary>Version 1 took some names for different that look the same. Whoever has one of those keeps it.</summary>

@@ -21,7 +21,8 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
     /// <summary>Hashing a password is slow on purpose; half of the machine stays for everybody else.</summary>
     private readonly SemaphoreSlim hashing = new(Math.Max(1, Environment.ProcessorCount / 2));
 
-    public IdentityAnswer SignIn(string provider, string name, string password)
+    /// <param name="welcome">Throws when nobody new may come now.</param>
+    public IdentityAnswer SignIn(string provider, string name, string password, Action welcome)
     {
         name = name.Trim();
         Accounts.Require(IsProvider(provider) && name.Length is > 0 and <= 100 && password.Length is > 0 and <= 200, "A name and a password are needed.");
@@ -39,6 +40,7 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
                 : throw new BackendException(BackendErrorCode.WrongCredentials, "The password is wrong.");
         }
 
+        welcome();
         var newId = Accounts.RandomId();
         var newSalt = RandomNumberGenerator.GetBytes(16);
         var newHash = HashPassword(password, newSalt);
@@ -46,7 +48,8 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
         return Answer(provider, newId, name);
     }
 
-    public LoginAnswer Login(string provider, string code, bool create)
+    /// <inheritdoc cref="SignIn"/>
+    public LoginAnswer Login(string provider, string code, bool create, Action welcome)
     {
         var id = Open(provider, code);
         return store.Do(step =>
@@ -57,6 +60,7 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
             if (!create)
                 throw new BackendException(BackendErrorCode.AccountNotFound, "No account is linked to this identity.");
 
+            welcome();
             var player = Accounts.Create(step, Accounts.RandomId());
             step.Execute("UPDATE identities SET player = $1 WHERE id = $0", id, player);
             return Accounts.Answer(step, player, isNew: true);

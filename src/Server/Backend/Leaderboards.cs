@@ -6,6 +6,7 @@ namespace Sixfold.Server.Backend;
 internal sealed class Leaderboards(BackendStore store)
 {
     private const int MaxRows = 100;
+    private const int MaxStatistics = 100;
 
     /// <summary>Of the players ranked: everybody, or the player $1 and his friends.</summary>
     private const string FriendsOnly = " AND (player = $1 OR player IN (SELECT friend FROM friends WHERE friends.player = $1))";
@@ -20,6 +21,7 @@ internal sealed class Leaderboards(BackendStore store)
                 INSERT INTO statistics VALUES ($0, $1, $2, $3)
                 ON CONFLICT DO UPDATE SET value = $2, reached = $3 WHERE value <> $2
                 """, statistic, player, value, DateTime.UtcNow.Ticks);
+            Accounts.Require(step.Number("SELECT COUNT(*) FROM statistics WHERE player = $0", player) <= MaxStatistics, "These are too many statistics.");
         });
     }
 

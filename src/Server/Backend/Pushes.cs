@@ -12,6 +12,9 @@ internal sealed class Pushes(BackendStore store)
 
     /// <summary>Of one sender to one receiver, so that nobody pushes the others' out.</summary>
     private const int MaxWaitingOfSender = 10;
+
+    /// <summary>Of one sender to everybody, so that nobody fills the disk.</summary>
+    private const int MaxSent = 200;
     private const int MaxLength = 4000;
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(25);
 
@@ -30,6 +33,7 @@ internal sealed class Pushes(BackendStore store)
                 receiver, sender, title, body, headers, DateTime.UtcNow.Ticks);
             step.Execute("DELETE FROM pushes WHERE player = $0 AND sender = $1 AND id <= (SELECT id FROM pushes WHERE player = $0 AND sender = $1 ORDER BY id DESC LIMIT 1 OFFSET $2)",
                 receiver, sender, MaxWaitingOfSender);
+            step.Execute("DELETE FROM pushes WHERE sender = $0 AND id <= (SELECT id FROM pushes WHERE sender = $0 ORDER BY id DESC LIMIT 1 OFFSET $1)", sender, MaxSent);
             step.Execute("DELETE FROM pushes WHERE player = $0 AND id <= (SELECT id FROM pushes WHERE player = $0 ORDER BY id DESC LIMIT 1 OFFSET $1)", receiver, MaxWaiting);
         });
         if (listeners.TryRemove(receiver, out var listener))

@@ -9,6 +9,9 @@ internal sealed class UserData(BackendStore store)
     private const int MaxKeyLength = 100;
     private const int MaxValueLength = 1_000_000;
 
+    /// <summary>Bytes of all values of one player. A profile, its last good copy and a damaged one are a small part of it.</summary>
+    private const int MaxTotalSize = 4 * 1024 * 1024;
+
     public Dictionary<string, UserDataValue> Read(string player, string viewer, IReadOnlyList<string> keys)
     {
         Accounts.Require(keys.Count <= MaxKeys, "These are too many keys.");
@@ -35,6 +38,7 @@ internal sealed class UserData(BackendStore store)
         {
             step.Execute("INSERT OR REPLACE INTO userData VALUES ($0, $1, $2, $3)", player, key, value, isPublic);
             Accounts.Require(step.Number("SELECT COUNT(*) FROM userData WHERE player = $0", player) <= MaxKeys, "These are too many keys.");
+            Accounts.Require(step.Number("SELECT SUM(LENGTH(CAST(value AS BLOB))) FROM userData WHERE player = $0", player) <= MaxTotalSize, "This is too much.");
         });
     }
 }
