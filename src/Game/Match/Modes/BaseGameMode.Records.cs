@@ -92,9 +92,10 @@ public abstract partial class BaseGameMode
         Tell(known);
     }
 
-    /// <summary>A player speaks for his own record, but who he is and where he belongs is the master's to say.</summary>
+    /// <summary>A player speaks for his own record and character, but who he is and where he belongs is the master's to say.</summary>
     private static bool IsOwnNews(PlayerGameInfo sent, PlayerGameInfo? known, Player sender) =>
-        known is not null && sent.id == sender.ActorNumber && sent.newId == 0 && sent.team == known.team && sent.playfabId == known.playfabId;
+        known is not null && sent.id == sender.ActorNumber && sent.newId == 0 && sent.team == known.team && sent.playfabId == known.playfabId
+        && (sent.GetPhotonView() is not { } character || character.RoomView?.Owner == sender);
 
     [RemoteCall]
     private void RemoveGameInfoRPC(int id, Player sender)

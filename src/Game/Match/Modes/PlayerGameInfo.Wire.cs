@@ -8,6 +8,18 @@ public sealed partial class PlayerGameInfo
     /// <summary>Older records end before the looks and titles.</summary>
     private const int ShortWireLength = 31;
 
+    /// <summary>More of anything doesn't happen in a match, and sums of it would overflow.</summary>
+    private const int MostCounted = 10_000;
+
+    /// <summary>Of a league score and its changes.</summary>
+    private const int MostLeague = 10_000_000;
+
+    /// <summary>Where it says how often something happened.</summary>
+    private static readonly int[] Counts = [5, 6, 7, 8, 10, 15, 16, 17, 18, 19, 20, 21, 22, 30];
+
+    /// <summary>Where league scores and their changes are.</summary>
+    private static readonly int[] Scores = [39, 40, 41];
+
     /// <summary>Shows the kind of each value; texts are null in it.</summary>
     private static readonly object?[] Pattern = new PlayerGameInfo().Serialize();
 
@@ -105,6 +117,7 @@ public sealed partial class PlayerGameInfo
             if (!fits)
                 return false;
         }
-        return true;
+        return Array.TrueForAll(Counts, slot => data[slot] is >= 0 and <= MostCounted)
+            && (data.Length == ShortWireLength || Array.TrueForAll(Scores, slot => data[slot] is >= -MostLeague and <= MostLeague));
     }
 }
