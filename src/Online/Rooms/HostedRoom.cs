@@ -190,7 +190,7 @@ internal sealed class HostedRoom(
         reader.SkipValues();
         reader.ExpectEnd();
         var isForMaster = target == (int)CallTarget.Master;
-        writer.Begin((byte)(isForMaster ? RoomNotice.MasterCall : RoomNotice.Call)).Count(sender.ActorNumber).Bytes(call);
+        writer.Begin((byte)(isForMaster ? RoomNotice.MasterCall : RoomNotice.Call)).Count(sender.ActorNumber).Float((float)Time).Bytes(call);
         if (isForMaster)
             masterPost.Send(writer.Written, delivery);
         else if (target != CallOnePlayer)

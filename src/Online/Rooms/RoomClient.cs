@@ -83,6 +83,12 @@ public sealed class RoomClient : IDisposable
     /// <summary>Seconds since the room began, the same on all its clients; above 0 in a room, 0 outside.</summary>
     public double Time => stay?.Clock.Time ?? 0;
 
+    /// <summary>
+    /// When the last remote call that ran here passed the server, on the room's clock. All clients read the same, however late or close
+    /// together their calls arrive.
+    /// </summary>
+    public double CallTime => views.CallTime;
+
     /// <summary>Milliseconds to the server and back.</summary>
     public int RoundTripTime => line.Link?.RoundTripTime ?? 0;
 

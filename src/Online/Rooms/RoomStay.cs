@@ -180,7 +180,7 @@ internal sealed class RoomStay
         Begin(RoomRequest.Call).Byte((byte)((int)target | UrgentMark(isUrgent))).Int(view.Id).String(method).Values(arguments);
         Send(DeliveryOf(isUrgent));
         if (target == CallTarget.All)
-            views.Call(view, method, arguments, local);
+            views.Call(view, method, arguments, local, Clock.Time);
 
         return true;
     }
@@ -301,7 +301,7 @@ internal sealed class RoomStay
 
     private bool CallSelf(RoomView view, string method, object?[] arguments)
     {
-        inbox.Add(writer.Begin((byte)RoomNotice.Call).Count(local.ActorNumber).Int(view.Id).String(method).Values(arguments).Written.ToArray());
+        inbox.Add(writer.Begin((byte)RoomNotice.Call).Count(local.ActorNumber).Float((float)Clock.Time).Int(view.Id).String(method).Values(arguments).Written.ToArray());
         return true;
     }
 

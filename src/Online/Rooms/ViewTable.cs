@@ -15,7 +15,7 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
     private readonly Dictionary<int, int> lastIds = [];
 
     /// <summary>Calls that reached this client before the scene with their object did, or that have overtaken their object.</summary>
-    private readonly List<(int ViewId, string Method, object?[] Arguments, Player Sender)> waitingCalls = [];
+    private readonly List<(int ViewId, string Method, object?[] Arguments, Player Sender, double Time)> waitingCalls = [];
     private int lastNumber;
 
     public RoomView? Find(int id) => views.GetValueOrDefault(id);
@@ -78,19 +78,24 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
         lastNumber = 0;
     }
 
+    /// <inheritdoc cref="RoomClient.CallTime"/>
+    public double CallTime { get; private set; }
+
     public void Call(ref WireReader reader, Player sender)
     {
+        var time = reader.Float();
         var id = reader.Int();
         var method = reader.String();
         var arguments = reader.Values();
         if (Find(id) is { } view)
-            Call(view, method, arguments, sender);
+            Call(view, method, arguments, sender, time);
         else if (IsToCome(id) && waitingCalls.Count < MaxWaitingCalls)
-            waitingCalls.Add((id, method, arguments, sender));
+            waitingCalls.Add((id, method, arguments, sender, time));
     }
 
-    public void Call(RoomView view, string method, object?[] arguments, Player sender)
+    public void Call(RoomView view, string method, object?[] arguments, Player sender, double time)
     {
+        CallTime = time;
         try
         {
             view.Object.OnRemoteCall(method, arguments, sender);
@@ -105,12 +110,12 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
     {
         for (var i = 0; i < waitingCalls.Count; i++)
         {
-            var (id, method, arguments, sender) = waitingCalls[i];
+            var (id, method, arguments, sender, time) = waitingCalls[i];
             if (Find(id) is not { } view)
                 continue;
 
             waitingCalls.RemoveAt(i--);
-            Call(view, method, arguments, sender);
+            Call(view, method, arguments, sender, time);
         }
     }
 

@@ -63,14 +63,39 @@ public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServ
         Assert.All(players.All, player => Assert.Equal(100, player.Do(_ => Health(target).HealthValue)));
 
         // Nobody harms him right after his return, and only he himself can say that he was healed.
-        players.First.Do(_ => Health(target).Damage(60));
+        players.First.Do(_ => Hit(30));
         players.Until(_ => !Health(target).IsTimerInvincible);
         players.First.Do(_ =>
         {
-            Health(target).Damage(30);
+            Hit(30);
             Network.FindView(target)!.Call("HealRPC", CallTarget.All, 50f);
         });
         players.Until(_ => Health(target).HealthValue == 70);
+
+        // What is told of a hit counts as far as it can be.
+        var claims = 0;
+        players.Second.Do(_ => Network.FindView(shooter)!.Get<UserInfoTraker>()!.Init(new PlayerGameInfo { id = shooter, team = 1 }));
+        Claim(weapon: Kestrel, attacker: shooter);
+        players.Second.Do(_ => Network.FindView(shooter)!.Get<UserInfoTraker>()!.Init(new PlayerGameInfo { id = shooter, team = 0 }));
+        Claim(weapon: 0, attacker: shooter);
+        Claim(weapon: Kestrel, attacker: 0);
+        Claim(weapon: Kestrel, attacker: target);
+        Assert.Equal(70, players.Second.Do(_ => Health(target).HealthValue));
+        Claim(weapon: Kestrel, attacker: shooter);
+        Assert.InRange(players.Second.Do(_ => Health(target).HealthValue), 20, 40);
+
+        void Hit(float amount) => Health(target).Damage(amount, default, Vector3.UnitZ, 0, 1, 0, Kestrel, Network.FindView(shooter)!.Owner);
+
+        void Claim(int weapon, int attacker)
+        {
+            var word = $"{weapon} {attacker} {++claims}";
+            players.First.Do(_ =>
+            {
+                Network.FindView(target)!.Call("DamageRPC", CallTarget.Others, 1e9f, false, weapon, attacker);
+                Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["claim"] = word });
+            });
+            players.Until(_ => Network.Client.CurrentRoom!.Properties.GetValueOrDefault("claim") is string heard && heard == word);
+        }
     }
 
     /// <summary>What the others see of him is what he holds now, not before.</summary>

@@ -10,13 +10,15 @@ namespace Sixfold.Game.Tests.Match;
 [Collection(nameof(Alone))]
 public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
 {
+    private const int Grenade = 6;
+
     [Theory]
     [InlineData(0, 0, 5)]
     [InlineData(150, 0.05, 1)]
     public void Two_players_and_four_bots_agree_at_the_end(int delay, double loss, float speed)
     {
         using var line = new BadNetwork(server.Server.Address.Port) { Delay = delay, Trouble = loss };
-        using var game = new MatchGame(server, 2, MatchGame.Seconds(20)) { Way = line.Address };
+        using var game = new MatchGame(server, 2, MatchGame.Seconds(20, speed > 1 ? 0 : 3)) { Way = line.Address };
         game.Begin($"fight {delay}");
         game.ListenForResults();
         game.Players.Until(_ =>
@@ -45,6 +47,6 @@ public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
         }
         var enemies = mode.GetTeamMembers(1 - mode.GetOwnerPlayer()!.team).Select(info => info.GetPhotonView()?.Get<Health>()).Where(enemy => enemy is not null && enemy.IsAlive()).ToList();
         if (enemies.Count > 0)
-            enemies[URandom.gameplay.Range(0, enemies.Count)]!.Damage(60, default, Vector3.UnitZ, 1, 1, 0, 1, own.Owner);
+            enemies[URandom.gameplay.Range(0, enemies.Count)]!.Damage(60, default, Vector3.UnitZ, 1, 1, 0, Grenade, own.Owner);
     }
 }

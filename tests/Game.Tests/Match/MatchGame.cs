@@ -34,11 +34,13 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
         && mode.playerGameInfos.Count == 6 && mode.playerGameInfos.TrueForAll(info => info.GetPhotonView() is not null);
 
     /// <summary>The game's own settings, but with matches of this length.</summary>
-    public static (string, string) Seconds(int seconds)
+    /// <param name="seconds">For the match.</param>
+    /// <param name="respawnTime">0 where the match runs faster than the server's clock, by which the others judge who returns too early.</param>
+    public static (string, string) Seconds(int seconds, int respawnTime = 3)
     {
         const string path = "Settings/GameSettings.xml";
         var text = File.ReadAllText(Path.Combine(Repository.Root, "content", path));
-        return (path, text.Replace("<GameSettings ", $"<GameSettings GamePlayDuration=\"{seconds}\" ", StringComparison.Ordinal));
+        return (path, text.Replace("<GameSettings ", $"<GameSettings GamePlayDuration=\"{seconds}\" RespawnTime=\"{respawnTime}\" ", StringComparison.Ordinal));
     }
 
     /// <summary>The first of the players opens a room, the others follow. Ends when everyone sees six characters.</summary>

@@ -11,8 +11,13 @@ public partial class Health
     private readonly List<(SceneObject Thing, int Layer)> layersInLife = [];
 
     [RemoteCall]
-    private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender) =>
-        TakeDamage(amount, isHeadShot, idWeaponUpgrade, FindAttacker(attackerViewId, sender));
+    private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender)
+    {
+        var attacker = FindAttacker(attackerViewId, sender);
+        if (!sender.IsLocal && attacker != Owner)
+            amount = HitRules.Limit(this, attacker, amount, isHeadShot, idWeaponUpgrade);
+        TakeDamage(amount, isHeadShot, idWeaponUpgrade, attacker);
+    }
 
     [RemoteCall]
     private void DieRPC(Vector3 position, Vector3 force, int idWeaponUpgrade, int attackerViewId, bool isHeadShot, Player sender)
@@ -91,6 +96,7 @@ public partial class Health
     {
         if (IsDeclaredDead)
             return;
+        deathTime = Network.Client.CallTime;
         if (View is { IsOwnedByLocalPlayer: true } && LocalPlayerDeathObject is not null)
         {
             Armour.Wear();

@@ -59,6 +59,9 @@ public partial class Health : StateBehavior
     /// <summary>The last harm that left nothing, for whoever has to declare a death that the one before him didn't get to.</summary>
     private (int Weapon, SceneObject? Attacker, bool IsHeadShot) mortalHit;
 
+    /// <summary>On the clock of remote calls; null in life.</summary>
+    private double? deathTime;
+
     public Attribute? HealthAttribute => Find(HealthAttributeName);
 
     public Attribute? ShieldAttribute => Find(ShieldAttributeName);
@@ -84,6 +87,9 @@ public partial class Health : StateBehavior
 
     /// <summary>Under the protection that follows a respawn.</summary>
     public bool IsTimerInvincible => spawnTime > 0 && spawnTime + TimeInvincibleAfterSpawn > Time.Now;
+
+    /// <summary>Seconds from his death to the remote call that runs now; null in life.</summary>
+    internal double? TimeSinceDeath => Network.Client.CallTime - deathTime;
 
     /// <summary>False between the death and the next life.</summary>
     public virtual bool IsAlive() => HealthAttribute is { Left: > 0 } || ShieldAttribute is { Left: > 0 } || PremiumShieldAttribute is { Left: > 0 };
@@ -174,6 +180,7 @@ public partial class Health : StateBehavior
         RestoreLayers();
         Owner.SetActive(true);
         spawnTime = Time.Now;
+        deathTime = null;
     }
 
     public override void OnMasterSwitched(Player newMaster)
@@ -192,7 +199,7 @@ public partial class Health : StateBehavior
     public override void PoolDispose()
     {
         RestoreLayers();
-        (spawnTime, mortalHit) = (0, default);
+        (spawnTime, mortalHit, deathTime) = (0, default, null);
         base.PoolDispose();
     }
 

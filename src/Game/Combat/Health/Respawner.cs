@@ -26,6 +26,7 @@ public class Respawner : StateBehavior
     public AudioClipSet RespawnAudioClipSet = new();
 
     private Routine? scheduled;
+    private LifePace returns;
     private Vector3 startPosition;
     private Quaternion startRotation = Quaternion.Identity;
 
@@ -61,6 +62,7 @@ public class Respawner : StateBehavior
     {
         Cancel();
         RespawnEndTime = -1;
+        returns = default;
         base.PoolDispose();
     }
 
@@ -117,7 +119,7 @@ public class Respawner : StateBehavior
     [RemoteCall]
     private void RespawnRPC(Player sender)
     {
-        if (sender == View?.RoomView?.Controller && IsObjectActive)
+        if (sender == View?.RoomView?.Controller && IsObjectActive && (sender.IsLocal || returns.Take(Network.Client.CallTime)))
             BeginLife();
     }
 

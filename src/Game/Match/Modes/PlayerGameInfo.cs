@@ -67,6 +67,9 @@ public sealed partial class PlayerGameInfo
     /// <summary>League score at the start of the match.</summary>
     public int leagueScores;
 
+    /// <summary>How often he can have died, as far as this client knows. Not sent.</summary>
+    internal LifePace Deaths;
+
     /// <summary>Kills by weapon upgrade.</summary>
     public Dictionary<int, int> killWeapons { get; } = [];
 

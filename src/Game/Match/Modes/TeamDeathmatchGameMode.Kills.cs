@@ -31,7 +31,7 @@ public sealed partial class TeamDeathmatchGameMode
     /// <param name="isHeadshot">Whether the last hit was to the head.</param>
     public void KillReport(SceneObject? killer, IReadOnlyList<SceneObject?>? attackers, SceneObject target, int idWeaponUpgrade, bool isHeadshot)
     {
-        if (FindRecord(target) is not { } victim)
+        if (FindRecord(target) is not { } victim || (!IsUnderOurControl(victim) && !victim.Deaths.Take(Network.Client.CallTime)))
             return;
         // Looked up now, because whoever leaves until the next frame had his part in it all the same.
         var by = FindRecord(killer);

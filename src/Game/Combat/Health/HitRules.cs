@@ -1,0 +1,46 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>How much of a hit counts that another client tells of: nobody has to believe more than his weapon can do.</summary>
+internal static class HitRules
+{
+    /// <summary>Seconds after his death in which a fighter's last grenade bursts, or its news arrives over a bad line.</summary>
+    private const double LastGrenadeTime = 10;
+
+    /// <summary>Numbers are rounded on their way.</summary>
+    private const float Tolerance = 1.01f;
+
+    /// <param name="attacker">Whom the sender controls; null when it is somebody else's.</param>
+    /// <returns>0 for what can't be.</returns>
+    public static float Limit(Health victim, SceneObject? attacker, float amount, bool isHeadShot, int weaponUpgrade)
+    {
+        if (attacker is null || AreFriends(victim, attacker) || attacker.Get<Health>() is { TimeSinceDeath: > LastGrenadeTime }
+            || DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade) is not { weaponRecord: { } weapon } record)
+            return 0;
+        return Math.Min(amount, MostOf(record, weapon.WeaponClass, isHeadShot) * MostSensitive(victim) * Tolerance);
+    }
+
+    private static bool AreFriends(Health victim, SceneObject attacker) =>
+        attacker.Get<UserInfoTraker>()?.IsTeamate(victim.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam) is true;
+
+    /// <summary>With everything learnt that makes the weapon stronger, and with bought bullets.</summary>
+    private static float MostOf(WeaponUpgradeRecord record, WeaponClass weapon, bool isHeadShot)
+    {
+        var settings = GameSettings.Instance;
+        var skill = App.GetSettings()?.PlayerSkillsSettings.GetMostWeaponDamageMultiplier(weapon) ?? 1;
+        var isGun = weapon is not (WeaponClass.Knife or WeaponClass.Grenade);
+        var gunFactor = isGun ? settings.weapon_damage_multiplier : 1;
+        return record.damage * skill * gunFactor * (isGun ? 2 : 1) * (isHeadShot ? Math.Max(1, record.headDamageMultiplier * gunFactor) : 1);
+    }
+
+    private static float MostSensitive(Health victim)
+    {
+        var most = 1f;
+        foreach (var part in victim.Hitboxes)
+            most = Math.Max(most, part.DamageMultiplier);
+        return most;
+    }
+}
