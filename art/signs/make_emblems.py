@@ -180,14 +180,15 @@ def ground(light, dark):
     return f'<svg xmlns="http://www.w3.org/2000/svg" width="1920" height="1080" viewBox="0 0 1920 1080">{body}</svg>\n'
 
 
-(OUT / "Backgrounds").mkdir(parents=True, exist_ok=True)
-for name, tones in GROUNDS.items():
-    (OUT / "Backgrounds" / f"{name}.svg").write_text(ground(*tones))
-for name, look in ANIMALS.items():
-    save("Avatars", name, avatar(*look))
-for name, look in EMOTICONS.items():
-    save("Emoticons", name, emoticon(*look))
-for number in range(1, 11):
-    save("Ranks", f"Rank{number}", rank(number))
-for number in range(1, 7):
-    save("Leagues", f"League{number}", league(number))
+if __name__ == "__main__":
+    (OUT / "Backgrounds").mkdir(parents=True, exist_ok=True)
+    for name, tones in GROUNDS.items():
+        (OUT / "Backgrounds" / f"{name}.svg").write_text(ground(*tones))
+    for name, look in ANIMALS.items():
+        save("Avatars", name, avatar(*look))
+    for name, look in EMOTICONS.items():
+        save("Emoticons", name, emoticon(*look))
+    for number in range(1, 11):
+        save("Ranks", f"Rank{number}", rank(number))
+    for number in range(1, 7):
+        save("Leagues", f"League{number}", league(number))
