@@ -155,8 +155,11 @@ public sealed partial class PlayerDataService
     {
         User.battle_season_level = level;
         Set(ref User.is_new_season_level, true);
-        Dispatch(NotificationType.OnGetNewBattleSeasonLevel);
-        Dispatch(NotificationType.ShowNewAlertOnMainMenuItem, new NotificationParams(new object[] { ViewName.BattleSeasonScreen, true }));
+        UserDBManager.Tell(() =>
+        {
+            Dispatch(NotificationType.OnGetNewBattleSeasonLevel);
+            Dispatch(NotificationType.ShowNewAlertOnMainMenuItem, new NotificationParams(new object[] { ViewName.BattleSeasonScreen, true }));
+        });
     }
 
     public void AddSeasonPremium()
@@ -164,7 +167,7 @@ public sealed partial class PlayerDataService
         var isNew = !User.season_vip_status;
         Set(ref User.season_vip_status, true);
         if (isNew)
-            Dispatch(NotificationType.OnGetBattleSeasonVip);
+            UserDBManager.Tell(() => Dispatch(NotificationType.OnGetBattleSeasonVip));
     }
 
     public void AddSeasonPremiumPlus()
