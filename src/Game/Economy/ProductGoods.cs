@@ -23,6 +23,10 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
             return !User.vipStatus;
         if (productId == products.primePack.ProductID)
             return !User.primeBought;
+        if (productId == products.season_premium.ProductID)
+            return !User.season_vip_status;
+        if (productId == products.season_premium_plus.ProductID)
+            return SeasonRewards.IsLargePassOfUse;
         return purpose.Length > 0 || FindItem(productId) is not ({ } item, _) || !Belongings.IsDuplicate(item);
     }
 

@@ -1,4 +1,9 @@
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
@@ -18,6 +23,34 @@ internal static class RewardPacks
         else if (Belongings.Give(item, pack.count))
             (settings.flyItemId, settings.flyItemCount) = (item.id, pack.count);
     }
+
+    /// <summary>Lets money fly that the player has already, and sees arrive.</summary>
+    /// <param name="start">Null for the counter's own start.</param>
+    public static void Fly(MoneyType type, int count, Transform? start = null)
+    {
+        NotificationType? flight = type switch
+        {
+            MoneyType.SoftCurrency => NotificationType.StartFlySoftCurrencies,
+            MoneyType.HardCurrency => NotificationType.StartFlyHardCurrencies,
+            MoneyType.KeysCurrency => NotificationType.StartFlyKeysCurrencies,
+            _ => null,
+        };
+        if (flight is { } known)
+            App.Instance.Dispatch(known, new NotificationParams(new FlyResourcesVO(start, count)));
+    }
+
+    /// <summary>What a reward is called; a paint with its gun.</summary>
+    public static string NameOf(RewardPack pack, ILocaleService words) => pack switch
+    {
+        { type: RewardType.Resource, resource: MoneyType.SoftCurrency } => words.GetString("ids_cash"),
+        { type: RewardType.Resource, resource: MoneyType.HardCurrency } => words.GetString("ids_gold"),
+        { type: RewardType.Resource, resource: MoneyType.KeysCurrency } => words.GetString("ids_keys"),
+        { type: RewardType.Item, item: { } item } when DBManager.itemTable.GetRecordById<ItemRecord>(item.id) is { } record =>
+            DBManager.weaponSkinsTable.GetRecordByItemId(record.id) is { weapon.item: { } weapon } paint
+                ? WeaponPictures.Name(words, weapon, paint)
+                : words.GetItemName(record),
+        _ => "",
+    };
 
     private static void Pay(MoneyType type, int count, IPlayerDataService player, GameSettings settings)
     {

@@ -19,11 +19,12 @@ public record struct RewardPack
         var picture = icon ?? (record != null ? ItemPictures.Icon(record) : ResourcesConfigs.Instance.GetPictureByType(resource));
         var rarity = record?.ItemRarity ?? ItemRarity.Common;
         var glow = icon == null && record != null && rarity != ItemRarity.Common ? ItemPictures.Glow(record) : null;
-        return new RewardIconsInfo(picture, glow, RarityColors.Instance.GetColorByType(rarity));
+        var color = type == RewardType.Resource ? ResourcesConfigs.Instance.GetColorByType(resource) : RarityColors.Instance.GetColorByType(rarity);
+        return new RewardIconsInfo(picture, glow, color);
     }
 
     /// <summary>How a reward shows on a card.</summary>
     /// <param name="item_glow_icon">The light behind the icon; null for none.</param>
-    /// <param name="item_rarity_color">Tints that light.</param>
+    /// <param name="item_rarity_color">Tints that light. Of money, its own colour.</param>
     public readonly record struct RewardIconsInfo(Sprite? item_icon, Sprite? item_glow_icon, Color item_rarity_color);
 }

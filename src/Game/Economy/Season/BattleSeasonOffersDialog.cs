@@ -2,5 +2,8 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>Sells the season's passes.</summary>
-public sealed class BattleSeasonOffersDialog : BaseViewController;
+/// <summary>The passes of the season. Each sells itself: <see cref="BattleSeasonOfferItem"/>.</summary>
+public sealed class BattleSeasonOffersDialog : BaseViewController
+{
+    public void CloseDialog() => CloseItself();
+}

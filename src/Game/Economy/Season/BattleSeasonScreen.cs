@@ -1,6 +1,158 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>The levels and rewards of the season.</summary>
-public sealed class BattleSeasonScreen : BaseViewController;
+/// <summary>The ladder of the season: its levels side by side, and the chosen reward large above them.</summary>
+public sealed class BattleSeasonScreen : BaseViewController, ICellSource
+{
+    /// <summary>A date that is further away tells players nothing.</summary>
+    private const int MostDaysShown = 99;
+
+    private const float SecondsToLayout = 0.1f;
+
+    /// <summary>A level with few rewards, and one with two for everybody and three of the pass.</summary>
+    public BattleSeasonItem? normalItem, wideItem;
+
+    public CellList? scroller;
+    public BattleSeasonRewardDemoView? active_item_view;
+
+    /// <summary>How long the season still lasts; hidden while that is long, and after its end, which ends nothing.</summary>
+    public LocalizedItem? season_end_txt;
+
+    /// <summary>Looks at the chosen reward from all sides.</summary>
+    public SceneObject? inspectButton;
+
+    [Inject] private readonly UiSystemSettings views = null!;
+
+    private BattleSeasonLevelCondition[] battle_season_info = [];
+    private BattleSeasonItem.BattleSeasonRewardInfo? last_active_item;
+
+    public void InspectActiveItem()
+    {
+        if (last_active_item is not { } info)
+            return;
+        UISoundType.DefaultButtonClick.Play();
+        var (pack, icon) = (info.reward_pack_info, info.icons_src_info.item_icon);
+        if (DBManager.chestTable.GetRecordByItemId(info.Item?.id ?? 0) is { } chest)
+            LookInto(CaseOpeningData.PreviewOfSeason(chest.id, pack.count));
+        else if ((info.Item ?? info.res_record) is { } thing)
+            LookAt(CaseInspectData.OfReward(thing, icon, info.Item is null && pack.count >= 2 ? pack.count : -1));
+    }
+
+    public void ShowInfo() => Open(ViewName.MissionSelectScreen);
+
+    public void ShowOffers() => Open(ViewName.BattleSeasonOffersDialog);
+
+    public int GetNumberOfCells(CellList list) => battle_season_info.Length;
+
+    public float GetCellViewSize(CellList list, int dataIndex) => ((RectTransform)TemplateOf(battle_season_info[dataIndex]).Transform).Size.X;
+
+    public CellView GetCellView(CellList list, int dataIndex, int cellIndex)
+    {
+        var level = battle_season_info[dataIndex];
+        var cell = list.GetCellView(TemplateOf(level));
+        cell.Init(level);
+        cell.OnActiveItemClick += SelectActiveItem;
+        if (last_active_item is { } chosen && chosen.level == level.level)
+            cell.item_icons[chosen.position].active_border_image?.Owner.SetActive(true);
+        return cell;
+    }
+
+    public void SelectActiveItem(BattleSeasonItem.BattleSeasonRewardInfo info)
+    {
+        foreach (var icon in (scroller?.ActiveCells ?? []).OfType<BattleSeasonItem>().SelectMany(static cell => cell.item_icons))
+            icon.active_border_image?.Owner.SetActive(icon == info.view);
+        last_active_item = info;
+        active_item_view?.ShowReward(info);
+        inspectButton?.SetActive(true);
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        battle_season_info = BattleSeasonSetting.Instance.Levels;
+        ShowTimeLeft(BattleSeasonSetting.Instance.EndDate - DateTime.UtcNow);
+        inspectButton?.SetActive(false);
+        Subscribe(NotificationType.OnGetNewBattleSeasonLevel, (_, _) => ShowReached());
+        StartRoutine(ShowLevels());
+        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LobbyScreen, false));
+        TakeNote();
+    }
+
+    /// <summary>Whoever is here needs no mark that leads here.</summary>
+    private void TakeNote()
+    {
+        var user = UserDBManager.user.Current;
+        user.is_new_season_level = false;
+        user.Save();
+        Dispatch(NotificationType.ShowNewAlertOnMainMenuItem, new NotificationParams(new object[] { ViewName.BattleSeasonScreen, false }));
+    }
+
+    /// <summary>Goes to where the player is, and shows what the pass holds next.</summary>
+    private IEnumerator ShowLevels()
+    {
+        if (scroller is null)
+            yield break;
+        // The list's room is known once it has been laid out.
+        yield return null;
+        scroller.Source = this;
+        var level = UserDBManager.user.Current.battle_season_level;
+        yield return Wait.Seconds(SecondsToLayout);
+        scroller.Jump(Math.Min(level, battle_season_info.Length - 1), listOffset: 0.5f, usesSpacing: false);
+        yield return Wait.Seconds(SecondsToLayout);
+        var rows = scroller.ActiveCells.OfType<BattleSeasonItem>().Where(static row => row.GetPositionVipItemExist() >= 0).ToList();
+        if ((rows.Find(row => row.CurrentLevel > level) ?? rows.LastOrDefault()) is { } next && last_active_item is null)
+            next.Choose(next.GetPositionVipItemExist());
+    }
+
+    private void ShowReached()
+    {
+        foreach (var row in (scroller?.ActiveCells ?? []).OfType<BattleSeasonItem>())
+            row.ShowReached();
+        // The menu hears of the new level only after this.
+        CallLater(TakeNote, 0);
+    }
+
+    private void ShowTimeLeft(TimeSpan left)
+    {
+        if (season_end_txt is null)
+            return;
+        season_end_txt.Owner.SetActive(left > TimeSpan.Zero && left.TotalDays < MostDaysShown);
+        season_end_txt.values = [string.Create(CultureInfo.InvariantCulture, $"{left.Days}D {left.Hours}H {left.Minutes}m")];
+        season_end_txt.ApplyLocalizedString();
+    }
+
+    private BattleSeasonItem TemplateOf(BattleSeasonLevelCondition level) =>
+        (level.commonRewards.Count >= 2 && level.VIPRewards.Count >= 3 ? wideItem : normalItem) ?? throw new InvalidOperationException($"{this} has no template for a level.");
+
+    private void LookInto(CaseOpeningData data)
+    {
+        if (views.IsBuilt(ViewName.CaseOpeningDialog))
+            data.Show(hidesDialogs: true);
+        else
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog));
+    }
+
+    /// <summary>It fills the window, and shows all else again when it closes.</summary>
+    private void LookAt(CaseInspectData data)
+    {
+        if (views.IsBuilt(ViewName.CaseInspectDialog))
+        {
+            Dispatch(NotificationType.HideAllDialogs);
+            Dispatch(NotificationType.HideAllScreens);
+            Dispatch(NotificationType.HideAllWidgets);
+        }
+        data.Show();
+    }
+
+    private void Open(ViewName view)
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
+    }
+}

@@ -1,0 +1,138 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>One reward of a level: locked, ready to be taken, or taken.</summary>
+public sealed class BattleSeasonRewardIconView : DIBehaviour
+{
+    /// <summary>Of a thing, and the light behind it.</summary>
+    public Image? reward_icon, reward_glow_icon;
+
+    /// <summary>Of money.</summary>
+    public Image? resource_icon;
+
+    /// <summary>The light on the ground, in the colour of the rarity.</summary>
+    public Image? rarity_light;
+
+    /// <summary>Around the reward that is looked at.</summary>
+    public Image? active_border_image;
+
+    /// <summary>There while the reward can be taken, with the button that takes it.</summary>
+    public SceneObject? complete_item_view;
+
+    public SceneObject? lock_icon, taken_icon;
+
+    /// <summary>How many there are, and what the button that takes them says.</summary>
+    public Label? reward_count, reward_name_txt;
+
+    public Label? thing_name;
+
+    /// <summary>Darker while it is locked, paler once it is taken.</summary>
+    public CanvasGroup? content;
+
+    public float lockedAlpha = 0.62f, takenAlpha = 0.35f;
+
+    [Inject] private readonly ILocaleService locale_service = null!;
+    [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IapProductsSettings products_data = null!;
+    [Inject] private readonly UiSystemSettings views = null!;
+
+    private BattleSeasonItem.BattleSeasonRewardInfo? reward_info;
+
+    /// <summary>What the case brought that was taken last.</summary>
+    private CaseDrop? drop;
+
+    public void ShowItem(BattleSeasonItem.BattleSeasonRewardInfo info)
+    {
+        reward_info = info;
+        active_border_image?.Owner.SetActive(false);
+        var (isMoney, look) = (info.reward_pack_info.type == RewardType.Resource, info.icons_src_info);
+        Show(resource_icon, isMoney ? look.item_icon : null);
+        Show(reward_icon, isMoney ? null : look.item_icon);
+        Show(reward_glow_icon, isMoney ? null : look.item_glow_icon);
+        reward_glow_icon?.Color = look.item_rarity_color;
+        rarity_light?.Color = look.item_rarity_color.WithAlpha(rarity_light.Color.A);
+        reward_count.Write(info.reward_pack_info.count >= 2 ? string.Create(CultureInfo.InvariantCulture, $"x{info.reward_pack_info.count}") : "");
+        reward_count?.Color = look.item_rarity_color;
+        thing_name.Write(RewardPacks.NameOf(info.reward_pack_info, locale_service));
+        ShowState();
+    }
+
+    /// <summary>For the button of a reward that is ready.</summary>
+    public void StartTakingReward()
+    {
+        if (reward_info is not { reward_pack_info.type: not RewardType.None } info || !IsReady(info))
+            return;
+        UISoundType.DefaultButtonClick.Play();
+        if (info.Item is { } item && Belongings.IsDuplicate(item))
+        {
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SellExistItemDialog, ViewCreationOptions.NoShroud, info));
+            return;
+        }
+        if (!TakeReward())
+            return;
+        UISoundType.BattleSeasonRewardGet.Play();
+        ShowState();
+        if (info.reward_pack_info.type == RewardType.Resource)
+            StartFlyResources(info.reward_pack_info.resource);
+        else if (drop is not null)
+            CaseOpeningData.OfSeason(drop).Show(hidesDialogs: true);
+        else if (info.Item is { } thing)
+            Dispatch(NotificationType.StartFlyItem, new NotificationParams(new object[] { thing.id, info.reward_pack_info.count }));
+    }
+
+    /// <returns>False when there is nothing to take, or no longer.</returns>
+    public bool TakeReward()
+    {
+        if (reward_info is not { reward_pack_info.type: not RewardType.None } info)
+            return false;
+        var pack = info.reward_pack_info;
+        drop = null;
+        return SeasonRewards.TryTake(player_data_service, info, () =>
+        {
+            if (pack.type == RewardType.Resource)
+                player_data_service.AddCurrency(pack.resource, pack.count);
+            else if (DBManager.chestTable.GetRecordByItemId(info.Item?.id ?? 0) is { } box && views.IsBuilt(ViewName.CaseOpeningDialog))
+                drop = CaseDraw.Settle(box, products_data);
+            else if (info.Item is { } item)
+                Belongings.Give(item, pack.count);
+        });
+    }
+
+    public void StartFlyResources(MoneyType type) => RewardPacks.Fly(type, reward_info?.reward_pack_info.count ?? 0, Transform);
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.OnGetNewBattleSeasonLevel, (_, _) => ShowState());
+        Subscribe(NotificationType.OnGetBattleSeasonVip, (_, _) => ShowState());
+        Subscribe(NotificationType.CompleteSellingBattleSeasonExistItem, (_, _) => ShowState());
+    }
+
+    private static void Show(Image? image, Sprite? sprite)
+    {
+        image?.Sprite = sprite;
+        image?.Owner.SetActive(sprite is not null);
+    }
+
+    private bool IsReady(BattleSeasonItem.BattleSeasonRewardInfo info) =>
+        SeasonRewards.IsOpen(info.level, info.is_vip) && !SeasonRewards.IsTaken(player_data_service, info.level, info.position);
+
+    private void ShowState()
+    {
+        if (reward_info is not { } info)
+            return;
+        var isOpen = SeasonRewards.IsOpen(info.level, info.is_vip);
+        var isTaken = SeasonRewards.IsTaken(player_data_service, info.level, info.position);
+        lock_icon?.SetActive(!isOpen && !isTaken);
+        taken_icon?.SetActive(isTaken);
+        complete_item_view?.SetActive(isOpen && !isTaken);
+        reward_name_txt.Write(locale_service.GetString(info.Item is { ItemType: DBItemType.Chest } ? "ids_unlock_case" : "ids_season_take"));
+        content?.Alpha = isTaken ? takenAlpha : isOpen ? 1 : lockedAlpha;
+    }
+}

@@ -1,0 +1,35 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>Which rewards of the season the player may take, and the taking: a reward is marked in one step with what it gives.</summary>
+internal static class SeasonRewards
+{
+    /// <summary>It can be bought again and again for the levels that it skips; at the last one there are none left.</summary>
+    public static bool IsLargePassOfUse =>
+        UserDBManager.user.Current is var user && (!user.season_vip_plus_status || user.battle_season_level < BattleSeasonSetting.Instance.Levels[^1].level);
+
+    /// <param name="position">Of the reward in its level, from 0.</param>
+    public static bool IsTaken(IPlayerDataService player, int level, int position) =>
+        player.BattleSeasonsRewardsTakenInfo.Find(info => info.level == level)?.taken_items[position] is true;
+
+    /// <summary>He has reached the level, and owns the pass where it is needed.</summary>
+    public static bool IsOpen(int level, bool isVip) =>
+        UserDBManager.user.Current is var user && user.battle_season_level >= level && (!isVip || user.season_vip_status);
+
+    /// <param name="give">Runs inside the step that marks the reward as taken.</param>
+    /// <returns>False, and nothing has changed, when it isn't open or was taken before.</returns>
+    public static bool TryTake(IPlayerDataService player, BattleSeasonItem.BattleSeasonRewardInfo reward, Action give)
+    {
+        var isTaken = false;
+        UserDBManager.SaveTogether(() =>
+        {
+            if (!IsOpen(reward.level, reward.is_vip) || IsTaken(player, reward.level, reward.position))
+                return;
+            player.AddTakenReward(reward.level, reward.position);
+            give();
+            isTaken = true;
+        });
+        return isTaken;
+    }
+}
