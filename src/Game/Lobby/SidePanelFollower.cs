@@ -36,11 +36,9 @@ internal sealed class SidePanelFollower(Component owner, Action<float> move)
             Move();
             yield return null;
         }
+        Move();
     }
 
-    private void Move()
-    {
-        if (panel.Exists())
-            move(panel.GetPercentExpanded());
-    }
+    /// <summary>One that went with its screen is closed.</summary>
+    private void Move() => move(panel.Exists() ? panel.GetPercentExpanded() : 1);
 }

@@ -1,6 +1,144 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Finds a player by name.</summary>
-public sealed class SearchFriendDialog : BaseViewController;
+/// <summary>Finds a player by his name, and asks him to be a friend.</summary>
+public sealed class SearchFriendDialog : BaseViewController
+{
+    public TextInput? enterField;
+
+    /// <summary>Asks the one who was found; hidden when that is no use.</summary>
+    public Button? applyButton;
+
+    /// <summary>What the search brought: one of the next two is shown in it.</summary>
+    public SceneObject? playerPanel;
+
+    public SceneObject? foundPanel, notFoundPanel;
+    public Image? playerAvatar;
+    public Label? playerName1, playerName2, playerStatusField;
+    public SceneObject? loader;
+
+    /// <summary>Says what is wrong with the name.</summary>
+    public Label? infoField;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPlayFabService playFabService = null!;
+
+    private string searchName = "";
+    private AccountInfo? currentAccountInfo;
+
+    private int AvatarId => int.TryParse(currentAccountInfo?.AvatarUrl, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? id : -1;
+
+    public void OnApplyNameClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Search(enterField?.Text ?? "");
+    }
+
+    public void OnEndEdit(string text)
+    {
+        // Whoever leaves the empty field for the one he found isn't searching.
+        if (currentAccountInfo is null || !string.IsNullOrWhiteSpace(text))
+            Search(text.Trim());
+    }
+
+    public void OnSelectField(string text)
+    {
+        if (string.IsNullOrWhiteSpace(text) || currentAccountInfo is not null)
+            enterField?.SetWithoutEvent("");
+    }
+
+    public void OnAddFriendClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (currentAccountInfo is not { } found || !playerDataService.TryAddFriend(found.PlayerId, found.DisplayName ?? "", AvatarId))
+            return;
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.TellSent(localeService));
+        ShowStatus(canBeAsked: false);
+    }
+
+    public void OnCloseClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ShowAllScreens);
+        Dispatch(NotificationType.ShowAllWidgets);
+        CloseItself(instant: true);
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        playerPanel.SafeSetActive(false);
+        loader.SafeSetActive(false);
+        infoField.Write("");
+        Subscribe(NotificationType.ShowView, (_, sent) =>
+        {
+            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
+                OnCloseClick();
+        });
+    }
+
+    protected override void OnFirstFrame()
+    {
+        base.OnFirstFrame();
+        enterField?.StartEditing();
+    }
+
+    private void Search(string name)
+    {
+        if (!CheckName(name))
+            return;
+        loader.SafeSetActive(true);
+        playFabService.GetAccountInfoByNickname(name, found =>
+        {
+            if (this.Exists() && name == searchName)
+                OnGetAccountInfo(found);
+        });
+    }
+
+    private bool CheckName(string name)
+    {
+        searchName = "";
+        infoField.Write("");
+        if (name.Length == 0)
+            infoField.Write(localeService.GetString("ids_wrong_name_empty"));
+        else if (name == playerDataService.PlayerName)
+            infoField.Write(localeService.GetString("ids_searchfriend_my_name"));
+        else
+            searchName = name;
+        return searchName.Length > 0;
+    }
+
+    /// <param name="found">Null when nobody is called so, or the server doesn't answer.</param>
+    private void OnGetAccountInfo(AccountInfo? found)
+    {
+        currentAccountInfo = found;
+        loader.SafeSetActive(false);
+        foundPanel.SafeSetActive(found is not null);
+        notFoundPanel.SafeSetActive(found is null);
+        playerPanel.SafeSetActive(true);
+        playerName1.Write(found?.DisplayName ?? searchName);
+        playerName2.Write(found?.DisplayName ?? searchName);
+        if (found is null)
+        {
+            applyButton.SafeGetSceneObject().SafeSetActive(false);
+            return;
+        }
+
+        playerAvatar?.Sprite = AvatarsData.Instance.GetAvatarById(AvatarId).icon;
+        ShowStatus(playerDataService.GetFriendStatus(found.PlayerId) is FriendStatus.None or FriendStatus.PlayerRejected);
+        enterField?.SetWithoutEvent("");
+    }
+
+    private void ShowStatus(bool canBeAsked)
+    {
+        applyButton.SafeGetSceneObject().SafeSetActive(canBeAsked);
+        playerStatusField.Write(localeService.GetString(canBeAsked ? "ids_has_found" : "ids_already_in_friend"));
+    }
+}

@@ -51,23 +51,28 @@ public sealed class DirectorTests : IDisposable
     [Fact]
     public void The_fighter_makes_room_for_the_side_panel()
     {
-        var panel = new SceneObject("Panel", Canvas.Make("Screen").Transform).Add<PlayerProfile>();
-        (panel.closePositionX, panel.openPositionX) = (-600, 0);
-        var (rect, lobby) = ((RectTransform)panel.Transform, ((BaseViewController)App.Instance.Get<IDialogsService>()!.CreateDialog(ViewName.LobbyScreen)).Owner.FindDeep("Content")!.Get<CanvasGroup>()!);
+        var screen = ((BaseViewController)App.Instance.Get<IDialogsService>()!.CreateDialog(ViewName.LobbyScreen)).Owner;
+        var (panel, lobby) = (screen.GetInChildren<PlayerProfile>()!, screen.FindDeep("Content")!.Get<CanvasGroup>()!);
         var eye = Camera.Main!.Transform;
         var before = eye.LocalPosition;
-        App.Instance.Dispatch(NotificationType.OnPlayerProfileStartOpenClose, PlayerProfileStartOpenCloseParams.Get(panel));
-        foreach (var (x, closed) in (ReadOnlySpan<(float, float)>)[(-300, 0.5f), (0, 0), (-600, 1)])
+        foreach (var opens in (Action[])[panel.Open, panel.OpenWithChat])
         {
-            rect.AnchoredPosition = new Vector2(x, 0);
-            game.Frames(1);
-            Assert.Equal((closed, closed > 0.9f), (lobby.Alpha, lobby.Interactable));
-            Assert.Equal(closed == 1, eye.LocalPosition == before);
+            opens();
+            game.Frames(5);
+            Assert.InRange(lobby.Alpha, 0.01f, 0.99f);
+            game.Frames(20);
+            Assert.Equal((0, false), (lobby.Alpha, lobby.Interactable));
+            Assert.NotEqual(before, eye.LocalPosition);
+            panel.Close();
+            game.Frames(20);
+            Assert.Equal((1, true, before), (lobby.Alpha, lobby.Interactable, eye.LocalPosition));
         }
-        Send(NotificationType.OnPlayerProfileCompleteOpenClose);
-        rect.AnchoredPosition = Vector2.Zero;
+
+        panel.Open();
+        game.Frames(5);
+        screen.Destroy();
         game.Frames(1);
-        Assert.Equal(1, lobby.Alpha);
+        Assert.Equal(before, eye.LocalPosition);
     }
 
     [Fact]

@@ -1,6 +1,6 @@
-using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Data;
@@ -21,7 +21,7 @@ public sealed partial class PlayerDataService
     {
         if (Friends.FriendsCount >= UserFriendsTable.MaxFriends)
         {
-            ShowFriendsLimit();
+            Dispatch(NotificationType.ShowAlert, FriendAlerts.TellFull(localeService));
             return false;
         }
 
@@ -153,13 +153,4 @@ public sealed partial class PlayerDataService
 
     private void TellFriendChange(string friendId, FriendUpdateType type, FriendStatus previous) =>
         Dispatch(NotificationType.OnFriendsListUpdate, UpdateFriendsNotificationParams.Create(friendId, type, previous));
-
-    private void ShowFriendsLimit() => Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
-    {
-        AlertType = AlertDialogType.Ok,
-        Title = localeService.GetString("ids_friends_limit_title"),
-        Body = string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_friends_limit_info"), UserFriendsTable.MaxFriends),
-        PositiveButtonText = localeService.GetString("ids_alert_ok"),
-        Tip = localeService.GetString("ids_friends_tip"),
-    });
 }

@@ -6,8 +6,8 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
     /// <summary>More can't be added.</summary>
     public const int MaxFriends = 50;
 
-    /// <summary>Friends and open requests, as of the last one that came, went or was loaded.</summary>
-    public int FriendsCount { get; private set; }
+    /// <summary>Friends and open requests.</summary>
+    public int FriendsCount => this.Count(record => record.FriendStatus != FriendStatus.None && !record.FriendStatus.HasFlag(FriendStatus.PlayerRejected));
 
     /// <param name="checkDate">Remove the record if its time is over.</param>
     public UserFriendRecord? GetFriendRecord(string? friendId, bool checkDate)
@@ -33,8 +33,6 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
         record.friendAvaId = friendAvaId;
         record.FriendStatus = status;
         extraDataAction?.Invoke(record);
-        if (known == null)
-            CalculateFriendsCount();
         if (autoSave)
             record.Save();
         return known == null;
@@ -46,7 +44,6 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
             return false;
 
         record.Delete();
-        CalculateFriendsCount();
         return true;
     }
 
@@ -56,22 +53,9 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
             RemoveItem(record.friendID);
     }
 
-    protected override void ClearRecords()
-    {
-        base.ClearRecords();
-        CalculateFriendsCount();
-    }
-
     protected override string GetKey(UserFriendRecord record) => record.friendID;
 
     protected override void SetKey(UserFriendRecord record, string key) => record.friendID = key;
 
     protected override bool IsKey(string key) => !string.IsNullOrWhiteSpace(key);
-
-    protected override void OnLoadDataFromDiskComplete(bool reinit) => CalculateFriendsCount();
-
-    protected override void OnImportFromJsonComplete() => CalculateFriendsCount();
-
-    private void CalculateFriendsCount() =>
-        FriendsCount = this.Count(record => record.FriendStatus != FriendStatus.None && !record.FriendStatus.HasFlag(FriendStatus.PlayerRejected));
 }

@@ -1,0 +1,7 @@
+namespace Sixfold.Game.Social;
+
+/// <summary>A line of the chat that all players share.</summary>
+/// <param name="sender_id">The writer's backend id.</param>
+/// <param name="sender_name">As he calls himself.</param>
+/// <param name="message">As it travelled: the writer's picture stands before what he wrote.</param>
+public sealed record ArchiveChatMessage(string sender_id, string sender_name, string message);

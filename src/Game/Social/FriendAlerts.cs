@@ -1,0 +1,49 @@
+using System.Globalization;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>What the player is asked and told where friendships begin and end.</summary>
+internal static class FriendAlerts
+{
+    /// <summary>Asks before a friend, or a request of either side, is taken off the list.</summary>
+    public static ShowAlertNotificationParams AskToRemove(ILocaleService locale, IPlayerDataService player, IChatService chat, UserFriendRecord friend) =>
+        Ask(locale, "ids_remove_friend_title", "ids_remove_friend_info", friend, (id, name, avatar) =>
+        {
+            player.UpdateFriendData(id, FriendStatus.PlayerRejected, name, avatar, autoSave: true);
+            chat.RejectFriendInvite(id, RejectFriendType.None);
+        });
+
+    public static ShowAlertNotificationParams AskToConfirm(ILocaleService locale, IPlayerDataService player, IChatService chat, UserFriendRecord friend) =>
+        Ask(locale, "ids_confirm_friend_title", "ids_confirm_friend_info", friend, (id, name, avatar) =>
+        {
+            player.UpdateFriendData(id, FriendStatus.PlayerConfirmed, name, avatar, autoSave: true);
+            chat.ConfirmFriendInvite(id);
+        });
+
+    public static ShowAlertNotificationParams TellSent(ILocaleService locale) =>
+        ShowAlertNotificationParams.Notice(locale, "ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
+
+    /// <summary>There is no place for another friend.</summary>
+    public static ShowAlertNotificationParams TellFull(ILocaleService locale)
+    {
+        var alert = ShowAlertNotificationParams.Notice(locale, "ids_friends_limit_title", "ids_friends_limit_info", "ids_friends_tip");
+        alert.Body = string.Format(CultureInfo.InvariantCulture, alert.Body!, UserFriendsTable.MaxFriends);
+        return alert;
+    }
+
+    /// <summary>Thanks whoever reports somebody.</summary>
+    public static ShowAlertNotificationParams TellReported(ILocaleService locale) =>
+        ShowAlertNotificationParams.Notice(locale, "ids_enough_alert_title", "ids_report_send_body");
+
+    private static ShowAlertNotificationParams Ask(ILocaleService locale, string title, string body, UserFriendRecord friend, Action<string, string, int> agreed)
+    {
+        // The answer is about whom the player was asked about, even if the record has gone or changed by then.
+        var (id, name, avatar) = (friend.friendID, friend.friendName, friend.friendAvaId);
+        var question = ShowAlertNotificationParams.Question(locale, title, body, () => agreed(id, name, avatar));
+        question.Body = string.Format(CultureInfo.InvariantCulture, question.Body!, name);
+        question.Tip = locale.GetString("ids_friends_tip");
+        return question;
+    }
+}

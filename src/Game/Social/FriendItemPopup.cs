@@ -1,0 +1,128 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Services;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>What can be done with a friend at this moment.</summary>
+public sealed class FriendItemPopup : PopupController
+{
+    private const int Offline = 0, Online = 2, InParty = 5, Playing = 6;
+
+    public Button? removeButton, playButton, lobbyButton, joinLobbyButton, goToPlayButton;
+    public Label? lobbyButtonText;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IPushNotificationsService pushNotificationsService = null!;
+
+    private UserFriendRecord friendRecord = null!;
+
+    /// <param name="friendRecord">Shared with the table of friends.</param>
+    /// <param name="pivotPosition">Where the popup stands against its anchor.</param>
+    /// <param name="isDestroyAfterHide">It is good for one showing.</param>
+    /// <param name="offset">Distance from its anchor.</param>
+    public void Init(UserFriendRecord friendRecord, PivotPosition pivotPosition, bool isDestroyAfterHide, float offset)
+    {
+        this.offset = offset;
+        this.friendRecord = friendRecord;
+        InitPopup(pivotPosition, isDestroyAfterHide);
+        var status = friendRecord.onlineStatus;
+        var party = playerDataService.CurrentTeamLobby;
+        Offer(playButton, status == Playing && !friendRecord.joinGameDisabled);
+        Offer(lobbyButton, status is Online or Offline && party is not { FreeSpace: <= 0 }, status == Online || !friendRecord.invitedInLobby);
+        Offer(goToPlayButton, status == Offline, !friendRecord.invitedInGame);
+        Offer(joinLobbyButton, status == InParty && party is null);
+        lobbyButtonText.Write(localeService.GetString(party is null ? "ids_invite_lobby1" : "ids_invite_lobby"));
+    }
+
+    /// <summary>Only once the touch that ends it has reached what it was meant for.</summary>
+    public override void Hide() => CallLater(base.Hide, 0);
+
+    /// <summary>A press may begin on one of its own buttons.</summary>
+    public override void OnFingerDown(Finger finger) { }
+
+    public void OnRemoveClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.AskToRemove(localeService, playerDataService, chatService, friendRecord));
+        Hide();
+    }
+
+    public void OnPlayClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (friendRecord.onlineStatus != Playing)
+            return;
+        chatService.JoinFriendGame(friendRecord.friendID);
+        Hide();
+    }
+
+    public void OnLobbyClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (friendRecord.onlineStatus == Online)
+            InviteOnline();
+        else if (friendRecord is { onlineStatus: Offline, invitedInLobby: false })
+            InviteOffline();
+    }
+
+    public void OnGoToPlayClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (friendRecord is not { onlineStatus: Offline, invitedInGame: false })
+            return;
+        friendRecord.invitedInGame = true;
+        pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in game", $"'{playerDataService.PlayerName}' has invited you to play");
+    }
+
+    public void OnJoinLobbyClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (friendRecord.onlineStatus != InParty)
+            return;
+        if (playerDataService.CurrentTeamLobby is null)
+            chatService.JoinLobby(friendRecord.friendID);
+        Hide();
+    }
+
+    private static void Offer(Button? button, bool isShown, bool isPossible = true)
+    {
+        if (!button.Exists())
+            return;
+        button.Owner.SetActive(isShown);
+        button.Interactable = isPossible;
+    }
+
+    private void InviteOnline()
+    {
+        var isNew = playerDataService.CurrentTeamLobby is null;
+        playerDataService.CreateTeamLobby(friendRecord.friendID, friendRecord.friendName);
+        if (isNew)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        Hide();
+    }
+
+    /// <summary>He finds the invitation at his next start.</summary>
+    private void InviteOffline()
+    {
+        friendRecord.invitedInLobby = true;
+        pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in lobby", $"'{playerDataService.PlayerName}' has invited you to join lobby");
+        if (!PlayFabService.TryGetPlayFabId(out var ownId))
+        {
+            App.LogError("OnLobbyClick: playfabId is empty");
+            return;
+        }
+
+        if (playerDataService.CurrentTeamLobby is not { } party)
+            return;
+        Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object[] { ownId, playerDataService.PlayerName, friendRecord.friendName }));
+        foreach (var member in party.GetLobbyMembers())
+            chatService.InviteToLobby(member.UserId, party.LobbyOwner, friendRecord.friendID, friendRecord.friendName);
+        chatService.InviteToLobby(friendRecord.friendID, party.LobbyOwner, friendRecord.friendID, friendRecord.friendName);
+    }
+}

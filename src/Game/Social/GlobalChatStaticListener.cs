@@ -1,0 +1,52 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>Hears the chat that all players share from the first lobby on, so that whoever opens it sees what was said before.</summary>
+public static class GlobalChatStaticListener
+{
+    public const string GLOBAL_CHANNEL = "main";
+    public const int MAX_ARCHIVE_MESSAGES = 50;
+
+    private static readonly PerWorld<State> state = new(static () => new State());
+
+    public static event Action<ArchiveChatMessage>? OnReceiveMessage
+    {
+        add => state.Value.Received += value;
+        remove => state.Value.Received -= value;
+    }
+
+    /// <summary>The last lines, the oldest first.</summary>
+    public static IReadOnlyCollection<ArchiveChatMessage> Archive => state.Value.Lines;
+
+    /// <summary>Enters the channel. The service stays in it through every break.</summary>
+    public static void Init(IChatService service)
+    {
+        if (state.Value.IsListening)
+            return;
+        state.Value.IsListening = true;
+        service.AddPublishMessageListener(GLOBAL_CHANNEL, Receive);
+        service.SubscribeToChannel(GLOBAL_CHANNEL, MAX_ARCHIVE_MESSAGES, true);
+    }
+
+    private static void Receive(string sender_id, string sender_name, string message)
+    {
+        var line = new ArchiveChatMessage(sender_id, sender_name, message);
+        var lines = state.Value.Lines;
+        lines.Enqueue(line);
+        if (lines.Count > MAX_ARCHIVE_MESSAGES)
+            lines.Dequeue();
+        state.Value.Tell(line);
+    }
+
+    private sealed class State
+    {
+        public event Action<ArchiveChatMessage>? Received;
+
+        public Queue<ArchiveChatMessage> Lines { get; } = new();
+
+        public bool IsListening { get; set; }
+
+        public void Tell(ArchiveChatMessage line) => Received?.Invoke(line);
+    }
+}

@@ -1,0 +1,132 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>The chat that all players share.</summary>
+public sealed class GlobalChatWidget : TextChatWidget
+{
+    private const float SecondsBeforeListening = 1;
+
+    /// <summary>How far below the clicked line its buttons hang.</summary>
+    private const float ButtonsDrop = 20;
+
+    /// <summary>What can be done about the writer of a line.</summary>
+    public SceneObject? additional_user_buttons;
+
+    /// <summary>Leads to <see cref="communityLink"/>.</summary>
+    public SceneObject? discord_btn;
+
+    /// <summary>Where players meet outside the game: an https address. Without one the button is never shown.</summary>
+    public string communityLink = "";
+
+    private string selected_message_user_id = "", selected_message_user_name = "";
+    private Routine? hide_additional_buttons_routine;
+    private bool is_open;
+
+    public bool IsShowedAdditionalInfo { get; private set; }
+
+    private bool HasCommunity => Uri.TryCreate(communityLink, UriKind.Absolute, out var link) && link.Scheme == Uri.UriSchemeHttps;
+
+    /// <summary>The panel has opened.</summary>
+    public override void InitChat()
+    {
+        if (is_open)
+            return;
+        GlobalChatStaticListener.Init(chatService);
+        discord_btn.SafeSetActive(HasCommunity);
+        foreach (var line in GlobalChatStaticListener.Archive)
+            Show(line);
+        GlobalChatStaticListener.OnReceiveMessage += Show;
+        Subscribe(NotificationType.ShowGlobalChatUserAdditionalButtons, ShowAdditionalButtons);
+        is_open = true;
+    }
+
+    /// <summary>The panel has closed. What is said meanwhile is there when it opens again.</summary>
+    public void OnCloseChat()
+    {
+        if (!is_open)
+            return;
+        is_open = false;
+        discord_btn.SafeSetActive(false);
+        GlobalChatStaticListener.OnReceiveMessage -= Show;
+        Unsubscribe(NotificationType.ShowGlobalChatUserAdditionalButtons, ShowAdditionalButtons);
+        additional_user_buttons.SafeSetActive(false);
+        ClearHistory();
+    }
+
+    /// <summary>At the end of the frame: the touch that hides them may be one on them.</summary>
+    public void HideAdditionalButtons()
+    {
+        hide_additional_buttons_routine?.Stop();
+        hide_additional_buttons_routine = StartRoutine(Hide());
+    }
+
+    public void ManualSendMessage()
+    {
+        if (!string.IsNullOrEmpty(enterField?.Text))
+            TrySendMessage(enterField.Text);
+    }
+
+    public void SendChatMessage(string message) => chatService.Send(
+        GlobalChatStaticListener.GLOBAL_CHANNEL, ChatMessageType.PublishChat, null,
+        string.Create(CultureInfo.InvariantCulture, $"{playerDataService.PlayerAvatarID}{GlobalChatWidgetItem.Separator}{message}"));
+
+    public void AddUserToFriendList()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (playerDataService.TryAddFriend(selected_message_user_id, selected_message_user_name, 0))
+            Dispatch(NotificationType.ShowAlert, FriendAlerts.TellSent(localeService));
+    }
+
+    public void ReportUser()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.TellReported(localeService));
+    }
+
+    public void OnDiscordClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (HasCommunity)
+            Links.Open(communityLink);
+    }
+
+    protected override void OnChatInitialized()
+    {
+        onSubmitMessage += SendChatMessage;
+        CallLater(() => GlobalChatStaticListener.Init(chatService), SecondsBeforeListening);
+    }
+
+    protected override void OnDestroy()
+    {
+        OnCloseChat();
+        base.OnDestroy();
+    }
+
+    protected override void CheckMessagesCount(TextChatWidgetItem? item) => KeepNewest(item, GlobalChatStaticListener.MAX_ARCHIVE_MESSAGES);
+
+    private void Show(ArchiveChatMessage line) => AddLine(line.sender_id, line.sender_name, line.message);
+
+    private void ShowAdditionalButtons(NotificationType type, NotificationParams? sent)
+    {
+        if (sent?.GetData is not ChatAdditionalInfo info || !additional_user_buttons.Exists())
+            return;
+        hide_additional_buttons_routine?.Stop();
+        (selected_message_user_id, selected_message_user_name) = (info.user_id, info.user_name);
+        var place = additional_user_buttons.Transform;
+        place.Position = place.Position with { Y = info.message_transform.Position.Y - ButtonsDrop };
+        additional_user_buttons.SetActive(true);
+        IsShowedAdditionalInfo = true;
+    }
+
+    private IEnumerator Hide()
+    {
+        yield return Wait.FrameEnd;
+        additional_user_buttons.SafeSetActive(false);
+        IsShowedAdditionalInfo = false;
+    }
+}

@@ -1,0 +1,157 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>
+/// Lines of a chat and a field to write one. Whoever owns it sends what <see cref="onSubmitMessage"/> tells, and hands it what the chat
+/// delivers: the player's own lines come back that way too.
+/// </summary>
+public class TextChatWidget : DIBehaviour
+{
+    /// <summary>In place of what was written: the line tells of something.</summary>
+    private const string InfoMark = "0xService";
+
+    private static readonly PerWorld<List<(string? Sender, string Name, string Message)>> history = new(static () => []);
+
+    public ScrollView messagesScrollRect = null!;
+    public TextChatWidgetItem messageItemTemplate = null!;
+    public TextInput? enterField;
+
+    /// <summary>A second field that some panels have.</summary>
+    public TextInput? origin_input;
+
+    public int minMessageLength = 1, maxMessageLength = 200;
+
+    /// <summary>{0} is the text.</summary>
+    public string infoMessageFormat = "{0}";
+
+    /// <summary>{0} is the writer's name and {1} what he wrote.</summary>
+    public string currentUserFormat = "{0}: {1}", otherUsersFormat = "{0}: {1}";
+
+    [Inject] protected readonly ILocaleService localeService = null!;
+    [Inject] protected readonly IPlayerDataService playerDataService = null!;
+    [Inject] protected readonly IChatService chatService = null!;
+
+    private readonly Queue<TextChatWidgetItem> messages_queue = new();
+    private int maxMessagesCount = 25;
+
+    /// <summary>The player wrote a line.</summary>
+    public event Action<string>? onSubmitMessage;
+
+    /// <summary>Of more rows than this the oldest go.</summary>
+    public int MaxMessagesCount
+    {
+        get => maxMessagesCount;
+        set
+        {
+            maxMessagesCount = value;
+            CheckMessagesCount(null);
+        }
+    }
+
+    protected static string? OwnId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
+
+    /// <summary>Forgets what was written in the chats that come and go with a search or a party.</summary>
+    public static void ClearTempHistory() => history.Value.Clear();
+
+    public virtual void InitChat() { }
+
+    public void ClearHistory()
+    {
+        messages_queue.Clear();
+        messagesScrollRect.Content.DestroyChildren();
+    }
+
+    public void SendMessageFromOrigin() => TrySendMessage(origin_input?.Text ?? "");
+
+    public virtual void TrySendMessageFromInputField() => TrySendMessage(enterField?.Text.Trim() ?? "");
+
+    public virtual void OnSelectInputField(string text)
+    {
+        if (string.IsNullOrWhiteSpace(enterField?.Text))
+            enterField?.SetWithoutEvent("");
+        origin_input?.SetWithoutEvent("");
+    }
+
+    public virtual void TrySendMessage(string message)
+    {
+        UISoundType.UpgradeArsenalItem.Play();
+        var line = message.Trim();
+        if (line.Length == 0 || line.Length < minMessageLength)
+            return;
+        onSubmitMessage?.Invoke(line.Length > maxMessageLength ? line[..maxMessageLength] : line);
+        origin_input?.SetWithoutEvent("");
+        if (enterField is null)
+            return;
+        enterField.SetWithoutEvent("");
+        // Whoever talks has more to say.
+        CallLater(enterField.StartEditing, 0);
+    }
+
+    /// <summary>Shows again what all panels have shown since it was last cleared.</summary>
+    public virtual void ShowHistory()
+    {
+        foreach (var (sender, name, message) in history.Value)
+            if (message == InfoMark)
+                AddRow(infoMessageFormat, sender, null, name);
+            else
+                AddLine(sender, name, message);
+    }
+
+    /// <summary>Hears a channel: see <see cref="IChatService.AddPublishMessageListener"/>.</summary>
+    public virtual void OnGetUserMessage(string sender_id, string sender_name, string message)
+    {
+        history.Value.Add((sender_id, sender_name, message));
+        AddLine(sender_id, sender_name, message);
+    }
+
+    /// <summary>Tells of something in a line of its own.</summary>
+    public virtual void OnGetInfoMessage(string? senderId, string message)
+    {
+        history.Value.Add((senderId, message, InfoMark));
+        AddRow(infoMessageFormat, senderId, null, message);
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        enterField?.CharacterLimit = maxMessageLength;
+        origin_input?.CharacterLimit = maxMessageLength;
+        OnChatInitialized();
+    }
+
+    protected virtual void OnChatInitialized() { }
+
+    protected void AddLine(string? sender, string name, string message) =>
+        AddRow(sender is not null && sender == OwnId ? currentUserFormat : otherUsersFormat, sender, name, message);
+
+    /// <param name="item">The newest row; null when only the limit has changed.</param>
+    protected virtual void CheckMessagesCount(TextChatWidgetItem? item) => KeepNewest(item, maxMessagesCount);
+
+    protected void KeepNewest(TextChatWidgetItem? item, int most)
+    {
+        if (item is not null)
+            messages_queue.Enqueue(item);
+        while (messages_queue.Count > most)
+            messages_queue.Dequeue().Owner.Destroy();
+    }
+
+    private void AddRow(string format, string? sender, string? name, string message)
+    {
+        var row = messageItemTemplate.Owner.Copy(messagesScrollRect.Content).Get<TextChatWidgetItem>()!;
+        row.InitWithMessage(format, sender, name, message);
+        CheckMessagesCount(row);
+        if (Owner.IsActiveInHierarchy)
+            StartRoutine(ScrollChat());
+    }
+
+    private IEnumerator ScrollChat()
+    {
+        yield return null;
+        messagesScrollRect.ScrollToBottom();
+    }
+}
