@@ -21,12 +21,35 @@ internal static class LineBreaks
         if (before is '-' or '–' or '—' or '/')
             return char.IsLetter(after);
         if (IsIdeograph(before) || IsIdeograph(after))
-            return true;
+            return IsJapaneseWordEnd(before, after);
         // Thai writes no blanks between words. A vowel that stands before its consonant always begins a syllable, which has to do where
         // nobody has marked the words.
         return after is >= '\u0E40' and <= '\u0E44' && before is >= '\u0E01' and <= '\u0E5B' && before is not (>= '\u0E40' and <= '\u0E44')
             && !text.Contains('\u200B');
     }
 
+    /// <summary>
+    /// Japanese writes no blanks either. Its words begin with one kind of letters and end with another: round ones are their endings, and
+    /// a number belongs to what it counts.
+    /// </summary>
+    private static bool IsJapaneseWordEnd(char before, char after) =>
+        before is >= '\u3001' and <= '\u303F'
+        || (!char.IsAsciiDigit(before) && KindOf(after) != Letters.Round && KindOf(before) != KindOf(after));
+
+    private static Letters KindOf(char c) => c switch
+    {
+        >= '\u3040' and <= '\u309F' => Letters.Round,
+        >= '\u30A0' and <= '\u30FF' => Letters.Angular,
+        _ => IsIdeograph(c) ? Letters.Signs : Letters.Foreign,
+    };
+
     private static bool IsIdeograph(char c) => c is (>= '\u2E80' and <= '\u9FFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
+
+    private enum Letters
+    {
+        Foreign,
+        Round,
+        Angular,
+        Signs,
+    }
 }
