@@ -84,7 +84,15 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnOpenSpinWheel() => Open(ViewName.SpinWheelDialog, 0);
 
-    public void OnTeamLobbyClick() => Open(ViewName.TeamLobbyScreen);
+    /// <summary>Whoever has no party opens one.</summary>
+    public void OnTeamLobbyClick()
+    {
+        player_data_service.CreateTeamLobby(null, null);
+        if (player_data_service.CurrentTeamLobby is not null)
+            Open(ViewName.TeamLobbyScreen);
+        else
+            TellOfLostConnection();
+    }
 
     public void OnBattleSeasonClick()
     {
@@ -101,6 +109,12 @@ public sealed class LobbyScreen : BaseViewController
         var sidePanel = new SidePanelFollower(this, MakeRoomForPanel);
         Subscribe(NotificationType.OnPlayerProfileStartOpenClose, sidePanel.OnStart);
         Subscribe(NotificationType.OnPlayerProfileCompleteOpenClose, sidePanel.OnComplete);
+        Subscribe(NotificationType.ShowView, (_, sent) =>
+        {
+            // A match with strangers would take the player away from his party.
+            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
+                StopSearch();
+        });
         Subscribe(NotificationType.OnVIPWasAdded, (_, _) => ShowVipButton());
         Subscribe(NotificationType.OnVIPWasRemoved, (_, _) => ShowVipButton());
         ShowVipButton();

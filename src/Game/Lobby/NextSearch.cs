@@ -19,6 +19,7 @@ public sealed class NextSearch : DIBehaviour
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
     [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
 
     private float idleSeconds;
@@ -37,8 +38,8 @@ public sealed class NextSearch : DIBehaviour
         hasBegun &= matchLauncher.IsActiveSearching;
         if (hasBegun && isBusy)
             GiveWay();
-        // Whoever has lost the connection to a match decides himself about the next.
-        var isDue = !isBusy && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasToken;
+        // Whoever has lost the connection to a match decides himself about the next, and a party's leader for all of it.
+        var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasToken;
         idleSeconds = isDue ? idleSeconds + Time.Delta : 0;
         if (idleSeconds < pause)
             return;

@@ -155,6 +155,8 @@ public sealed partial class TeamLobby
             return;
 
         TellMembers((chat, id) => chat.RemoveFromLobby(id, userId), except: lobbyOwner);
+        if (IsOwner && userId != lobbyOwner)
+            chatService?.RemoveFromLobby(userId, userId);
         if (MembersCount == 0 || LocalId is not { } me || me == userId)
         {
             playerDataService?.DeleteTeamLobby(this, false);
@@ -165,20 +167,23 @@ public sealed partial class TeamLobby
         AssignTeams();
     }
 
-    /// <summary>Somebody left the party's chat channel. When it was the owner, all copies choose the same next one.</summary>
+    /// <summary>
+    /// Somebody left the party's chat channel. When it was the owner, all copies choose the same next one. Each hears of it by itself,
+    /// and after a break of the line in its own time, so none waits for another's word.
+    /// </summary>
     public void CheckMissingMember(string missingLobbyId, string userId)
     {
-        if (missingLobbyId != lobbyId || lobbyMembers.Find(userId) == null)
+        if (missingLobbyId != lobbyId || userId == LocalId || lobbyMembers.Find(userId) == null)
             return;
 
         var wasOwner = userId == lobbyOwner;
         if (wasOwner && lobbyMembers.FirstOrDefault(member => member.UserId != userId) is { } next)
             lobbyOwner = next.UserId;
-        if (!IsOwner)
+        RemoveMember(userId);
+        if (!wasOwner)
             return;
 
-        RemoveMember(userId);
-        if (wasOwner && waitPlayersInRoom && !InGame)
+        if (waitPlayersInRoom && !InGame)
         {
             WaitPlayersInRoom = false;
             Dispatch(NotificationType.OnLobbyGameCancel);

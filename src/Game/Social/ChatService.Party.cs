@@ -13,7 +13,11 @@ public sealed partial class ChatService
     public void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName) =>
         InviteToLobby_Internal(userId, lobbyOwnerId, false, invitedUserId, invitedUserName);
 
-    public void JoinLobby(string lobbyOwnerId) => SendPrivate(ChatMessageType.JoinLobby, lobbyOwnerId, player_data_service.Rating);
+    public void JoinLobby(string lobbyOwnerId)
+    {
+        wantedLobby = (lobbyOwnerId, World.Clock.RealNow + SecondsForAnswer);
+        SendPrivate(ChatMessageType.JoinLobby, lobbyOwnerId, player_data_service.Rating);
+    }
 
     public void LeaveLobby(string ownerId) => SendPrivate(ChatMessageType.LeaveLobby, ownerId);
 

@@ -18,7 +18,7 @@ public sealed class VoiceServiceTests(TestServer server) : IClassFixture<TestSer
     [Fact]
     public void A_team_hears_who_wants_to_be_heard_and_the_other_team_does_not()
     {
-        using var players = Gather(3);
+        using var players = new OnlinePlayers(server, 3);
         var ids = players.All.Select(player => player.Do(game => game.Backend.PlayFabId!)).ToArray();
         players.First.Do(_ => Platforms.Microphone = new PlayedMicrophone(440));
         for (var i = 0; i < 3; i++)
@@ -50,7 +50,7 @@ public sealed class VoiceServiceTests(TestServer server) : IClassFixture<TestSer
     [Fact]
     public void Without_a_headset_the_player_stays_silent_and_is_told_why()
     {
-        using var players = Gather(1);
+        using var players = new OnlinePlayers(server, 1);
         var alerts = 0;
         players.First.Do(game =>
         {
@@ -63,13 +63,5 @@ public sealed class VoiceServiceTests(TestServer server) : IClassFixture<TestSer
         players.First.Do(game => Voice.SetMute(game.Backend.PlayFabId!, false));
         Assert.Equal((true, false), players.First.Do(game => (Voice.GetMute(game.Backend.PlayFabId, out _), Settings.IsMicrophoneEnabled)));
         Assert.InRange(alerts, 1, 2);
-    }
-
-    private OnlinePlayers Gather(int count)
-    {
-        var players = new OnlinePlayers(server, count);
-        // Servers of tests have two ports.
-        players.Together(_ => PlayerBackend.Address = server.Server.Address);
-        return players;
     }
 }

@@ -121,7 +121,9 @@ public sealed partial class PlayerDataService
             Dispatch(NotificationType.OnLobbyOwnerChanged, owner);
         if (lobby.WaitPlayersInRoom != before.WaitPlayersInRoom)
         {
-            voiceService.Disconnect();
+            // Whoever is in the match by now talks to his team.
+            if (!lobby.InGame)
+                voiceService.Disconnect();
             if (lobby.WaitPlayersInRoom)
                 Dispatch(NotificationType.OnLobbyGameStarted, owner);
             else

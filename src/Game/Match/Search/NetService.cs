@@ -134,9 +134,10 @@ public sealed partial class NetService : Service, INetService
 
     public override void OnLeftRoom()
     {
-        if (playerDataService.CurrentTeamLobby is { } party)
-            party.EndGame(disconnect: HasToken, forcedExit: false);
-        chatService.SetOnlineStatus(playerDataService.CurrentTeamLobby is null ? StatusOnline : StatusInParty);
+        if (playerDataService.CurrentTeamLobby is { InGame: true })
+            StartRoutine(EndPartyGame(wasLost: HasToken));
+        else
+            TellStatus();
     }
 
     public override void OnDisconnected(DisconnectCause cause)
@@ -148,6 +149,18 @@ public sealed partial class NetService : Service, INetService
         else if (!SceneIds.IsInLobby)
             ReturnToLobby();
     }
+
+    /// <summary>Who alone drops out of the party's match has left the party. When the server itself is gone, all of them stand here again.</summary>
+    private IEnumerator EndPartyGame(bool wasLost)
+    {
+        for (var end = Time.RealNow + SecondsForServer; wasLost && chatService.IsConnected && Time.RealNow < end;)
+            yield return null;
+        if (playerDataService.CurrentTeamLobby is { InGame: true } party)
+            party.EndGame(disconnect: wasLost && chatService.IsConnected, forcedExit: false);
+        TellStatus();
+    }
+
+    private void TellStatus() => chatService.SetOnlineStatus(playerDataService.CurrentTeamLobby is null ? StatusOnline : StatusInParty);
 
     /// <summary>Makes this the only search, whatever the last one was doing.</summary>
     private void Begin(MatchSearch next)

@@ -1,0 +1,98 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Social;
+
+/// <summary>Parties of whole players who only know of each other what the chat brings.</summary>
+[Collection(nameof(Alone))]
+public sealed class PartyTests(TestServer server) : IClassFixture<TestServer>
+{
+    private static ChatService Chat => App.Instance.Get<ChatService>()!;
+
+    private static TeamLobby? Lobby => App.Instance.Get<PlayerDataService>()!.CurrentTeamLobby;
+
+    [Fact]
+    public void Three_gather_choose_teams_and_go_on_without_their_leader()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        players.Until(_ => Chat.IsConnected);
+        var ids = players.All.Select(Id).ToArray();
+
+        // The second is invited; the third comes by way of the second, who shows him to the leader.
+        var invitations = 0;
+        players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, _) => invitations++));
+        players.First.Do(game => game.Data.CreateTeamLobby(ids[1], "Player 2"));
+        players.Until(_ => invitations == 1);
+        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
+        players.Until(game => game.Backend.PlayFabId == ids[2] || Lobby?.MembersCount == 2);
+        players.All[2].Do(_ => Chat.JoinLobby(ids[1]));
+        players.Until(_ => Lobby?.MembersCount == 3);
+
+        players.All[2].Do(_ => Lobby!.SelectTeam(LobbyTeamType.SecondTeam));
+        players.First.Do(_ =>
+        {
+            Lobby!.ForceSelectedTeam(ids[1], LobbyTeamType.SecondTeam);
+            Lobby.MapType = (int)SceneIds.TeamdeathMatchLevels.Bank;
+            Lobby.IsPrivate = true;
+        });
+        players.Until(_ => Lobby!.GetTeamMembers(1).Count == 2 && Lobby is { MapType: (int)SceneIds.TeamdeathMatchLevels.Bank, IsPrivate: true });
+
+        // Who was put into a team stays there, whatever he says, and nobody speaks for another.
+        players.Second.Do(_ => Chat.SelectLobbyTeam(ids[0], ids[1], LobbyTeamType.FirstTeam, LobbyTeamType.None));
+        players.Second.Do(_ => Chat.SelectLobbyTeam(ids[0], ids[2], LobbyTeamType.FirstTeam, LobbyTeamType.FirstTeam));
+        players.Second.Do(_ => Lobby!.UpdateMemberStatus(ids[1], ids[1], 1));
+        players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.Status == 1);
+        Assert.Equal(2, players.First.Do(_ => Lobby!.GetTeamMembers(1).Count));
+
+        players.First.Do(game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
+        players.Until(game => game.Backend.PlayFabId == ids[0] || (Lobby!.MembersCount == 2 && Lobby.LobbyOwner == ids[1]));
+        players.Second.Do(_ => Lobby!.RemoveMember(ids[2]));
+        players.Until(game => (Lobby is null) == (game.Backend.PlayFabId != ids[1]));
+    }
+
+    [Fact]
+    public void Nobody_is_drawn_into_a_party_or_a_match_that_he_did_not_ask_for()
+    {
+        using var players = new OnlinePlayers(server, 3);
+        players.Until(_ => Chat.IsConnected);
+        var ids = players.All.Select(Id).ToArray();
+        var opened = new List<ViewName>();
+        players.Second.Do(_ => App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => opened.Add(((ShowViewNotificationParams)sent!).ViewName)));
+        players.First.Do(game =>
+        {
+            game.Data.CreateTeamLobby(null, null);
+            Chat.SendLobbyInfo(ids[1], Lobby, forJoin: true);
+            Chat.InviteToLobby_Internal(ids[1], ids[0], afterJoin: true, null, null);
+            Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "trap", "anywhere");
+        });
+
+        // Members hear their leader only.
+        players.Second.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.All[2].Do(_ => Chat.JoinLobby(ids[1]));
+        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.MembersCount == 2);
+        opened.Clear();
+        var left = 0;
+        players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnMemberLeaveLobby, (_, _) => left++));
+        players.First.Do(_ =>
+        {
+            Chat.RemoveFromLobby(ids[1], ids[2]);
+            Chat.RemoveFromLobby(ids[2], ids[2]);
+            Chat.AddToLobby(ids[2], "stranger", "Stranger", 0, 0);
+            Chat.Send("", ChatMessageType.StartLobbyGame, ids[2], null, 0, 4, "trap", "anywhere");
+            Chat.JoinLobby(ids[1]);
+        });
+
+        // He has a party of his own, so he is taken in and goes again. That came last: all the rest has arrived by then.
+        players.Until(game => left == 1 && (game.Backend.PlayFabId == ids[0] || Lobby!.MembersCount == 2));
+        Assert.Empty(opened);
+    }
+
+    private static string Id(GameThread<PlayerGame> player) => player.Do(game => game.Backend.PlayFabId!);
+}
