@@ -13,6 +13,7 @@ from cases import CASES, casket
 from charms import chick, die, facet, ghost, lantern, shard, toadstool
 from counter import counter
 from medals import first_steps, furnace, polar_night, woodland
+from piles import cash_bag, cash_bundle, cash_roll, cash_truck, gold_box, gold_chest, gold_handful, gold_pouch, gold_vault, keys_board, keys_pair, keys_ring
 from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, cash, gold, guards, helmet, keys, medkit, vest
 
 CONTENT = HERE.parents[1] / "content"
@@ -52,6 +53,16 @@ def money(name, builder, body, bright):
     return (name, f"Items/{name}", builder, {}, colours(body, Bright=dict(colour=bright, rough=0.35)), TEXTURES / "Currency" / name, None)
 
 
+def pile(name, builder, body, bright):
+    """Money as the shop sells it: a picture alone."""
+    return (name, None, builder, {}, colours(body, Bright=dict(colour=bright, rough=0.35), Trim=metal("#C9A24A"), Wood=dict(colour="#7A4B2C", rough=0.7),
+                                             Leather=dict(colour="#8A5A36", rough=0.8), Safe=dict(colour="#3C4C6E", rough=0.45), Paint=dict(colour="#3F6FB8", rough=0.4),
+                                             Glass=dict(colour="#9FD0F2", rough=0.15)), TEXTURES / "Shop" / name, None)
+
+
+GOLD, CASH, KEYS = ("#F2B62E", "#FFE08A"), ("#5FC27E", "#F2F5FA"), ("#A57BF2", "#E2D2FF")
+
+
 def charm(name, builder, body, **more):
     return (name, f"Charms/{name}", builder, {}, colours(body, **more), CONTENT / "WeaponsAccessories" / "Charms" / "Views" / name, None)
 
@@ -72,7 +83,11 @@ THINGS = [
     chest("EpicCase", "#7C3FD0", metal("#D9C2F2"), "#D08BFF"),
     chest("ExoticCase", "#D2571C", metal("#F7C948"), "#FFB347"),
     chest("PremiumCase", "#26346B", metal("#7A6BFF"), "#3DF0C8", Bright=shining("#8F7BFF")),
-    money("Cash", cash, "#5FC27E", "#F2F5FA"), money("Gold", gold, "#F2B62E", "#FFE08A"), money("Keys", keys, "#A57BF2", "#E2D2FF"),
+    money("Cash", cash, *CASH), money("Gold", gold, *GOLD), money("Keys", keys, *KEYS),
+    pile("GoldHandful", gold_handful, *GOLD), pile("GoldPouch", gold_pouch, *GOLD), pile("GoldBox", gold_box, *GOLD),
+    pile("GoldChest", gold_chest, *GOLD), pile("GoldVault", gold_vault, *GOLD),
+    pile("CashRoll", cash_roll, *CASH), pile("CashBundle", cash_bundle, *CASH), pile("CashBag", cash_bag, *CASH), pile("CashTruck", cash_truck, *CASH),
+    pile("KeysPair", keys_pair, *KEYS), pile("KeysRing", keys_ring, *KEYS), pile("KeysBoard", keys_board, *KEYS),
     medal("FirstSteps", first_steps, "#C9D2DE", "#2F7F58", "#FFFFFF"),
     medal("Woodland", woodland, "#C8A45C", "#E9DFC0", "#3F7A3A"),
     medal("Furnace", furnace, "#D9893A", "#33262A", "#F0602A", Bright=shining("#FFC857", 0.7)),
@@ -112,7 +127,9 @@ if __name__ == "__main__":
             continue
         shapes.show_vertex_colours()
         studio.light(1.35)
-        if path:
+        if icon.parent.name == "Shop":
+            studio.icon(things, TOWARD, icon.with_suffix(".png"), (448, 448))
+        elif path:
             studio.icon(things, TOWARD, icon.with_suffix(".png"), (256, 256), glow=glow and glow.with_suffix(".png"))
         else:
             studio.icon(things, FLAT, icon.with_suffix(".png"), (96, 96))

@@ -129,42 +129,51 @@ def guards(m, v):
             body.box("Steel", (x, -0.040, z), (0.176, 0.052, 0.022), bevel=0.004, shade=0.8)
 
 
+def notes(body, place):
+    """A bundle of notes in its paper band."""
+    for sheet in range(3):
+        body.box("Body", (0, 0, 0.005 + sheet * 0.0102), (0.170 - 0.003 * (sheet % 2), 0.086, 0.0095), bevel=0.0012, place=place, shade=(0.9, 1.05, 1.0)[sheet])
+    body.box("White", (0, 0, 0.0156), (0.044, 0.089, 0.0335), bevel=0.001, place=place)
+
+
 def cash(m, v):
     body = m.node("Body")
     for i, (turn, x, y) in enumerate(((4, 0, 0), (-7, 0.006, 0.004), (11, -0.008, 0.0))):
-        place = Matrix.Translation((x, y, i * 0.034)) @ Matrix.Rotation(math.radians(turn), 4, "Z")
-        for sheet in range(3):
-            body.box("Body", (0, 0, 0.005 + sheet * 0.0102), (0.170 - 0.003 * (sheet % 2), 0.086, 0.0095), bevel=0.0012, place=place, shade=(0.9, 1.05, 1.0)[sheet])
-        body.box("White", (0, 0, 0.0156), (0.044, 0.089, 0.0335), bevel=0.001, place=place)
+        notes(body, Matrix.Translation((x, y, i * 0.034)) @ Matrix.Rotation(math.radians(turn), 4, "Z"))
     top = Matrix.Translation((-0.008, 0, 0.101)) @ Matrix.Rotation(math.radians(11), 4, "Z")
     body.lathe("Accent", [(0, 0), (0, 0.0165), (0.002, 0.0155), (0.002, 0)], sides=6, place=top @ UP)
     for x in (-1, 1):
         body.lathe("White", [(0, 0), (0, 0.011), (0.0012, 0.011), (0.0012, 0)], sides=6, place=top @ Matrix.Translation((x * 0.054, 0, -0.0015)) @ UP)
 
 
+def coin(body, place, shade=1.0):
+    """Lies on its place."""
+    place = place @ UP
+    body.lathe("Body", [(0, 0), (0, 0.040), (0.003, 0.043), (0.010, 0.043), (0.013, 0.040), (0.013, 0.033), (0.0105, 0.031), (0.0105, 0)], sides=6, place=place, shade=shade)
+    body.lathe("Bright", [(0.0100, 0), (0.0100, 0.018), (0.0125, 0.016), (0.0125, 0)], sides=6, place=place)
+
+
 def gold(m, v):
     """Hexagonal coins: a stack, a lower one, one leaning."""
     body = m.node("Body")
-
-    def coin(place, shade):
-        body.lathe("Body", [(0, 0), (0, 0.040), (0.003, 0.043), (0.010, 0.043), (0.013, 0.040), (0.013, 0.033), (0.0105, 0.031), (0.0105, 0)], sides=6, place=place, shade=shade)
-        body.lathe("Bright", [(0.0100, 0), (0.0100, 0.018), (0.0125, 0.016), (0.0125, 0)], sides=6, place=place)
-
     for i in range(5):
-        coin(Matrix.Translation((-0.030 + 0.002 * (i % 2), -0.020, i * 0.0132)) @ Matrix.Rotation(0.25 * i, 4, "Z") @ UP, 0.94 + 0.06 * (i % 2))
+        coin(body, Matrix.Translation((-0.030 + 0.002 * (i % 2), -0.020, i * 0.0132)) @ Matrix.Rotation(0.25 * i, 4, "Z"), 0.94 + 0.06 * (i % 2))
     for i in range(2):
-        coin(Matrix.Translation((0.052, 0.010, i * 0.0132)) @ Matrix.Rotation(0.4 * i + 0.2, 4, "Z") @ UP, 1.0)
-    coin(Matrix.Translation((-0.002, 0.040, 0.036)) @ Matrix.Rotation(math.radians(15), 4, "Z") @ Matrix.Rotation(math.radians(-68), 4, "X") @ UP, 1.04)
+        coin(body, Matrix.Translation((0.052, 0.010, i * 0.0132)) @ Matrix.Rotation(0.4 * i + 0.2, 4, "Z"))
+    coin(body, Matrix.Translation((-0.002, 0.040, 0.036)) @ Matrix.Rotation(math.radians(15), 4, "Z") @ Matrix.Rotation(math.radians(-68), 4, "X"), 1.04)
+
+
+def key(body, place):
+    """Upright, its middle on the place."""
+    place = place @ FACE
+    ring = [(-u, w) for u, w in hexagon(0.034, math.pi / 6, (0, 0.048))]
+    body.band("Body", ring, 0.017, 0.0085, bevel=0.003, closed=True, place=place)
+    body.prism("Body", [(-0.0085, 0.018), (0.0085, 0.018), (0.0085, -0.072), (0.0, -0.080), (-0.0085, -0.072)], 0.0075, bevel=0.0025, place=place)
+    body.prism("Body", [(0.004, -0.034), (0.030, -0.034), (0.030, -0.047), (0.004, -0.047)], 0.006, bevel=0.002, place=place, shade=1.05)
+    body.prism("Body", [(0.004, -0.056), (0.024, -0.056), (0.024, -0.069), (0.004, -0.069)], 0.006, bevel=0.002, place=place, shade=1.05)
+    body.prism("Accent", hexagon(0.0270, math.pi / 6, (0, 0.048)), 0.0050, bevel=0.002, place=place)
+    body.prism("Bright", [(-0.014, 0.013), (0.014, 0.013), (0.014, 0.005), (-0.014, 0.005)], 0.0100, bevel=0.002, place=place)
 
 
 def keys(m, v):
-    body = m.node("Body")
-    lean = Matrix.Translation((0, 0, 0.075)) @ Matrix.Rotation(math.radians(-38), 4, "Y")
-    ring = [(-u, w) for u, w in hexagon(0.034, math.pi / 6, (0, 0.048))]
-    body.band("Body", ring, 0.017, 0.0085, bevel=0.003, closed=True, place=lean @ FACE)
-    front_place = lean @ FACE
-    body.prism("Body", [(-0.0085, 0.018), (0.0085, 0.018), (0.0085, -0.072), (0.0, -0.080), (-0.0085, -0.072)], 0.0075, bevel=0.0025, place=front_place)
-    body.prism("Body", [(0.004, -0.034), (0.030, -0.034), (0.030, -0.047), (0.004, -0.047)], 0.006, bevel=0.002, place=front_place, shade=1.05)
-    body.prism("Body", [(0.004, -0.056), (0.024, -0.056), (0.024, -0.069), (0.004, -0.069)], 0.006, bevel=0.002, place=front_place, shade=1.05)
-    body.prism("Accent", hexagon(0.0270, math.pi / 6, (0, 0.048)), 0.0050, bevel=0.002, place=front_place)
-    body.prism("Bright", [(-0.014, 0.013), (0.014, 0.013), (0.014, 0.005), (-0.014, 0.005)], 0.0100, bevel=0.002, place=front_place)
+    key(m.node("Body"), Matrix.Translation((0, 0, 0.075)) @ Matrix.Rotation(math.radians(-38), 4, "Y"))
