@@ -26,7 +26,7 @@ public sealed class TourTests
         }
         string[] kinds = ["Alert", "Question", "Waiting", "Offer", "Wait", "Later view", "Toast", "Confirmation", "Done"];
         Assert.Equal(kinds, steps.Select(step => step.Split(", ")[0]).Distinct());
-        foreach (var dialog in (string[])["AlertDialog", "ResourcesAlertDialog", "WaitLoaderDialog", "ShopScreen", "PrimeIAPConfirmation"])
+        foreach (var dialog in (string[])["AlertDialog", "ResourcesAlertDialog", "WaitLoaderDialog", "VictoryScreen", "PrimeIAPConfirmation"])
             game.Do($"gone {dialog} 5");
         game.Quit();
         Assert.DoesNotContain("ERROR", game.Log);

@@ -121,6 +121,8 @@ public sealed class LobbyScreen : BaseViewController
         ResumeSearch();
         if (UserDBManager.user.Current.isMetaTutorialFinished)
             Welcome(UserDBManager.user.Current);
+        if (PrimeShopItem.IsDue)
+            App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         if (player_data_service.CurrentTeamLobby is not null)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }

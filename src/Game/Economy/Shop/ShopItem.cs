@@ -1,22 +1,33 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>A card with something to buy.</summary>
+/// <summary>Something to buy: a product for real money, or an exchange. It has three faces and shows that of its kind.</summary>
 public sealed class ShopItem : Component
 {
-    public Image? itemIcon;
-    public Label? nameText;
-    public Label? countText;
+    /// <summary>Goes once it was sold.</summary>
+    public bool doDestroyItemAfterBuy;
 
-    public void Init(ResourceProductSettings setting)
+    public ShopSubItem? normalItem, mostPopularItem, bestValueItem;
+
+    public void Init(ResourceProductSettings settings) => Choose(settings.Type)?.Init(settings, doDestroyItemAfterBuy);
+
+    public void Init(IAPProductSettings settings) => Choose(settings.Type)?.Init(settings, doDestroyItemAfterBuy);
+
+    /// <summary>One face may serve several kinds.</summary>
+    private ShopSubItem? Choose(ShopItemType type)
     {
-        if (itemIcon.Exists())
-            (itemIcon.Sprite, itemIcon.Color) = (setting.Icon, ResourcesConfigs.Instance.GetColorByType(setting.SellCurrency));
-        nameText.Write(LocaleService.Current?.GetProductName(setting.productId, setting.DisplayName));
-        countText.Write(setting.SellCount.ToString("N0", CultureInfo.InvariantCulture));
+        var chosen = type switch
+        {
+            ShopItemType.Normal => normalItem,
+            ShopItemType.MostPopular => mostPopularItem,
+            ShopItemType.BestValue => bestValueItem,
+            _ => null,
+        };
+        if (chosen is not null)
+            foreach (var face in (ShopSubItem?[])[normalItem, mostPopularItem, bestValueItem])
+                face?.Owner.SetActive(face == chosen);
+        return chosen;
     }
 }

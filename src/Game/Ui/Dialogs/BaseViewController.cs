@@ -162,6 +162,13 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     /// <summary>Runs on the service, so that the view closes also when it is hidden meanwhile.</summary>
     protected void CloseItself(bool instant = false) => ((Component)_dialogsService).StartRoutine(Close(instant));
 
+    /// <summary>Closes the view when the party's screen takes its place.</summary>
+    protected void GiveWayToParty(Action close) => Subscribe(NotificationType.ShowView, (_, sent) =>
+    {
+        if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
+            close();
+    });
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();

@@ -40,7 +40,8 @@ public sealed class FrontLayer : Component
 
     private static FrontLayer Make()
     {
-        var canvas = Canvas.Make("FrontLayer", order: 1000);
+        // Only the rings around a touch lie higher.
+        var canvas = Canvas.Make("FrontLayer", order: 900);
         World.Current.Keep(canvas.Owner);
         return canvas.Owner.Add<FrontLayer>();
     }

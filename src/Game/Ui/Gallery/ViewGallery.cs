@@ -75,7 +75,7 @@ public sealed class ViewGallery : DIBehaviour
 
     public void ShowConfirmation() => Open(ViewName.PrimeIAPConfirmation);
 
-    public void ShowLaterView() => Open(ViewName.ShopScreen);
+    public void ShowLaterView() => Open(ViewName.VictoryScreen);
 
     /// <summary>One at a time.</summary>
     public void StartTour()

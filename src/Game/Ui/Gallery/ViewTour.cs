@@ -29,7 +29,7 @@ internal sealed class ViewTour(ViewGallery gallery)
         gallery.SetMusic(true);
         yield return Show("Offer", gallery.ShowOffer, ViewName.ResourcesAlertDialog);
         yield return Show("Wait", gallery.ShowWaitLoader, ViewName.WaitLoaderDialog);
-        yield return Show("Later view", gallery.ShowLaterView, ViewName.ShopScreen);
+        yield return Show("Later view", gallery.ShowLaterView, ViewName.VictoryScreen);
         foreach (var toast in Languages)
         {
             gallery.SetLanguage(toast);

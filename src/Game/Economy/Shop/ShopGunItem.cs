@@ -1,0 +1,18 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>A gun for real money, with its power.</summary>
+public sealed class ShopGunItem : ShopSubItem
+{
+    public Label? powerText;
+
+    protected override void DrawAdditionalInfo()
+    {
+        if (IAPsettings?.pack.item is { } item && DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { } gun)
+            powerText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_power_format"), gun.Power));
+    }
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Services;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>Sells money of the game and guns, on a page each.</summary>
+public sealed class ShopScreen : BaseViewController
+{
+    /// <summary>Not a class of clothes: the card shows something else.</summary>
+    private const int NoSkin = 6;
+
+    public ArsenalMenu? menu;
+    public MenuPanelItem? goldTab, cashTab, keysTab;
+    public RectTransform? goldContainer, cashContainer, keysContainer, gunsContainer;
+
+    public ShopItem? itemPrefab;
+    public SubscribeShopItem? vipPrefab;
+    public PrimeShopItem? primePrefab;
+    public KeysADItem? keysAdPrefab;
+    public ArsenalWeaponItem? gunPrefab;
+
+    /// <summary>Ends the page of guns.</summary>
+    public SceneObject? comingSoonPrefab;
+
+    [Inject] private readonly IStoreService storeService = null!;
+    [Inject] private readonly IapProductsSettings productsData = null!;
+
+    private readonly Dictionary<RectTransform, Routine> filling = [];
+
+    private bool isGunsLoaded;
+
+    /// <param name="data">The <see cref="MoneyType"/> that the player wants; null for the first page.</param>
+    public override void InitWithData(object? data)
+    {
+        var tab = data is null ? goldTab : (MoneyType)Convert.ToInt32(data, CultureInfo.InvariantCulture) switch
+        {
+            MoneyType.SoftCurrency => cashTab,
+            MoneyType.KeysCurrency => keysTab,
+            _ => goldTab,
+        };
+        // The menu opens its first page by itself.
+        menu?.ItemsData = [.. menu.ItemsData.OrderBy(page => page.Item != tab)];
+    }
+
+    public void LoadGoldItems() => Fill(goldContainer, to => AddMoney(to, productsData.goldItemsList, static (card, product) => card.Init(product)));
+
+    public void LoadCashItems() => Fill(cashContainer, to => AddMoney(to, ShopItemsData.Instance.cashItems, static (card, exchange) => card.Init(exchange)));
+
+    public void LoadKeysItems() => Fill(keysContainer, to => AddMoney(to, ShopItemsData.Instance.keysItems, static (card, exchange) => card.Init(exchange), keysAdPrefab));
+
+    /// <summary>Does nothing once they are there, as nothing but a purchase changes them.</summary>
+    public void LoadGunsItems()
+    {
+        if (isGunsLoaded)
+            return;
+        isGunsLoaded = true;
+        Fill(gunsContainer, AddGuns);
+    }
+
+    private void ReloadGunsItems(NotificationType type, NotificationParams? sent)
+    {
+        if (sent?.GetData is not true)
+            return;
+        isGunsLoaded = false;
+        LoadGunsItems();
+    }
+
+    private void Fill(RectTransform? container, Func<RectTransform, IEnumerator> add)
+    {
+        if (container is null)
+            return;
+        filling.GetValueOrDefault(container)?.Stop();
+        container.DestroyChildren();
+        filling[container] = StartRoutine(add(container));
+    }
+
+    /// <summary>One card in each step, as all that add cards do, so that a long page doesn't hold the game up.</summary>
+    private IEnumerator AddMoney<T>(RectTransform container, List<T> sold, Action<ShopItem, T> show, KeysADItem? free = null)
+    {
+        vipPrefab?.Copy(container);
+        yield return Wait.FixedStep;
+        if (free is not null)
+        {
+            free.Copy(container);
+            yield return Wait.FixedStep;
+        }
+        foreach (var one in sold)
+        {
+            show(itemPrefab!.Copy(container), one);
+            yield return Wait.FixedStep;
+        }
+        primePrefab?.Copy(container);
+        Canvas.LayOutNow();
+    }
+
+    private IEnumerator AddGuns(RectTransform container)
+    {
+        var guns = from product in productsData.gunItemsList
+                   where product.pack.item is not null
+                   let level = DBManager.weaponUpgradeTable.GetRecordByItemId(product.pack.item!.id)
+                   where level is not null
+                   orderby level.Power
+                   select (product, level);
+        foreach (var (product, level) in guns)
+        {
+            if (storeService.GetProductInfo(product.ProductID) is { Available: true } sold && !UserDBManager.userInventory.HasItem(level.idItem))
+                AddGun(container, DBManager.itemTable.GetRecordById<ItemRecord>(level.idItem)!, sold);
+            yield return Wait.FixedStep;
+        }
+        primePrefab?.Copy(container);
+        yield return Wait.FixedStep;
+        comingSoonPrefab?.Copy(container);
+        Canvas.LayOutNow();
+        Unsubscribe(NotificationType.OnIAPInitializedResult, ReloadGunsItems);
+        if (!storeService.IsInitialized())
+            Subscribe(NotificationType.OnIAPInitializedResult, ReloadGunsItems);
+    }
+
+    private void AddGun(RectTransform container, ItemRecord gun, IProductData sold)
+    {
+        var card = gunPrefab!.Copy(container);
+        card.EnableUpgrade = false;
+        card.Init(gun, out _, sold, null, NoSkin);
+        card.OnItemBuyed += () => card.Owner.Destroy();
+    }
+}
