@@ -4,6 +4,7 @@ using Sixfold.Game.Arsenal;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
@@ -162,6 +163,7 @@ public sealed class DirectorTests : IDisposable
     public void The_pointer_lights_up_what_it_is_over_and_nothing_else()
     {
         game.World.Find("LoadingLogo")?.Destroy();
+        game.World.Find<OfferDialog>()?.Owner.Destroy();
         var area = new SceneObject("Touch", Canvas.Make("Screen").Transform);
         area.Add<Image>();
         area.Add<LobbyTouch>();
