@@ -34,6 +34,9 @@ public sealed class BackendClient : IDisposable
     /// <summary>The server was met before this connection, or is on this machine.</summary>
     public bool WasServerKnown => link.WasKnown;
 
+    /// <summary>Tells the server from all others, wherever it is: what its certificate is known by. Blank until it was reached.</summary>
+    public string ServerFingerprint => link.ServerFingerprint;
+
     /// <summary>Speaks for the player until it runs out; a secret.</summary>
     internal string? Session => session;
 

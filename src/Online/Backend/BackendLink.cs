@@ -47,6 +47,9 @@ internal sealed class BackendLink : IDisposable
     /// <inheritdoc cref="ServerTrust.WasKnown"/>
     public bool WasKnown => trust.WasKnown;
 
+    /// <inheritdoc cref="ServerTrust.Fingerprint"/>
+    public string ServerFingerprint => trust.Fingerprint;
+
     /// <param name="session">Asked when the request's turn comes, so one made right after a login belongs to it.</param>
     /// <param name="done">Called from <see cref="Poll"/>.</param>
     public void Send<T>(WireWriter request, Func<string?> session, ReadAnswer<T> read, Action<BackendResult<T>> done)

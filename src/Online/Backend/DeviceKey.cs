@@ -9,6 +9,9 @@ namespace Sixfold.Online.Backend;
 /// </summary>
 public sealed class DeviceKey
 {
+    /// <summary>A signature for a login is none for a text that a server keeps, and the other way round.</summary>
+    private const string KeepPurpose = "keep";
+
     private readonly ECDsa pair;
 
     private DeviceKey(ECDsa pair)
@@ -40,6 +43,12 @@ public sealed class DeviceKey
 
     /// <summary>Both halves, for the device's own file and nothing else.</summary>
     public string ToSecretText() => Convert.ToBase64String(pair.ExportECPrivateKey());
+
+    /// <summary>For what servers keep for the player and mustn't change.</summary>
+    public byte[] SignKept(byte[] content) => Sign(KeepPurpose, Convert.ToHexString(SHA256.HashData(content)), server: "");
+
+    public bool HasSignedKept(byte[] content, byte[] signature) =>
+        IsSignedBy(PublicHalf, signature, KeepPurpose, Convert.ToHexString(SHA256.HashData(content)), server: "");
 
     /// <param name="purpose">What the signature is good for.</param>
     /// <param name="challenge">Drawn by the server for this one time.</param>

@@ -22,6 +22,9 @@ public sealed class DeviceTests : ServedTests
             game.Data.AddCurrency(MoneyType.SoftCurrency, 40);
             game.Upload();
             (id, account) = (Game.Core.App.DeviceId, game.Backend.PlayFabId!);
+            // Nor were copies signed then.
+            SetOwnData(game, UserDBManager.PROFILE_KEY, Convert.ToBase64String(UserDBManager.SaveToBytes()));
+            game.World.Preferences.DeleteAll();
         }
 
         using (var store = new SqliteConnection($"Data Source={Path.Combine(Server.Folder, "backend.db")};Pooling=False"))

@@ -71,6 +71,49 @@ public sealed class ProfileTravelTests : ServedTests
     }
 
     [Fact]
+    [Provokes("not this player's work")]
+    public void Who_runs_a_server_changes_no_profile_that_began_elsewhere()
+    {
+        var folder = NewFolder();
+        var second = new TestServer();
+        Wait.For(second.InitializeAsync);
+        using (var home = Play(folder))
+        {
+            home.LogIn();
+            home.Data.AddCurrency(MoneyType.SoftCurrency, 500);
+        }
+
+        string copy;
+        using (var guest = new PlayerGame(folder, second.Server.BackendAddress))
+        {
+            guest.LogIn();
+            guest.Upload();
+            copy = guest.Kill();
+        }
+
+        string forged;
+        using (var liar = new PlayerGame(copy))
+        {
+            liar.Data.AddCurrency(MoneyType.SoftCurrency, -499);
+            UserDBManager.RaiseRevision(null);
+            forged = ProfileCopy.Write(UserDBManager.SaveToBytes(), DeviceKey.Make());
+        }
+
+        var patch = new UpdateUserData { softCurrency = new IntValue { value = 7, enabled = true } }.ToBase64();
+        foreach (var lie in new[] { forged, forged.Split('.')[0] })
+        {
+            using var guest = new PlayerGame(folder, second.Server.BackendAddress);
+            guest.Ask<LoginAnswer?>(guest.Backend.LoginPlayFab);
+            SetOwnData(guest, UserDBManager.PROFILE_KEY, lie);
+            SetOwnData(guest, UserDBManager.FROM_ADMIN_KEY, patch);
+            Assert.False(guest.LogIn());
+            Assert.Equal(500, guest.Data.SoftCurrency);
+        }
+
+        Wait.For(second.DisposeAsync);
+    }
+
+    [Fact]
     public void A_deleted_profile_does_not_come_back()
     {
         var folder = NewFolder();

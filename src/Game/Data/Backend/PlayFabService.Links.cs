@@ -48,6 +48,7 @@ public sealed partial class PlayFabService
         {
             if (answer.IsSuccess)
             {
+                ProfileTrust.IsLinkedHere = true;
                 SetLink(provider, new IdentityLink(provider, identity.IdentityId, identity.Name), () => callback(answer.Value));
             }
             else if (answer.Error.Code == BackendErrorCode.LinkedToOtherAccount)
@@ -73,6 +74,7 @@ public sealed partial class PlayFabService
             SetLink(provider, null, () => callback(done));
         else
             callback(null);
+        ProfileTrust.IsLinkedHere &= AccountGoogleInfo is not null || AccountFacebookInfo is not null;
     }
 
     /// <summary>The sign-in belongs to another account already: the player decides which of the two this device keeps.</summary>
@@ -156,6 +158,7 @@ public sealed partial class PlayFabService
         LinkDeviceID(
             () =>
             {
+                ProfileTrust.IsLinkedHere = true;
                 Log("This device has moved from the account {0} to {1}.", myId, newId);
                 callback(true, null);
             },

@@ -108,7 +108,7 @@ public sealed partial class PlayFabService
     private void Upload(byte[] bytes, Action<BackendError?>? done = null)
     {
         isUploading = true;
-        Client.SetUserData(UserDBManager.PROFILE_KEY, Convert.ToBase64String(bytes), isPublic: false, answer =>
+        Client.SetUserData(UserDBManager.PROFILE_KEY, ProfileCopy.Write(bytes, Device.Key), isPublic: false, answer =>
         {
             isUploading = false;
             if (answer.IsSuccess)

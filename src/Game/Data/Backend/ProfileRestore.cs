@@ -30,13 +30,14 @@ public static class ProfileRestore
         var backend = World.Current.Module<PlayerBackend>();
         var account = backend.AccountId ?? throw new InvalidOperationException("Nobody is logged in.");
         DropProfileOfOldAccount(account);
+        ProfileTrust.Meet(service);
 
         var text = userData.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? "";
         var lastGood = userData.GetValueOrDefault(LastGoodKey)?.Value ?? "";
         var copy = Restore(text, out var isRestored);
         if (copy == null && text.Length > 0)
         {
-            Log.Error($"The profile's copy on the backend is damaged. It is kept there as {DamagedKey}; the newer one of the last good copy and the profile on this device takes its place.");
+            Log.Error($"The profile's copy on the backend is damaged, or not this player's work. It is kept there as {DamagedKey}; the newer one of the last good copy and the profile on this device takes its place.");
             backend.Client.SetUserData(DamagedKey, text, isPublic: false, _ => { });
             Restore(lastGood, out _);
             UserDBManager.WasDamaged = true;
@@ -51,6 +52,8 @@ public static class ProfileRestore
         var isNewPlayer = !user.firstInitDone;
         var patch = userData.GetValueOrDefault(UserDBManager.FROM_ADMIN_KEY)?.Value ?? "";
         backend.WaitingPatch = isNewPlayer ? patch : "";
+        if (isNewPlayer)
+            user.homeServer = ProfileTrust.Server;
         var isPatched = !isNewPlayer && ApplyPatch(patch);
         if (!isNewPlayer && (copy != null || !DBManager.NeedTutorial))
             user.isBattleTutorialFinished = user.isMetaTutorialFinished = true;
@@ -61,7 +64,7 @@ public static class ProfileRestore
         backend.Uploaded = copy?.Bytes;
         backend.ProfileAccount = account;
         UserDBManager.checkingUserProfileOnServer = false;
-        if (isPatched || (!isRestored && !isNewPlayer))
+        if (isPatched || (!isRestored && !isNewPlayer) || copy is { Signature.Length: 0 })
             Upload(copy, service);
         if (isPatched)
             service.DeleteUpdateData(ForgetPatch);
@@ -104,7 +107,7 @@ public static class ProfileRestore
     private static ProfileCopy? Restore(string text, out bool isRestored)
     {
         isRestored = false;
-        if (ReadCopy(text) is not { } copy)
+        if (ReadCopy(text) is not { } copy || !ProfileTrust.Believes(copy))
             return null;
         if (IsNewerHere(copy))
             return copy;
@@ -143,7 +146,7 @@ public static class ProfileRestore
     /// <summary>True when a patch holds now. One that couldn't be cleared after it was applied isn't applied again.</summary>
     private static bool ApplyPatch(string text)
     {
-        if (text.Length == 0)
+        if (text.Length == 0 || !ProfileTrust.MayPatch)
             return false;
 
         var user = UserDBManager.user.Current;
@@ -174,7 +177,7 @@ public static class ProfileRestore
     private static void Upload(ProfileCopy? copy, IPlayFabService service)
     {
         var bytes = UserDBManager.SaveToBytes();
-        if (copy != null && bytes.AsSpan().SequenceEqual(copy.Bytes))
+        if (copy is { Signature.Length: > 0 } && bytes.AsSpan().SequenceEqual(copy.Bytes))
             return;
 
         UserDBManager.RaiseRevision(null);

@@ -56,6 +56,9 @@ public sealed partial class UserRecord : WriteableDBRecord
     /// <summary>The backend account that the profile belongs to.</summary>
     [DBField("playFabId", 0, true, "", true)] public string? playFabId;
 
+    /// <summary>The server on which the profile began, by its fingerprint. Its operator may patch it.</summary>
+    [DBField("homeServer")] public string? homeServer;
+
     [DBField("profileWasCheckedOnServer", 0, true, "", true)] public bool profileWasCheckedOnServer;
 
     /// <summary>A consumable's id, not an item's.</summary>
