@@ -191,7 +191,8 @@ public sealed class LobbyScreen : BaseViewController
     private void ShowDailyRewards(bool isNewDay)
     {
         Dispatch(NotificationType.HideAllWidgets);
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.DailyRewardsDialog, data: isNewDay));
+        var today = DailyRewardsSetting.Instance.GetDailyRewardsForDay(UserDBManager.user.Current.currentDayForReward);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.DailyRewardsDialog, data: new object[] { today, !isNewDay }));
     }
 
     private void ShowVipButton() => vipButton.SafeSetActive(!UserDBManager.user.Current.vipStatus);

@@ -1,7 +1,10 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Tests.Ui;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Economy;
 
@@ -38,5 +41,44 @@ public sealed class DailyRewardTests
         DailyRewardsSetting.Instance.TryBeginDay(player, DateTime.UtcNow);
         var reward = DailyRewardsSetting.Instance.GetDailyRewardsForDay(1).commonReward;
         Assert.Equal((before + reward.count, reward.count), (player.SoftCurrency, GameSettings.Instance.flySoftCount));
+    }
+
+    [Fact]
+    public void Ten_evenings_bring_ten_rewards_though_each_ends_by_a_power_cut()
+    {
+        using var home = new TestFolder();
+        var folder = home.Root;
+        var evening = new DateTime(2026, 12, 27, 20, 0, 0, DateTimeKind.Utc);
+        for (var day = 0; day < 10; day++, evening = evening.AddDays(1))
+        {
+            using var game = new PlayerGame(folder);
+            game.User.totalGamePlayCount = 3 + day;
+            Assert.Equal([true, false, false], new[] { 0, 0, 3 }.Select(hours => DailyRewardsSetting.Instance.TryBeginDay(game.Data, evening.AddHours(hours))));
+            folder = game.Kill();
+        }
+        using var last = new PlayerGame(folder);
+        var had = Enumerable.Range(1, 10).Select(day => DailyRewardsSetting.Instance.GetDailyRewardsForDay(day).commonReward).ToList();
+        Assert.Equal(10, last.User.currentDayForReward);
+        Assert.Equal(had.Where(reward => reward.resource == MoneyType.SoftCurrency).Sum(reward => reward.count), last.Data.SoftCurrency);
+        Assert.All(had.Where(reward => reward.type == RewardType.Item), reward => Assert.True(UserDBManager.userInventory.HasItem(reward.item!.id)));
+    }
+
+    [Fact]
+    public void A_taken_week_turns_the_page()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        UserDBManager.user.Current.currentDayForReward = 7;
+        var dialog = (DailyRewardsDialog)game.Dialogs.CreateDialog(ViewName.DailyRewardsDialog);
+        dialog.InitWithData(new object[] { DailyRewardsSetting.Instance.GetDailyRewardsForDay(7), false });
+        Assert.Equal(("Day 7", "1", "6"), (dialog.days[6].day_txt!.Text, dialog.week_label_txt!.values![0], dialog.got_rewards_txt!.values![0]));
+        dialog.OnTakeRewardsClick();
+        game.Frames(40);
+        Assert.Equal(("Day 14", "2", "7"), (dialog.days[6].day_txt!.Text, dialog.week_label_txt.values[0], dialog.got_rewards_txt.values[0]));
+        Assert.DoesNotContain(dialog.days, day => day.taken_icon!.IsActive || day.can_take_bg!.IsActive);
+        dialog.OnTakeRewardsClick();
+        game.Frames(20);
+        Assert.False(dialog.Exists());
     }
 }

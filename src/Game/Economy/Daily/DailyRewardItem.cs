@@ -9,33 +9,46 @@ namespace Sixfold.Game.Economy;
 /// <summary>One day with what it brings.</summary>
 public sealed class DailyRewardItem : DIBehaviour
 {
+    private const float TodaySize = 1.02f, StampSize = 1.8f;
+
+    public RewardFace? face;
+
     /// <summary>On a day that the player has taken.</summary>
     public SceneObject? taken_icon;
 
-    /// <summary>Around the day that has just begun.</summary>
+    /// <summary>Around the day that waits to be taken.</summary>
     public SceneObject? can_take_bg;
 
-    public Label? day_txt, count_txt;
-    public Image? simple_icon;
+    public Label? day_txt;
+
+    /// <summary>Paler once the day is over.</summary>
     public CanvasGroup? content;
 
     [Inject] private readonly ILocaleService locale_service = null!;
 
-    /// <param name="day">From 1.</param>
-    /// <param name="reward">What it brings.</param>
-    /// <param name="today">The last day that has begun.</param>
-    /// <param name="isNew">It has begun just now.</param>
-    public void Init(int day, RewardPack reward, int today, bool isNew)
+    /// <param name="day">Of the cycle, from 1.</param>
+    /// <param name="pack">What it brings.</param>
+    /// <param name="isCurrent">It is today.</param>
+    /// <param name="gotRewards">Today's has been taken.</param>
+    public void Init(int day, DailyRewardPack pack, bool isCurrent, bool gotRewards)
     {
-        var isCurrent = isNew && day == today;
-        var isTaken = !isCurrent && day <= today;
+        var canBeTaken = isCurrent && !gotRewards;
+        var isTaken = !canBeTaken && day <= UserDBManager.user.Current.currentDayForReward;
         day_txt.Write(string.Format(CultureInfo.InvariantCulture, locale_service.GetString("ids_day_number"), day));
-        count_txt.Write(string.Create(CultureInfo.InvariantCulture, $"x{reward.count}"));
-        simple_icon?.Sprite = reward.GetIconInfo().item_icon;
+        face?.Show(pack.commonReward);
+        can_take_bg?.SetActive(canBeTaken);
         taken_icon?.SetActive(isTaken);
-        can_take_bg?.SetActive(isCurrent);
         content?.Alpha = isTaken ? 0.4f : 1;
-        if (isCurrent)
-            Transform.TweenScale(1.06f, 0.4f, Ease.OutBack, delay: 0.3f);
+        Tween.Stop(Transform);
+        Transform.TweenScale(canBeTaken ? TodaySize : 1, 0.3f, Ease.OutBack, delay: canBeTaken ? 0.2f : 0);
+    }
+
+    /// <summary>Shows that the day has been taken just now.</summary>
+    public void Stamp()
+    {
+        if (taken_icon is null)
+            return;
+        taken_icon.Transform.LocalScale = new System.Numerics.Vector3(StampSize);
+        taken_icon.Transform.TweenScale(1, 0.22f, Ease.InCubic);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -7,15 +8,21 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Economy;
 
 /// <summary>
-/// The days of this week with their rewards. Its data is whether a new day has begun; what that brings is the player's
-/// already, and flies to his money when the dialog closes.
+/// The days of this week with their rewards. Its data is [the day's <see cref="DailyRewardPack"/>, whether it has been taken]. What a new day
+/// brings is the player's already; taking it lets it fly to where he finds it.
 /// </summary>
 public sealed class DailyRewardsDialog : BaseViewController
 {
     private const int DaysOfWeek = 7;
 
-    /// <summary>One for each day of a week.</summary>
+    /// <summary>Seconds in which the player sees what he took, before the way is free.</summary>
+    private const float StampSeconds = 0.55f;
+
+    /// <summary>One for each day of a week. The last one is the largest.</summary>
     public List<DailyRewardItem> days = [];
+
+    /// <summary>Their texts take the week, and the days taken of all.</summary>
+    public LocalizedItem? week_label_txt, got_rewards_txt;
 
     /// <summary>Counts down to the next day.</summary>
     public Label? timer;
@@ -25,32 +32,40 @@ public sealed class DailyRewardsDialog : BaseViewController
 
     [Inject] private readonly ILocaleService localeService = null!;
 
+    private DailyRewardPack current_pack;
+    private bool got_rewards = true;
     private int shownSeconds = -1;
+
+    private static int Today => UserDBManager.user.Current.currentDayForReward;
 
     public override void InitWithData(object? data)
     {
         base.InitWithData(data);
-        var isNew = data is true;
-        var today = UserDBManager.user.Current.currentDayForReward;
-        var firstDay = Math.Max(0, today - 1) / DaysOfWeek * DaysOfWeek + 1;
-        for (var i = 0; i < days.Count; i++)
-            days[i].Init(firstDay + i, DailyRewardsSetting.Instance.GetDailyRewardsForDay(firstDay + i).commonReward, today, isNew);
-        takeButton?.SetActive(isNew);
-        closeButton?.SetActive(!isNew);
-        if (isNew)
-            UISoundType.BattleSeasonRewardGet.Play();
+        (current_pack, got_rewards) = data is object[] and [DailyRewardPack pack, bool isTaken] ? (pack, isTaken) : (DailyRewardsSetting.Instance.GetDailyRewardsForDay(Today), true);
+        // A finished week gives way to the next one.
+        ShowWeek(got_rewards && Today % DaysOfWeek == 0 && Today < DailyRewardsSetting.Instance.MaxDays ? Today + 1 : Today);
     }
 
     public override void OnShroudClicked() => OnClose();
 
     public void OnTakeRewardsClick()
     {
-        UISoundType.DefaultButtonClick.Play();
-        OnClose();
+        if (got_rewards)
+        {
+            UISoundType.DefaultButtonClick.Play();
+            OnClose();
+            return;
+        }
+        got_rewards = true;
+        UISoundType.BattleSeasonRewardGet.Play();
+        ShowWeek(Today);
+        days.ElementAtOrDefault((Today - 1) % DaysOfWeek)?.Stamp();
+        StartRoutine(GoOn());
     }
 
     public void OnClose()
     {
+        Dispatch(NotificationType.ShowAllScreens);
         Dispatch(NotificationType.ShowAllWidgets);
         CloseItself();
         Dispatch(NotificationType.OnDailyRewardClosed);
@@ -70,6 +85,40 @@ public sealed class DailyRewardsDialog : BaseViewController
         shownSeconds = (int)left.TotalSeconds;
         timer.Write(string.Create(
             CultureInfo.InvariantCulture, $"{localeService.GetString("ids_daily_reward_timer_label")} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}"));
+    }
+
+    private static void Show(LocalizedItem? text, params int[] values)
+    {
+        if (text is null)
+            return;
+        text.values = [.. values.Select(value => value.ToString(CultureInfo.InvariantCulture))];
+        text.ApplyLocalizedString();
+    }
+
+    /// <summary>The end of a week turns the page, for a look at what comes. Any other day sends the player on.</summary>
+    private IEnumerator GoOn()
+    {
+        yield return Wait.Seconds(StampSeconds);
+        if (Today % DaysOfWeek == 0 && Today < DailyRewardsSetting.Instance.MaxDays)
+            ShowWeek(Today + 1);
+        else
+            OnClose();
+    }
+
+    /// <param name="day">Any of the week.</param>
+    private void ShowWeek(int day)
+    {
+        var setting = DailyRewardsSetting.Instance;
+        var week = Math.Max(0, day - 1) / DaysOfWeek;
+        for (var i = 0; i < days.Count; i++)
+        {
+            var shown = week * DaysOfWeek + i + 1;
+            days[i].Init(shown, setting.GetDailyRewardsForDay(shown), shown == current_pack.day, got_rewards);
+        }
+        Show(week_label_txt, week + 1);
+        Show(got_rewards_txt, got_rewards ? Today : Today - 1, setting.MaxDays);
+        takeButton?.SetActive(!got_rewards);
+        closeButton?.SetActive(got_rewards);
     }
 
     private void OnShowView(NotificationType type, NotificationParams? sent)

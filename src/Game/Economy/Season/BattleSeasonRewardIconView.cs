@@ -1,8 +1,6 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
@@ -10,14 +8,7 @@ namespace Sixfold.Game.Economy;
 /// <summary>One reward of a level: locked, ready to be taken, or taken.</summary>
 public sealed class BattleSeasonRewardIconView : DIBehaviour
 {
-    /// <summary>Of a thing, and the light behind it.</summary>
-    public Image? reward_icon, reward_glow_icon;
-
-    /// <summary>Of money.</summary>
-    public Image? resource_icon;
-
-    /// <summary>The light on the ground, in the colour of the rarity.</summary>
-    public Image? rarity_light;
+    public RewardFace? face;
 
     /// <summary>Around the reward that is looked at.</summary>
     public Image? active_border_image;
@@ -27,10 +18,8 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
 
     public SceneObject? lock_icon, taken_icon;
 
-    /// <summary>How many there are, and what the button that takes them says.</summary>
-    public Label? reward_count, reward_name_txt;
-
-    public Label? thing_name;
+    /// <summary>What the button says.</summary>
+    public Label? reward_name_txt;
 
     /// <summary>Darker while it is locked, paler once it is taken.</summary>
     public CanvasGroup? content;
@@ -51,15 +40,7 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
     {
         reward_info = info;
         active_border_image?.Owner.SetActive(false);
-        var (isMoney, look) = (info.reward_pack_info.type == RewardType.Resource, info.icons_src_info);
-        Show(resource_icon, isMoney ? look.item_icon : null);
-        Show(reward_icon, isMoney ? null : look.item_icon);
-        Show(reward_glow_icon, isMoney ? null : look.item_glow_icon);
-        reward_glow_icon?.Color = look.item_rarity_color;
-        rarity_light?.Color = look.item_rarity_color.WithAlpha(rarity_light.Color.A);
-        reward_count.Write(info.reward_pack_info.count >= 2 ? string.Create(CultureInfo.InvariantCulture, $"x{info.reward_pack_info.count}") : "");
-        reward_count?.Color = look.item_rarity_color;
-        thing_name.Write(RewardPacks.NameOf(info.reward_pack_info, locale_service));
+        face?.Show(info.reward_pack_info);
         ShowState();
     }
 
@@ -112,12 +93,6 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
         Subscribe(NotificationType.OnGetNewBattleSeasonLevel, (_, _) => ShowState());
         Subscribe(NotificationType.OnGetBattleSeasonVip, (_, _) => ShowState());
         Subscribe(NotificationType.CompleteSellingBattleSeasonExistItem, (_, _) => ShowState());
-    }
-
-    private static void Show(Image? image, Sprite? sprite)
-    {
-        image?.Sprite = sprite;
-        image?.Owner.SetActive(sprite is not null);
     }
 
     private bool IsReady(BattleSeasonItem.BattleSeasonRewardInfo info) =>
