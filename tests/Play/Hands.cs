@@ -43,6 +43,11 @@ internal static class Hands
     /// <summary>Moves the mouse by so many counts to the right and down.</summary>
     public static void Push(int right, int down) => Do("mousemove_relative", "--", $"{right}", $"{down}");
 
+    /// <summary>Puts the only window away. Needs a <see cref="WindowManager"/>.</summary>
+    public static void Minimise() => Do("search", "--sync", "--onlyvisible", "--name", "^Sixfold$", "windowminimize", "--sync", "%1");
+
+    public static void Restore() => Do("search", "--name", "^Sixfold$", "windowmap", "--sync", "%1");
+
     private static void Do(params string[] words)
     {
         using var tool = Process.Start("xdotool", words);

@@ -1,0 +1,42 @@
+using System.Globalization;
+
+namespace Sixfold.Play;
+
+/// <summary>A window that is really put away.</summary>
+public sealed class MinimisedTests
+{
+    [Fact]
+    public void A_match_goes_on_for_others_while_its_masters_window_is_minimised()
+    {
+        using var manager = new WindowManager();
+        using var host = new Player();
+        using var guest = new Player();
+        using var master = host.Start("--match", "Farm");
+        master.Wait("AmmoContent", 180);
+        Hands.Minimise();
+
+        // He gets his place, his team and his points from the master.
+        using var other = guest.Start("--match", "Any", "--server", $"127.0.0.1:{host.Port}");
+        other.Wait("AmmoContent", 180);
+        var before = Points(other);
+        for (var end = DateTime.UtcNow.AddSeconds(120); Points(other) <= before; Thread.Sleep(200))
+        {
+            other.Do("decide win");
+            other.Demand(end, "Nobody counts his points.");
+        }
+        other.Shoot("minimised-other");
+        // Nor is the one who went away safe.
+        for (var end = DateTime.UtcNow.AddSeconds(60); !master.IsThere("KillerName"); Thread.Sleep(200))
+        {
+            master.Do("decide loss");
+            master.Demand(end, "He can't die.");
+        }
+        other.Quit();
+        Hands.Restore();
+        master.Wait("Respawn");
+        master.Shoot("minimised-back");
+        master.Quit();
+    }
+
+    private static int Points(PlayedGame game) => int.Parse(game.Do("read OwnPoints"), CultureInfo.InvariantCulture);
+}
