@@ -179,6 +179,26 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
+    /// <summary>A blueprint match begins at once, with bots in the places of whoever comes later.</summary>
+    [Fact]
+    public void Who_chooses_a_map_meets_those_who_play_it_and_else_those_who_play_another()
+    {
+        using var players = new OnlinePlayers(server, count: 3);
+        players.Together(game => game.EnterLobby(server));
+        var other = Search(players.First, SceneIds.BlueprintDeathmatchLevels.BlueprintA, opensRoom: true);
+        var wanted = Search(players.Second, SceneIds.BlueprintDeathmatchLevels.BlueprintD, opensRoom: true);
+        Assert.Equal(wanted, Search(players.All[2], SceneIds.BlueprintDeathmatchLevels.BlueprintD));
+        Assert.Contains(Search(players.All[2], SceneIds.BlueprintDeathmatchLevels.BlueprintB), new[] { wanted, other });
+
+        static string Search(GameThread<PlayerGame> player, SceneIds.BlueprintDeathmatchLevels map, bool opensRoom = false) => player.Do(game =>
+        {
+            Rooms.FirstCreate = opensRoom;
+            Rooms.ConnectAndJoinRandomBlueprintRoom((int)GameModes.Blueprint, [map], static _ => { });
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            return Network.Client.CurrentRoom!.Name;
+        });
+    }
+
     [Fact]
     public void Whoever_is_left_behind_by_the_master_starts_the_match_himself()
     {

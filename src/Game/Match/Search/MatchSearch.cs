@@ -29,8 +29,8 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>Played alone, inside this program.</summary>
     public bool IsOffline { get; set; }
 
-    /// <summary>Somebody who plays with bots is as good as somebody who still waits.</summary>
-    public bool JoinsRunningMatch { get; init; }
+    /// <summary>Maps that the player chose himself; a room on one of them is better than any other.</summary>
+    public IReadOnlyList<int> ChosenMaps { get; init; } = [];
 
     /// <summary>What to ask the server for, one after the other. When nothing is left, the search opens a room of its own.</summary>
     public Queue<string> Filters { get; } = [];

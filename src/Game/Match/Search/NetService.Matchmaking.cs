@@ -27,15 +27,16 @@ public sealed partial class NetService
     private static bool IsBattleTutorialFinished => UserDBManager.user.Current.isBattleTutorialFinished;
 
     public void ConnectAndJoinRandomRoom(int level, int gameMode, Action<int>? loadRoomHandler) =>
-        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { IsOffline = GameSettings.is_offline_mode });
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { ChosenMaps = [level], IsOffline = GameSettings.is_offline_mode });
 
     public int ConnectAndJoinRandomRoom(int gameMode, Action<int>? loadRoomHandler) =>
-        SearchAnywhere((GameModes)gameMode, static maps => maps.Next(), loadRoomHandler);
+        SearchAnywhere((GameModes)gameMode, [], static maps => maps.Next(), loadRoomHandler);
 
     public int ConnectAndJoinRandomBlueprintRoom(int gameMode, SceneIds.BlueprintDeathmatchLevels[] chosen, Action<int>? loadRoomHandler)
     {
         Log("Blueprint maps count {0}", chosen.Length);
-        return SearchAnywhere((GameModes)gameMode, maps => maps == blueprintMaps ? maps.Next([.. chosen.Cast<int>()]) : maps.Next(), loadRoomHandler);
+        int[] wanted = [.. chosen.Cast<int>()];
+        return SearchAnywhere((GameModes)gameMode, wanted, maps => maps == blueprintMaps ? maps.Next(wanted) : maps.Next(), loadRoomHandler);
     }
 
     public int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler)
@@ -62,7 +63,7 @@ public sealed partial class NetService
     public override void OnCreateRoomFailed(JoinError error, string message) => FailToEnter(error);
 
     /// <summary>Until he has fought his first fight, a player plays alone.</summary>
-    private int SearchAnywhere(GameModes mode, Func<MapRotation, int> choose, Action<int>? loadRoomHandler)
+    private int SearchAnywhere(GameModes mode, int[] chosen, Func<MapRotation, int> choose, Action<int>? loadRoomHandler)
     {
         var level = mode switch
         {
@@ -70,7 +71,7 @@ public sealed partial class NetService
             _ => MapsOf(mode) is { } maps ? choose(maps) : 0,
         };
         var isOffline = GameSettings.is_offline_mode || !IsBattleTutorialFinished;
-        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { IsOffline = isOffline, JoinsRunningMatch = mode == GameModes.Deathmatch });
+        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { ChosenMaps = chosen, IsOffline = isOffline });
         return level;
     }
 
@@ -125,8 +126,9 @@ public sealed partial class NetService
     }
 
     /// <summary>
-    /// The match that the player dropped out of, once; then any that still waits for players. Who dropped out of a match together, as
-    /// when its server stopped, look for it together, and meet in the next one.
+    /// The match that the player dropped out of, once; then one on a map that he chose, and then any. Somebody who plays with bots is as
+    /// good as somebody who still waits. Who dropped out of a match together, as when its server stopped, look for it together, and meet in
+    /// the next one.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {
@@ -135,14 +137,19 @@ public sealed partial class NetService
         if (TakeLastRoom().Replace("'", "''") is { Length: > 0 } last)
             search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)GameState.Play}"));
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
-        var isWaiting = string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C6 = 0 and C7 = {(int)GameState.Prepare}");
-        search.Filters.Enqueue(isWaiting);
-        if (!search.JoinsRunningMatch)
-            return;
-        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Loading}"));
-        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Play}"));
+        string[] stages =
+        [
+            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C6 = 0 and C7 = {(int)GameState.Prepare}"),
+            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Loading}"),
+            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Play}"),
+        ];
+        foreach (var map in search.ChosenMaps)
+            foreach (var stage in stages)
+                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{stage} and C0 = {map}"));
+        foreach (var stage in stages)
+            search.Filters.Enqueue(stage);
         // Whoever searches in the same moment may have opened one by now.
-        search.Filters.Enqueue(isWaiting);
+        search.Filters.Enqueue(stages[0]);
     }
 
     private void JoinAnyRoom(MatchSearch search)
