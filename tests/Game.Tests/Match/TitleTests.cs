@@ -1,5 +1,9 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Combat;
 using Sixfold.Game.Tests.Profiles;
 
 namespace Sixfold.Game.Tests.Match;
@@ -16,5 +20,29 @@ public sealed class TitleTests
         var earned = Enumerable.Range(0, 300).Select(_ => BattleStatsWatcher.GetRandom(bot, [bot])).Where(static title => title.IsCompleted)
             .Select(static title => title.GetTitle()).Distinct();
         Assert.Equal([("Door Opener", "3 kills with a shotgun")], earned);
+    }
+
+    [Fact]
+    public void A_shot_counts_once_however_many_pellets_hit_the_head()
+    {
+        using var arena = new Arena();
+        new SceneObject("Watcher").Add<BattleStatsWatcher>();
+        var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Bulwark");
+        var target = arena.Add(isPlayers: false, new Vector3(0, 0, -2), 1);
+        shooter.Get<LocalLookSource>()!.Target = target.FindDeep("HeadBox");
+        arena.Step(0.2f);
+        shooter.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start();
+        Assert.Equal("100% of the shots went to the head", BattleStatsWatcher.GetAnyCompleted().GetTitle().Description);
+    }
+
+    [Fact]
+    public void Who_lives_for_more_than_a_minute_is_hard_to_catch_in_any_second_of_it()
+    {
+        using var game = new PlayerGame();
+        var title = new BattleStatsSession(BattleStatsSettings.Instance.GetBattleTitles.Single(static title => title.titleType == BattleTitleType.TimeAlive));
+        game.World.Step(44);
+        Assert.False(title.IsCompleted);
+        game.World.Step(26);
+        Assert.Equal((true, "Alive for 0:01:10"), (title.IsCompleted, title.GetTitle().Description));
     }
 }

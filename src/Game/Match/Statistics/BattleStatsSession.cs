@@ -19,7 +19,7 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
     public bool IsCompleted => Type switch
     {
         BattleTitleType.Headshots => HeadshotShare > 0.5f,
-        BattleTitleType.TimeAlive => Alive.Seconds >= title.count,
+        BattleTitleType.TimeAlive => Alive.TotalSeconds >= title.count,
         BattleTitleType.LessInventoryPrice or BattleTitleType.FootstepsCountL => currentCount < title.count,
         _ => currentCount >= title.count,
     };
