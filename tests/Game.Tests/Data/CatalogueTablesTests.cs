@@ -53,7 +53,7 @@ public sealed class CatalogueTablesTests : IDisposable
 
     [Theory]
     [InlineData("Skins", "Masks", "Insignias", "Masks")]
-    [InlineData("CaseLoot", "Common case   MP5 ", "Common case   Wren", "MP5")]
+    [InlineData("CaseLoot", "MP5     ", "Wren    ", "MP5")]
     [InlineData("Weapons", "yes   ", "no    ", "8 to 10")]
     [InlineData("Items", "HardCurrency", "KeysCurrency", "HardCurrency")]
     [InlineData("Version", "100", "54", "above 54")]
