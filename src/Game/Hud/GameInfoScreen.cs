@@ -121,7 +121,8 @@ public sealed partial class GameInfoScreen : BaseViewController
             return;
         var row = PrefabField.Copy(table.Transform);
         row.Owner.Name = string.Create(CultureInfo.InvariantCulture, $"Row{player.id}");
-        row.Init(player);
+        // The standings go with the key or finger that holds them: nobody could click anything there.
+        row.Init(player, canBeAnswered: _type != TypeOpen.MatchStats);
         row.SetActiveMineView(player.id == OwnId);
     }
 

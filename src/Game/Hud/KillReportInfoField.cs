@@ -43,13 +43,14 @@ public sealed class KillReportInfoField : Component
     /// <summary>The team of the player at this client.</summary>
     private static int OwnTeam => Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") as int? ?? UserInfoTraker.NoTeam;
 
-    /// <summary>A killer without a record leaves the row empty.</summary>
+    /// <summary>A killer without a record leaves the row empty. Who died by his own hand stands alone, beside a skull.</summary>
     public void Initialize(SceneObject killer, SceneObject target, int idWeaponUpgrade, bool isHeadshot)
     {
         Clear();
         if (killer.Get<UserInfoTraker>() is not { } winner)
             return;
-        ShowName(_killer, winner);
+        if (killer != target)
+            ShowName(_killer, winner);
         _headshotObject?.Owner.SetActive(isHeadshot);
         if (target.Get<UserInfoTraker>() is not { } loser)
             return;
@@ -58,6 +59,8 @@ public sealed class KillReportInfoField : Component
         KillBG?.SetActive(winner.IsLocalPlayer() && !loser.IsLocalPlayer());
         DefaultBG?.SetActive(!winner.IsLocalPlayer() && !loser.IsLocalPlayer());
         ShowWeapon(idWeaponUpgrade);
+        if (killer == target)
+            ShowSkull();
     }
 
     /// <summary>Somebody whom the match doesn't know leaves the row empty.</summary>
@@ -128,6 +131,15 @@ public sealed class KillReportInfoField : Component
         _weaponImage.Color = RarityColors.Instance.GetColorByType(upgrade.itemRecord?.ItemRarity ?? ItemRarity.Common);
         _headshotObject?.Color = _weaponImage.Color;
         upgradeView?.Init(upgrade.upgradeLevel + 1, weapon.weaponUpgrades.Length);
+    }
+
+    private void ShowSkull()
+    {
+        if (_weaponImage is null)
+            return;
+        _weaponImage.Owner.SetActive(true);
+        (_weaponImage.Sprite, _weaponImage.Color) = (World.Content.Load<Sprite>("Textures/Ui/Signs/Skull"), Color.White);
+        upgradeView?.Init(0, 0);
     }
 
     private string Coloured(PlayerGameInfo who) => $"<color={(who.team == OwnTeam ? _deltaColor : _reconColor)}>{Label.Escape(who.name)}</color>";

@@ -49,14 +49,16 @@ public sealed class PlayerResultField : DIBehaviour
 
     public PlayerGameInfo? GameInfo { get; private set; }
 
-    public void Init(PlayerGameInfo info)
+    /// <param name="info">Whose row it is.</param>
+    /// <param name="canBeAnswered">Somebody can click in the table.</param>
+    public void Init(PlayerGameInfo info, bool canBeAnswered = true)
     {
         GameInfo = info;
         Name.Write(info.name);
         WriteCounters();
         isTeamMate = gameService.gameMode?.GetOwnerPlayer()?.team == info.team;
         ShowVoice();
-        infoButton?.Owner.SetActive(info.id != Network.Client.LocalPlayer.ActorNumber);
+        infoButton?.Owner.SetActive(canBeAnswered && info.id != Network.Client.LocalPlayer.ActorNumber);
         Vip?.SetActive(info.vip);
         Rank?.Sprite = RankIcons.Instance.GetSpriteByRank(info.rank);
         Avatar?.SetAvatar(AvatarsData.Instance.GetAvatarById(info.avatarId).icon);

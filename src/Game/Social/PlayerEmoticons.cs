@@ -30,7 +30,7 @@ public sealed class PlayerEmoticons : PoolableBehaviour
         CallLater(Hide, delayFadeOut);
     }
 
-    private void Hide()
+    public void Hide()
     {
         if (picture is not null)
             picture.color = Color.Clear;

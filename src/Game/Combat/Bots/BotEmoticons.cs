@@ -19,12 +19,13 @@ public sealed class BotEmoticons : PoolableBehaviour
     [Authored] private float _delayFadeOut = 5;
 
     private WorldPicture? picture;
+    private Health? health;
     private float _nextTime;
 
     public override void PoolStart()
     {
         base.PoolStart();
-        picture = Get<WorldPicture>();
+        (picture, health) = (Get<WorldPicture>(), Owner.GetInParents<Health>());
         Hide();
         DrawNextTime();
     }
@@ -41,6 +42,11 @@ public sealed class BotEmoticons : PoolableBehaviour
 
     protected override void PoolLateUpdate()
     {
+        if (health is not null && !health.IsAlive())
+        {
+            Hide();
+            return;
+        }
         if (Time.Now <= _nextTime)
             return;
         SetRandomEmoticons();

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -78,6 +79,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     {
         base.OnAppInitialized();
         (_inventory, _itemSetManager) = (Get<Inventory>(), Get<ItemSetManager>());
+        Hear(Owner, CharacterEvents.Death, OnDeath);
         if (_input_controller is not null)
             _input_controller.Enabled = IsOwn;
         if (!IsOwn)
@@ -146,6 +148,8 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             teams.Remove(id);
     }
 
+    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker) => Owner.GetInChildren<PlayerEmoticons>(evenInactive: true)?.Hide();
+
     /// <summary>Each kill with a weapon is counted on it. Emoticons are for the others to see.</summary>
     private void OnPlaying(PlayerPlayingEvent kind, object? data)
     {
@@ -165,7 +169,10 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
 
     private void OnEquip(Item item, int slot)
     {
-        item.Get<WeaponFX>()?.ResetToDefault();
+        if (item.Get<WeaponFX>() is { } glow)
+            glow.ResetToDefault();
+        else
+            WeaponFX.Tell(-1);
         item.Get<WeaponCustomize>()?.RedrawStatTrak();
         TellWeapon(null);
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
@@ -22,6 +23,12 @@ public sealed class MeleeWeapon : UsableItem
 
     public float impactForce = 5;
 
+    /// <summary>Follows the point of the blade.</summary>
+    public KnifeTrail? trail;
+
+    /// <summary>Seconds in which the blade is seen to cut.</summary>
+    public float trailTime = 0.25f;
+
     protected override void UseOnce()
     {
         ShowUse();
@@ -30,6 +37,21 @@ public sealed class MeleeWeapon : UsableItem
         {
             if (this.Exists() && Item.IsEquipped)
                 Strike();
+        });
+    }
+
+    protected override void ShowUse()
+    {
+        base.ShowUse();
+        if (trail is null || Item.VisibleObject?.FindDeep("Muzzle") is not { } point)
+            return;
+        var arc = ObjectPool.Take(trail.Owner, point.Transform.Position, Quaternion.Identity, point.Transform);
+        arc.Get<Trail>()?.Clear();
+        arc.MoveToLayer(point.Layer);
+        Scheduler.After(trailTime, () =>
+        {
+            if (arc.Exists() && arc.Get<KnifeTrail>() is { } cut)
+                cut.StartRoutine(cut.FadeOut());
         });
     }
 

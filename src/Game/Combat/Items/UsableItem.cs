@@ -88,7 +88,7 @@ public abstract class UsableItem : StateBehavior
     protected abstract void UseOnce();
 
     /// <summary>The sound and the movement of the hands.</summary>
-    protected void ShowUse()
+    protected virtual void ShowUse()
     {
         if (Character is not { } owner)
             return;

@@ -70,5 +70,6 @@ public sealed class WeaponFX : DIBehaviour
             renderer.rim = Light with { A = strength };
     }
 
-    private void Tell(float intensity) => Dispatch(NotificationType.ChangeGlowIntensity, new NotificationParams(intensity));
+    /// <param name="intensity">Below 0 for what doesn't glow.</param>
+    internal static void Tell(float intensity) => App.Instance.Dispatch(NotificationType.ChangeGlowIntensity, new NotificationParams(intensity));
 }

@@ -80,10 +80,8 @@ public sealed partial class TeamDeathmatchGameMode
                 BookAssist(helper);
         if (IsUnderOurControl(death.Victim))
             BookDeath(death);
-        if (death.Killer is null)
-            yield break;
-        NamedEvents.Execute(NamedEvents.Global, KillReportMonitor.KillReport, killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
-        if (death.Victim.IsBot && IsMaster && URandom.gameplay.value < ReactionShare)
+        NamedEvents.Execute(NamedEvents.Global, KillReportMonitor.KillReport, death.Killer is null ? target : killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
+        if (death.Killer is not null && death.Victim.IsBot && IsMaster && URandom.gameplay.value < ReactionShare)
             SendRandomReactionFromBot(death.Victim.id, death.Killer.id, URandom.gameplay.Range(2.5f, 4));
     }
 
