@@ -76,7 +76,7 @@ public sealed class WeaponMonitor : CharacterMonitor
     }
 
     private bool FiresPremium =>
-        m_EquippedItem?.Action is ShootableWeapon { UsePremiumShot: true } && UserDBManager.WasInited && UserDBManager.user.Current.DoubleDamageShots > 0;
+        m_EquippedItem?.Action is ShootableWeapon { UsePremiumShot: true } && !RangeVisit.IsOpen && UserDBManager.WasInited && UserDBManager.user.Current.DoubleDamageShots > 0;
 
     protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
     {
@@ -163,6 +163,9 @@ public sealed class WeaponMonitor : CharacterMonitor
         _unLoadBullets = float.IsFinite(count) ? (int)count : int.MaxValue;
         var text = float.IsFinite(count) ? _unLoadBullets.ToString(CultureInfo.InvariantCulture) : "∞";
         m_UnloadedCount.Write("/" + text);
+        // What he throws lies in his own stock. In the first battle it is empty, and he has one all the same.
+        if (m_EquippedItem?.weaponClass == WeaponClass.Grenade && inventory?.Get<UserInfoTraker>() is { } owner)
+            text = Math.Max(1, owner.GetGrenadeCount()).ToString(CultureInfo.InvariantCulture);
         m_PrimaryCount.Write(text);
     }
 }

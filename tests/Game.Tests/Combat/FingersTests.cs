@@ -1,11 +1,15 @@
 using System.Numerics;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Combat;
 
 public sealed class FingersTests
 {
+    private const int Ember = 6;
+
     /// <summary>Beside the stick's zone nothing walks; in it the stick comes to the finger and sprints when it is pushed all the way ahead.</summary>
     [Theory]
     [InlineData(600, 200, 600, 320, 0, false)]
@@ -45,6 +49,45 @@ public sealed class FingersTests
         Assert.Equal(rounds, Rounds());
 
         int Rounds() => game.Player.Get<Inventory>()!.Held!.Action!.ClipCount;
+    }
+
+    /// <summary>A menu over the fight, and the player's own death.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Taps_on_anything_but_the_fight_do_nothing_with_weapons(bool isMenu)
+    {
+        using var game = new HandsOn("Kestrel", "Wren");
+        game.User.doubleTapAction = (int)DoubleTapAction.WeaponSwitch;
+        var taps = 0;
+        game.Player.Owner.Add<DoubleTapSwitcher>().OnDoubleTapAction += () => taps++;
+        if (isMenu)
+            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        else
+            game.Player.Get<Health>()!.Damage(500);
+        game.Step(0.3f);
+        var place = new Vector2(1500, 500);
+        game.Played.Touch(0, place).Lift(0).Wait(2).Touch(0, place).Lift(0);
+        game.Play(0.2f);
+        Assert.Equal(0, taps);
+    }
+
+    [Fact]
+    public void A_grenade_is_gone_once_it_has_left_the_hand()
+    {
+        using var game = new HandsOn("Kestrel", "Wren", "Ember");
+        var fighter = game.Player.Get<UserInfoTraker>()!;
+        fighter.PlayerGameInfo!.idWeaponGrenadeUpgrades.Add(Ember);
+        UserDBManager.userInventory.AddItem(DBManager.weaponTable.GetRecordById<WeaponRecord>(Ember)!.idItemAmmo, 2, true);
+        var before = fighter.GetGrenadeCount();
+        game.Controls.GrenadeButton!.OnButtonClick();
+        game.Step(0.1f);
+        game.Player.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Pistol, force: true);
+        game.Step(2);
+        Assert.Equal(before, fighter.GetGrenadeCount());
+        game.Controls.GrenadeButton.OnButtonClick();
+        game.Step(2);
+        Assert.Equal(before - 1, fighter.GetGrenadeCount());
     }
 
     /// <summary>Two taps on the right half within a fifth of a second do what the player has chosen.</summary>

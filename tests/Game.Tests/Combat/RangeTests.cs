@@ -2,6 +2,8 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Profiles;
 
 namespace Sixfold.Game.Tests.Combat;
 
@@ -39,6 +41,24 @@ public sealed class RangeTests
         for (var x = -0.25f; x < 0.26f; x += 0.05f)
             for (var y = 1.09f; y < 1.6f; y += 0.05f)
                 Assert.True(Physics.RayCast(new Vector3(x, y, 5), -Vector3.UnitZ, out _), $"{x} {y}");
+    }
+
+    [Fact]
+    public void Practice_uses_up_nothing_that_was_bought()
+    {
+        using var game = new PlayerGame();
+        game.GiveFirstItems();
+        game.User.isBattleTutorialFinished = true;
+        game.User.DoubleDamageShots = 5;
+        game.World.LayViews();
+        game.World.LoadScene("ShootingRange");
+        game.Until(() => game.World.Find<VirtualControlsManager>() is { Locomotion: not null });
+        var player = game.World.Find<VirtualControlsManager>()!.Character!;
+        game.Until(() => player.Get<Inventory>()!.Held?.Action is ShootableWeapon { IsReady: true });
+        var gun = (ShootableWeapon)player.Get<Inventory>()!.Held!.Action!;
+        gun.UsePremiumShot = true;
+        game.Until(() => player.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start());
+        Assert.Equal((gun.ClipSize - 1, 5, float.PositiveInfinity), (gun.ClipCount, game.User.DoubleDamageShots, gun.Reserve));
     }
 
     [Fact]

@@ -38,6 +38,9 @@ public sealed class ControlKeys : DIBehaviour
     /// <summary>The way of the mouse in this frame in units of the look axes: as far as the hand moved, however large the window is.</summary>
     public Vector2 Look { get; private set; }
 
+    /// <summary>The player's character lives, and nothing lies over the fight.</summary>
+    public bool IsFighting { get; private set; }
+
     /// <summary>Once a frame, before anybody asks.</summary>
     internal void Take()
     {
@@ -45,12 +48,12 @@ public sealed class ControlKeys : DIBehaviour
             return;
         var isOnMatch = focus.IsOnMatch;
         TakeMenus(focus, isOnMatch);
-        var isFighting = isOnMatch && controls.Locomotion is { IsDead: false, IsActiveAndEnabled: true } && controls.Owner.IsActiveInHierarchy;
-        if (isFighting)
+        IsFighting = isOnMatch && controls.Locomotion is { IsDead: false, IsActiveAndEnabled: true } && controls.Owner.IsActiveInHierarchy;
+        if (IsFighting)
             TakeFight(controls);
         else
             LetGo();
-        TakePointer(isFighting && !isChoosingEmoticon && !isListOpen);
+        TakePointer(IsFighting && !isChoosingEmoticon && !isListOpen);
     }
 
     protected override void OnAppInitialized()

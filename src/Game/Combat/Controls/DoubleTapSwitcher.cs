@@ -88,9 +88,12 @@ public sealed class DoubleTapSwitcher : Component
 
     protected override void OnFrame()
     {
-        if (IsTap())
+        if (IsTap() && IsFighting)
             FingerTap();
     }
+
+    /// <summary>Taps on menus, on the death screen and while he is led to the next wave mean something else.</summary>
+    private bool IsFighting => FindControls()?.Keys is not { IsFighting: false } && Get<PlayerInput>() is not { AllowLookVector: false };
 
     private VirtualControlsManager? FindControls() => _vcm = _vcm.Exists() ? _vcm : World.Find<VirtualControlsManager>(evenInactive: true);
 
@@ -99,11 +102,10 @@ public sealed class DoubleTapSwitcher : Component
         if (_itemSetManager is not { } sets || Get<Inventory>() is not { } inventory)
             return;
         var set = sets.GetItemSetIndexByWeaponClass(WeaponClass.Grenade, 0);
-        // Nothing leaves the stock that can't be thrown.
         if (set == -1 || set == sets.ActiveItemSetIndex[0] || inventory.GetItem(0, ItemType.Of(WeaponClass.Grenade)) is null
             || sets.GetCurrentActiveItemType(0) is { WeaponClass: WeaponClass.Knife })
             return;
-        if (_userInfoTraker?.UseGrenade() == true)
+        if (_userInfoTraker is { HasGrenade: true })
             _characterLocomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
     }
 

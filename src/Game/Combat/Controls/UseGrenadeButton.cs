@@ -37,7 +37,7 @@ public sealed class UseGrenadeButton : CharacterMonitor
             Log.Error($" Can't use grenade {set} active item [{inHand}] name [{inHand?.WeaponClass}]");
             return;
         }
-        if (set != sets.ActiveItemSetIndex[0] && _grenadeItem.Exists() && _userInfoTraker?.UseGrenade() == true)
+        if (set != sets.ActiveItemSetIndex[0] && _grenadeItem.Exists() && _userInfoTraker is { HasGrenade: true })
         {
             _characterLocomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
             SetInteractable(false);

@@ -37,7 +37,7 @@ public sealed partial class VirtualControlsManager
             return;
         ability.InjectAdrenalin(record.consumableLifetime, influenceOnSpread: true);
         CoolDown(_buttonAdrenalin, _adrenalinTimer, record);
-        UserDBManager.userInventory.RemoveItem(record.idItemAmmo, 1, assign: false);
+        UseUp(record);
         Write(_adrenalinCount, record);
     }
 
@@ -59,7 +59,7 @@ public sealed partial class VirtualControlsManager
             return;
         health.Heal(record.consumableValue);
         StartUseMedkitButtonTimer();
-        UserDBManager.userInventory.RemoveItem(record.idItemAmmo, 1, assign: false);
+        UseUp(record);
         Write(_medkitCount, record);
     }
 
@@ -87,6 +87,12 @@ public sealed partial class VirtualControlsManager
     /// <summary>Null for an empty slot, and while no profile is loaded.</summary>
     private static ConsumableRecord? Find(Func<UserRecord, int> slot) =>
         UserDBManager.WasInited && slot(UserDBManager.user.Current) is > 0 and var id && DBManager.consumableTable.GetRecordById<ConsumableRecord>(id) is { itemAmmo: not null } record ? record : null;
+
+    private static void UseUp(ConsumableRecord record)
+    {
+        if (!RangeVisit.IsOpen)
+            UserDBManager.userInventory.RemoveItem(record.idItemAmmo, 1, assign: false);
+    }
 
     private static int CountOf(ConsumableRecord record) => UserDBManager.userInventory.GetItemCount(record.idItemAmmo);
 

@@ -46,11 +46,17 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
     /// <summary>How many the player still has of the grenade he carries.</summary>
     public int GetGrenadeCount() => GrenadeAmmo is > 0 and var ammo ? UserDBManager.userInventory.GetItemCount(ammo) : 0;
 
-    /// <summary>Takes a grenade out of the player's stock. In the first battle they cost nothing.</summary>
+    /// <summary>In the first battle and on the range grenades cost nothing.</summary>
+    private static bool HasFreeGrenades => RangeVisit.IsOpen || !UserDBManager.user.Current.isBattleTutorialFinished;
+
+    /// <summary>There is one to throw.</summary>
+    public bool HasGrenade => HasFreeGrenades || GetGrenadeCount() > 0;
+
+    /// <summary>Takes a grenade out of the player's stock, as it leaves his hand.</summary>
     /// <returns>False when there is none.</returns>
     public bool UseGrenade()
     {
-        if (!UserDBManager.user.Current.isBattleTutorialFinished)
+        if (HasFreeGrenades)
             return true;
         if (GetGrenadeCount() <= 0)
             return false;

@@ -58,6 +58,8 @@ public sealed class GrenadeItem : UsableItem
     {
         if (!this.Exists() || !Item.IsEquipped || Character is not { } thrower || Locomotion is not { LookSource: { } eyes } character)
             return;
+        if (IsLocalPlayers)
+            thrower.Get<UserInfoTraker>()?.UseGrenade();
         var from = eyes.LookPosition;
         var ahead = eyes.LookDirection(from);
         var right = Vector3.Normalize(Vector3.Cross(ahead, Vector3.UnitY) + new Vector3(1e-4f, 0, 0));

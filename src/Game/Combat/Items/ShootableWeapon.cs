@@ -53,6 +53,9 @@ public sealed partial class ShootableWeapon : UsableItem
     private int usesInBurst;
     private bool hasFirstClip;
 
+    /// <summary>One of this shot's bullets has: together they count as one hit.</summary>
+    private bool hasHitHead;
+
     /// <summary>Rounds in the magazine.</summary>
     public int ClipRemaining { get; private set; }
 
@@ -122,9 +125,12 @@ public sealed partial class ShootableWeapon : UsableItem
 
         var isPremium = TakePremiumShot();
         Count(BattleTitleAction.Shot);
+        hasHitHead = false;
         var hitPoints = new Vector3[FireCount];
         for (var i = 0; i < hitPoints.Length; i++)
             hitPoints[i] = FireBullet(isPremium);
+        if (hasHitHead)
+            Count(BattleTitleAction.Headshot);
         ShowFire(isPremium);
         KickBack();
         Item.Inventory?.ApplyRemoteHitscanFire(hitPoints, IsAiming, isPremium);
@@ -151,7 +157,7 @@ public sealed partial class ShootableWeapon : UsableItem
     /// <summary>The player's bought bullets do double damage, a whole shot for one.</summary>
     private bool TakePremiumShot()
     {
-        if (!UsePremiumShot || !IsLocalPlayers || !UserDBManager.WasInited || UserDBManager.user.Current is not { DoubleDamageShots: > 0 } user)
+        if (!UsePremiumShot || !IsLocalPlayers || RangeVisit.IsOpen || !UserDBManager.WasInited || UserDBManager.user.Current is not { DoubleDamageShots: > 0 } user)
             return false;
         user.DoubleDamageShots--;
         return true;
@@ -178,15 +184,17 @@ public sealed partial class ShootableWeapon : UsableItem
         var amount = DamageAmount * (isPremium ? 2 : 1);
         if (hit.Object.GetInParents<Health>() is { } health)
         {
-            if (health.FindHitbox(hit.Collider, hit.Point, direction) is { _isHead: true })
-                Count(BattleTitleAction.Headshot);
+            if (health.IsAlive() && health.Get<UserInfoTraker>()?.IsTeamate(shooter.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam) is not true)
+            {
+                hasHitHead |= health.FindHitbox(hit.Collider, hit.Point, direction) is { _isHead: true };
+                Count(BattleTitleAction.Damage, (int)DamageAmount);
+            }
             health.Damage(amount, HeadDamageMultiplier, hit.Point, direction, impactForce, 1, 0, Get<WeaponSettings>()?.WeaponUpgradeRecord?.id ?? 0, shooter, hit.Collider);
         }
         else if (hit.Body is { IsKinematic: false } body)
         {
             body.AddForceAt(direction * impactForce, hit.Point, Push.Impulse);
         }
-        Count(BattleTitleAction.Damage, (int)DamageAmount);
     }
 
     /// <summary>For the title that the local player may earn.</summary>

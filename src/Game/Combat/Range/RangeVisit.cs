@@ -17,6 +17,8 @@ public sealed class RangeVisit : Component
 {
     private const string SceneName = "ShootingRange";
 
+    private static readonly PerWorld<bool> isOpen = new();
+
     /// <summary>Comes once there are services: what one shoots at.</summary>
     public SceneObject? range;
 
@@ -28,6 +30,9 @@ public sealed class RangeVisit : Component
 
     /// <summary>The way back to the lobby, for who came from there.</summary>
     public SceneObject? exit;
+
+    /// <summary>The player only practises: nothing of what he owns is used up.</summary>
+    public static bool IsOpen => isOpen.Value;
 
     private bool isFromLobby;
     private bool isLeaving;
@@ -42,6 +47,10 @@ public sealed class RangeVisit : Component
             ViewName.LoadingScreen, ViewCreationOptions.DisplayWithoutAnimation | ViewCreationOptions.NoShroud | ViewCreationOptions.DontRemoveOnSceneChange));
         World.Current.LoadScene(SceneName);
     }
+
+    protected override void OnEnable() => isOpen.Value = true;
+
+    protected override void OnDisable() => isOpen.Value = false;
 
     protected override void OnFirstFrame()
     {
@@ -99,6 +108,11 @@ public sealed class RangeVisit : Component
         player.Get<UserInfoTraker>()?.Init(record);
         player.Get<CharacterLoadout>()?.LoadWeapons();
         player.Get<CharacterLoadout>()?.LoadGrenades();
+        if (player.Get<Inventory>() is not { } inventory)
+            return;
+        foreach (var item in inventory.AllItems)
+            if (item.Type.Ammunition is { } rounds)
+                inventory.PickupItemType(rounds, float.PositiveInfinity, -1, immediate: true, forceEquip: false);
     }
 
     private static int FirstOf(WeaponClass kind) =>
