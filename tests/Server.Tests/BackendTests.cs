@@ -114,7 +114,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName("ZOË_1", done)).Error!.Code);
         foreach (var name in new[] { "Zo\u200dë_1", "Zoe\u0308_1", " Zoë\uff3f1", "Zoë_1\ufe0f" })
             Assert.Equal(BackendErrorCode.NameNotAvailable, Try<Done>(bob, done => bob.UpdateDisplayName(name, done)).Error!.Code);
-        foreach (var name in new[] { " \n", "\u200d", "a\u202eb", "a\u200bb", "\u2028", "a\ue000", "a\u3164", "a\u034fb", "\ufe0f" })
+        foreach (var name in new[] { " \n", "\u200d", "a\u202eb", "a\u200bb", "\u2028", "a\ue000", "a\u3164", "a\u034fb", "\ufe0f", "a\u0301\u0302\u0303\u0304" })
             Assert.Equal(BackendErrorCode.InvalidRequest, Try<Done>(bob, done => bob.UpdateDisplayName(name, done)).Error!.Code);
 
         var found = Ask<AccountInfo>(bob, done => bob.GetAccountInfoByName("zoë_1", done));

@@ -85,9 +85,17 @@ internal sealed class FontFace : IDisposable
         font.Shape(buffer, []);
         var infos = buffer.GetGlyphInfoSpan();
         var positions = buffer.GetGlyphPositionSpan();
-        var glyphs = new ShapedGlyph[infos.Length];
-        for (var i = 0; i < glyphs.Length; i++)
-            glyphs[i] = new ShapedGlyph((ushort)infos[i].Codepoint, Part(positions[i].XAdvance), Part(positions[i].XOffset), Part(positions[i].YOffset), (int)infos[i].Cluster);
+        var shaped = new List<ShapedGlyph>(infos.Length);
+        var marks = 0;
+        for (var i = 0; i < infos.Length; i++)
+        {
+            // Others' words come as they are: what piles up on one letter would cover the line above.
+            var isMark = positions[i].XAdvance == 0;
+            marks = i > 0 && infos[i].Cluster == infos[i - 1].Cluster ? marks + (isMark ? 1 : 0) : isMark ? 1 : 0;
+            if (!isMark || marks <= TextSteps.MostMarks)
+                shaped.Add(new ShapedGlyph((ushort)infos[i].Codepoint, Part(positions[i].XAdvance), Part(positions[i].XOffset), Part(positions[i].YOffset), (int)infos[i].Cluster));
+        }
+        ShapedGlyph[] glyphs = [.. shaped];
         pieces.Add(text.ToString(), glyphs);
         return glyphs;
 

@@ -1,10 +1,14 @@
 using System.Globalization;
+using System.Text;
 
 namespace Sixfold.Engine;
 
 /// <summary>Steps through a text by what people see as one character, and by words.</summary>
 internal static class TextSteps
 {
+    /// <summary>On one letter. No language needs more.</summary>
+    public const int MostMarks = 3;
+
     public static int After(string text, int at) => at >= text.Length ? text.Length : at + StringInfo.GetNextTextElementLength(text, at);
 
     public static int Before(string text, int at)
@@ -63,6 +67,22 @@ internal static class TextSteps
             return "";
         var end = Before(text, length + 1);
         return text[..end];
+    }
+
+    /// <summary>Without the marks that would pile up on one letter and cover the line above.</summary>
+    public static string WithFewMarks(string text)
+    {
+        StringBuilder? rest = null;
+        var marks = 0;
+        for (var i = 0; i < text.Length; i++)
+        {
+            marks = text[i] >= '\u0300' && CharUnicodeInfo.GetUnicodeCategory(text[i]) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark ? marks + 1 : 0;
+            if (marks > MostMarks)
+                rest ??= new StringBuilder(text, 0, i, text.Length);
+            else
+                rest?.Append(text[i]);
+        }
+        return rest?.ToString() ?? text;
     }
 
     private static bool IsWord(char c) => char.IsLetterOrDigit(c) || char.IsSurrogate(c) || c is '_' or '\'' || CharUnicodeInfo.GetUnicodeCategory(c) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark;

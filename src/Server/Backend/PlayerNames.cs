@@ -8,6 +8,9 @@ internal static class PlayerNames
 {
     private const int MaxLength = 64;
 
+    /// <summary>On one letter, as some languages need. With more of them a name grows over its neighbours.</summary>
+    private const int MaxMarks = 3;
+
     /// <summary>Letters that most fonts leave out though their kind says that they show, and the halves of Korean ones.</summary>
     private static readonly (int First, int Last)[] Invisible =
     [
@@ -22,7 +25,7 @@ internal static class PlayerNames
     public static string Trim(string name) => string.Join(' ', name.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
 
     /// <param name="name">Trimmed.</param>
-    public static bool IsName(string name) => name.Length <= MaxLength && IsWellFormed(name) && KeyOf(name).Length > 0 && name.EnumerateRunes().All(IsAllowed);
+    public static bool IsName(string name) => name.Length <= MaxLength && IsWellFormed(name) && KeyOf(name).Length > 0 && name.EnumerateRunes().All(IsAllowed) && !IsTower(name);
 
     /// <summary>The same for all names that look the same but for their case: however their accents are written, and whatever doesn't show.</summary>
     public static string KeyOf(string name)
@@ -59,6 +62,19 @@ internal static class PlayerNames
             key.Append([.. marks]);
             marks.Clear();
         }
+    }
+
+    private static bool IsTower(string name)
+    {
+        var marks = 0;
+        foreach (var letter in name.EnumerateRunes())
+        {
+            marks = Rune.GetUnicodeCategory(letter) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark ? marks + 1 : IsJoiner(letter) ? marks : 0;
+            if (marks > MaxMarks)
+                return true;
+        }
+
+        return false;
     }
 
     private static bool IsAccent(int letter) => letter is >= 0x300 and <= 0x36f;

@@ -277,12 +277,12 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
         foreach (var character in added)
             isClean &= Kept(character) == character;
         if (isClean)
-            return added;
+            return TextSteps.WithFewMarks(added);
         var clean = new System.Text.StringBuilder(added.Length);
         foreach (var character in added.Replace("\r\n", "\n", StringComparison.Ordinal))
             if (Kept(character) is not '\0' and var kept)
                 clean.Append(kept);
-        return clean.ToString();
+        return TextSteps.WithFewMarks(clean.ToString());
     }
 
     private char Kept(char character) => RichText.Shown(character) is var shown && shown == '\n' && !isMultiline ? ' ' : shown;
