@@ -34,7 +34,10 @@ public sealed class TestServer : IAsyncLifetime
         Directory.Delete(folder, recursive: true);
     }
 
-    public Task Restart(TimeSpan pause = default) => Restart(Task.Delay(pause), static () => { });
+    public Task Restart(TimeSpan pause = default) => Restart(Task.Delay(pause));
+
+    /// <param name="absence">The place is empty until this ends.</param>
+    public Task Restart(Task absence) => Restart(absence, static () => { });
 
     /// <summary>Stops, and another server takes the place, which knows neither the players nor their logins.</summary>
     /// <param name="absence">The place is empty until this ends.</param>

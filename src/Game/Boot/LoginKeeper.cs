@@ -48,6 +48,13 @@ public sealed class LoginKeeper : Service
                 wasAway = false;
                 yield return Settle(account, data);
             }
+            else if (login.NeedsUpdate)
+            {
+                Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_update_alert_title", "ids_update_alert_body"));
+                // Another one may come in its place.
+                while (server.Client.Presence == BackendPresence.Online)
+                    yield return Wait.RealSeconds(SecondsBetweenLooks);
+            }
             else
             {
                 yield return Wait.RealSeconds(SecondsBetweenTries);

@@ -1,8 +1,10 @@
+using System.Diagnostics;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 
@@ -54,6 +56,40 @@ public sealed class ReturnTests(TestServer server) : IClassFixture<TestServer>
             game.EnterLobby(server);
             return game;
         }
+    }
+
+    [Fact]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    public void A_server_that_is_too_new_says_so_once_and_leaves_the_game_alone()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            var alerts = 0;
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => alerts++);
+            var news = Path.Combine(server.Folder, "title.json");
+            File.WriteAllText(news, """{"AppVersions": "99.0.0"}""");
+            Restart();
+            game.Until(() => alerts > 0);
+            for (var start = Stopwatch.StartNew(); start.Elapsed.TotalSeconds < 7; Thread.Sleep(5))
+                game.World.Step(0.02f);
+            Assert.Equal((1, false), (alerts, game.Backend.IsOnline));
+
+            File.Delete(news);
+            Restart();
+            game.Until(() => game.Backend.IsOnline);
+            Assert.Equal(1, alerts);
+
+            void Restart()
+            {
+                var absence = new TaskCompletionSource();
+                var restarting = Task.Run(() => server.Restart(absence.Task));
+                game.Until(() => game.World.Module<PlayerBackend>().Client.Presence == BackendPresence.Silent);
+                absence.SetResult();
+                restarting.GetAwaiter().GetResult();
+            }
+        });
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed partial class PlayFabService : Service, IPlayFabService
     [Inject] private IPushNotificationsService pushNotificationsService = null!;
     [Inject] private ApplicationSettings applicationSettings = null!;
 
-    public bool IsOnline => Backend.IsLoggedIn && PhotonAuthToken is not null;
+    public bool IsOnline => Backend.MayUpload && PhotonAuthToken is not null;
 
     public string? PlayFabId => Backend.AccountId;
 
