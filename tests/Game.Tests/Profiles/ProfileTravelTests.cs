@@ -71,6 +71,36 @@ public sealed class ProfileTravelTests : ServedTests
     }
 
     [Fact]
+    public void Another_server_learns_his_picture_and_his_friends()
+    {
+        var (folder, friends) = (NewFolder(), NewFolder());
+        var second = new TestServer();
+        Wait.For(second.InitializeAsync);
+        string friend;
+        using (var other = new PlayerGame(friends, second.Server.BackendAddress))
+        {
+            other.LogIn();
+            friend = other.Backend.PlayFabId!;
+        }
+
+        using (var home = Play(folder))
+        {
+            home.LogIn();
+            home.Data.PlayerAvatarID = 5;
+            home.Data.AddFriend(friend, FriendStatus.Confirmed, "Bob", 2, autoSave: true);
+        }
+
+        using (var guest = new PlayerGame(folder, second.Server.BackendAddress))
+        {
+            guest.LogIn();
+            guest.Until(() => guest.Ask<IReadOnlyList<FriendInfo>?>(guest.Backend.GetFriendsList) is [{ } known] && known.PlayerId == friend);
+            Assert.Equal(5, guest.Ask<int>(done => guest.Backend.GetUserPublicData(guest.Backend.PlayFabId!, (_, avatar, _, _) => done(avatar))));
+        }
+
+        Wait.For(second.DisposeAsync);
+    }
+
+    [Fact]
     [Provokes("not this player's work")]
     public void Who_runs_a_server_changes_no_profile_that_began_elsewhere()
     {

@@ -58,6 +58,9 @@ public interface IPlayFabService : IService
 
     void UpdatePlayerAvatar(int avatarId);
 
+    /// <summary>Tells a server what it may not know yet, as it is another than last time: the player's picture and his friends.</summary>
+    void IntroducePlayer();
+
     /// <param name="maxResult">0 for 50.</param>
     /// <param name="startPosition">From 0.</param>
     void GetStatistic(string statisticName, Action<IReadOnlyList<LeaderboardRow>?> callback, int maxResult = 0, int startPosition = 0);

@@ -24,6 +24,19 @@ public sealed partial class PlayFabService
             Client.UpdateAvatarUrl(avatarId.ToString(CultureInfo.InvariantCulture), answer => ValueOrLog(answer));
     }
 
+    public void IntroducePlayer()
+    {
+        UpdatePlayerAvatar(_playerDataService.PlayerAvatarID);
+        GetFriendsList(known =>
+        {
+            if (known is null)
+                return;
+            foreach (var friend in UserDBManager.userFriends)
+                if (friend.FriendStatus.HasFlag(FriendStatus.FriendConfirmed) && !known.Any(one => one.PlayerId == friend.friendID))
+                    AddFriend(friend.friendID);
+        });
+    }
+
     public void UpdateUserAvatarUrl(string url)
     {
         if (Backend.IsLoggedIn)

@@ -70,6 +70,7 @@ public static class ProfileRestore
             service.DeleteUpdateData(ForgetPatch);
         service.SetLocalPlayerStatistic("Leaderboard", user.playerRating);
         service.SetLocalPlayerStatistic("LeaderboardLeagues", user.playerLigue);
+        service.IntroducePlayer();
         return isNewPlayer;
     }
 
