@@ -100,6 +100,7 @@ public sealed class ArsenalRankContainerItem : DIBehaviour
                 break;
             var card = ObjectPool.Take(template, Vector3.Zero, Quaternion.Identity, container?.Transform);
             card.Transform.LocalScale = Vector3.One;
+            card.Name = record.name;
             if (card.Get<ArsenalItem>() is { } item)
             {
                 items.Add(item);
