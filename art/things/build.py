@@ -9,12 +9,13 @@ sys.path[:0] = [str(HERE), str(HERE.parent / "kit")]
 
 import shapes
 import studio
+from armour import guards, helmet, vest
 from cases import CASES, casket
 from charms import chick, die, facet, ghost, lantern, shard, toadstool
 from counter import counter
 from medals import first_steps, furnace, polar_night, woodland
 from piles import cash_bag, cash_bundle, cash_roll, cash_truck, gold_box, gold_chest, gold_handful, gold_pouch, gold_vault, keys_board, keys_pair, keys_ring
-from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, cash, gold, guards, helmet, keys, medkit, vest
+from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, cash, gold, keys, medkit
 
 CONTENT = HERE.parents[1] / "content"
 TEXTURES = CONTENT / "Textures"
@@ -44,9 +45,9 @@ def consumable(name, builder, **more):
     return (name, f"Items/{name}", builder, {}, colours("#F2F5FA", **more), TEXTURES / "Consumable" / name, TEXTURES / "Consumable" / "ConsumableGlow" / name)
 
 
-def armour(name, part, builder):
-    return (f"{name}{part}", f"Items/{name}{part}", builder, {}, colours("#5F7FB4", Glass=shining("#5CCBFF", 0.3)), TEXTURES / "Armors" / part / name,
-            TEXTURES / "Armors" / "ArmorGlow" / part / name)
+def armour(name, body="#5F7FB4", light=shining("#5CCBFF", 0.3), **more):
+    return [(f"{name}{part}", f"Items/{name}{part}", builder, dict(make=name), colours(body, Glass=light, **more), TEXTURES / "Armors" / part / name,
+             TEXTURES / "Armors" / "ArmorGlow" / part / name) for part, builder in (("Head", helmet), ("UpperBodies", vest), ("LowerBodies", guards))]
 
 
 def money(name, builder, body, bright):
@@ -76,7 +77,9 @@ def medal(name, builder, rim, ground, sign, **more):
 THINGS = [
     consumable("Medkit", medkit, Green=dict(colour="#3CCB7F", rough=0.5)),
     consumable("Adrenaline", adrenaline, Orange=dict(colour="#FF7A2E", rough=0.45), Glow=shining("#FFD34E", 0.9)),
-    armour("Ridge", "Head", helmet), armour("Ridge", "UpperBodies", vest), armour("Ridge", "LowerBodies", guards),
+    *armour("Ridge"),
+    *armour("Bastion", "#B5533C", shining("#FFC857", 0.35), Accent=dict(colour="#F2F5FA", rough=0.4)),
+    *armour("Polaris", "#E6ECF5", shining("#3DF0C8", 1.1), Dark=dict(colour="#232B55", rough=0.5), Accent=dict(colour="#7A6BFF", rough=0.35)),
     chest("SupplyCase", "#4F7C57", NAVY, "#A6F0B4"),
     chest("CommonCase", "#9AA7B8", DARK, "#DDE6F2"),
     chest("RareCase", "#2F7FD0", metal("#C9D6E8"), "#7CC4FF"),
