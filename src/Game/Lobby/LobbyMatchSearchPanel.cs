@@ -4,6 +4,7 @@ using R3;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -30,9 +31,22 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     /// <summary>What gives way to the panel.</summary>
     public SceneObject? idle_content;
 
+    /// <summary>Opens and closes the talk of those who were found.</summary>
+    public StateablePanel? chat_panel;
+
+    public TextChatWidget? chat_widget;
+
+    /// <summary>Dead until there is a chat.</summary>
+    public Button? chat_button;
+
     [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
     [Inject] private readonly ILocaleService locale_service = null!;
+    [Inject] private readonly IChatService chat_service = null!;
 
+    /// <summary>The room whose chat is shown; blank before there is one.</summary>
+    private string current_room = "";
+
+    private bool isChatOpen, wasChatOpened;
     private IDisposable? searching_stream;
 
     public void Show()
@@ -49,6 +63,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         ((INotifyCollectionChanged)match_launcher_service.PlayersInRoom).CollectionChanged += OnPlayersChanged;
         match_launcher_service.OnMatchSearchingFailed += Fail;
         match_launcher_service.OnPlayerSearchingComplete += Complete;
+        match_launcher_service.OnJoinRoom += BeginChat;
         searching_stream = match_launcher_service.CurrentTimeout.Subscribe(ShowSeconds);
         match_launcher_service.LobbyPanelInit();
     }
@@ -64,12 +79,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         FreePlaces();
     }
 
-    /// <summary>Those who were found can't talk yet, and the player is told so.</summary>
-    public void OnChatClick()
-    {
-        UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_chat", "ids_coming_soon_note"));
-    }
+    public void OnChatClick() => OpenChat(!isChatOpen);
 
     /// <summary>The search goes on.</summary>
     public void Hide()
@@ -82,6 +92,55 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     {
         StopWatching();
         base.OnDestroy();
+    }
+
+    /// <summary>Those in the room can talk until their match begins.</summary>
+    private void BeginChat()
+    {
+        match_launcher_service.OnJoinRoom -= BeginChat;
+        if (chat_widget is null || Network.Client.CurrentRoom is not { } room)
+            return;
+        current_room = room.Name;
+        wasChatOpened = false;
+        chat_button?.Interactable = true;
+        chat_widget.Owner.SetActive(true);
+        chat_widget.onSubmitMessage += Say;
+        chat_widget.ShowHistory();
+        chat_service.AddPublishMessageListener(current_room, Hear);
+    }
+
+    private void Hear(string sender, string name, string message)
+    {
+        chat_widget!.OnGetUserMessage(sender, name, message);
+        // Whoever is spoken to notices it. If he closes it then, it stays closed.
+        if (!wasChatOpened)
+            OpenChat(true);
+    }
+
+    private void OpenChat(bool opens)
+    {
+        (isChatOpen, wasChatOpened) = (opens, true);
+        if (opens)
+            chat_panel?.Open();
+        else
+            chat_panel?.Close();
+    }
+
+    private void Say(string message) => chat_service.Send(current_room, ChatMessageType.PublishChat, null, message);
+
+    private void EndChat()
+    {
+        match_launcher_service.OnJoinRoom -= BeginChat;
+        if (current_room.Length == 0 || !chat_widget.Exists())
+            return;
+        chat_service.RemovePublishMessageListener(current_room, Hear);
+        current_room = "";
+        chat_widget.onSubmitMessage -= Say;
+        chat_widget.ClearHistory();
+        if (isChatOpen)
+            OpenChat(false);
+        chat_button?.Interactable = false;
+        chat_widget.Owner.SetActive(false);
     }
 
     private void SetCancel(bool isPossible)
@@ -155,6 +214,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         ((INotifyCollectionChanged)match_launcher_service.PlayersInRoom).CollectionChanged -= OnPlayersChanged;
         match_launcher_service.OnMatchSearchingFailed -= Fail;
         match_launcher_service.OnPlayerSearchingComplete -= Complete;
+        EndChat();
         searching_stream?.Dispose();
         searching_stream = null;
     }

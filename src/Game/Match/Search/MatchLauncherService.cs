@@ -248,6 +248,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
             return;
         chat_service.UnsubscribeFromChannel(chat_room);
         chat_room = "";
+        TextChatWidget.ClearTempHistory();
     }
 
     /// <summary>Somebody in the list of those found.</summary>
