@@ -80,7 +80,12 @@ public sealed class LobbyScreen : BaseViewController
             ShowDailyRewards(isNewDay: false);
     }
 
-    public void OnLeaderboardClick() => Open(ViewName.LeaderboardDialog);
+    public void OnLeaderboardClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.LeaderboardDialog, ViewCreationOptions.NoShroud));
+        Owner.GetInChildren<LocalLeaderboardInfo>()?.DisableGlow();
+    }
 
     public void OnOpenSpinWheel() => Open(ViewName.SpinWheelDialog, 0);
 

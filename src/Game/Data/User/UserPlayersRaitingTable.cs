@@ -41,6 +41,17 @@ public sealed class UserPlayersRaitingTable : WriteableDBTable, IEnumerable<User
             Apply(board, entry, type);
     }
 
+    /// <summary>One player alone, without a look at the others of his list.</summary>
+    public void ApplyRating(LeaderboardRow entry, LeaderboardType type)
+    {
+        if (RecordsOf(type) is { } board)
+            Apply(board, entry, type);
+    }
+
+    /// <summary>Null for somebody who isn't in the list.</summary>
+    public UserPlayersRaitingRecord? Find(string? playerId, LeaderboardType type) =>
+        playerId is null ? null : RecordsOf(type)?.GetValueOrDefault(playerId);
+
     /// <summary>The highest position number first.</summary>
     public List<UserPlayersRaitingRecord> GetAllRecords(LeaderboardType type) =>
         RecordsOf(type)?.Values.OrderByDescending(record => record.position).ToList() ?? [];

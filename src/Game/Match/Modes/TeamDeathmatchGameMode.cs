@@ -78,7 +78,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         var isNew = leagues.GetLeague(own.leagueScores) != leagues.GetLeague(own.leagueScores + own.addLeagueOnWin);
         playerDataService.AddLigueScore(own.addLeagueOnWin);
         if (isNew)
-            World.Preferences.SetInt("LB_NewLeague", 1);
+            World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 1);
     }
 
     /// <summary>A party's room opens to strangers once its members are there, or have been waited for.</summary>

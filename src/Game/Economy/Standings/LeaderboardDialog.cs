@@ -1,0 +1,260 @@
+using System.Globalization;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
+using TypeGroup = Sixfold.Game.Economy.LeaguesMenuGroup.LeagueMenuGroup.TypeGroup;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>Where the player stands: in his league, among all, and among his friends.</summary>
+public sealed class LeaderboardDialog : BaseViewController
+{
+    public const string LeaguePoints = "LeaderboardLeagues", Rating = "Leaderboard";
+
+    /// <summary>Opacity from which on touches count.</summary>
+    private const float MostlyThere = 0.8f;
+
+    public LeaguesMenuGroup? menuGroup;
+
+    /// <summary>The player's own row of each list.</summary>
+    public PlayerStatisticItem localPlayerStatistic = null!, localPlayerStatisticTopPl = null!, localPlayerStatisticTopFr = null!;
+
+    public PlayerStatisticItem playerStatisticTemplate = null!;
+    public Transform content = null!, contentTopPlayers = null!, contentTopFreinds = null!;
+    public SceneObject? loader;
+
+    /// <summary>Stand in the place of lists without anybody to compare with.</summary>
+    public SceneObject? emptyContent, emptyFreindsContent;
+
+    /// <summary>What can be done about a player.</summary>
+    public RectTransform? playerInfoPanel;
+
+    public Button? addFriendButton;
+
+    /// <summary>The player's league, and what stands there until he has earned a place in one.</summary>
+    public SceneObject? m_myleaguesPage, m_myleaguesInfo;
+
+    public LeagueHistoryUI? m_leagueHistoryUI;
+    public LeagueInfoUI? playerLeague, nextLeague;
+
+    /// <summary>Celebrates a league that was just reached.</summary>
+    public SceneObject? m_newLeagueContent;
+
+    public LeagueInfoUI? m_newLeagueInfo;
+    public Label? m_newLeagueLevelText;
+
+    [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IPlayFabService play_fab_service = null!;
+    [Inject] private readonly ILocaleService locale_service = null!;
+
+    private StandingsList leagueList = null!, playersList = null!, friendsList = null!;
+    private TypeGroup shownGroup;
+    private Routine? building;
+    private PlayerStatisticItem? select_item;
+
+    private static string? OwnId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
+
+    private int Score => player_data_service.LigueScore;
+
+    /// <summary>Called by the tabs.</summary>
+    public void ShowGroup(TypeGroup group)
+    {
+        shownGroup = group;
+        building?.Stop();
+        HideInfoPanel();
+        loader.SafeSetActive(false);
+        emptyContent.SafeSetActive(false);
+        emptyFreindsContent.SafeSetActive(false);
+        var hasLeague = Score >= LeaguesSettings.FirstStanding;
+        m_myleaguesPage.SafeSetActive(hasLeague);
+        m_myleaguesInfo.SafeSetActive(!hasLeague);
+        if (group == TypeGroup.MyLeague && hasLeague)
+            m_leagueHistoryUI?.ReloadLeague(LeaguesSettings.Instance.GetLeagueInfosByLess(Score));
+        if (ListOf(group) is not { } list || (group == TypeGroup.MyLeague && !hasLeague))
+            return;
+
+        list.Clear();
+        if (list.Entries is not null)
+        {
+            Build(list);
+            return;
+        }
+
+        loader.SafeSetActive(true);
+        Ask(group, entries =>
+        {
+            if (!this.Exists())
+                return;
+            if (entries is not null)
+                list.Take(entries);
+            if (shownGroup != group)
+                return;
+            loader.SafeSetActive(false);
+            if (entries is null)
+                ShowError();
+            else
+                Build(list);
+        });
+    }
+
+    /// <summary>How leagues work, in place of the player's own.</summary>
+    public void ShowInfo()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        m_myleaguesPage.SafeSetActive(false);
+        m_myleaguesInfo.SafeSetActive(true);
+    }
+
+    public void OnNewLeagueContinueClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        m_newLeagueContent.SafeSetActive(false);
+    }
+
+    public void OnAddFriendClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        HideInfoPanel();
+        if (select_item is { } row && player_data_service.TryAddFriend(row.UserID, row.UserName, row.UserAvaID))
+            Dispatch(NotificationType.ShowAlert, FriendAlerts.TellSent(locale_service));
+    }
+
+    public void OnReportClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        HideInfoPanel();
+        Dispatch(NotificationType.ShowAlert, FriendAlerts.TellReported(locale_service));
+    }
+
+    public void OnClose()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        CloseItself();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        leagueList = new StandingsList(LeaderboardType.League, content, localPlayerStatistic, ShowLeague);
+        playersList = new StandingsList(LeaderboardType.Global, contentTopPlayers, localPlayerStatisticTopPl, ShowRank);
+        friendsList = new StandingsList(LeaderboardType.Friends, contentTopFreinds, localPlayerStatisticTopFr, ShowLeague);
+        HideInfoPanel();
+        Subscribe(NotificationType.ShowView, (_, sent) =>
+        {
+            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
+                OnClose();
+        });
+
+        playerLeague?.SetLeague(LeaguesSettings.Instance.GetLeague(Score), true);
+        nextLeague?.SetLeague(LeaguesSettings.Instance.GetNextLeague(Score), false);
+        ShowNewLeague();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        World.Module<InputModule>().FingerDown += OnFingerDown;
+    }
+
+    protected override void OnDisable()
+    {
+        World.Module<InputModule>().FingerDown -= OnFingerDown;
+        base.OnDisable();
+    }
+
+    private static void ShowLeague(PlayerStatisticItem row, int points)
+    {
+        row.SetLeagueIcon(LeaguesSettings.Instance.GetLeague(points).GetImage);
+        row.SetRankIcon(null);
+    }
+
+    private static void ShowRank(PlayerStatisticItem row, int rating)
+    {
+        row.SetRankIcon(RankIcons.Instance.GetSpriteByRank(DBManager.playerRankTable.GetRecordByRaiting(rating)?.id ?? 1));
+        row.SetLeagueIcon(null);
+    }
+
+    private StandingsList? ListOf(TypeGroup group) => group switch
+    {
+        TypeGroup.MyLeague => leagueList,
+        TypeGroup.TopPlayers => playersList,
+        TypeGroup.TopFreinds => friendsList,
+        _ => null,
+    };
+
+    private void Ask(TypeGroup group, Action<IReadOnlyList<LeaderboardRow>?> answer)
+    {
+        if (group == TypeGroup.MyLeague)
+            play_fab_service.GetLeaguePlayerStatistic(LeaguePoints, answer);
+        else if (group == TypeGroup.TopPlayers)
+            play_fab_service.GetStatistic(Rating, answer);
+        else
+            play_fab_service.GetFriendsStatistic(LeaguePoints, answer);
+    }
+
+    private void Build(StandingsList list)
+    {
+        list.ShowOwn(player_data_service, OwnId, 0, list == playersList ? player_data_service.Rating : Score);
+        var isAlone = list.Entries!.Count < 2;
+        (list == friendsList ? emptyFreindsContent : emptyContent).SafeSetActive(isAlone);
+        building = StartRoutine(list.ShowRows(playerStatisticTemplate, player_data_service, OwnId, OnInfoClicked));
+    }
+
+    private void ShowNewLeague()
+    {
+        var isNew = World.Preferences.GetInt(LeaguesSettings.NewLeagueKey, 0) == 1;
+        m_newLeagueContent.SafeSetActive(isNew);
+        if (!isNew)
+            return;
+        World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 0);
+        var league = LeaguesSettings.Instance.GetLeague(Score);
+        m_newLeagueInfo?.SetLeague(league, false);
+        m_newLeagueLevelText.Write(string.Format(CultureInfo.InvariantCulture, locale_service.GetString("ids_lb_leagueLevel"), locale_service.GetString(league.GetIDName)));
+        UISoundType.LevelUp.Play();
+    }
+
+    private void ShowError()
+    {
+        HideInfoPanel();
+        Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams
+        {
+            AlertType = AlertDialogType.YesNo,
+            Title = locale_service.GetString("ids_update_alert_title"),
+            Body = locale_service.GetString("ids_statistic_error_body"),
+            PositiveButtonText = locale_service.GetString("ids_statistic_error_retry_btn"),
+            NegativeButtonText = locale_service.GetString("ids_close"),
+            CloseDelegate = (answer, _) =>
+            {
+                if (!this.Exists())
+                    return;
+                if (answer == AlertCloseResult.Positive)
+                    ShowGroup(shownGroup);
+                else
+                    OnClose();
+            },
+        });
+    }
+
+    private void OnInfoClicked(PlayerStatisticItem row)
+    {
+        select_item = row;
+        if (!playerInfoPanel.Exists())
+            return;
+        playerInfoPanel.Owner.SetActive(true);
+        playerInfoPanel.Position = playerInfoPanel.Position with { Y = row.Transform.Position.Y };
+        addFriendButton?.Interactable = OwnId is { } me && me != row.UserID
+            && player_data_service.GetFriendStatus(row.UserID) is FriendStatus.None or FriendStatus.WaitFriendConfirmation or FriendStatus.PlayerRejected;
+    }
+
+    private void OnFingerDown(Finger finger)
+    {
+        if (canvasGroup is not { Alpha: < MostlyThere } && playerInfoPanel.Exists() && !playerInfoPanel.ContainsScreenPoint(finger.Position))
+            HideInfoPanel();
+    }
+
+    private void HideInfoPanel() => playerInfoPanel.SafeGetSceneObject().SafeSetActive(false);
+}

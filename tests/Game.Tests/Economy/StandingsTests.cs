@@ -1,0 +1,87 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
+using Sixfold.Game.Tests.Match;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+using Sixfold.Server.Tests;
+using TypeGroup = Sixfold.Game.Economy.LeaguesMenuGroup.LeagueMenuGroup.TypeGroup;
+
+namespace Sixfold.Game.Tests.Economy;
+
+[Collection(nameof(Alone))]
+public sealed class StandingsTests(TestServer server) : IClassFixture<TestServer>
+{
+    [Fact]
+    public void Who_overtakes_another_sees_it_in_the_lobby_and_in_the_standings()
+    {
+        using var players = new OnlinePlayers(server);
+        players.First.Do(game => SetPoints(game, 500));
+        players.Second.Do(game =>
+        {
+            SetPoints(game, 450);
+            game.EnterLobby(server);
+            LobbyOf.Views.CreateDialog(ViewName.LobbyScreen);
+            game.Until(() => Position() == "2");
+            SetPoints(game, 600);
+            game.World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 1);
+            game.Until(() =>
+            {
+                App.Instance.Dispatch(NotificationType.ClickMainMenuTab);
+                game.Frames(20);
+                return Position() == "1";
+            });
+            Assert.Equal("1", Tile().upProgressText!.Text);
+            Assert.True(Tile().newLeagueGlow!.Owner.IsActive);
+
+            var dialog = (LeaderboardDialog)LobbyOf.Views.CreateDialog(ViewName.LeaderboardDialog);
+            game.Until(() => Rows(dialog.content).Count == 2);
+            Assert.Equal(["1. Player 2 600", "2. Player 1 500"], Rows(dialog.content));
+            Assert.Equal("1", dialog.localPlayerStatistic.upDeltaAmount!.Text);
+            Assert.True(dialog.m_newLeagueContent!.IsActive);
+            Assert.Equal(0, game.World.Preferences.GetInt(LeaguesSettings.NewLeagueKey, 0));
+
+            // Between friends there is nobody to compare with yet.
+            dialog.menuGroup!.ChangeTab(2);
+            game.Until(() => Rows(dialog.contentTopFreinds).Count == 1);
+            Assert.True(dialog.emptyFreindsContent!.IsActive);
+        });
+
+        string Position() => Tile() is { positionText: { } text } ? text.Text : "";
+    }
+
+    [Fact]
+    public void Without_an_answer_the_player_may_try_again()
+    {
+        using var game = new PlayerGame();
+        game.World.LoadScene("Lobby");
+        game.Until(() => game.World.ActiveScene.Name == "Lobby");
+        var dialog = (LeaderboardDialog)LobbyOf.Views.CreateDialog(ViewName.LeaderboardDialog);
+        game.Frames(20);
+        // Nobody has a place in a league from the start.
+        Assert.True(dialog.m_myleaguesInfo!.IsActive);
+        ShowAlertNotificationParams? alert = null;
+        App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => alert = sent as ShowAlertNotificationParams);
+        dialog.ShowGroup(TypeGroup.TopPlayers);
+        var first = alert;
+        Assert.NotNull(first);
+        first.CloseDelegate!(AlertCloseResult.Positive, null);
+        Assert.NotSame(first, alert);
+        alert!.CloseDelegate!(AlertCloseResult.Negative, null);
+        game.Until(() => !dialog.Exists());
+    }
+
+    private static LocalLeaderboardInfo Tile() => World.Current.FindAll<LocalLeaderboardInfo>().Single();
+
+    private static void SetPoints(PlayerGame game, int points)
+    {
+        game.Data.AddLigueScore(points - game.Data.LigueScore);
+        game.Backend.SetLocalPlayerStatistic(LeaderboardDialog.LeaguePoints, points);
+        game.Until(() => game.Ask<Sixfold.Online.Backend.LeaderboardRow?>(answer => game.Backend.GetLocalPlayerStatistic(LeaderboardDialog.LeaguePoints, answer))?.Value == points);
+    }
+
+    private static List<string> Rows(Transform content) =>
+        [.. content.Children.Select(row => row.Get<PlayerStatisticItem>()!).Select(row => $"{row.playerPosition!.Text} {row.UserName} {row.playerValue!.Text}")];
+}
