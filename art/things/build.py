@@ -15,6 +15,7 @@ from charms import chick, die, facet, ghost, lantern, shard, toadstool
 from counter import counter
 from medals import first_steps, furnace, polar_night, woodland
 from piles import cash_bag, cash_bundle, cash_roll, cash_truck, gold_box, gold_chest, gold_handful, gold_pouch, gold_vault, keys_board, keys_pair, keys_ring
+from plinth import plinth
 from things import AMBER, DARK, NAVY, STEEL, WHITE, adrenaline, cash, gold, keys, medkit
 
 CONTENT = HERE.parents[1] / "content"
@@ -102,6 +103,7 @@ THINGS = [
     charm("Lantern", lantern, "#5A4A8C", Glow=shining("#FFB84A", 1.2), Glass=dict(colour="#FFE3A8", rough=0.1, alpha=0.25)),
     charm("Ghost", ghost, "#F2F5FA", Glow=shining("#DCEBFF", 0.35)),
     charm("Shard", shard, "#4A4390", Glow=shining("#2FC9A8", 0.18), Bright=shining("#8F7BFF", 0.2)),
+    ("CasePlinth", "Cases/Plinth", plinth, {}, dict(Body=dict(colour="#16213A", rough=0.45), Dark=dict(colour="#0F1727", rough=0.6), Trim=dict(colour="#1D2C4C", rough=0.4), Accent=dict(colour="#B56A0C", rough=0.5), Glow=shining("#FFFFFF", 1.0)), None, None),
     ("KillCounter", "Items/KillCounter", counter, {}, colours("#10161F"), None, None),
 ]
 

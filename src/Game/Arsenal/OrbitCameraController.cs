@@ -15,6 +15,9 @@ public sealed class OrbitCameraController : DIBehaviour
     /// <summary>Parts of the background that take the rarity's colour.</summary>
     public List<Image> rarityImages = [];
 
+    /// <summary>The light behind the item, which takes it as well, also without the background.</summary>
+    public List<WorldPicture> rarityLights = [];
+
     public OrbitRotator? orbit;
 
     /// <summary>Holds the item. Its parent carries the item's scale and hangs below the rotator.</summary>
@@ -84,10 +87,14 @@ public sealed class OrbitCameraController : DIBehaviour
 
     public void SetActiveBackground(bool isShown) => background.SafeSetActive(isShown);
 
-    public void SetBackgroundRarity(ItemRarity rarity)
+    public void SetBackgroundRarity(ItemRarity rarity) => SetBackgroundColor(RarityColors.Instance.GetColorByType(rarity));
+
+    public void SetBackgroundColor(Color color)
     {
         foreach (var image in rarityImages)
-            image.Color = RarityColors.Instance.GetColorByType(rarity) with { A = image.Color.A };
+            image.Color = color with { A = image.Color.A };
+        foreach (var light in rarityLights)
+            light.color = color with { A = light.color.A };
     }
 
     /// <summary>Stays while items of the same rarity follow each other.</summary>

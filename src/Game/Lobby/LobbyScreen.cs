@@ -120,6 +120,11 @@ public sealed class LobbyScreen : BaseViewController
             if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
                 StopSearch();
         });
+        Subscribe(NotificationType.OnOpenStorageCase, (_, data) =>
+        {
+            if (data?.GetData is int id)
+                OpenCase(id);
+        });
         Subscribe(NotificationType.OnVIPWasAdded, (_, _) => ShowVipButton());
         Subscribe(NotificationType.OnVIPWasRemoved, (_, _) => ShowVipButton());
         ShowVipButton();
@@ -202,10 +207,12 @@ public sealed class LobbyScreen : BaseViewController
 
     private void ShowVipButton() => vipButton.SafeSetActive(!UserDBManager.user.Current.vipStatus);
 
-    private void OpenCase(LobbyCase which)
+    private void OpenCase(LobbyCase which) => OpenCase(CaseTile.IdOf(which));
+
+    private static void OpenCase(int id)
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, CaseTile.IdOf(which)));
+        new CaseOpeningData(id).Show();
     }
 
     private void Open(ViewName view, object? data = null)

@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
@@ -8,6 +9,11 @@ internal static class CaseDraw
 {
     /// <summary>The weapon that the lobby's first walk goes on with.</summary>
     private const int FirstWeapon = 439;
+
+    private static readonly PerWorld<CaseDrop?> last = new();
+
+    /// <summary>What the case that was settled last brought, for whoever let the store open it.</summary>
+    public static CaseDrop? Last => last.Value;
 
     /// <summary>
     /// Draws a thing and gives it, or its gold when the player has it. Call it inside the step that books what the case was earned or paid
@@ -32,7 +38,11 @@ internal static class CaseDraw
             else
                 Belongings.Give(item, drawn.count);
         });
-        return new CaseDrop(box.id, drawn, item, gold);
+        if (gold > 0)
+            GameSettings.Instance.FlyLater(MoneyType.HardCurrency, gold);
+        else if (item.ItemType == DBItemType.Resource)
+            GameSettings.Instance.FlyLater(item.MoneyType, drawn.count);
+        return last.Value = new CaseDrop(box.id, drawn, item, gold);
     }
 
     /// <summary>One of them, as often as its weight says.</summary>

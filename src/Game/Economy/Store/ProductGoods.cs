@@ -94,7 +94,7 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
         player.AddSeasonPremiumPlus();
     }
 
-    private static void GiveItem(ItemRecord item, int count, string purpose)
+    private void GiveItem(ItemRecord item, int count, string purpose)
     {
         if (int.TryParse(purpose, CultureInfo.InvariantCulture, out var weapon) && UserDBManager.userWeapons.GetRecordByWeaponId(weapon) is { } own)
         {
@@ -102,7 +102,11 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
             own.AddPurchasedStatTracks(item.id);
             return;
         }
-        Belongings.Give(item, count);
+        if (DBManager.chestTable.GetRecordByItemId(item.id) is { ChestType: ChestType.PremiumChest } box)
+            // Paid is opened: a case that stayed closed would cost the same again.
+            CaseDraw.Settle(box, products);
+        else
+            Belongings.Give(item, count);
     }
 
     private OfferInfo? FindOffer(string productId) => offers.Offers.FirstOrDefault(offer => offer.ProductID == productId);

@@ -1,0 +1,104 @@
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>One thing, large, in the light of its rarity: its model turns on a stage of its own, and what has none is shown by its picture.</summary>
+public sealed class CaseItemView : DIBehaviour
+{
+    public OrbitCameraController? orbitCameraPrefab;
+
+    /// <summary>Turns the model under the finger.</summary>
+    public OrbitTouch? touch;
+
+    public Label? itemName, rarityName, countText;
+
+    /// <summary>Take the colour of the rarity.</summary>
+    public List<Image> rarityImages = [];
+
+    public Image? itemImage, itemGlowImage, collectionSmallIcon;
+    public CrosshairInspect? crosshairInspect;
+    public SceneObject? viewGroup, countGroup;
+
+    /// <summary>The stage covers what the screen shows, instead of standing before it.</summary>
+    public bool hasBackdrop = true;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+
+    public OrbitCameraController? Stage { get; private set; }
+
+    /// <param name="item">The thing.</param>
+    /// <param name="count">Shown for what comes in numbers; below 1 nothing is.</param>
+    /// <param name="picture">Takes the place of the thing's own.</param>
+    public void Show(ItemRecord item, int count, Sprite? picture = null)
+    {
+        App.Inject(this);
+        var isMoney = item.ItemType == DBItemType.Resource;
+        var color = isMoney ? ResourcesConfigs.Instance.GetColorByType(item.MoneyType) : RarityColors.Instance.GetColorByType(item.ItemRarity);
+        ShowModel(item, color);
+        ShowPicture(item, picture);
+        foreach (var image in rarityImages)
+            image.Color = color with { A = image.Color.A };
+        itemName.Write(isMoney ? localeService.GetString(MoneyName(item.MoneyType)) : NameOf(item));
+        rarityName.Write(localeService.GetString($"ids_rarity_{(int)item.ItemRarity}"));
+        rarityName?.Color = color;
+        // Money is as rare as it is.
+        rarityName.SafeGetSceneObject().SafeSetActive(!isMoney);
+        countGroup.SafeSetActive(count > 0 && (isMoney || Belongings.ChargesOf(item) is not null));
+        countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{count}"));
+        var badge = DBManager.collectionsTable.GetRecordById<CollectionRecord>(item.collectionId)?.smallIconPath;
+        collectionSmallIcon.SafeGetSceneObject().SafeSetActive(badge is not null);
+        if (badge is not null)
+            collectionSmallIcon?.Sprite = World.Content.Load<Sprite>(badge);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Stage.Exists())
+            Stage.Owner.Destroy();
+        base.OnDestroy();
+    }
+
+    private static string MoneyName(MoneyType type) => type switch
+    {
+        MoneyType.SoftCurrency => "ids_cash",
+        MoneyType.HardCurrency => "ids_gold",
+        MoneyType.KeysCurrency => "ids_keys",
+        _ => "",
+    };
+
+    private string NameOf(ItemRecord item) => DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { weapon.item: { } weapon } skin
+        ? WeaponPictures.Name(localeService, weapon, skin)
+        : localeService.GetItemName(item);
+
+    private void ShowModel(ItemRecord item, Color color)
+    {
+        Stage ??= orbitCameraPrefab?.Copy();
+        Stage?.SetActiveBackground(hasBackdrop);
+        Stage?.SetBackgroundColor(color);
+        Stage?.SpawnItem(item.id);
+        touch?.orbit = Stage?.orbit;
+    }
+
+    private void ShowPicture(ItemRecord item, Sprite? picture)
+    {
+        var crosshair = DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is { typeIndex: (int)WeaponAccessoriesType.Crosshairs } accessory
+            ? World.Content.Load<CrosshairData>(accessory.accessoriesPath) : null;
+        crosshairInspect.SafeGetSceneObject().SafeSetActive(crosshair is not null);
+        crosshairInspect?.SetCrosshairData(crosshair);
+        var isFlat = crosshair is null && Stage is not { IsEmpty: false };
+        viewGroup.SafeSetActive(isFlat);
+        if (!isFlat)
+            return;
+        itemImage?.Sprite = picture ?? (item.ItemType == DBItemType.Resource ? ResourcesConfigs.Instance.GetPictureByType(item.MoneyType) : ItemPictures.Icon(item));
+        var glow = item.ItemRarity == ItemRarity.Common ? null : ItemPictures.Glow(item);
+        itemGlowImage?.Enabled = glow is not null;
+        itemGlowImage?.Sprite = glow;
+        itemGlowImage?.Color = RarityColors.Instance.GetSubColorByType(item.ItemRarity);
+    }
+}
