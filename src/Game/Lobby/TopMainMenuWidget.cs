@@ -30,24 +30,11 @@ public sealed class TopMainMenuWidget : BaseViewController
 
     public Transform? _defaultStartPosition;
 
-    /// <summary>No grant shows more coins than this.</summary>
-    public int _flyMaxCount = 20;
-
-    public float _flyScale = 1.5f;
-
-    /// <summary>Seconds and reference pixels in which the coins burst apart before they fly.</summary>
-    public float _preFlyDuration = 0.5f, _preFlyRadius = 70;
-
-    /// <summary>Seconds that one coin flies, and between two of them.</summary>
-    public float _flyDuration = 0.5f, _flyPause = 0.05f;
-
-    public Ease _xEasing = Ease.OutCubic, _yEasing = Ease.InCubic;
-
     [Inject] private readonly IPlayerDataService _playerDataService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
 
-    private readonly List<SceneObject> coins = [];
+    private readonly CoinFlight flight = new();
     private Counter[] counters = [];
     private PopupController? currentPopup;
 
@@ -102,11 +89,7 @@ public sealed class TopMainMenuWidget : BaseViewController
 
     protected override void OnDisable()
     {
-        // Those that haven't left yet would stay on their layer for ever.
-        foreach (var coin in coins)
-            if (coin.Exists())
-                coin.Destroy();
-        coins.Clear();
+        flight.Clear();
         base.OnDisable();
     }
 
@@ -116,8 +99,6 @@ public sealed class TopMainMenuWidget : BaseViewController
             _playerDataService.playerDataBinding -= UpdateValue;
         base.OnDestroy();
     }
-
-    private static Vector3 AnywhereWithin(float radius) => new(URandom.visual.insideUnitCircle * radius, 0);
 
     private void UpdateValue()
     {
@@ -152,43 +133,15 @@ public sealed class TopMainMenuWidget : BaseViewController
     private void Fly(Counter counter, Transform? start, int count)
     {
         var from = start.Exists() ? start : _defaultStartPosition ?? Transform;
-        StartRoutine(FlyCoins(counter, from.Position, Math.Clamp(count, 0, _flyMaxCount)));
+        counter.CountTo(this, counter.Balance(), CoinFlight.ArrivalSeconds(count), CoinFlight.FirstArrival);
+        if (counter.Coin.Exists() && counter.Icon.Exists())
+            StartRoutine(flight.Fly(counter.Coin, FlyItemsContainer.Instance ?? Transform, from.Position, counter.Icon.Position, count));
         if (!flyText.Exists())
             return;
         var amount = flyText.Copy(FlyItemsContainer.Instance ?? Transform);
         amount.SetActive(true);
-        amount.Transform.Position = (_defaultStartPosition ?? Transform).Position + AnywhereWithin(_preFlyRadius / 2.5f);
+        amount.Transform.Position = (_defaultStartPosition ?? Transform).Position + new Vector3(URandom.visual.insideUnitCircle * CoinFlight.BurstRadius / 2.5f, 0);
         amount.Get<FlyItemsCount>()?.Init(string.Create(CultureInfo.InvariantCulture, $"+{count}"), ResourcesConfigs.Instance.GetColorByType(counter.Type));
-    }
-
-    private IEnumerator FlyCoins(Counter counter, Vector3 from, int count)
-    {
-        counter.CountTo(this, counter.Balance(), _flyDuration + _flyPause * count, 2 * _flyDuration);
-        if (!counter.Coin.Exists() || !counter.Icon.Exists())
-            yield break;
-        var flock = new List<SceneObject>();
-        for (var i = 0; i < count; i++)
-        {
-            var coin = counter.Coin.Copy(FlyItemsContainer.Instance ?? Transform);
-            coin.SetActive(true);
-            coin.Transform.Position = from;
-            coin.Transform.LocalScale = new Vector3(_flyScale);
-            coin.Transform.TweenPosition(from + AnywhereWithin(_preFlyRadius), _preFlyDuration);
-            flock.Add(coin);
-        }
-        coins.AddRange(flock);
-        yield return Wait.Seconds(_flyDuration);
-        foreach (var coin in flock)
-        {
-            if (coin.Exists())
-            {
-                Tween.Stop(coin.Transform);
-                coin.Transform.TweenX(counter.Icon.Position.X, _flyDuration, _xEasing);
-                coin.Transform.TweenY(counter.Icon.Position.Y, _flyDuration, _yEasing).OnEnd(coin.Destroy);
-            }
-            yield return Wait.Seconds(_flyPause);
-        }
-        coins.RemoveAll(coin => !coin.Exists());
     }
 
     private void OpenShop(MoneyType type)
