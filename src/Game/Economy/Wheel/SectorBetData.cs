@@ -1,0 +1,12 @@
+namespace Sixfold.Game.Economy;
+
+/// <inheritdoc cref="SectorPrizeType.BetMultiplier"/>
+public sealed class SectorBetData : SectorData
+{
+    public float multiple;
+
+    public override SectorPrizeType type => SectorPrizeType.BetMultiplier;
+
+    /// <summary>What the player has of his bet in the end. Halves go to the even neighbour.</summary>
+    public int WinOf(int bet) => (int)Math.Min(Math.Round((decimal)multiple * bet, MidpointRounding.ToEven), int.MaxValue);
+}

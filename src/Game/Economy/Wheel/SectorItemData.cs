@@ -1,0 +1,11 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Economy;
+
+/// <inheritdoc cref="SectorPrizeType.Pack"/>
+public sealed class SectorItemData : SectorData
+{
+    public RewardPack prize;
+
+    public override SectorPrizeType type => SectorPrizeType.Pack;
+}
