@@ -32,7 +32,7 @@ public sealed class ShopScreen : BaseViewController
     [Inject] private readonly IStoreService storeService = null!;
     [Inject] private readonly IapProductsSettings productsData = null!;
 
-    private readonly Dictionary<RectTransform, Routine> filling = [];
+    private readonly PageFilling filling = new();
 
     private bool isGunsLoaded;
 
@@ -72,14 +72,7 @@ public sealed class ShopScreen : BaseViewController
         LoadGunsItems();
     }
 
-    private void Fill(RectTransform? container, Func<RectTransform, IEnumerator> add)
-    {
-        if (container is null)
-            return;
-        filling.GetValueOrDefault(container)?.Stop();
-        container.DestroyChildren();
-        filling[container] = StartRoutine(add(container));
-    }
+    private void Fill(RectTransform? container, Func<RectTransform, IEnumerator> add) => filling.Start(this, container, add);
 
     /// <summary>One card in each step, as all that add cards do, so that a long page doesn't hold the game up.</summary>
     private IEnumerator AddMoney<T>(RectTransform container, List<T> sold, Action<ShopItem, T> show, KeysADItem? free = null)

@@ -1,0 +1,57 @@
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
+using Sixfold.Game.Tests.Ui;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Economy;
+
+public sealed class StorageTests
+{
+    private const int RareCase = 3;
+
+    [Theory]
+    [InlineData(null, "Cases")]
+    [InlineData(ArsenalMenuTab.Keys, "Keys")]
+    public void The_asked_page_opens_and_holds_each_card_once(ArsenalMenuTab? tab, string page)
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var storage = Open(game, tab);
+        Assert.Equal(page, Assert.Single(storage.Owner.GetAllInChildren<ShopPage>()).Owner.Name);
+        // Back and forth while it still fills.
+        foreach (var next in new[] { storage.keysTabButton, storage.caseTabButton, storage.keysTabButton })
+        {
+            storage.menu!.OnClickAction(next!, instant: true);
+            game.Frames(2);
+        }
+        game.Frames(40);
+        Assert.Equal(ShopItemsData.Instance.keysItems.Count, storage.keysContainer!.Owner.GetAllInChildren<ShopItem>(evenInactive: true).Count);
+    }
+
+    [Fact]
+    public void A_case_shows_how_many_there_are_until_the_last_is_opened()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        Belongings.Give(DBManager.chestTable.GetRecordById<ChestRecord>(RareCase)!.item!, 2);
+        var storage = Open(game, null);
+        var card = storage.Owner.GetAllInChildren<CaseShopItem>().Find(static card => card.caseId == RareCase)!;
+        for (var left = 2; left >= 0; left--)
+        {
+            Assert.Equal((left > 0 ? $"x{left}" : "", left > 0, left == 0), (card.countText!.Text, card.buyButton!.IsActive, card.lockObject!.IsActive));
+            UserDBManager.userInventory.RemoveItem(DBManager.chestTable.GetRecordById<ChestRecord>(RareCase)!.idItem, 1, false);
+            game.Send(NotificationType.OnItemDropedfromCase, new NotificationParams(new object[] { RareCase, 1 }));
+        }
+    }
+
+    private static StorageScreen Open(ViewWorld game, ArsenalMenuTab? tab)
+    {
+        game.Frames(10);
+        game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.StorageScreen, data: tab));
+        game.Frames(60);
+        return (StorageScreen)game.Dialogs.GetOpenedDialogByName(ViewName.StorageScreen)!;
+    }
+}
