@@ -43,6 +43,8 @@ public sealed class GameScreenTests(TestServer server) : IClassFixture<TestServe
         for (var i = 0; i < 7; i++)
             game.Kill(i % 2 == 0 ? friend : enemy, i % 2 == 0 ? enemy : friend);
         game.Players.First.Do(_ => Assert.Equal(4, Rows().Count));
+        game.Kill(friend, friend);
+        game.Players.First.Do(_ => Assert.Contains(Rows(), row => !row._killer!.Owner.IsActive && row._target!.Text == MatchGame.Mode.GetPlayerGameInfoById(friend)!.name));
         Assert.NotEmpty(said);
 
         game.Players.First.Do(_ => Own.Get<Health>()!.Damage(1000, default, Vector3.UnitZ, 1, MatchGame.Mode.GetPlayerGameInfoById(enemy)!.GetPhotonView()!.Owner));
