@@ -19,7 +19,7 @@ public sealed class TitleTests
             bot.AddKill(DBManager.weaponTable.First(static weapon => weapon.WeaponClass == WeaponClass.Shotgun).weaponUpgrades[0].id);
         var earned = Enumerable.Range(0, 300).Select(_ => BattleStatsWatcher.GetRandom(bot, [bot])).Where(static title => title.IsCompleted)
             .Select(static title => title.GetTitle()).Distinct();
-        Assert.Equal([("Door Opener", "3 kills with a shotgun")], earned);
+        Assert.Equal([("Door Opener", "Kills with a shotgun: 3")], earned);
     }
 
     [Fact]
