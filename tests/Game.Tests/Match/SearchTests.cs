@@ -252,7 +252,8 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => Network.Client.CurrentRoom is null, () =>
         {
             other.Poll();
-            game.World.Step(0.01f);
+            // However long the server takes, no countdown ends meanwhile.
+            game.World.Step(0.001f);
         });
     }
 

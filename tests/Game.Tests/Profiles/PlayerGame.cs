@@ -6,6 +6,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Rooms;
 using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Profiles;
@@ -43,7 +44,9 @@ public sealed class PlayerGame : IDisposable
 
     public void Frames(int count, float seconds = 0.02f) => World.Frames(count, seconds);
 
-    public void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string what = "") => Wait.Until(isDone, () => World.Step(0.02f), what: what);
+    /// <summary>The game's time runs ahead of the clock, but hardly while a room has to answer: on a busy machine the game would give up.</summary>
+    public void Until(Func<bool> isDone, [CallerArgumentExpression(nameof(isDone))] string what = "") =>
+        Wait.Until(isDone, () => World.Step(Network.Client.State is ClientState.Connecting or ClientState.Joining ? 0.002f : 0.02f), what: what);
 
     /// <summary>Waits for the answer to a request.</summary>
     public T Ask<T>(Action<Action<T>> request)
