@@ -7,18 +7,18 @@ public sealed class BusyPart : DIPhotonPoolableBehaviour
 {
     public static int Calls { get; private set; }
 
-    private readonly string eventName = "OnWork" + Random.Shared.Next();
+    private readonly NamedEvent<Action<float, Engine.SceneObject>> work = new("OnWork" + Random.Shared.Next());
 
     public override void PoolStart()
     {
         base.PoolStart();
-        NamedEvents.Register(Owner, eventName, OnWork);
+        NamedEvents.Register(Owner, work, OnWork);
     }
 
     protected override void PoolUpdate()
     {
         Calls++;
-        NamedEvents.Execute(Owner, eventName, 1f, Owner);
+        NamedEvents.Execute(Owner, work, 1f, Owner);
     }
 
     private void OnWork(float amount, Engine.SceneObject by) => Calls++;

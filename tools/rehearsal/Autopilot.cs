@@ -29,7 +29,7 @@ internal sealed class Autopilot : Component, IFighter
         if (player.Get<PlayerInput>() is { } input)
             input.Enabled = false;
         if (player.Get<LocalLookSource>() is { } eyes)
-            NamedEvents.Execute<ILookSource?>(player, CharacterEvents.AttachLookSource, eyes);
+            NamedEvents.Execute(player, CharacterEvents.AttachLookSource, eyes);
         player.Add<Autopilot>().skill = skill;
         player.Add<NavAgent>();
         var behavior = player.Add<BehaviorTree>();

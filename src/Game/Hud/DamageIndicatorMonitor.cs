@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Hud;
 
@@ -63,11 +64,11 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
         }
     }
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.HealthDamage, OnHarm);
-        change(character, CharacterEvents.ShieldDamage, OnHarm);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.HealthDamage, OnHarm);
+        ears.Hear(character, CharacterEvents.ShieldDamage, OnHarm);
     }
 
     private void OnHarm(float amount, Vector3 position, Vector3 force, SceneObject? attacker)

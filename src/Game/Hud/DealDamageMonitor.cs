@@ -20,10 +20,10 @@ public sealed class DealDamageMonitor : CharacterMonitor
     /// <summary>Metres above the feet.</summary>
     public float TopOffset = 1.8f;
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.DealDamage, OnDealDamage);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.DealDamage, OnDealDamage);
     }
 
     protected override void OnDisable()

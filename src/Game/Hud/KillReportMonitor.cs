@@ -9,7 +9,7 @@ namespace Sixfold.Game.Hud;
 public sealed class KillReportMonitor : Component
 {
     /// <summary>Global event with the arguments of <see cref="OnKillReport"/>.</summary>
-    public const string KillReport = "OnKillReport";
+    public static readonly NamedEvent<Action<SceneObject, List<SceneObject>, SceneObject, int, bool, string, int>> KillReport = new("OnKillReport");
 
     /// <summary>Holds the rows, the oldest first.</summary>
     public SceneObject? _content;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Hud;
 
@@ -16,11 +17,11 @@ public sealed class LifeCurtain : CharacterMonitor
 
     protected override void OnAttachCharacter(SceneObject? character) => Open();
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.Death, Close);
-        change(character, CharacterEvents.Respawn, Open);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.Death, Close);
+        ears.Hear(character, CharacterEvents.Respawn, Open);
     }
 
     private void Close(Vector3 position, Vector3 force, SceneObject? attacker) => Fade(0);

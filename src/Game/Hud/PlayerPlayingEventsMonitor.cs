@@ -30,10 +30,10 @@ public sealed class PlayerPlayingEventsMonitor : CharacterMonitor
     private readonly Queue<(PlayerPlayingEvent Type, int Emoticon)> queueEvents = [];
     private bool isEnable;
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.PlayerPlaying, OnPlayingEvent);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.PlayerPlaying, OnPlayingEvent);
     }
 
     protected override void OnDisable()

@@ -8,8 +8,8 @@ namespace Sixfold.Game.Hud;
 /// <summary>Short lines in which the match speaks to the player. The newest is the largest; each fades by itself.</summary>
 public sealed class TextAnnouncer : Component
 {
-    /// <summary>Global event: string sentence (rich text), float factor on the line's size.</summary>
-    public const string AnnouncerSays = "AnnouncerSays";
+    /// <summary>Global event: a sentence (rich text), and the factor on the line's size.</summary>
+    public static readonly NamedEvent<Action<string, float>> AnnouncerSays = new("AnnouncerSays");
 
     /// <summary>Of a line, compared with the next one.</summary>
     private const float Shrinking = 0.85f;

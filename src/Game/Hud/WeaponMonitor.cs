@@ -1,6 +1,7 @@
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
@@ -78,14 +79,14 @@ public sealed class WeaponMonitor : CharacterMonitor
     private bool FiresPremium =>
         m_EquippedItem?.Action is ShootableWeapon { UsePremiumShot: true } && !RangeVisit.IsOpen && UserDBManager.WasInited && UserDBManager.user.Current.DoubleDamageShots > 0;
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.WillEquipItem, OnEquipItem);
-        change(character, ItemEvents.UnequipItem, OnUnequipItem);
-        change(character, ItemEvents.PickupItemType, OnPickupItemType);
-        change(character, ItemEvents.UseItemType, OnUseItemType);
-        change(character, ItemEvents.UseConsumableItemType, OnUseConsumableItemType);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.WillEquipItem, OnEquipItem);
+        ears.Hear(character, ItemEvents.UnequipItem, OnUnequipItem);
+        ears.Hear(character, ItemEvents.PickupItemType, OnPickupItemType);
+        ears.Hear(character, ItemEvents.UseItemType, OnUseItemType);
+        ears.Hear(character, ItemEvents.UseConsumableItemType, OnUseConsumableItemType);
     }
 
     private void ResetMonitor()

@@ -49,10 +49,10 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
             FillContent(row, rarity);
     }
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.ShowEmoticons, OnKey);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.ShowEmoticons, OnKey);
     }
 
     protected override void OnDisable()
@@ -109,7 +109,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
         var choice = FindChoice();
         SetActiveContent(false);
         if (choice is not null && Character.Exists())
-            NamedEvents.Execute<PlayerPlayingEvent, object?>(Character, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Emoticon, choice);
+            NamedEvents.Execute(Character, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Emoticon, choice);
     }
 
     private EmoticonPlayerPlayEventView.Params? FindChoice()

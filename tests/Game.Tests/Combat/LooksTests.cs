@@ -100,7 +100,7 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         var powers = new List<float>();
         for (var kills = 1; kills <= 6; kills++)
         {
-            NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, (object?)null);
+            NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, null);
             powers.Add(glow.CurrentGlowPower);
         }
         Assert.Equal([32, 64, 96, 128, 160, 160], powers);

@@ -6,6 +6,9 @@ namespace Sixfold.Game.Tests.Core;
 
 public sealed class CharacterServiceTests
 {
+    private static readonly NamedEvent<Action<int, SceneObject?>> Death = new("OnDeath");
+    private static readonly NamedEvent<Action<int, SceneObject?>> Respawn = new("OnRespawn");
+
     private readonly List<string> heard = [];
 
     [Fact]
@@ -14,24 +17,24 @@ public sealed class CharacterServiceTests
     {
         using var world = new World();
         var (one, other) = (new SceneObject(), new SceneObject());
-        NamedEvents.Register(one, "OnDeath", First);
-        NamedEvents.Register(one, "OnDeath", Second);
-        NamedEvents.Register(one, "OnDeath", First);
-        NamedEvents.Register(other, "OnDeath", Second);
-        NamedEvents.Register(NamedEvents.Global, "OnDeath", Second);
-        NamedEvents.Unregister(one, "OnRespawn", First);
+        NamedEvents.Register(one, Death, First);
+        NamedEvents.Register(one, Death, Second);
+        NamedEvents.Register(one, Death, First);
+        NamedEvents.Register(other, Death, Second);
+        NamedEvents.Register(NamedEvents.Global, Death, Second);
+        NamedEvents.Unregister(one, Respawn, First);
 
         one.SetActive(false);
-        NamedEvents.Execute(one, "OnDeath", 5, one);
+        NamedEvents.Execute(one, Death, 5, one);
         Assert.Equal(["first 5"], heard);
-        NamedEvents.Execute(NamedEvents.Global, "OnDeath", 6, (SceneObject?)null);
+        NamedEvents.Execute(NamedEvents.Global, Death, 6, null);
         Assert.Equal(["first 5", "second 6"], heard);
 
         // The first took the second away while the event was under way.
         void First(int amount, SceneObject? from)
         {
             heard.Add($"first {amount}");
-            NamedEvents.Unregister(one, "OnDeath", Second);
+            NamedEvents.Unregister(one, Death, Second);
             throw new InvalidOperationException("Ends only this call.");
         }
 

@@ -31,6 +31,7 @@ public sealed class CameraController : StateBehavior, ILookSource
 
     private readonly RayHit[] hits = new RayHit[8];
     [Inject] private readonly GameSettings settings = null!;
+    private readonly EventListener ears = new();
     private CharacterLocomotion? character;
     private FirstPersonObjects? hands;
     private Camera? eye;
@@ -72,20 +73,20 @@ public sealed class CameraController : StateBehavior, ILookSource
         var next = thing?.Get<CharacterLocomotion>();
         if (next == character)
             return;
+        ears.Stop();
         if (character.Exists())
         {
-            Listen(character.Owner, NamedEvents.Unregister);
-            NamedEvents.Execute<CameraController?>(character.Owner, CharacterEvents.AttachCamera, null);
-            NamedEvents.Execute<ILookSource?>(character.Owner, CharacterEvents.AttachLookSource, character.Get<LocalLookSource>());
+            NamedEvents.Execute(character.Owner, CharacterEvents.AttachCamera, null);
+            NamedEvents.Execute(character.Owner, CharacterEvents.AttachLookSource, character.Get<LocalLookSource>());
         }
         character = next;
         hands = next?.Owner.GetInChildren<FirstPersonObjects>(evenInactive: true);
         ResetView();
         if (next is not null)
         {
-            Listen(next.Owner, NamedEvents.Register);
-            NamedEvents.Execute<CameraController?>(next.Owner, CharacterEvents.AttachCamera, this);
-            NamedEvents.Execute<ILookSource?>(next.Owner, CharacterEvents.AttachLookSource, this);
+            Listen(next.Owner);
+            NamedEvents.Execute(next.Owner, CharacterEvents.AttachCamera, this);
+            NamedEvents.Execute(next.Owner, CharacterEvents.AttachLookSource, this);
         }
         NamedEvents.Execute(Owner, CharacterEvents.CameraAttachCharacter, next?.Owner);
     }
@@ -189,12 +190,12 @@ public sealed class CameraController : StateBehavior, ILookSource
             hands.Follow(Transform.Position, Transform.Rotation, pitch, seconds);
     }
 
-    private void Listen(SceneObject thing, Action<object, string, Delegate> change)
+    private void Listen(SceneObject thing)
     {
-        change(thing, CharacterEvents.Land, OnLand);
-        change(thing, CharacterEvents.Respawn, ResetView);
-        change(thing, CharacterEvents.Damage, OnDamage);
-        change(thing, CharacterEvents.AddSecondaryCameraForce, OnKick);
+        ears.Hear(thing, CharacterEvents.Land, OnLand);
+        ears.Hear(thing, CharacterEvents.Respawn, ResetView);
+        ears.Hear(thing, CharacterEvents.Damage, OnDamage);
+        ears.Hear(thing, CharacterEvents.AddSecondaryCameraForce, OnKick);
     }
 
     private void OnLand(float height) => dip.Push(new Vector3(0, -Math.Min(0.35f + height * 0.45f, 2), 0));

@@ -18,6 +18,7 @@ public sealed class CameraControllerHandler : DIBehaviour
 
     [Inject] private readonly GameSettings gameSettings = null!;
 
+    private readonly EventListener ears = new();
     private CameraController? camera;
     private SceneObject? character;
     private PlayerInput? input;
@@ -50,26 +51,25 @@ public sealed class CameraControllerHandler : DIBehaviour
     {
         if (next == character)
             return;
-        if (character.Exists())
-            Listen(character, NamedEvents.Unregister);
+        ears.Stop();
         character = next;
         input = next?.Get<PlayerInput>();
         health = next?.Get<AttributeManager>()?.GetAttribute("Health");
         (isActive, isInputEnabled, isOnAdrenaline) = (next is { IsActiveInHierarchy: true }, true, false);
         if (next is not null)
-            Listen(next, NamedEvents.Register);
+            Listen(next);
         Refresh();
     }
 
-    private void Listen(SceneObject thing, Action<object, string, Delegate> change)
+    private void Listen(SceneObject thing)
     {
-        change(thing, CharacterEvents.HealthDamage, OnHealthDamage);
-        change(thing, CharacterEvents.HealthHeal, OnHeal);
-        change(thing, CharacterEvents.Death, OnDeath);
-        change(thing, CharacterEvents.Respawn, OnRespawn);
-        change(thing, CharacterEvents.EnableGameplayInput, OnEnableInput);
-        change(thing, CharacterEvents.Activate, OnActivate);
-        change(thing, CharacterEvents.AdrenalinUse, OnAdrenaline);
+        ears.Hear(thing, CharacterEvents.HealthDamage, OnHealthDamage);
+        ears.Hear(thing, CharacterEvents.HealthHeal, OnHeal);
+        ears.Hear(thing, CharacterEvents.Death, OnDeath);
+        ears.Hear(thing, CharacterEvents.Respawn, OnRespawn);
+        ears.Hear(thing, CharacterEvents.EnableGameplayInput, OnEnableInput);
+        ears.Hear(thing, CharacterEvents.Activate, OnActivate);
+        ears.Hear(thing, CharacterEvents.AdrenalinUse, OnAdrenaline);
     }
 
     private void ApplySensitivity()

@@ -1,122 +1,114 @@
+using System.Numerics;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>
-/// Names and arguments of the events that a character tells by <see cref="NamedEvents"/>. A handler takes exactly these types.
-/// </summary>
+/// <summary>The events that a character tells by <see cref="NamedEvents"/>.</summary>
 public static class CharacterEvents
 {
-    /// <summary>Harm behind the shields: float amount, Vector3 position, Vector3 force, SceneObject? attacker.</summary>
-    public const string Damage = "OnDamage";
+    /// <summary>Harm behind the shields: amount, position, force, attacker.</summary>
+    public static readonly NamedEvent<Action<float, Vector3, Vector3, SceneObject?>> Damage = new("OnDamage");
 
     /// <inheritdoc cref="Damage"/>
-    public const string HeadDamage = "OnHeadDamage";
+    public static readonly NamedEvent<Action<float, Vector3, Vector3, SceneObject?>> HeadDamage = new("OnHeadDamage");
 
     /// <inheritdoc cref="Damage"/>
-    public const string ShieldDamage = "OnShieldDamage";
+    public static readonly NamedEvent<Action<float, Vector3, Vector3, SceneObject?>> ShieldDamage = new("OnShieldDamage");
 
     /// <inheritdoc cref="Damage"/>
-    public const string HealthDamage = "OnHealthDamage";
+    public static readonly NamedEvent<Action<float, Vector3, Vector3, SceneObject?>> HealthDamage = new("OnHealthDamage");
 
-    /// <summary>On the attacker: float amount, bool hitShield, bool head, SceneObject victim.</summary>
-    public const string DealDamage = "OnDealDamage";
+    /// <summary>On the attacker: amount, whether a shield took it, whether it was a head shot, victim.</summary>
+    public static readonly NamedEvent<Action<float, bool, bool, SceneObject>> DealDamage = new("OnDealDamage");
 
-    /// <summary>Vector3 position, Vector3 force, bool head, int weapon upgrade, SceneObject? attacker.</summary>
-    public const string DeathExtended = "OnDeathExtended";
+    /// <summary>Position, force, whether it was a head shot, weapon upgrade, attacker.</summary>
+    public static readonly NamedEvent<Action<Vector3, Vector3, bool, int, SceneObject?>> DeathExtended = new("OnDeathExtended");
 
-    /// <summary>Vector3 position, Vector3 force, SceneObject? attacker.</summary>
-    public const string Death = "OnDeath";
+    /// <summary>Position, force, attacker.</summary>
+    public static readonly NamedEvent<Action<Vector3, Vector3, SceneObject?>> Death = new("OnDeath");
 
-    /// <summary>No arguments; the character still lies where he died.</summary>
-    public const string WillRespawn = "OnWillRespawn";
+    /// <summary>The character still lies where he died.</summary>
+    public static readonly NamedEvent<Action> WillRespawn = new("OnWillRespawn");
 
-    /// <summary>No arguments.</summary>
-    public const string Respawn = "OnRespawn";
+    public static readonly NamedEvent<Action> Respawn = new("OnRespawn");
 
-    /// <summary>float amount.</summary>
-    public const string HealthHeal = "OnHealthHeal";
+    /// <summary>Amount.</summary>
+    public static readonly NamedEvent<Action<float>> HealthHeal = new("OnHealthHeal");
 
-    /// <summary>float amount.</summary>
-    public const string TakeShield = "OnTakeShield";
+    /// <summary>Amount.</summary>
+    public static readonly NamedEvent<Action<float>> TakeShield = new("OnTakeShield");
 
-    /// <summary>float amount.</summary>
-    public const string TakePremiumShield = "OnTakePremiumShield";
+    /// <summary>Amount.</summary>
+    public static readonly NamedEvent<Action<float>> TakePremiumShield = new("OnTakePremiumShield");
 
-    /// <summary>No arguments: a blow with bare hands begins.</summary>
-    public const string Strike = "OnStrike";
+    /// <summary>A blow with bare hands begins.</summary>
+    public static readonly NamedEvent<Action> Strike = new("OnStrike");
 
-    /// <summary>PlayerPlayingEvent kind, object? data.</summary>
-    public const string PlayerPlaying = "OnPlayerPlayingEvent";
+    /// <summary>What he did, and what belongs to it.</summary>
+    public static readonly NamedEvent<Action<PlayerPlayingEvent, object?>> PlayerPlaying = new("OnPlayerPlayingEvent");
 
-    /// <summary>bool isActive: the character is switched on or off as a whole.</summary>
-    public const string Activate = "OnCharacterActivate";
+    /// <summary>The character is switched on or off as a whole.</summary>
+    public static readonly NamedEvent<Action<bool>> Activate = new("OnCharacterActivate");
 
-    /// <summary>bool isMoving.</summary>
-    public const string Moving = "OnCharacterMoving";
+    public static readonly NamedEvent<Action<bool>> Moving = new("OnCharacterMoving");
 
-    /// <summary>float metres fallen.</summary>
-    public const string Land = "OnCharacterLand";
+    /// <summary>Metres fallen.</summary>
+    public static readonly NamedEvent<Action<float>> Land = new("OnCharacterLand");
 
-    /// <summary>bool snapAnimator: the character stands somewhere else, without having walked there.</summary>
-    public const string ImmediateTransformChange = "OnCharacterImmediateTransformChange";
+    /// <summary>Whether his body is to snap: the character stands somewhere else, without having walked there.</summary>
+    public static readonly NamedEvent<Action<bool>> ImmediateTransformChange = new("OnCharacterImmediateTransformChange");
 
-    /// <summary>No arguments.</summary>
-    public const string SnapAnimator = "OnCharacterSnapAnimator";
+    public static readonly NamedEvent<Action> SnapAnimator = new("OnCharacterSnapAnimator");
 
-    /// <summary>float time scale.</summary>
-    public const string ChangeTimeScale = "OnCharacterChangeTimeScale";
+    public static readonly NamedEvent<Action<float>> ChangeTimeScale = new("OnCharacterChangeTimeScale");
 
-    /// <summary>ILookSource? source.</summary>
-    public const string AttachLookSource = "OnCharacterAttachLookSource";
+    public static readonly NamedEvent<Action<ILookSource?>> AttachLookSource = new("OnCharacterAttachLookSource");
 
-    /// <summary>CameraController? camera.</summary>
-    public const string AttachCamera = "OnCharacterAttachCamera";
+    public static readonly NamedEvent<Action<CameraController?>> AttachCamera = new("OnCharacterAttachCamera");
 
-    /// <summary>On the camera's object: SceneObject? character.</summary>
-    public const string CameraAttachCharacter = "OnCameraAttachCharacter";
+    /// <summary>On the camera's object: whose eyes it looks out of.</summary>
+    public static readonly NamedEvent<Action<SceneObject?>> CameraAttachCharacter = new("OnCameraAttachCharacter");
 
-    /// <summary>bool isEnabled: the player's keys and controls move the character.</summary>
-    public const string EnableGameplayInput = "OnEnableGameplayInput";
+    /// <summary>Whether the player's keys and controls move the character.</summary>
+    public static readonly NamedEvent<Action<bool>> EnableGameplayInput = new("OnEnableGameplayInput");
 
-    /// <summary>Ability ability, bool isActive.</summary>
-    public const string AbilityActive = "OnCharacterAbilityActive";
+    /// <summary>The ability, and whether it is active now.</summary>
+    public static readonly NamedEvent<Action<Ability, bool>> AbilityActive = new("OnCharacterAbilityActive");
 
-    /// <summary>ItemAbility ability, bool isActive.</summary>
-    public const string ItemAbilityActive = "OnCharacterItemAbilityActive";
+    /// <summary>The ability, and whether it is active now.</summary>
+    public static readonly NamedEvent<Action<ItemAbility, bool>> ItemAbilityActive = new("OnCharacterItemAbilityActive");
 
-    /// <summary>bool isAiming, bool isInputStart.</summary>
-    public const string AimAbilityStart = "OnAimAbilityStart";
+    /// <summary>Whether he aims, and whether by his own wish.</summary>
+    public static readonly NamedEvent<Action<bool, bool>> AimAbilityStart = new("OnAimAbilityStart");
 
-    /// <summary>bool isOn.</summary>
-    public const string AdrenalinUse = "OnAdrenalinAbilityUse";
+    public static readonly NamedEvent<Action<bool>> AdrenalinUse = new("OnAdrenalinAbilityUse");
 
-    /// <summary>Item item.</summary>
-    public const string InventoryAddItem = "OnInventoryAddItem";
+    public static readonly NamedEvent<Action<Item>> InventoryAddItem = new("OnInventoryAddItem");
 
-    /// <summary>Item item, int slot.</summary>
-    public const string WillEquipItem = "OnAbilityWillEquipItem";
+    /// <summary>Item, slot.</summary>
+    public static readonly NamedEvent<Action<Item, int>> WillEquipItem = new("OnAbilityWillEquipItem");
 
-    /// <summary>Item? unequipped, Item? equipped.</summary>
-    public const string EquipUnequipItems = "OnEquipUnequipItems";
+    /// <summary>What he held, what he holds.</summary>
+    public static readonly NamedEvent<Action<Item?, Item?>> EquipUnequipItems = new("OnEquipUnequipItems");
 
-    /// <summary>int category, int set.</summary>
-    public const string UpdateItemSet = "OnItemSetManagerUpdateItemSet";
+    /// <summary>Category, set.</summary>
+    public static readonly NamedEvent<Action<int, int>> UpdateItemSet = new("OnItemSetManagerUpdateItemSet");
 
-    /// <summary>A kick of the weapon in the hands: Vector3 metres, Vector3 degrees.</summary>
-    public const string AddSecondaryForce = "OnAddSecondaryForce";
+    /// <summary>A kick of the weapon in the hands: metres, degrees.</summary>
+    public static readonly NamedEvent<Action<Vector3, Vector3>> AddSecondaryForce = new("OnAddSecondaryForce");
 
     /// <summary>
-    /// A kick of the view: Vector2 degrees (x to the right, y up), float accumulation. The share from 0 to 1 given by the accumulation
+    /// A kick of the view: degrees (x to the right, y up), accumulation. The share from 0 to 1 given by the accumulation
     /// stays, the rest comes back by itself.
     /// </summary>
-    public const string AddSecondaryCameraForce = "OnAddSecondaryCameraForce";
+    public static readonly NamedEvent<Action<Vector2, float>> AddSecondaryCameraForce = new("OnAddSecondaryCameraForce");
 
     /// <summary>
-    /// bool isShown: the key of the emoticons went down or up. The pointer is free meanwhile; the one that it is on at the end is meant.
+    /// The key of the emoticons went down or up. The pointer is free meanwhile; the one that it is on at the end is meant.
     /// </summary>
-    public const string ShowEmoticons = "OnShowEmoticons";
+    public static readonly NamedEvent<Action<bool>> ShowEmoticons = new("OnShowEmoticons");
 
-    /// <summary>bool isShown.</summary>
-    public const string ShowUI = "OnShowUI";
+    public static readonly NamedEvent<Action<bool>> ShowUI = new("OnShowUI");
 }

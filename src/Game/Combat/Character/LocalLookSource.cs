@@ -41,7 +41,7 @@ public sealed class LocalLookSource : PoolableBehaviour, ILookSource
     public override void PoolStart()
     {
         base.PoolStart();
-        NamedEvents.Execute<ILookSource?>(Owner, CharacterEvents.AttachLookSource, this);
+        NamedEvents.Execute(Owner, CharacterEvents.AttachLookSource, this);
     }
 
     public override void PoolDispose()

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
@@ -31,10 +32,10 @@ public sealed class AttributeMonitor : CharacterMonitor
             OnUpdateValue(attribute);
     }
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, Attribute.UpdateValueEvent, OnUpdateValue);
+        base.Listen(character, ears);
+        ears.Hear(character, Attribute.UpdateValueEvent, OnUpdateValue);
     }
 
     protected override void PoolUpdate()

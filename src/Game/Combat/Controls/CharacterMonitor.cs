@@ -9,6 +9,8 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public abstract class CharacterMonitor : StateBehavior
 {
+    private readonly EventListener ears = new();
+
     /// <summary>Null while the camera belongs to nobody.</summary>
     protected SceneObject? Character { get; private set; }
 
@@ -18,10 +20,8 @@ public abstract class CharacterMonitor : StateBehavior
     /// <summary>Another character, or none.</summary>
     protected virtual void OnAttachCharacter(SceneObject? character) { }
 
-    /// <summary>Changes what is heard of a character's <see cref="CharacterEvents"/>.</summary>
-    /// <param name="character">Who comes or goes.</param>
-    /// <param name="change">To be called for each event: registers the handler, or takes it off again.</param>
-    protected virtual void Listen(SceneObject character, Action<object, string, Delegate> change) => change(character, CharacterEvents.ShowUI, OnShowUI);
+    /// <summary>Names which of a character's <see cref="CharacterEvents"/> are heard while he is attached.</summary>
+    protected virtual void Listen(SceneObject character, EventListener ears) => ears.Hear(character, CharacterEvents.ShowUI, OnShowUI);
 
     protected override void OnAppInitialized()
     {
@@ -48,11 +48,10 @@ public abstract class CharacterMonitor : StateBehavior
     {
         if (character == Character)
             return;
-        if (Character is not null)
-            Listen(Character, NamedEvents.Unregister);
+        ears.Stop();
         Character = character;
         if (character is not null)
-            Listen(character, NamedEvents.Register);
+            Listen(character, ears);
         OnAttachCharacter(character);
         Enabled = character is not null;
     }

@@ -103,10 +103,10 @@ public sealed class SwithWeaponPopup : CharacterMonitor
             OnAddItem(_inventory.AllItems[0]);
     }
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.InventoryAddItem, OnAddItem);
     }
 
     protected override void PoolUpdate()

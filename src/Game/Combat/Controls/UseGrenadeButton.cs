@@ -71,12 +71,12 @@ public sealed class UseGrenadeButton : CharacterMonitor
 
     protected override void PoolUpdate() => UpdateGrenadeCount();
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.InventoryAddItem, OnAddItem);
-        change(character, CharacterEvents.Death, OnDeath);
-        change(character, CharacterEvents.Respawn, OnRespawn);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        ears.Hear(character, CharacterEvents.Death, OnDeath);
+        ears.Hear(character, CharacterEvents.Respawn, OnRespawn);
     }
 
     private void OnAddItem(Item item)

@@ -38,10 +38,10 @@ public sealed class UseKnifeButton : CharacterMonitor
             OnAddItem(item);
     }
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.InventoryAddItem, OnAddItem);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.InventoryAddItem, OnAddItem);
     }
 
     protected override void PoolUpdate()

@@ -25,6 +25,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     private readonly Dictionary<string, VirtualControl> m_NameVirtualControlsMap = [];
     private readonly Dictionary<string, bool> m_NameVirtualStateMap = [];
+    private readonly EventListener ears = new();
     private SceneObject? cameraObject;
     private float _firstTapTime;
     private bool _firstTapTimeToZero;
@@ -184,7 +185,9 @@ public sealed partial class VirtualControlsManager : DIBehaviour
         Character = character;
         if (character is not null)
         {
-            Listen(character, NamedEvents.Register);
+            ears.Hear(character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
+            ears.Hear(character, CharacterEvents.Death, OnDeath);
+            ears.Hear(character, CharacterEvents.Respawn, OnRespawn);
             if (character.Get<PlayerInput>() is not { } input)
             {
                 Log.Error($"The character {character.Name} has no input component.");
@@ -198,19 +201,10 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     private void Leave()
     {
+        ears.Stop();
         if (Character.Exists())
-        {
-            Listen(Character, NamedEvents.Unregister);
             Character.Get<PlayerInput>()?.UnregisterVirtualControlsManager(this);
-        }
         (Character, Locomotion) = (null, null);
-    }
-
-    private void Listen(SceneObject character, Action<object, string, Delegate> change)
-    {
-        change(character, CharacterEvents.EquipUnequipItems, OnEquipUnequipItems);
-        change(character, CharacterEvents.Death, OnDeath);
-        change(character, CharacterEvents.Respawn, OnRespawn);
     }
 
     private void SetAim(bool isOn)

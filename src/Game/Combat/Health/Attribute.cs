@@ -6,8 +6,8 @@ namespace Sixfold.Game.Combat;
 /// <summary>A number of a character that rises and falls between two bounds, such as his health.</summary>
 public sealed class Attribute(SceneObject character, AttributeSetting setting)
 {
-    /// <summary>A named event of the character: Attribute attribute.</summary>
-    public const string UpdateValueEvent = "OnAttributeUpdateValue";
+    /// <summary>Told by the character.</summary>
+    public static readonly NamedEvent<Action<Attribute>> UpdateValueEvent = new("OnAttributeUpdateValue");
 
     private Routine? autoUpdate;
 

@@ -105,7 +105,7 @@ public sealed class CharacterHealth : Health
             Tell(badge);
         }
 
-        void Tell(PlayerPlayingEvent badge) => NamedEvents.Execute<PlayerPlayingEvent, object?>(attacker, CharacterEvents.PlayerPlaying, badge, null);
+        void Tell(PlayerPlayingEvent badge) => NamedEvents.Execute(attacker, CharacterEvents.PlayerPlaying, badge, null);
     }
 
     /// <summary>The armour booster's, at the start of each life.</summary>

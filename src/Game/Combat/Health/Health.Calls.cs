@@ -152,7 +152,7 @@ public partial class Health
     private void TakePremiumShieldValue(float amount) =>
         Fill(PremiumShieldAttribute, amount, ShieldAudioClipSet, CharacterEvents.TakePremiumShield, OnTakeShieldEvent);
 
-    private void Fill(Attribute? attribute, float amount, AudioClipSet sound, string news, GameEvent<float> bound)
+    private void Fill(Attribute? attribute, float amount, AudioClipSet sound, NamedEvent<Action<float>> news, GameEvent<float> bound)
     {
         if (attribute is null || !(amount > 0) || attribute.Value >= attribute.MaxValue)
             return;

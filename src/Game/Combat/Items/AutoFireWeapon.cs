@@ -17,6 +17,7 @@ public sealed class AutoFireWeapon : StateBehavior
     [Inject] private readonly GameSettings _gameSettings = null!;
 
     private readonly RayHit[] hits = new RayHit[5];
+    private readonly EventListener ears = new();
     private CharacterLocomotion? _characterLocomotion;
     private CharacterLayerManager? _characterLayerManager;
     private UserInfoTraker? _characterInfo;
@@ -98,8 +99,7 @@ public sealed class AutoFireWeapon : StateBehavior
 
     private void OnAttachCharacter(SceneObject? character)
     {
-        if (_characterLocomotion.Exists())
-            Listen(_characterLocomotion.Owner, NamedEvents.Unregister);
+        ears.Stop();
         _characterLocomotion = character?.Get<CharacterLocomotion>();
         _characterLayerManager = character?.Get<CharacterLayerManager>();
         _characterInfo = character?.Get<UserInfoTraker>();
@@ -108,15 +108,10 @@ public sealed class AutoFireWeapon : StateBehavior
         Enabled = character is not null;
         if (character is null)
             return;
-        Listen(character, NamedEvents.Register);
+        ears.Hear(character, CharacterEvents.WillEquipItem, OnWillEquipItem);
+        ears.Hear(character, CharacterEvents.Respawn, OnRespawn);
         if (inventory?.Held is { } held)
             OnWillEquipItem(held, 0);
-    }
-
-    private void Listen(SceneObject character, Action<object, string, Delegate> change)
-    {
-        change(character, CharacterEvents.WillEquipItem, OnWillEquipItem);
-        change(character, CharacterEvents.Respawn, OnRespawn);
     }
 
     private void OnWillEquipItem(Item item, int slot)

@@ -3,34 +3,34 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Names and arguments of the events by which a character tells <see cref="NamedEvents"/> what happens to his items. See also
+/// The events by which a character tells <see cref="NamedEvents"/> what happens to his items. See also
 /// <see cref="CharacterEvents"/>.
 /// </summary>
 public static class ItemEvents
 {
-    /// <summary>ItemType type, float count, bool immediate, bool forceEquip.</summary>
-    public const string PickupItemType = "OnInventoryPickupItemType";
+    /// <summary>Type, count, whether it comes without being drawn, whether into the hand.</summary>
+    public static readonly NamedEvent<Action<ItemType, float, bool, bool>> PickupItemType = new("OnInventoryPickupItemType");
 
-    /// <summary>The number beside the weapon changed: ItemType type, float left.</summary>
-    public const string UseItemType = "OnInventoryUseItemType";
+    /// <summary>The number beside the weapon changed: type, left.</summary>
+    public static readonly NamedEvent<Action<ItemType, float>> UseItemType = new("OnInventoryUseItemType");
 
-    /// <summary>The number in the weapon changed: Item item, ItemType type, int left.</summary>
-    public const string UseConsumableItemType = "OnItemUseConsumableItemType";
+    /// <summary>The number in the weapon changed: item, type, left.</summary>
+    public static readonly NamedEvent<Action<Item, ItemType, int>> UseConsumableItemType = new("OnItemUseConsumableItemType");
 
-    /// <summary>Item item, int slot.</summary>
-    public const string UnequipItem = "OnInventoryUnequipItem";
+    /// <summary>Item, slot.</summary>
+    public static readonly NamedEvent<Action<Item, int>> UnequipItem = new("OnInventoryUnequipItem");
 
-    /// <summary>Item item, int slot: gone for good.</summary>
-    public const string RemoveItem = "OnInventoryRemoveItem";
+    /// <summary>Item, slot. It is gone for good.</summary>
+    public static readonly NamedEvent<Action<Item, int>> RemoveItem = new("OnInventoryRemoveItem");
 
-    /// <summary>The parts of the crosshair fly apart or begin to come back: bool isStart, bool isFromRecoil.</summary>
-    public const string AddCrosshairsSpread = "OnAddCrosshairsSpread";
+    /// <summary>The parts of the crosshair fly apart or begin to come back: whether they begin to fly, whether by the recoil.</summary>
+    public static readonly NamedEvent<Action<bool, bool>> AddCrosshairsSpread = new("OnAddCrosshairsSpread");
 
-    /// <summary>No arguments, as the following: moments of a reload.</summary>
-    public const string ReloadShutterOn = "OnAnimatorItemReloadShutterOn";
+    /// <summary>Moments of a reload, as the following.</summary>
+    public static readonly NamedEvent<Action> ReloadShutterOn = new("OnAnimatorItemReloadShutterOn");
 
-    public const string ReloadDetachClip = "OnAnimatorItemReloadDetachClip";
-    public const string ReloadAttachClip = "OnAnimatorItemReloadAttachClip";
-    public const string ReloadShutterOff = "OnAnimatorItemReloadShutterOff";
-    public const string InspectComplete = "OnAnimatorItemInspectComplete";
+    public static readonly NamedEvent<Action> ReloadDetachClip = new("OnAnimatorItemReloadDetachClip");
+    public static readonly NamedEvent<Action> ReloadAttachClip = new("OnAnimatorItemReloadAttachClip");
+    public static readonly NamedEvent<Action> ReloadShutterOff = new("OnAnimatorItemReloadShutterOff");
+    public static readonly NamedEvent<Action> InspectComplete = new("OnAnimatorItemInspectComplete");
 }

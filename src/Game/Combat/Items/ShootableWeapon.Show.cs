@@ -94,7 +94,7 @@ public sealed partial class ShootableWeapon
     /// <summary>The moments lie where the movement of the hands has them.</summary>
     private IEnumerator PlayReload()
     {
-        (float Share, string Event, AudioClipSet Sound)[] moments =
+        (float Share, NamedEvent<Action> Event, AudioClipSet Sound)[] moments =
         [
             (ReloadMoments.ShutterOn, ItemEvents.ReloadShutterOn, ReloadShutterOnAudioClipSet),
             (ReloadMoments.DetachClip, ItemEvents.ReloadDetachClip, ReloadDetachClipAudioClipSet),

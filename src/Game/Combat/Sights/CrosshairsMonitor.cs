@@ -60,11 +60,11 @@ public sealed class CrosshairsMonitor : CharacterMonitor
             OnEquip(held, 0);
     }
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.WillEquipItem, OnEquip);
-        change(character, ItemEvents.AddCrosshairsSpread, OnSpread);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.WillEquipItem, OnEquip);
+        ears.Hear(character, ItemEvents.AddCrosshairsSpread, OnSpread);
     }
 
     protected override void PoolUpdate()

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
@@ -40,11 +41,11 @@ public sealed class HitMarker : CharacterMonitor
 
     protected override void OnAttachCharacter(SceneObject? character) => _alertHit?.Alpha = 0;
 
-    protected override void Listen(SceneObject character, Action<object, string, Delegate> change)
+    protected override void Listen(SceneObject character, EventListener ears)
     {
-        base.Listen(character, change);
-        change(character, CharacterEvents.DealDamage, OnDealDamage);
-        change(character, CharacterEvents.PlayerPlaying, OnPlaying);
+        base.Listen(character, ears);
+        ears.Hear(character, CharacterEvents.DealDamage, OnDealDamage);
+        ears.Hear(character, CharacterEvents.PlayerPlaying, OnPlaying);
     }
 
     protected override void PoolUpdate()

@@ -16,56 +16,52 @@ public static class NamedEvents
 
     /// <summary>The same handler registered again is kept once.</summary>
     /// <param name="target">Whose event it is.</param>
-    /// <param name="name">The event's name.</param>
-    /// <param name="handler">A method that returns nothing and takes exactly the types that the event is executed with.</param>
-    public static void Register(object target, string name, Delegate handler)
+    /// <param name="told">What to hear of.</param>
+    /// <param name="handler">Called each time.</param>
+    public static void Register<THandler>(object target, NamedEvent<THandler> told, THandler handler) where THandler : Delegate
     {
         var events = Objects.GetOrCreateValue(target);
-        if (!events.TryGetValue(name, out var listeners))
-            events.Add(name, listeners = new Listeners());
+        if (!events.TryGetValue(told.Name, out var listeners))
+            events.Add(told.Name, listeners = new Listeners());
         if (!listeners.Has(handler))
             listeners.All = [.. listeners.All, handler];
     }
 
     /// <summary>A handler that isn't registered is no error.</summary>
-    public static void Unregister(object target, string name, Delegate handler)
+    public static void Unregister<THandler>(object target, NamedEvent<THandler> told, THandler handler) where THandler : Delegate
     {
-        if (Find(target, name) is { } listeners)
+        if (Find(target, told.Name) is { } listeners)
             listeners.All = Array.FindAll(listeners.All, other => !other.Equals(handler));
     }
 
-    public static void Execute(object target, string name) =>
-        Raise<Action, int>(target, name, 0, static (handler, _) => handler());
+    public static void Execute(object target, NamedEvent<Action> told) =>
+        Raise(target, told, 0, static (handler, _) => handler());
 
-    public static void Execute<T1>(object target, string name, T1 a) =>
-        Raise<Action<T1>, T1>(target, name, a, static (handler, a) => handler(a));
+    public static void Execute<T1>(object target, NamedEvent<Action<T1>> told, T1 a) =>
+        Raise(target, told, a, static (handler, a) => handler(a));
 
-    public static void Execute<T1, T2>(object target, string name, T1 a, T2 b) =>
-        Raise<Action<T1, T2>, (T1, T2)>(target, name, (a, b), static (handler, all) => handler(all.Item1, all.Item2));
+    public static void Execute<T1, T2>(object target, NamedEvent<Action<T1, T2>> told, T1 a, T2 b) =>
+        Raise(target, told, (a, b), static (handler, all) => handler(all.Item1, all.Item2));
 
-    public static void Execute<T1, T2, T3>(object target, string name, T1 a, T2 b, T3 c) =>
-        Raise<Action<T1, T2, T3>, (T1, T2, T3)>(target, name, (a, b, c), static (handler, all) => handler(all.Item1, all.Item2, all.Item3));
+    public static void Execute<T1, T2, T3>(object target, NamedEvent<Action<T1, T2, T3>> told, T1 a, T2 b, T3 c) =>
+        Raise(target, told, (a, b, c), static (handler, all) => handler(all.Item1, all.Item2, all.Item3));
 
-    public static void Execute<T1, T2, T3, T4>(object target, string name, T1 a, T2 b, T3 c, T4 d) =>
-        Raise<Action<T1, T2, T3, T4>, (T1, T2, T3, T4)>(target, name, (a, b, c, d),
+    public static void Execute<T1, T2, T3, T4>(object target, NamedEvent<Action<T1, T2, T3, T4>> told, T1 a, T2 b, T3 c, T4 d) =>
+        Raise(target, told, (a, b, c, d),
             static (handler, all) => handler(all.Item1, all.Item2, all.Item3, all.Item4));
 
-    public static void Execute<T1, T2, T3, T4, T5>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e) =>
-        Raise<Action<T1, T2, T3, T4, T5>, (T1, T2, T3, T4, T5)>(target, name, (a, b, c, d, e),
+    public static void Execute<T1, T2, T3, T4, T5>(object target, NamedEvent<Action<T1, T2, T3, T4, T5>> told, T1 a, T2 b, T3 c, T4 d, T5 e) =>
+        Raise(target, told, (a, b, c, d, e),
             static (handler, all) => handler(all.Item1, all.Item2, all.Item3, all.Item4, all.Item5));
 
-    public static void Execute<T1, T2, T3, T4, T5, T6>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f) =>
-        Raise<Action<T1, T2, T3, T4, T5, T6>, (T1, T2, T3, T4, T5, T6)>(target, name, (a, b, c, d, e, f),
-            static (handler, all) => handler(all.Item1, all.Item2, all.Item3, all.Item4, all.Item5, all.Item6));
-
-    public static void Execute<T1, T2, T3, T4, T5, T6, T7>(object target, string name, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f, T7 g) =>
-        Raise<Action<T1, T2, T3, T4, T5, T6, T7>, (T1, T2, T3, T4, T5, T6, T7)>(target, name, (a, b, c, d, e, f, g),
+    public static void Execute<T1, T2, T3, T4, T5, T6, T7>(object target, NamedEvent<Action<T1, T2, T3, T4, T5, T6, T7>> told, T1 a, T2 b, T3 c, T4 d, T5 e, T6 f, T7 g) =>
+        Raise(target, told, (a, b, c, d, e, f, g),
             static (handler, all) => handler(all.Item1, all.Item2, all.Item3, all.Item4, all.Item5, all.Item6, all.Item7));
 
-    private static void Raise<THandler, TArguments>(object target, string name, TArguments arguments, Action<THandler, TArguments> call)
+    private static void Raise<THandler, TArguments>(object target, NamedEvent<THandler> told, TArguments arguments, Action<THandler, TArguments> call)
         where THandler : Delegate
     {
-        if (Find(target, name) is not { } listeners)
+        if (Find(target, told.Name) is not { } listeners)
             return;
         foreach (var handler in listeners.All)
         {
@@ -76,7 +72,7 @@ public static class NamedEvents
             }
             catch (Exception error)
             {
-                Log.Exception(error, $"the event {name} of {target}");
+                Log.Exception(error, $"the event {told} of {target}");
             }
         }
     }

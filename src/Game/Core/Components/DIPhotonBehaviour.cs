@@ -9,7 +9,7 @@ public abstract class DIPhotonBehaviour : RoomCallbackBehaviour
 {
     protected bool started;
     private protected SubscriptionRegistry? subscriptions;
-    private readonly List<(object Teller, string Name, Delegate Handler)> heard = [];
+    private readonly EventListener ears = new();
 
     /// <summary>The view through which this component's remote calls go: the nearest, on this object or above; null when there is none.</summary>
     public PhotonView? View => Owner.GetInParents<PhotonView>();
@@ -55,17 +55,11 @@ public abstract class DIPhotonBehaviour : RoomCallbackBehaviour
         subscriptions?.Remove(notificationType, handler);
 
     /// <summary>Hears a named event, as <see cref="NamedEvents.Register"/> does, for as long as this component's other subscriptions last.</summary>
-    protected void Hear(object teller, string name, Delegate handler)
-    {
-        heard.Add((teller, name, handler));
-        NamedEvents.Register(teller, name, handler);
-    }
+    protected void Hear<THandler>(object teller, NamedEvent<THandler> told, THandler handler) where THandler : Delegate => ears.Hear(teller, told, handler);
 
     private protected void EndSubscriptions()
     {
-        foreach (var (teller, name, handler) in heard)
-            NamedEvents.Unregister(teller, name, handler);
-        heard.Clear();
+        ears.Stop();
         subscriptions?.Clear();
         subscriptions = null;
     }

@@ -67,7 +67,7 @@ public sealed class BattleSeasonsInfo : DIBehaviour
             _ => PlayerPlayingEvent.NewPremiumPlusBattleSeasonLevel,
         };
         if (World.Find<CameraController>()?.Character is { } character)
-            NamedEvents.Execute<PlayerPlayingEvent, object?>(character, CharacterEvents.PlayerPlaying, badge, null);
+            NamedEvents.Execute(character, CharacterEvents.PlayerPlaying, badge, null);
         mode.GetOwnerPlayer()?.AddBadgeCount(badge);
     }
 

@@ -15,8 +15,8 @@ public abstract partial class BaseGameMode
     /// <summary>What the ids of all texts begin with that players can say to each other; a number from 1 on follows.</summary>
     public const string ReactionTexts = "ids_reaction_message_";
 
-    /// <summary>Global event: int and int record ids of who reacts and who is meant, int <see cref="ReactionType"/>, string text or emoticon.</summary>
-    public const string ReactionReport = "OnReactionReport";
+    /// <summary>Global event: record ids of who reacts and who is meant, <see cref="ReactionType"/>, text or emoticon.</summary>
+    public static readonly NamedEvent<Action<int, int, int, string>> ReactionReport = new("OnReactionReport");
 
     [Inject] protected readonly ILocaleService localeService = null!;
 
