@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Core;
@@ -31,5 +32,44 @@ public sealed class AdvertisementTests
         game.Frames(60, 0.1f);
         Assert.Equal([AdvertisementResult.FINISHED, AdvertisementResult.FAILED], results);
         Assert.True(ads.IsVideoAdReady(AdvertisementType.DoubleReward));
+    }
+
+    [Fact]
+    [Provokes("OnAdFailedEvent")]
+    public void What_cannot_be_loaded_is_tried_less_and_less_often()
+    {
+        using var game = new GameWorld().Start();
+        var advertisers = new SilentAds(game.World);
+        Platforms.Ads = advertisers;
+        var unit = AdsUnitFactory.GetAdsUnitByType(AdvertisementType.Keys1);
+        unit.InitializeAds("video");
+        game.Frames(2000, 0.1f);
+        var waits = advertisers.Tries.Zip(advertisers.Tries.Skip(1), static (before, next) => Math.Round(next - before));
+        Assert.Equal([2, 4, 8, 16, 32, 64, 64], waits);
+        Assert.False(unit.IsAdsReady());
+    }
+
+    /// <summary>Never has any.</summary>
+    private sealed class SilentAds(World world) : IAdsPlatform
+    {
+        public event Action<AdsEvent, string, int>? Happened;
+
+        public List<double> Tries { get; } = [];
+
+        public void Initialize(string key, Action done) => done();
+
+        public void Load(AdsKind kind, string adId)
+        {
+            Tries.Add(world.Clock.RealNow);
+            Scheduler.After(0, () => Happened?.Invoke(AdsEvent.LoadFailed, adId, 204));
+        }
+
+        public bool IsReady(AdsKind kind, string adId) => false;
+
+        public void Show(AdsKind kind, string adId) { }
+
+        public void ShowBanner(string adId) { }
+
+        public void HideBanner(string adId) { }
     }
 }

@@ -1,15 +1,26 @@
 namespace Sixfold.Game.Services;
 
-/// <summary>Shows advertisements.</summary>
+/// <summary>Gets advertisements and shows them. It tells what becomes of them on the main thread, in a later frame.</summary>
 public interface IAdsPlatform
 {
-    bool IsReady(AdvertisementType type);
+    /// <summary>What, of which place of the account, and the number of the error where it is one.</summary>
+    event Action<AdsEvent, string, int>? Happened;
 
-    /// <param name="type">Must be ready.</param>
-    /// <param name="done">Once, in a later frame: whether the viewer earned the reward.</param>
-    void Play(AdvertisementType type, Action<bool> done);
+    /// <param name="key">Of the publisher's account.</param>
+    /// <param name="done">Advertisements may be asked for.</param>
+    void Initialize(string key, Action done);
 
-    void ShowBanner();
+    /// <summary>Answered by <see cref="AdsEvent.Loaded"/> or <see cref="AdsEvent.LoadFailed"/>.</summary>
+    void Load(AdsKind kind, string adId);
 
-    void HideBanner();
+    /// <summary>One is loaded and not shown yet.</summary>
+    bool IsReady(AdsKind kind, string adId);
+
+    /// <summary>Answered by <see cref="AdsEvent.ShowFailed"/>, or by <see cref="AdsEvent.Hidden"/> at its end, after <see cref="AdsEvent.Rewarded"/> if it was earned.</summary>
+    void Show(AdsKind kind, string adId);
+
+    /// <summary>A strip at the lower edge.</summary>
+    void ShowBanner(string adId);
+
+    void HideBanner(string adId);
 }

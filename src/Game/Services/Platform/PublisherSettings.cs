@@ -18,6 +18,12 @@ public sealed class PublisherSettings : DataAsset
     /// <summary>The class that talks to the advertisers, an <see cref="IAdsPlatform"/>.</summary>
     public string ads = "";
 
+    /// <summary>Of the account with the advertisers.</summary>
+    public string adsKey = "";
+
+    /// <summary>Places of that account: for videos with a reward, for what follows a match, and for the strip below who has died. None is shown where none is named.</summary>
+    public string rewardedUnit = "", interstitialUnit = "", bannerUnit = "";
+
     public static PublisherSettings Instance => DataSet.Load<PublisherSettings>("Settings/Publisher");
 
     public string StoreIdOf(string productId) => storeIds.Find(one => one.product == productId)?.id ?? productId;

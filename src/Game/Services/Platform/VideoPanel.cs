@@ -13,6 +13,12 @@ public sealed class VideoPanel : FrontPanel
     /// <summary>They take turns.</summary>
     public List<SceneObject> cards = [];
 
+    /// <summary>Speak of the reward.</summary>
+    public List<SceneObject> rewardParts = [];
+
+    /// <summary>Without a reward nobody has to wait.</summary>
+    public SceneObject? plainCloseButton;
+
     public Label? countdownText;
     public Image? countdownRing;
 
@@ -21,8 +27,9 @@ public sealed class VideoPanel : FrontPanel
     private Action<bool>? answer;
     private double endTime;
 
+    /// <param name="isRewarded">The player gets something for it.</param>
     /// <param name="answer">Called once: whether it was watched to its end.</param>
-    public static void Play(Action<bool> answer)
+    public static void Play(bool isRewarded, Action<bool> answer)
     {
         var panel = FrontLayer.Show<VideoPanel>("Ui/Front/VideoPanel");
         panel.answer = answer;
@@ -30,6 +37,9 @@ public sealed class VideoPanel : FrontPanel
         var turn = shownCards.Value++;
         for (var i = 0; i < panel.cards.Count; i++)
             panel.cards[i].SetActive(i == turn % panel.cards.Count);
+        foreach (var part in panel.rewardParts)
+            part.SetActive(isRewarded);
+        panel.plainCloseButton?.SetActive(!isRewarded);
         panel.Show(panel.duration);
     }
 

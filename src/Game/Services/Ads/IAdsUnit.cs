@@ -1,0 +1,26 @@
+namespace Sixfold.Game.Services;
+
+/// <summary>A place of the advertisers' account that advertisements are loaded for and shown from, one after the other.</summary>
+public interface IAdsUnit
+{
+    event Action? AdsLoaded;
+
+    /// <summary>The viewer earned the reward.</summary>
+    event Action? AdsShowed;
+
+    /// <summary>It couldn't be shown.</summary>
+    event Action? AdsFailed;
+
+    event Action? AdsStarted;
+
+    /// <summary>It was closed, whether he saw all of it or not.</summary>
+    event Action? AdsDismissed;
+
+    string AdsId { get; }
+
+    void InitializeAds(string adId);
+
+    void PlayAds();
+
+    bool IsAdsReady();
+}
