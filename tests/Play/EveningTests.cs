@@ -14,7 +14,6 @@ public sealed class EveningTests
         Assert.Equal("Level Tutorial", game.FinishBoot());
         new FirstBattle(game).Play();
         Assert.InRange(time.Elapsed.TotalSeconds / game.Slowness(), 0, 180);
-        new Offers(player, game).Answer();
         new Match(player, game).Play();
         game.Quit();
         Assert.DoesNotContain("ERROR", game.Log);

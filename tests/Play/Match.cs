@@ -27,6 +27,7 @@ internal sealed class Match(Player player, PlayedGame game)
         Assert.Equal((before.Matches + 1, before.Wins + 1, before.Losses), (after.Matches, after.Wins, after.Losses));
         Assert.True(kills > 0 && rating > 0 && paid > 0 && after.Deaths > before.Deaths);
 
+        new Offers(player, game).Answer();
         Hands.Click(game, "Profile");
         game.Wait("StatsScreen");
         Assert.Equal((after.Kills, after.Deaths, after.Wins), (Read("KillsStats/Value"), Read("DeathsStats/Value"), Read("WinsStats/Value")));

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Sixfold.Play;
 
-/// <summary>What greets a player in the lobby: he thinks twice about the first offer, and closes the second.</summary>
+/// <summary>What greets a player after his first match: he thinks twice about the first offer, and closes the second.</summary>
 internal sealed class Offers(Player player, PlayedGame game)
 {
     public void Answer()

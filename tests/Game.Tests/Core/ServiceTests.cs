@@ -1,3 +1,4 @@
+using System.Reflection;
 using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
@@ -44,6 +45,19 @@ public sealed class ServiceTests
 
         App.Injector.Inject(thing, shouldThrowException: false);
         Assert.NotNull(thing.last);
+    }
+
+    /// <summary>A class that is derived doesn't get what only its base can see.</summary>
+    [Fact]
+    public void Whatever_is_derived_from_wants_its_services_openly()
+    {
+        var wrong = from type in typeof(App).Assembly.GetTypes()
+                    let above = type.BaseType
+                    where above?.Assembly == type.Assembly
+                    from field in above.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                    where field.IsPrivate && field.IsDefined(typeof(InjectAttribute))
+                    select $"{above.Name}.{field.Name}";
+        Assert.Empty(wrong.Distinct());
     }
 
     [Fact]

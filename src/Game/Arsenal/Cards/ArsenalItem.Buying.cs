@@ -89,17 +89,8 @@ public abstract partial class ArsenalItem
 
     private void BuyProduct(ItemRecord item, Services.IProductData product)
     {
-        if (!product.Available)
-            return;
-        storeService.BuyProduct(
-            product.ProductId,
-            _ =>
-            {
-                if (!Belongings.IsDuplicate(item))
-                    Belongings.Give(item, 1);
-                OnBought(item);
-            },
-            _ => App.Instance.Dispatch(NotificationType.ArsenalOnClickFailed));
+        UISoundType.DefaultButtonClick.Play();
+        storeService.Offer(product.ProductId, () => OnBought(item), () => App.Instance.Dispatch(NotificationType.ArsenalOnClickFailed));
     }
 
     private void BuyCharge(ItemRecord charge)

@@ -26,8 +26,8 @@ public abstract partial class ArsenalItem : DIBehaviour
     [Inject] protected readonly ILocaleService localeService = null!;
     [Inject] protected readonly IPlayerDataService playerDataService = null!;
     [Inject] protected readonly INetService net_service = null!;
-    [Inject] private readonly IStoreService storeService = null!;
-    [Inject] private readonly IapProductsSettings productsData = null!;
+    [Inject] protected readonly IStoreService storeService = null!;
+    [Inject] protected readonly IapProductsSettings productsData = null!;
 
     private IProductData? iap_data;
 

@@ -11,9 +11,17 @@ public sealed class ShopItem : Component
 
     public ShopSubItem? normalItem, mostPopularItem, bestValueItem;
 
-    public void Init(ResourceProductSettings settings) => Choose(settings.Type)?.Init(settings, doDestroyItemAfterBuy);
+    public void Init(ResourceProductSettings settings)
+    {
+        Owner.Name = settings.DisplayName;
+        Choose(settings.Type)?.Init(settings, doDestroyItemAfterBuy);
+    }
 
-    public void Init(IAPProductSettings settings) => Choose(settings.Type)?.Init(settings, doDestroyItemAfterBuy);
+    public void Init(IAPProductSettings settings)
+    {
+        Owner.Name = settings.ProductID;
+        Choose(settings.Type)?.Init(settings, doDestroyItemAfterBuy);
+    }
 
     /// <summary>One face may serve several kinds.</summary>
     private ShopSubItem? Choose(ShopItemType type)

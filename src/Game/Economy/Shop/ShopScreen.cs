@@ -49,6 +49,12 @@ public sealed class ShopScreen : BaseViewController
         menu?.ItemsData = [.. menu.ItemsData.OrderBy(page => page.Item != tab)];
     }
 
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.NewItemsChanged, RemoveOwnedGuns);
+    }
+
     public void LoadGoldItems() => Fill(goldContainer, to => AddMoney(to, productsData.goldItemsList, static (card, product) => card.Init(product)));
 
     public void LoadCashItems() => Fill(cashContainer, to => AddMoney(to, ShopItemsData.Instance.cashItems, static (card, exchange) => card.Init(exchange)));
@@ -121,6 +127,13 @@ public sealed class ShopScreen : BaseViewController
         var card = gunPrefab!.Copy(container);
         card.EnableUpgrade = false;
         card.Init(gun, out _, sold, null, NoSkin);
-        card.OnItemBuyed += () => card.Owner.Destroy();
+    }
+
+    /// <summary>Also those of the prime pack.</summary>
+    private void RemoveOwnedGuns(NotificationType type, NotificationParams? sent)
+    {
+        foreach (var card in gunsContainer?.Owner.GetAllInChildren<ArsenalWeaponItem>() ?? [])
+            if (card.ItemRecord is { } gun && UserDBManager.userInventory.HasItem(gun.id))
+                card.Owner.Destroy();
     }
 }

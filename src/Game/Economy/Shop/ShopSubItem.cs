@@ -27,8 +27,8 @@ public class ShopSubItem : DIBehaviour
     public SceneObject? fxGoldObject, fxCashObject;
 
     [Inject] protected readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
-    [Inject] private readonly IStoreService storeService = null!;
+    [Inject] protected readonly IPlayerDataService playerDataService = null!;
+    [Inject] protected readonly IStoreService storeService = null!;
 
     /// <summary>An exchange.</summary>
     public ResourceProductSettings? Settings { get; private set; }

@@ -12,8 +12,9 @@ internal static class StoreExtensions
     /// <param name="store">Where it is sold.</param>
     /// <param name="productId">Nothing happens when it isn't available.</param>
     /// <param name="onBought">The goods are the player's. The caller may be gone by then.</param>
+    /// <param name="onDeclined">Nothing was sold.</param>
     /// <param name="purpose">See <see cref="ProductGoods.Give"/>.</param>
-    public static void Offer(this IStoreService store, string productId, Action? onBought = null, string purpose = "")
+    public static void Offer(this IStoreService store, string productId, Action? onBought = null, Action? onDeclined = null, string purpose = "")
     {
         if (!store.GetProductInfo(productId).Available)
             return;
@@ -26,7 +27,11 @@ internal static class StoreExtensions
                 End();
                 onBought?.Invoke();
             },
-            _ => End(),
+            _ =>
+            {
+                End();
+                onDeclined?.Invoke();
+            },
             purpose);
 
         void End() => app.Dispatch(NotificationType.UiBlockingOperationEnd, new UiBlockingNotificationParams(productId));
