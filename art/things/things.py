@@ -2,7 +2,6 @@
 
 import math
 
-import bmesh
 from mathutils import Matrix, Vector
 
 from piece import FACE, UP
