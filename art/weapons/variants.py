@@ -32,6 +32,11 @@ VARIANTS = [
     ("Heron", "SniperRifle", sniper_rifle, dict(barrel=0.760, stock=0.320, scope=0.310), paint("#6F7F4B") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
     ("Albatross", "SniperRifle", sniper_rifle, dict(barrel=0.980, stock=0.360, scope=0.400), paint("#6FA9C6", accent="#F0483E") | dict(Glow=dict(colour="#7A1E2E", rough=0.08, glow=0.12))),
     ("Merlin", "SniperRifle", sniper_rifle, dict(barrel=0.560, stock=0.270, scope=0.220), paint("#9A5F3C") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
+    # Sold by the store.
+    ("Toucan", "AssaultRifle", assault_rifle, dict(handguard=0.360, barrel=0.060, stock=0.260, magazine=0.150), paint("#27324E", accent="#FF7A2E", Glass=dict(colour="#FFC98F", rough=0.1, alpha=0.2))),
+    ("Puffin", "MachineGun", sub_machine_gun, dict(handguard=0.350, barrel=0.020, stock=0.240, drum=0.066), paint("#E9EDF4", accent="#F0702E")),
+    ("Hornbill", "Shotgun", shotgun, dict(barrel=0.560, stock=0.300), paint("#333B4D", accent="#FFC940", Wood=dict(colour="#D9A23C", rough=0.5), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
+    ("Kingfisher", "SniperRifle", sniper_rifle, dict(barrel=0.680, stock=0.300, scope=0.260), paint("#1F86B5", accent="#FF7A2E") | dict(Glow=dict(colour="#7A3A1E", rough=0.08, glow=0.12))),
     ("Talon", "Knife", knife, dict(blade=0.175), paint("#C2503F", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
     ("Needle", "Knife", dagger, dict(blade=0.185), paint("#3E7C8C", accent="#5CCBFF", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
     ("Butcher", "Knife", cleaver, dict(blade=0.165), paint("#A8683A", accent="#F0483E", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
