@@ -75,7 +75,8 @@ public sealed class BattleSeasonsInfo : DIBehaviour
     {
         base.OnAppInitialized();
         var user = UserDBManager.user.Current;
-        if (is_game_screen_instance && !user.isBattleTutorialFinished)
+        // Zombies don't count.
+        if (is_game_screen_instance && (!user.isBattleTutorialFinished || GameModeManager.CurrentGameMode is ZombieGameMode))
         {
             Owner.SetActive(false);
             return;
