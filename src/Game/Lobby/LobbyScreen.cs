@@ -13,7 +13,8 @@ namespace Sixfold.Game.Lobby;
 /// <summary>Where players live between matches: from here everything begins.</summary>
 public sealed class LobbyScreen : BaseViewController
 {
-    private const float SecondsToOffer = 0.3f;
+    /// <summary>After the day's reward, whose coins are on their way.</summary>
+    private const float SecondsToOffer = 2;
 
     /// <summary>Opacity from which on things can be touched.</summary>
     private const float MostlyThere = 0.9f;
