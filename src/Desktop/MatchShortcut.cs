@@ -56,6 +56,6 @@ internal sealed class MatchShortcut(World world, string map)
             App.Instance.Dispatch(NotificationType.LobbyScreenStartSearchingMatch);
             return;
         }
-        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: new object[] { false, false, (int)mode, level }));
+        new SearchMatchData(mode, level).Show();
     }
 }

@@ -7,6 +7,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
@@ -108,8 +109,7 @@ public sealed class KillDialog : DIBehaviour
     {
         if (_killer?.PlayerGameInfo is not { } info || reactionButton is null)
             return;
-        object[] data = [reactionButton.Transform.Position, info.id, true, 0f];
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
+        new PlayerReactionData(reactionButton.Transform.Position, info.id).Show();
     }
 
     protected override void OnFrame()

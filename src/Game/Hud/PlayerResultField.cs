@@ -71,8 +71,7 @@ public sealed class PlayerResultField : DIBehaviour
         if (GameInfo is null || infoButton is null)
             return;
         UISoundType.DefaultButtonClick.Play();
-        object[] data = [infoButton.Transform.Position, GameInfo.id, canSendReaction, 0f];
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
+        new PlayerReactionData(infoButton.Transform.Position, GameInfo.id) { AllowsWords = canSendReaction }.Show();
     }
 
     public void OnMuteClick()

@@ -18,8 +18,7 @@ public sealed class ZombieMatchDialog : BaseViewController
         Dispatch(NotificationType.CloseAllWidgets);
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionsDialog, instant: true));
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.MissionSelectScreen, instant: true));
-        object[] search = [false, false, (int)GameModes.Zombie, levelForLoad];
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: search));
+        new SearchMatchData(GameModes.Zombie, levelForLoad).Show();
         CloseItself(instant: true);
     }
 }

@@ -44,10 +44,9 @@ public sealed class ZombieRewardScreen : BaseViewController
 
     private int map;
 
-    /// <param name="data">Won, kills, headshots.</param>
     public override void InitWithData(object? data)
     {
-        if (data is not object[] result || result is not [bool isWin, int kills, int headshots])
+        if (ZombieResult.Read(data) is not var (isWin, kills, headshots))
             return;
         killsField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_kills_count"), kills));
         headshotField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_headshots_count"), headshots));

@@ -23,9 +23,9 @@ public sealed class ChooseLevelDialog : BaseViewController
     {
         base.OnAppInitialized();
         foreach (var level in Enum.GetValues<SceneIds.TeamdeathMatchLevels>().Where(level => level > 0))
-            Add($"ids_mapname_{(int)level}", $"Map{level}", GameModes.Deathmatch, (int)level);
+            Add($"ids_mapname_{(int)level}", $"Map{level}", new SearchMatchData(GameModes.Deathmatch, (int)level));
         foreach (var level in Enum.GetValues<SceneIds.BlueprintDeathmatchLevels>().Where(level => level > 0))
-            Add($"ids_blueprint_mapname_{(int)level}", $"Map{level}", GameModes.Blueprint, new[] { level });
+            Add($"ids_blueprint_mapname_{(int)level}", $"Map{level}", new SearchMatchData(GameModes.Blueprint) { Blueprints = [level] });
         foreach (var level in Enum.GetValues<SceneIds.ZombieGameLevels>())
             Add($"ids_mapname_{(int)level}", $"Textures/MapIcon/{level}", OpenMissions);
         Add("ids_mapname_random", null, () => Search(null));
@@ -42,8 +42,7 @@ public sealed class ChooseLevelDialog : BaseViewController
         }
     }
 
-    private void Add(string name, string picture, GameModes mode, object levels) =>
-        Add(name, $"Textures/MapIcon/{picture}", () => Search([false, false, (int)mode, levels]));
+    private void Add(string name, string picture, SearchMatchData search) => Add(name, $"Textures/MapIcon/{picture}", () => Search(search));
 
     /// <param name="name">Id of its text.</param>
     /// <param name="picture">Null keeps the template's.</param>
@@ -67,13 +66,13 @@ public sealed class ChooseLevelDialog : BaseViewController
     }
 
     /// <param name="search">What the search asks for; null for any match.</param>
-    private void Search(object[]? search)
+    private void Search(SearchMatchData? search)
     {
         UISoundType.PlayButton.Play();
         // There is one search at a time.
         if (matchLauncher.IsActiveSearching)
             matchLauncher.CancelSearching();
         CloseItself(instant: true);
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: search));
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: search?.Write()));
     }
 }

@@ -158,8 +158,7 @@ public sealed partial class ChatService
             return;
         wantedGame = default;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-                ViewName.SearchMatchDialog, data: new object[] { false, false, gameModeId, levelId, roomName, region }));
+            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region }.Show();
         else
             Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(
                 locale_service, "ids_friends_join_title", players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace", "ids_friends_tip"));

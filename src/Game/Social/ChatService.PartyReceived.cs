@@ -136,8 +136,7 @@ public sealed partial class ChatService
         if (IsInMatch)
             player_data_service.DeleteTeamLobby(Lobby, fromGameEnd: true);
         else
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-                ViewName.SearchMatchDialog, data: new object[] { true, false, gameModeId, levelId, roomName, region }));
+            new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region }.Show();
     }
 
     private bool IsWanted(string memberId) => wantedLobby.Member == memberId && World.Clock.RealNow < wantedLobby.Until;

@@ -10,8 +10,7 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Social;
 
 /// <summary>
-/// Lets the player say something short to another one or to all, show him an emoticon, ask him to be a friend or report him. Opened
-/// with where it lies, whom it is for, whether words are allowed, and seconds until it is sent.
+/// Lets the player say something short to another one or to all, show him an emoticon, ask him to be a friend or report him.
 /// </summary>
 public sealed class PlayerReactionWidget : BaseViewController
 {
@@ -52,14 +51,10 @@ public sealed class PlayerReactionWidget : BaseViewController
     public override void InitWithData(object? data)
     {
         base.InitWithData(data);
-        if (data is not (object[] and [Vector3, int, bool, float]))
-            data = new object[] { new Vector3(960, 540, 0), BaseGameMode.Everybody, true, 0f };
-        if (data is object[] and [Vector3 place, int target, bool allowsWords, float delay])
-        {
-            (toActorId, sendReactionDelay) = (target, delay);
-            messageLocker?.SetActive(!allowsWords);
-            StartRoutine(Place(place));
-        }
+        var asked = PlayerReactionData.Read(data);
+        (toActorId, sendReactionDelay) = (asked.To, asked.Delay);
+        messageLocker?.SetActive(!asked.AllowsWords);
+        StartRoutine(Place(asked.Place));
         buttonsGroup?.SetActive(toActorId != BaseGameMode.Everybody);
         gameInfo = toActorId == BaseGameMode.Everybody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
         addFriendButton?.Interactable = gameInfo is not null && (gameInfo.IsBot || CanAsk(gameInfo));

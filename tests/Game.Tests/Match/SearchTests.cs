@@ -225,8 +225,7 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
                 Launcher.StartSearchDeathMatch();
                 break;
             case "dialog":
-                App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-                    ViewName.SearchMatchDialog, data: new object[] { false, false, (int)GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Bank }));
+                new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Bank).Show();
                 break;
             case "cancel":
                 Launcher.CancelSearching();

@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
@@ -109,8 +110,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
     public void OnChatClick()
     {
         var at = ChatButton?.Transform.Position ?? Vector3.Zero;
-        object[] data = [new Vector3(at.X + 150, at.Y, 0), -404, true, 0f];
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PlayerReactionWidget, ViewCreationOptions.NoShroud, data));
+        new PlayerReactionData(new Vector3(at.X + 150, at.Y, 0)).Show();
     }
 
     /// <summary>A tap on the ground; the second of two goes back to the last weapon.</summary>

@@ -3,6 +3,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Hud;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
@@ -93,7 +94,7 @@ public sealed class ZombieGameMode : BaseGameMode
         (dark.clear, dark.layerMask) = (ClearMode.Color, 0);
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.ZombieGameScreen, false));
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-            ViewName.ZombieRewardScreen, data: new object[] { isWin, totalKillCount, totalHeadshotKillCount }));
+            ViewName.ZombieRewardScreen, data: new ZombieResult(isWin, totalKillCount, totalHeadshotKillCount).Write()));
     }
 
     private void BringZombie(int group)

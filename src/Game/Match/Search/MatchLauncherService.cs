@@ -215,8 +215,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllDialogs);
         Dispatch(NotificationType.HideAllWidgets);
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-            ViewName.SearchMatchDialog, data: new object[] { false, false, (int)GameModes.Deathmatch, true, level }));
+        new SearchMatchData(GameModes.Deathmatch, level) { LoadsAtOnce = true }.Show();
         IsMatchStartedFromSearch = true;
         IsActiveSearching = false;
         players_in_room.Clear();

@@ -81,7 +81,7 @@ public sealed class SearchMatchDialog : BaseViewController
 
     private void Begin(object? data)
     {
-        if (data is not object?[] array)
+        if (SearchMatchData.Read(data) is not { } request)
         {
             Show(GameModes.Deathmatch);
             _netService.ConnectAndJoinRandomRoom(
@@ -89,7 +89,6 @@ public sealed class SearchMatchDialog : BaseViewController
             return;
         }
 
-        var request = new SearchRequest(array);
         Show(request.Mode);
         if (request.Mode == GameModes.Zombie)
             ShowPicture(request.Level);
