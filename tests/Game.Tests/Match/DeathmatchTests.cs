@@ -55,6 +55,7 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         using var line = new BadNetwork(server.Server.Address.Port);
         using var game = new MatchGame(server, 3, MatchGame.Dummies);
         game.Begin("orphaned", line.Address);
+        TellAheadOfTheMaster(game);
         var first = game.Standings()[0].Single(one => one.Id == 1);
         game.Kill(1, FoeOf(1));
         game.Players.Until(_ => MatchGame.Mode.TeamPoints.Sum() == 1 && MatchGame.Mode.GetPlayerGameInfoById(1)!.killCount == 1);
@@ -100,6 +101,31 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         game.Players.Until(_ => game.Results[0] is not null, patience: 40);
         var own = game.Results[0]!;
         Assert.Equal(1, own.Standings.Single(one => one.Id == own.OwnId).Kills);
+    }
+
+    /// <summary>The third player hears of the second's character from himself, and only then from the master, who doesn't know of it yet.</summary>
+    private static void TellAheadOfTheMaster(MatchGame game)
+    {
+        game.Players.All[2].Do(_ => MatchGame.Mode.playerGameInfos.RemoveAll(static info => info.id == 2));
+        game.Players.Second.Do(_ => Tell(static own => own.AddAssistKillCount()));
+        game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(2) is null or { assistKillCount: 1 });
+        game.Players.First.Do(_ =>
+        {
+            var late = MatchGame.Mode.GetPlayerGameInfoById(2)!;
+            late.photonViewId = 0;
+            MatchGame.Mode.SyncGameInfo(late, Network.Client.CurrentRoom!.FindPlayer(3));
+        });
+        game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(2) is not null);
+        Assert.True(game.Players.All[2].Do(_ => MatchGame.IsFull));
+        game.Players.Second.Do(_ => Tell(static _ => { }));
+        game.Players.Until(_ => MatchGame.IsFull);
+
+        static void Tell(Action<PlayerGameInfo> change)
+        {
+            var own = MatchGame.Mode.GetOwnerPlayer()!;
+            change(own);
+            MatchGame.Mode.SyncGameInfo(own);
+        }
     }
 
     /// <summary>Everything that only the master, or the player concerned, may say.</summary>

@@ -7,6 +7,12 @@ namespace Sixfold.Game.Match;
 /// <summary>The records of all participants, in step on every client.</summary>
 public abstract partial class BaseGameMode
 {
+    /// <summary>
+    /// What players told of themselves before the master told this client of them. The master's copy may be older, and nobody would tell
+    /// again.
+    /// </summary>
+    private readonly Dictionary<Player, object?[]> newsAhead = [];
+
     public PlayerGameInfo? GetPlayerGameInfoById(int id)
     {
         // Asked for each frame.
@@ -79,17 +85,33 @@ public abstract partial class BaseGameMode
         if (known is not null && IsUnderOurControl(known))
             return;
         if (!sender.IsMaster && !IsOwnNews(sent, known, sender))
+        {
+            if (known is null && sent.id == sender.ActorNumber)
+                newsAhead[sender] = data;
             return;
+        }
         if (known is null)
         {
             // It isn't sent: the clients' programs didn't start together.
             sent.startPlayTime = (float)Time.RealNow;
             playerGameInfos.Add(known = sent);
+            TakeNewsAhead(known);
         }
         else
+        {
             known.Deserialize(data);
+        }
         Renumber(known);
         Tell(known);
+    }
+
+    private void TakeNewsAhead(PlayerGameInfo known)
+    {
+        if (Room?.FindPlayer(known.id) is not { } player || !newsAhead.Remove(player, out var data))
+            return;
+        var sent = new PlayerGameInfo();
+        if (sent.Deserialize(data) && IsOwnNews(sent, known, player))
+            known.Deserialize(data);
     }
 
     /// <summary>A player speaks for his own record and character, but who he is and where he belongs is the master's to say.</summary>
