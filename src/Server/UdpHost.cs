@@ -21,12 +21,15 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>Milliseconds.</summary>
     private const int TickInterval = 200;
 
-    /// <summary>With more than these unproven at once the oldest go, so a flood of knocks keeps nobody out who answers at once.</summary>
-    private const int MaxStrangers = 1000;
+    /// <summary>
+    /// With more than these unproven at once the oldest go, so a flood of knocks keeps nobody out who answers at once. All players who come
+    /// back after a restart fit in.
+    /// </summary>
+    private const int MaxStrangers = 6000;
 
     /// <summary>
     /// Each takes about 14 kilobytes for some seconds, so more than these a second would cost the server its memory. All players at once
-    /// get in after a restart.
+    /// get in within seconds.
     /// </summary>
     private const int KnocksPerSecond = 2000;
 

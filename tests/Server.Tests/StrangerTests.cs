@@ -61,6 +61,29 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
+    [Fact]
+    public async Task One_address_does_not_fill_the_server()
+    {
+        await using var small = await GameServer.Start(new GameServerOptions { DataFolder = Path.Combine(server.Folder, "crowded"), Port = 0, MaxPlayers = 10 });
+        var key = File.ReadAllBytes(Path.Combine(server.Folder, "crowded", "server.key"));
+        var greedy = Enumerable.Range(0, 60).Select(number => Make($"greedy{number}", "127.0.0.1")).ToArray();
+        Wait.Until(() => greedy.All(one => one.ActorNumber > 0 || one.Fault is not null), () => Step(greedy));
+        Assert.Equal(27, greedy.Count(one => one.ActorNumber > 0));
+
+        var honest = Make("honest", "127.0.0.2");
+        Wait.Until(() => honest.ActorNumber > 0, () => Step([honest, .. greedy]));
+        foreach (var one in greedy.Append(honest))
+            one.Kill();
+
+        CrowdMember Make(string name, string from) => new(small.Address.Port, key, name, name, 1, from);
+
+        static void Step(CrowdMember[] members)
+        {
+            foreach (var one in members)
+                one.Step(0, speaks: false);
+        }
+    }
+
     private static byte[]? Hear(UdpClient client, int patience)
     {
         client.Client.ReceiveTimeout = patience;

@@ -143,6 +143,12 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
             lie.AddKill(1);
             view.Call("SyncGameInfoRPC", CallTarget.Others, lie.Serialize());
         }
+        var boast = MatchGame.Mode.GetOwnerPlayer()!.Serialize();
+        foreach (var count in (int[])[5, 6, 7])
+        {
+            boast[count] = int.MaxValue;
+            view.Call("SyncGameInfoRPC", CallTarget.Others, boast);
+        }
         Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["TP"] = new[] { 50, 0 }, ["C7"] = (int)GameState.Finish });
     }
 }
