@@ -70,7 +70,7 @@ internal sealed class UdpHost : INetEventListener
         this.tokenKey = tokenKey;
         this.hubs = hubs;
         region = Encoding.UTF8.GetBytes(options.Region);
-        manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Pace, longestSilence: null));
+        manager = UdpLink.MakeManager(this, new PacketGate(static place => (place as NetPeer)?.Tag is UdpSession { IsProven: true, IsGone: false } session ? session.Pace : null, isServer: true));
         manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
 
         // A laptop that changes its network plays on; only who has the connection's keys can speak for it.

@@ -27,9 +27,7 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
     public void A_knock_in_anothers_name_brings_him_no_more_than_it_cost()
     {
         using var victim = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        var hello = new WireWriter();
-        new Hello(OnlineService.Rooms, "A", DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds(), "", "", []).Write(hello);
-        byte[] knock = [6, 13, 0, 0, 0, .. BitConverter.GetBytes(DateTime.UtcNow.Ticks), 0, 0, 0, 0, 16, .. new byte[16], .. hello.Written];
+        var knock = Knock();
         victim.Send(knock, new IPEndPoint(IPAddress.Loopback, server.Server.Address.Port));
         var answer = Hear(victim, 5000);
         Assert.Equal(UdpLink.KnockAgain, answer![9]);
@@ -47,6 +45,7 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
         {
             network.Forge([15, 1]);
             network.Forge([9, 1]);
+            network.Forge(Knock());
             Wait.For(0.05, Poll);
         }
 
@@ -82,6 +81,14 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
             foreach (var one in members)
                 one.Step(0, speaks: false);
         }
+    }
+
+    /// <summary>The first packet of a connection.</summary>
+    private static byte[] Knock()
+    {
+        var hello = new WireWriter();
+        new Hello(OnlineService.Rooms, "A", DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds(), "", "", []).Write(hello);
+        return [6, 13, 0, 0, 0, .. BitConverter.GetBytes(DateTime.UtcNow.Ticks), 0, 0, 0, 0, 16, .. new byte[16], .. hello.Written];
     }
 
     private static byte[]? Hear(UdpClient client, int patience)

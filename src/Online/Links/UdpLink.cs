@@ -57,7 +57,7 @@ internal sealed class UdpLink : ILink, INetEventListener
     {
         token = RealtimeToken.Parse(credentials.Token);
         hello = new Hello(service, credentials.UserId, token?.Expiry ?? 0, appVersion, region, Pass: []);
-        manager = MakeManager(this, new PacketGate(_ => pace, longestSilence: DoubtTime));
+        manager = MakeManager(this, new PacketGate(_ => pace, isServer: false));
 
         // Nothing in a talk is sent again, so its pace needs no learning, and the server's own pings keep the line alive.
         if (service == OnlineService.Voice)
