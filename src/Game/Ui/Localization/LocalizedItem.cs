@@ -21,7 +21,7 @@ public class LocalizedItem : DIBehaviour
 
     protected Label? textField;
 
-    [Inject] private ILocaleService? localeService = null;
+    [Inject] protected ILocaleService? localeService = null;
 
     private Dictionary<LocalizedItem, float>? maxSizes;
 
