@@ -1,0 +1,58 @@
+using System.Globalization;
+
+namespace Sixfold.Play;
+
+/// <summary>What a player buys between two matches.</summary>
+public sealed class ArsenalTests
+{
+    [Fact]
+    public void A_gun_that_was_bought_is_paid_worn_and_in_hand_in_the_next_match()
+    {
+        using var player = new Player();
+        using (var game = player.Start())
+        {
+            EnterLobby(game);
+            game.Do("earn 1000");
+            var before = Cash(player);
+            Hands.Click(game, "ArsenalTab");
+            game.Wait("MachineGuns");
+            Hands.Click(game, "MachineGuns");
+            game.Wait("Swift");
+            game.Do("sleep 0.5");
+            var price = int.Parse(game.Do("read Swift/Price"), CultureInfo.InvariantCulture);
+            Hands.Click(game, "Swift/Press");
+            game.Wait("Ok");
+            game.Shoot("arsenal-bought");
+            // Both are on the disk at once.
+            game.Kill();
+            Assert.Equal(before - price, Cash(player));
+        }
+
+        using var next = player.Start("--match", "Farm", "--offline");
+        next.Wait("AmmoContent", 120);
+        // The match has more to say, so he may have to take it twice.
+        for (var end = DateTime.UtcNow.AddSeconds(60); !Tells(next, "Swift equipped"); Thread.Sleep(500))
+        {
+            next.Demand(end, "He has no Swift.");
+            Hands.Strike("1", "4");
+        }
+        next.Shoot("arsenal-in-hand");
+        next.Quit();
+    }
+
+    /// <summary>Past the first battle, which another test learns.</summary>
+    private static void EnterLobby(PlayedGame game)
+    {
+        game.FinishBoot();
+        game.Do("load Lobby");
+        game.Wait("LobbyScreen");
+        game.Wait("Ok");
+        Hands.Click(game, "Ok");
+        game.Do("gone AlertDialog");
+        game.Do("sleep 0.5");
+    }
+
+    private static bool Tells(PlayedGame game, string words) => game.IsThere("AnnouncerLine") && game.Do("read AnnouncerLine").Contains(words, StringComparison.Ordinal);
+
+    private static int Cash(Player player) => int.Parse(player.Stored("softCurrency"), CultureInfo.InvariantCulture);
+}
