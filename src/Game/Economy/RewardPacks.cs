@@ -1,8 +1,5 @@
-using Sixfold.Engine;
 using Sixfold.Game.Combat;
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
@@ -22,21 +19,6 @@ internal static class RewardPacks
             Pay(item.MoneyType, pack.count, player, settings);
         else if (Belongings.Give(item, pack.count))
             (settings.flyItemId, settings.flyItemCount) = (item.id, pack.count);
-    }
-
-    /// <summary>Lets money fly that the player has already, and sees arrive.</summary>
-    /// <param name="start">Null for the counter's own start.</param>
-    public static void Fly(MoneyType type, int count, Transform? start = null)
-    {
-        NotificationType? flight = type switch
-        {
-            MoneyType.SoftCurrency => NotificationType.StartFlySoftCurrencies,
-            MoneyType.HardCurrency => NotificationType.StartFlyHardCurrencies,
-            MoneyType.KeysCurrency => NotificationType.StartFlyKeysCurrencies,
-            _ => null,
-        };
-        if (flight is { } known)
-            App.Instance.Dispatch(known, new NotificationParams(new FlyResourcesVO(start, count)));
     }
 
     /// <summary>What a reward is called; a paint with its gun.</summary>

@@ -17,9 +17,6 @@ public sealed class BattleSeasonItem : CellView
     /// <summary>Lit once the player has come this far.</summary>
     public SceneObject? common_glow_bg, vip_glow_bg;
 
-    public CanvasGroup? canvasGroup;
-    public SceneObject? content;
-
     private BattleSeasonRewardInfo[] ready_views = [];
 
     public event Action<BattleSeasonRewardInfo>? OnActiveItemClick;
@@ -65,13 +62,6 @@ public sealed class BattleSeasonItem : CellView
     {
         if (position < ready_views.Length && position < item_icons.Count && ready_views[position].reward_pack_info.type != RewardType.None)
             OnActiveItemClick?.Invoke(ready_views[position]);
-    }
-
-    public void SetActiveContent(bool active)
-    {
-        if (active)
-            canvasGroup?.Alpha = 1;
-        content?.SetActive(active);
     }
 
     private void DrawViews(List<RewardPack> rewards, int first, bool isVip)

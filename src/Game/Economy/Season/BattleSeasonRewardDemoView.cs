@@ -57,8 +57,6 @@ public sealed class BattleSeasonRewardDemoView : DIBehaviour
         }
     }
 
-    public void OnSelectItem() => UISoundType.InspectArsenalItem.Play();
-
     /// <summary>What stands behind the things of one rarity.</summary>
     public sealed class RarityViewData
     {

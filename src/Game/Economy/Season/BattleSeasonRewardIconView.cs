@@ -60,7 +60,7 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
         UISoundType.BattleSeasonRewardGet.Play();
         ShowState();
         if (info.reward_pack_info.type == RewardType.Resource)
-            StartFlyResources(info.reward_pack_info.resource);
+            MoneyFlight.Start(info.reward_pack_info.resource, info.reward_pack_info.count, Transform);
         else if (drop is not null)
             CaseOpeningData.OfSeason(drop).Show(hidesDialogs: true);
         else if (info.Item is { } thing)
@@ -84,8 +84,6 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
                 Belongings.Give(item, pack.count);
         });
     }
-
-    public void StartFlyResources(MoneyType type) => RewardPacks.Fly(type, reward_info?.reward_pack_info.count ?? 0, Transform);
 
     protected override void OnAppInitialized()
     {

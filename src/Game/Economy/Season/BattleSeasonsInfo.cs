@@ -36,8 +36,6 @@ public sealed class BattleSeasonsInfo : DIBehaviour
 
     private Tween? growing;
 
-    public void InfoClick() => ShowNewLevel(false);
-
     public void UpdateProgress()
     {
         var (user, season) = (UserDBManager.user.Current, BattleSeasonSetting.Instance);

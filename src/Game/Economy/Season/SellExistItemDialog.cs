@@ -53,7 +53,7 @@ public sealed class SellExistItemDialog : BaseViewController
     {
         if (offered is { } reward && SeasonRewards.TryTake(player_data_service, reward, () => player_data_service.AddCurrency(MoneyType.HardCurrency, price)))
         {
-            RewardPacks.Fly(MoneyType.HardCurrency, price);
+            MoneyFlight.Start(MoneyType.HardCurrency, price);
             Dispatch(NotificationType.CompleteSellingBattleSeasonExistItem);
         }
         CloseDialog();
