@@ -1,6 +1,8 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -25,6 +27,8 @@ internal static class ViewStage
             template.Copy(ground.ScreensLayer);
             return;
         }
+        if (template.Get<TeamLobbyScreen>() is not null)
+            Gather(world);
         var name = Enum.TryParse<ViewName>(template.Name, out var known) ? known : default;
         var view = dialogs.CreateDialog(template, name, ViewCreationOptions.DisplayWithoutAnimation);
         try
@@ -35,6 +39,21 @@ internal static class ViewStage
         {
             Log.Exception(error, $"{template.Name}, opened without data");
         }
+    }
+
+    /// <summary>The party's screen is nothing without a party.</summary>
+    private static void Gather(World world)
+    {
+        world.Module<PlayerBackend>().AccountId = "own";
+        var player = App.Instance.Get<PlayerDataService>()!;
+        player.PlayerName = "Marksman";
+        UserDBManager.userFriends.AddItem("friend", FriendStatus.Confirmed, "Nightingale", 4, autoSave: false, friend => friend.onlineStatus = 2);
+        UserDBManager.userFriends.AddItem("other", FriendStatus.Confirmed, "Old Willow", 7, autoSave: false);
+        player.CreateTeamLobby(null, null);
+        player.CurrentTeamLobby!.AddMember("friend", "Nightingale", 4, 1200);
+        player.CurrentTeamLobby.AddMember("far", "Somebody With A Very Long Name", 5, 90000);
+        player.CurrentTeamLobby.ForceSelectedTeam("far", LobbyTeamType.SecondTeam);
+        player.CurrentTeamLobby.UpdateMemberStatus("friend", "friend", 1);
     }
 
     public static DialogsService StartServices(World world, Action step)

@@ -1,6 +1,320 @@
+using System.Collections;
+using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The party before a match.</summary>
-public sealed class TeamLobbyScreen : BaseViewController;
+/// <summary>
+/// Where a party gathers before its match. It shows what <see cref="TeamLobby"/> is like, and every change goes there. Whoever closes it
+/// stays a member.
+/// </summary>
+public sealed partial class TeamLobbyScreen : BaseViewController
+{
+    /// <summary>Seconds after which the match may start though nobody can talk.</summary>
+    private const float PatienceWithVoice = 5;
+
+    private static readonly SceneIds.TeamdeathMatchLevels[] mapTypes =
+    [
+        SceneIds.TeamdeathMatchLevels.Farm, SceneIds.TeamdeathMatchLevels.Forest, SceneIds.TeamdeathMatchLevels.Subwaystation,
+        SceneIds.TeamdeathMatchLevels.Bank, SceneIds.TeamdeathMatchLevels.Random,
+    ];
+
+    /// <summary>The party whose chat was shown last.</summary>
+    private static readonly PerWorld<string> lastLobbyId = new(static () => "");
+
+    /// <summary>For the owner, and for everybody else.</summary>
+    public SceneObject? ownerPanel, memberPanel;
+
+    public Button? startGameButton, leaveLobbyButton;
+    public CanvasGroup? mapOwnerGroup, mapMemberGroup;
+    public Label? mapMemberField;
+    public DropDown? mapTypeDropdown;
+
+    /// <summary>The owner's switch, and what it shows.</summary>
+    public SceneObject? privateToggle, privateToggleOn, privateToggleOff;
+
+    /// <summary>The same for who may only look.</summary>
+    public SceneObject? privateInfo, privateInfoOn, privateInfoOff;
+
+    public TeamLobbyTeamItem? teamItemPrefab;
+    public SceneObject? teamItemsContainer;
+
+    /// <summary>Stands between the teams.</summary>
+    public SceneObject? teamDelemiter;
+
+    public List<Sprite> teamIcons = [];
+    public TeamLobbyPlayerPopup? playersPopupPrefab;
+    public float playerPopupOffset = 30;
+    public PivotPosition playerPopupPivot = PivotPosition.TopRight;
+    public LobbyChatWidget? chatWidget;
+
+    /// <summary>Covers all while the owner's match starts.</summary>
+    public SceneObject? blocker;
+
+    public Label? blockerField;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IVoiceService voiceSerivce = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
+
+    private readonly List<TeamLobbyTeamItem> teams = [];
+    private TeamLobbyPlayerPopup? playersCurrentPopup;
+    private string currentLobbyId = "";
+    private bool prevMusicValue;
+
+    /// <summary>The chat, the talk and the party know that the player is here.</summary>
+    private bool subscribedEvents;
+
+    private TeamLobby? Lobby => playerDataService.CurrentTeamLobby;
+
+    public void OnPrivateButtonClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (Lobby is not { IsOwner: true } lobby)
+            return;
+        lobby.IsPrivate = !lobby.IsPrivate;
+        Dispatch(NotificationType.UpdateLobbyPrivateState);
+    }
+
+    public void OnMapTypeChanged(int index)
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (Lobby is { IsOwner: true } lobby)
+            lobby.MapType = (int)mapTypes[index];
+    }
+
+    public void OnStartButtonClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (Lobby is not { IsOwner: true } lobby)
+            return;
+        lobby.WaitPlayersInRoom = true;
+        var map = lobby.MapType;
+        if (map == (int)SceneIds.TeamdeathMatchLevels.Random)
+            map = (int)mapTypes[URandom.core.Range(0, mapTypes.Length - 1)];
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.SearchMatchDialog, data: new object?[] { true, false, (int)GameModes.Deathmatch, map, null, null }));
+        voiceSerivce.Disconnect();
+    }
+
+    public void OnLeaveButtonClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (Lobby is { } lobby)
+            playerDataService.DeleteTeamLobby(lobby, fromGameEnd: false);
+        else
+            Leave();
+        voiceSerivce.Disconnect();
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        prevMusicValue = gameSettings.IsMusicEnabled;
+        if (Lobby is not { } lobby)
+        {
+            // Not inside its own creation.
+            CallLater(Leave, 0);
+            return;
+        }
+        currentLobbyId = lobby.LobbyID;
+        MakeTeams(lobby);
+        FillMaps(lobby);
+        ShowPrivateState();
+        ShowOwner();
+        ListFriends();
+        OpenChat();
+        StartRoutine(TellPresence());
+        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => teams.ForEach(team => team.UpdatePlayers()));
+        Subscribe(NotificationType.UpdateLobbyMap, (_, _) => OnMapChanged());
+        Subscribe(NotificationType.UpdateLobbyPrivateState, (_, _) => OnPrivateStateChanged());
+        Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => Leave());
+        Subscribe(NotificationType.OnLobbyOwnerChanged, (_, _) => ShowOwner());
+        Subscribe(NotificationType.OnLobbyGameStarted, (_, _) => Block(true));
+        Subscribe(NotificationType.OnLobbyGameCancel, (_, _) =>
+        {
+            Block(false);
+            JoinTalk();
+        });
+        JoinTalk();
+        Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(false));
+    }
+
+    protected override void OnDestroy()
+    {
+        SayGoodbye();
+        if (!World.IsQuitting)
+            Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(prevMusicValue));
+        base.OnDestroy();
+    }
+
+    private void Leave()
+    {
+        SayGoodbye();
+        CloseItself(instant: true);
+    }
+
+    private void OpenChat()
+    {
+        subscribedEvents = true;
+        voiceSerivce.Connected += AllowStart;
+        chatService.OnConnect += ReturnAfterBreak;
+        if (chatWidget is null)
+            return;
+        if (lastLobbyId.Value != currentLobbyId)
+            TextChatWidget.ClearTempHistory();
+        lastLobbyId.Value = currentLobbyId;
+        chatWidget.MaxMessagesCount = Lobby!.ChatHistoryLength;
+        chatWidget.ShowHistory();
+        chatWidget.onSubmitMessage += SendChatMessage;
+        chatService.AddPublishMessageListener(currentLobbyId, chatWidget.OnGetUserMessage);
+    }
+
+    private void SayGoodbye()
+    {
+        if (!subscribedEvents)
+            return;
+        subscribedEvents = false;
+        TellStatus(0);
+        voiceSerivce.Connected -= AllowStart;
+        chatService.OnConnect -= ReturnAfterBreak;
+        if (chatWidget is null)
+            return;
+        chatWidget.onSubmitMessage -= SendChatMessage;
+        chatService.RemovePublishMessageListener(currentLobbyId, chatWidget.OnGetUserMessage);
+    }
+
+    private void SendChatMessage(string text) => chatService.Send(currentLobbyId, ChatMessageType.PublishChat, null, text);
+
+    /// <summary>The server is back, or another stands in its place: the others may have missed the player, and the talk has ended.</summary>
+    private void ReturnAfterBreak()
+    {
+        TellStatus(1);
+        if (!voiceSerivce.IsConnected)
+            JoinTalk();
+    }
+
+    private IEnumerator TellPresence()
+    {
+        while (true)
+        {
+            if (PlayFabService.TryGetPlayFabId(out var me) && Lobby?.GetLobbyMember(me) is { Status: 0 })
+                TellStatus(1);
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    private void TellStatus(int status)
+    {
+        if (PlayFabService.TryGetPlayFabId(out var me))
+            Lobby?.UpdateMemberStatus(me, me, status);
+    }
+
+    /// <summary>Leaving always works. A start waits a moment for the talk, as the others would have to switch it off again.</summary>
+    private void JoinTalk()
+    {
+        startGameButton?.Interactable = false;
+        CancelCalls(AllowStart);
+        CallLater(AllowStart, PatienceWithVoice);
+        voiceSerivce.ConnectNow(currentLobbyId);
+    }
+
+    private void AllowStart() => startGameButton?.Interactable = true;
+
+    private void MakeTeams(TeamLobby lobby)
+    {
+        if (teamItemPrefab is null || teamItemsContainer is null)
+            return;
+        for (var i = 0; i < lobby.TeamCount; i++)
+        {
+            teams.Add(teamItemPrefab.Copy(teamItemsContainer.Transform));
+            teams[i].InitTeamItem(i, i < teamIcons.Count ? teamIcons[i] : null, ShowPlayerPopup);
+        }
+        if (teamDelemiter is not null)
+            teamDelemiter.Transform.SiblingIndex = 1;
+    }
+
+    /// <summary>One is open at most.</summary>
+    private void ShowPlayerPopup(RectTransform anchor, TeamLobby.TeamLobbyMember member)
+    {
+        if (playersCurrentPopup.Exists() || playersPopupPrefab is null)
+            return;
+        playersCurrentPopup = playersPopupPrefab.Copy(anchor);
+        playersCurrentPopup.Init(member, playerPopupPivot, true, playerPopupOffset);
+        playersCurrentPopup.Show();
+    }
+
+    private void FillMaps(TeamLobby lobby)
+    {
+        mapTypeDropdown?.ClearOptions();
+        mapTypeDropdown?.AddOptions(mapTypes.Select(map => NameOf((int)map)));
+        if (lobby.IsOwner)
+            lobby.MapType = (int)SceneIds.TeamdeathMatchLevels.Random;
+        ShowMap(lobby);
+    }
+
+    private string NameOf(int map) => localeService.GetString(
+        map == (int)SceneIds.TeamdeathMatchLevels.Random ? "ids_mapname_random" : string.Create(CultureInfo.InvariantCulture, $"ids_mapname_{map}"));
+
+    private void ShowMap(TeamLobby lobby)
+    {
+        mapTypeDropdown?.SetWithoutEvent(Array.IndexOf(mapTypes, (SceneIds.TeamdeathMatchLevels)lobby.MapType));
+        mapMemberField.Write(NameOf(lobby.MapType));
+    }
+
+    private void OnMapChanged()
+    {
+        if (Lobby is not { } lobby)
+            return;
+        ShowMap(lobby);
+        Announce(NotificationType.OnLobbyMapChanged, lobby, NameOf(lobby.MapType));
+    }
+
+    private void OnPrivateStateChanged()
+    {
+        ShowPrivateState();
+        if (Lobby is { } lobby)
+            Announce(NotificationType.OnLobbyPrivateState, lobby, lobby.IsPrivate);
+    }
+
+    private void ShowPrivateState()
+    {
+        var isPrivate = Lobby is { IsPrivate: true };
+        privateToggleOn.SafeSetActive(isPrivate);
+        privateInfoOn.SafeSetActive(isPrivate);
+        privateToggleOff.SafeSetActive(!isPrivate);
+        privateInfoOff.SafeSetActive(!isPrivate);
+    }
+
+    private void ShowOwner()
+    {
+        if (Lobby is not { } lobby)
+            return;
+        var isOwner = lobby.IsOwner;
+        ownerPanel.SafeSetActive(isOwner);
+        memberPanel.SafeSetActive(!isOwner);
+        privateToggle.SafeSetActive(isOwner);
+        privateInfo.SafeSetActive(!isOwner);
+        mapOwnerGroup?.Alpha = isOwner ? 1 : 0;
+        mapMemberGroup?.Alpha = isOwner ? 0 : 1;
+        mapTypeDropdown?.Interactable = isOwner;
+        teams.ForEach(team => team.UpdatePlayers());
+    }
+
+    private void Block(bool isBlocked)
+    {
+        blockerField.Write(localeService.GetString("ids_lobby_blocked"));
+        blocker.SafeSetActive(isBlocked && Lobby is { IsOwner: false });
+    }
+
+    /// <summary>Tells the party's chat what its owner did.</summary>
+    private void Announce(NotificationType type, TeamLobby lobby, object what) => Dispatch(
+        type, new NotificationParams(new[] { lobby.LobbyOwner, lobby.GetLobbyMember(lobby.LobbyOwner)?.UserName ?? "", what }));
+}

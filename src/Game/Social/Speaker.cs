@@ -6,6 +6,9 @@ namespace Sixfold.Game.Social;
 /// <summary>The voice of a member of the voice room, the local player included, who is never played back to himself.</summary>
 public sealed class Speaker : Component
 {
+    /// <summary>A member's own word that he is silent.</summary>
+    internal const string MuteProperty = "VCMT";
+
     public AudioSource? source;
 
     /// <summary>Null until he is linked.</summary>
@@ -18,6 +21,9 @@ public sealed class Speaker : Component
 
     /// <summary>His character in the match; the voice goes where it goes. Null without one.</summary>
     public SceneObject? Character { get; set; }
+
+    /// <summary>He has turned his microphone off.</summary>
+    public bool IsSilent => Actor?.GetProperty(MuteProperty) is true;
 
     /// <summary>Silent on this device.</summary>
     public bool IsMuted { get => source is not { Mute: false }; set => source?.Mute = value; }

@@ -14,9 +14,6 @@ namespace Sixfold.Game.Social;
 [InjectionAlias(typeof(IVoiceService))]
 public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 {
-    /// <summary>A member's own word that he is silent.</summary>
-    private const string MuteProperty = "VCMT";
-
     private const float PermissionPause = 0.2f;
     private const float HeadsetPause = 0.5f;
 
@@ -83,8 +80,8 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
             return true;
         localValue = userId == GetLocalUserID;
         if (localValue)
-            return voiceConnection!.LocalPlayer?.GetProperty(MuteProperty) is true;
-        return FindSpeaker(userId) is not { IsMuted: false } speaker || speaker.Actor?.GetProperty(MuteProperty) is true;
+            return FindSpeaker(userId) is { IsSilent: true };
+        return FindSpeaker(userId) is not { IsMuted: false, IsSilent: false };
     }
 
     public void SetMute(string userId, bool muted)
@@ -102,7 +99,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
             muted = true;
         }
         recorder?.IsTransmitting = !muted;
-        voiceConnection!.SetProperty(MuteProperty, muted);
+        voiceConnection!.SetProperty(Speaker.MuteProperty, muted);
         gameSettings.IsMicrophoneEnabled = !muted;
     }
 

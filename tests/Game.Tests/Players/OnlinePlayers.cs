@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using Sixfold.Game.Core;
+using Sixfold.Game.Social;
 using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Online;
@@ -60,6 +61,13 @@ public sealed class OnlinePlayers : IDisposable
                 return;
             Assert.True(waits.Lasts(), $"Still not so for {waiting} players after {patience} s: {what}");
         }
+    }
+
+    /// <summary>Until everybody can be reached by chat. Their own word is not enough: the server may still be about to hear it.</summary>
+    public void MeetInChat()
+    {
+        Together(_ => App.Instance.Get<ChatService>()!.SubscribeToChannel("here", 0, isPublic: false));
+        Until(_ => App.Instance.Get<ChatService>()!.CanChatInChannel("here"));
     }
 
     /// <summary>Brings everybody into one room, without any search.</summary>

@@ -14,7 +14,7 @@ public sealed class FriendshipTests(TestServer server) : IClassFixture<TestServe
     public void Two_agree_see_each_other_and_part()
     {
         using var players = new OnlinePlayers(server);
-        players.Until(_ => Chat.IsConnected);
+        players.MeetInChat();
         var (first, second) = (Id(players.First), Id(players.Second));
 
         players.First.Do(game => Assert.True(game.Data.TryAddFriend(second, "Player 2", 0)));

@@ -22,7 +22,7 @@ public sealed class PartyTests(TestServer server) : IClassFixture<TestServer>
     public void Three_gather_choose_teams_and_go_on_without_their_leader()
     {
         using var players = new OnlinePlayers(server, 3);
-        players.Until(_ => Chat.IsConnected);
+        players.MeetInChat();
         var ids = players.All.Select(Id).ToArray();
 
         // The second is invited; the third comes by way of the second, who shows him to the leader.
@@ -61,7 +61,7 @@ public sealed class PartyTests(TestServer server) : IClassFixture<TestServer>
     public void Nobody_is_drawn_into_a_party_or_a_match_that_he_did_not_ask_for()
     {
         using var players = new OnlinePlayers(server, 3);
-        players.Until(_ => Chat.IsConnected);
+        players.MeetInChat();
         var ids = players.All.Select(Id).ToArray();
         var opened = new List<ViewName>();
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => opened.Add(((ShowViewNotificationParams)sent!).ViewName)));

@@ -29,7 +29,7 @@ public sealed class VoiceServiceTests(TestServer server) : IClassFixture<TestSer
         Assert.True(players.First.Do(_ => Voice.GetMute(ids[0], out var isOwn) && isOwn));
         Assert.True(players.Second.Do(_ => Voice.GetMute(ids[0], out var isOwn) && !isOwn && Voice.FindSpeaker(ids[0])!.IsMuted));
         players.Second.Do(_ => Voice.SetMute(ids[0], false));
-        Assert.True(players.Second.Do(game => Voice.GetMute(ids[0], out _)));
+        players.Until(game => game.Backend.PlayFabId == ids[2] || Voice.GetMute(ids[0], out _));
 
         players.First.Do(_ => Voice.SetMute(ids[0], false));
         players.Until(game => game.Backend.PlayFabId == ids[2] || (Voice.FindSpeaker(ids[0])!.IsPlaying && !Voice.GetMute(ids[0], out _)));

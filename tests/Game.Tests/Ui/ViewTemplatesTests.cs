@@ -18,6 +18,9 @@ public sealed class ViewTemplatesTests
         DBManager.Init(null, false).MoveNext();
         // Who has granted it isn't asked.
         Platforms.Microphone = new PlayedMicrophone(440) { IsGranted = false };
+        // Its screen is nothing without a party.
+        game.World.Module<PlayerBackend>().AccountId = "own";
+        App.Instance.Get<PlayerDataService>()!.CreateTeamLobby(null, null);
         foreach (var name in Enum.GetValues<ViewName>())
         {
             var view = (BaseViewController)game.Dialogs.CreateDialog(name);

@@ -1,0 +1,115 @@
+using System.Collections;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Services;
+using Sixfold.Game.Social;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+/// <summary>A place in one of a party's teams, free or with a member.</summary>
+public sealed class TeamLobbyPlayerItem : DIBehaviour
+{
+    /// <summary>Opacity of who has the party's screen closed.</summary>
+    private const float AwayAlpha = 0.5f;
+
+    public CanvasGroup? avaGroup;
+    public Image? avaIcon;
+
+    /// <summary>Mark the party's owner.</summary>
+    public SceneObject? ownerMark, ownerEpicMark;
+
+    public Label? nameField;
+    public Image? rankIcon;
+
+    /// <summary>What is seen with a member, and without.</summary>
+    public SceneObject? content, empty;
+
+    public Button? menuButton;
+    public VoiceSign? voiceGroup;
+
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IVoiceService voiceService = null!;
+
+    private TeamLobby.TeamLobbyMember? lobbyMember;
+    private Action<RectTransform, TeamLobby.TeamLobbyMember>? showPopup;
+
+    /// <summary>The member himself had his microphone off, as far as the party was told.</summary>
+    private bool wasSilent = true;
+
+    /// <summary>Nobody is there, or he doesn't look.</summary>
+    private bool IsEmpty => lobbyMember is not { Status: > 0 };
+
+    /// <param name="member">Null for a free place.</param>
+    /// <param name="isOwner">The party is his.</param>
+    /// <param name="showPopup">Opens what can be done about him, beside his button.</param>
+    public void UpdateItem(TeamLobby.TeamLobbyMember? member, bool isOwner, Action<RectTransform, TeamLobby.TeamLobbyMember>? showPopup)
+    {
+        if (!Started)
+            App.Inject(this);
+        if (member?.UserId != lobbyMember?.UserId)
+            wasSilent = true;
+        (lobbyMember, this.showPopup) = (member, showPopup);
+        content.SafeSetActive(member is not null);
+        empty.SafeSetActive(member is null);
+        if (member is null)
+            return;
+        nameField.Write(member.UserName);
+        avaIcon?.Sprite = AvatarsData.Instance.GetAvatarById(member.AvatarId).icon;
+        rankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(DBManager.playerRankTable.GetRecordByRaiting(member.UserRating)?.id ?? 1);
+        ownerMark.SafeSetActive(isOwner);
+        ownerEpicMark.SafeSetActive(isOwner);
+        ShowPresence();
+    }
+
+    public void OnMenuClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (lobbyMember is { } member && menuButton is not null)
+            showPopup?.Invoke((RectTransform)menuButton.Transform, member);
+    }
+
+    /// <summary>Turns the own microphone on or off, or silences another one here.</summary>
+    public void OnMuteClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (IsEmpty)
+            return;
+        var id = lobbyMember!.UserId;
+        if (voiceService.GetLocalUserID is { Length: > 0 } me && (id != me || Platforms.Microphone.IsGranted))
+            voiceService.SetMute(id, !voiceService.GetMute(id, out _));
+        else
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MicrophonePermissionDialog));
+    }
+
+    protected override void OnFirstFrame() => StartRoutine(WatchPresence());
+
+    protected override void OnFrame()
+    {
+        if (lobbyMember is not { } member)
+            return;
+        var speaker = voiceService.FindSpeaker(member.UserId);
+        voiceGroup?.Show(voiceService.GetMute(member.UserId, out _), speaker is { IsPlaying: true });
+        if (speaker is not { Actor.IsLocal: false } || speaker.IsSilent == wasSilent)
+            return;
+        wasSilent = speaker.IsSilent;
+        Dispatch(NotificationType.OnLobbyMemberMicrophoneState, new NotificationParams(new object[] { member.UserId, member.UserName, !wasSilent }));
+    }
+
+    private IEnumerator WatchPresence()
+    {
+        while (true)
+        {
+            if (lobbyMember is { } member && playerDataService.CurrentTeamLobby?.GetLobbyMember(member.UserId) is { } fresh)
+            {
+                lobbyMember = fresh;
+                ShowPresence();
+            }
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    private void ShowPresence() => avaGroup?.Alpha = IsEmpty ? AwayAlpha : 1;
+}
