@@ -23,7 +23,8 @@ public sealed class VoiceServiceTests(TestServer server) : IClassFixture<TestSer
         players.First.Do(_ => Platforms.Microphone = new PlayedMicrophone(440));
         for (var i = 0; i < 3; i++)
             players.All[i].Do(_ => Voice.ConnectNow(i < 2 ? "R_0" : "R_1"));
-        players.Until(game => Voice.GetLocalUserID == game.Backend.PlayFabId && Voice.FindSpeaker(ids[1]) is not null == (game.Backend.PlayFabId != ids[2]));
+        players.Until(game => Voice.FindSpeaker(game.Backend.PlayFabId) is not null
+            && ids.Take(2).All(id => Voice.FindSpeaker(id) is not null == (game.Backend.PlayFabId != ids[2])));
 
         // Both options are off at first: nobody is heard before he says so, nor by who doesn't want to hear.
         Assert.True(players.First.Do(_ => Voice.GetMute(ids[0], out var isOwn) && isOwn));
