@@ -36,7 +36,8 @@ internal sealed class CrowdMember : INetEventListener
         (this.user, this.room, this.interval) = (user, room, interval);
         token = RealtimeToken.Issue(serverKey, user, DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds());
         server = new IPEndPoint(IPAddress.Loopback, port);
-        manager = new NetManager(this) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount, PingInterval = ResendPace.PingInterval };
+        var pace = new ResendPace();
+        manager = new NetManager(this, new PacketGate(_ => pace, isServer: false)) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount, PingInterval = ResendPace.PingInterval };
         manager.StartInManualMode(IPAddress.Parse(from), IPAddress.IPv6Loopback, 0);
         Knock([]);
     }
