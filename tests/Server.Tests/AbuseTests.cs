@@ -5,6 +5,7 @@ using Sixfold.Online.Backend;
 using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
+using Sixfold.Server.Backend;
 using static Sixfold.Server.Tests.TestServer;
 
 namespace Sixfold.Server.Tests;
@@ -41,6 +42,22 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         await end.CancelAsync();
         await Task.WhenAll(uploads);
         Wait.Until(() => Try<AccountInfo>(client, done => client.GetAccountInfo(client.PlayerId!, done)).IsSuccess, client.Poll);
+    }
+
+    [Fact]
+    public void Many_players_with_long_requests_leave_room_for_short_ones()
+    {
+        var memory = new RequestMemory();
+        var shares = Enumerable.Range(0, 100).Select(number => memory.Enter($"{number}", 8)!).ToArray();
+        Assert.False(shares[0].TryTake(9_000_000));
+        var granted = shares.Count(share => share.TryTake(5_000_000));
+        Assert.InRange(granted, 40, 60);
+        using (var share = memory.Enter("honest", 8)!)
+            Assert.True(share.TryTake(30_000));
+
+        Assert.False(shares[^1].TryTake(5_000_000));
+        shares[0].Dispose();
+        Assert.True(shares[^1].TryTake(5_000_000));
     }
 
     [Fact]

@@ -6,6 +6,9 @@ internal sealed class RequestMemory
     private const long MostOfOne = 8 * 1024 * 1024;
     private const long MostOfAll = 256 * 1024 * 1024;
 
+    /// <summary>Of each request, also when all memory is given away: logins and profiles are shorter.</summary>
+    private const long AlwaysGranted = 64 * 1024;
+
     private readonly Dictionary<string, (int Requests, long Bytes)> held = [];
     private long total;
 
@@ -36,7 +39,7 @@ internal sealed class RequestMemory
             lock (memory.held)
             {
                 var (requests, bytes) = memory.held[client];
-                if (bytes + size > MostOfOne || memory.total + size > MostOfAll)
+                if (bytes + size > MostOfOne || (taken + size > AlwaysGranted && memory.total + size > MostOfAll))
                     return false;
 
                 memory.held[client] = (requests, bytes + size);
