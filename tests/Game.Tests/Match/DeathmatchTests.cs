@@ -38,6 +38,8 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         {
             Assert.Equal([1, 2], player.Do(_ => MatchGame.Mode.TeamPoints));
             Assert.Equal(player == game.Players.First, player.Do(one => one.Data.LigueScore > 0));
+            // Nobody else's kills move a player's season on, though the master also controls the bots.
+            Assert.Equal(player == game.Players.First ? 2 : 0, player.Do(one => one.User.battle_season_kills));
         }
 
         foreach (var player in game.Players.All)
