@@ -25,6 +25,7 @@ internal sealed class Driver : IDisposable
         is NAME               "there" or "gone"
         click NAME            the middle of the thing, once it can be touched
         clickat X Y           a point, in reference pixels from the lower left
+        turn NOTCHES NAME     the mouse's wheel over the middle of the thing
         key KEY               strikes it; hold KEY and let KEY
         type TEXT
         read NAME             the text it shows
@@ -41,6 +42,7 @@ internal sealed class Driver : IDisposable
         record FILE.wav       writes down all that is heard from now on, which leaves the loudspeakers silent; without a file, ends it
         hum HERTZ             the player hums this tone into his microphone from his next talk on
         pace                  the frames since it was last asked: the middle and the longest one, in milliseconds, and their number
+        memory                megabytes in use once all that nobody needs is cleared away
         sleep SECONDS
         quit
         """;
@@ -129,6 +131,14 @@ internal sealed class Driver : IDisposable
                 var numbers = ValueText.Numbers(rest, 2);
                 Hands.Click(new Vector2(numbers[0], numbers[1]));
                 return Played;
+            case "turn":
+                var (notches, over) = (ValueText.Numbers(rest[..rest.IndexOf(' ')], 1)[0], rest[(rest.IndexOf(' ') + 1)..]);
+                return OnceTouchable(over, thing =>
+                {
+                    Hands.MoveTo(PlayedInput.MiddleOf(thing)).Turn(notches);
+                    pending = Played;
+                    return null;
+                });
             case "key":
                 Hands.Strike(Enum.Parse<Key>(rest, ignoreCase: true));
                 return Played;
@@ -181,6 +191,8 @@ internal sealed class Driver : IDisposable
                 return static () => "ok";
             case "pace":
                 return TellPace;
+            case "memory":
+                return static () => string.Create(CultureInfo.InvariantCulture, $"ok {GC.GetTotalMemory(forceFullCollection: true) / 1_000_000.0:0.0}");
             case "sleep":
                 var end = world.Clock.RealNow + ValueText.Numbers(rest, 1)[0];
                 return () => world.Clock.RealNow < end ? null : "ok";

@@ -1,6 +1,11 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Core;
 using Sixfold.Game.Tests.Combat;
+using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Hud;
 
@@ -35,6 +40,18 @@ public sealed class GarbageTests
             for (var i = 0; i < 30; i++)
                 game.Played.MoveTo(place += new Vector2(i % 2 * 8 - 4, 0));
         }));
+    }
+
+    [Fact]
+    public void The_arsenal_at_rest_makes_no_garbage()
+    {
+        using var game = new PlayerGame();
+        game.GiveFirstItems();
+        game.World.LayViews();
+        App.Instance.Get<DialogsService>()!.CreateDialog(ViewName.ArsenalScreen);
+        game.Until(() => game.World.FindAll<ArsenalItem>().Count() > 3);
+        game.Frames(100);
+        Assert.Equal(0, LeastGarbage(game.World, rounds: 20));
     }
 
     /// <summary>Bytes of the calmest round. The runtime and other things of the world need something now and then.</summary>

@@ -69,8 +69,11 @@ public abstract class ArsenalContent : DIBehaviour
         Dispatch(NotificationType.ArsenalResetToggle);
         emptyListObject.SafeSetActive(false);
         loadingText.SafeSetActive(true);
-        Clear(content);
-        yield return Wait.Seconds(SecondsToClear);
+        if (content.ChildCount > 0)
+        {
+            Clear(content);
+            yield return Wait.Seconds(SecondsToClear);
+        }
         loadingText.SafeSetActive(false);
         content.AnchoredPosition = Vector2.Zero;
         var ranks = DBManager.playerRankTable.Select(rank => (rank.id, Items: itemsOfRank(rank.id))).Where(rank => rank.Items.Count > 0).ToList();
