@@ -28,7 +28,9 @@ internal static class Equipment
             case DBItemType.Consumable when DBManager.consumableTable.GetRecordByItemId(item.id) is { } consumable:
                 return user.idMedKitSlot == consumable.id || user.idAdrenalineSlot == consumable.id;
             case DBItemType.Skin when DBManager.skinTable.GetRecordByItemId(item.id) is { } skin:
-                return user.GetIdSkinBySlot(skin.SkinClass) == skin.id;
+                // A costume hides all other clothes, and an empty slot wears what everybody begins with.
+                return (skin.SkinClass == SkinClass.Costumes || user.GetIdSkinBySlot(SkinClass.Costumes) == 0)
+                    && (user.GetIdSkinBySlot(skin.SkinClass) is var own && (own == skin.id || (own == 0 && skin.isDefault)));
             default:
                 return false;
         }

@@ -63,7 +63,10 @@ public sealed class BelongingsTests : IDisposable
         var (mask, costume) = (First(SkinClass.Masks), First(SkinClass.Costumes));
         Equipment.Wear(mask.item!, net);
         Assert.Equal((mask.id, 0), (game.User.GetIdSkinBySlot(SkinClass.Masks), game.User.GetIdSkinBySlot(SkinClass.Costumes)));
+        Assert.True(Equipment.IsWorn(Item(251)));
         Equipment.Wear(costume.item!, net);
+        // He wears the shirt below it, and nobody sees that.
+        Assert.False(Equipment.IsWorn(Item(251)));
         Assert.Equal((0, costume.id, 51), (game.User.GetIdSkinBySlot(SkinClass.Masks), game.User.GetIdSkinBySlot(SkinClass.Costumes), game.User.GetIdSkinBySlot(SkinClass.Tshirts)));
         Equipment.Wear(mask.item!, net);
         Assert.Equal((mask.id, 0), (game.User.GetIdSkinBySlot(SkinClass.Masks), game.User.GetIdSkinBySlot(SkinClass.Costumes)));

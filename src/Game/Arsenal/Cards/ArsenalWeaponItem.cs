@@ -16,6 +16,9 @@ public sealed class ArsenalWeaponItem : ArsenalItem
         if (ItemRecord is null || DBManager.weaponUpgradeTable.GetRecordByItemId(ItemRecord.id)?.weaponRecord is not { } weapon)
             return;
         var level = UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) ?? DBManager.weaponUpgradeTable.GetBaseWeaponUpgradeRecord(weapon.id);
+        // A knife has neither a magazine nor sights.
+        foreach (var number in (ReadOnlySpan<Label?>)[clipSize, aim])
+            number?.Transform.Parent?.Owner.SetActive(weapon.WeaponClass != WeaponClass.Knife);
         clipSize.Write(CardNumbers.Of(level?.clipSize));
         range.Write(CardNumbers.Of(level?.firingDistance));
         power.Write(CardNumbers.Of(level?.Power));

@@ -39,6 +39,8 @@ public static class ItemPictures
                 return $"{SkinTable.SkinIconsPath}/{skin.SkinClass}/{skin.skinIcon}";
             case DBItemType.Chest:
                 return DBManager.chestTable.GetRecordByItemId(item.id)?.chestIcon;
+            case DBItemType.Ammo when Charged(item) is { } charged:
+                return IconPath(charged);
             case DBItemType.Collection:
                 return DBManager.collectionsTable.GetRecordByItemId(item.id)?.smallIconPath;
             default:
@@ -75,16 +77,15 @@ public static class ItemPictures
             DBManager.consumableTable.GetRecordByItemId(item.id)?.ConsumableClass == ConsumableClass.Adrenaline ? "Syringe" : "MedKit",
         DBItemType.Skin => "Person",
         DBItemType.Chest => "Case",
-        DBItemType.Ammo => AmmoSign(item),
+        DBItemType.Ammo => Charged(item) is { } charged ? Sign(charged) : "Ammo",
         DBItemType.Collection => "Medal",
         _ => "Gift",
     };
 
-    // Charges look like what they charge.
-    private static string AmmoSign(ItemRecord item) =>
-        DBManager.consumableTable.FirstOrDefault(consumable => consumable.idItemAmmo == item.id)?.item is { } consumable ? Sign(consumable)
-        : DBManager.weaponTable.Any(weapon => weapon.idItemAmmo == item.id && weapon.WeaponClass == WeaponClass.Grenade) ? "Grenade"
-        : "Ammo";
+    /// <summary>Charges look like what they charge.</summary>
+    private static ItemRecord? Charged(ItemRecord charge) =>
+        DBManager.consumableTable.FirstOrDefault(consumable => consumable.idItemAmmo == charge.id)?.item
+        ?? DBManager.weaponTable.FirstOrDefault(weapon => weapon.idItemAmmo == charge.id)?.item;
 
     private static WeaponRecord? Weapon(ItemRecord item) => DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord;
 
