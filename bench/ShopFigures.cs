@@ -16,9 +16,9 @@ public sealed class ShopFigures : IFigure
         PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
         string[] orders =
         [
-            "wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2",
+            "wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2", .. LobbyFigures.Greeting,
             // Its last card, on each page.
-            "click ShopTab", "wait Gold/Prime", "sleep 1", "click CashTab", "wait Cash/Prime", "sleep 1", "click GoldTab", "wait Gold/Prime", "sleep 1", "click gold_80/Cost", "wait StoreWindow",
+            "click ShopTab", "wait Cards/Prime", "sleep 1", "click CashTab", "wait Cards/Prime", "sleep 1", "click GoldTab", "wait Cards/Prime", "sleep 1", "click gold_80/Cost", "wait StoreWindow",
         ];
         var answered = PlayedProgram.Run(folder.Root, orders, "--size", "1280x720").Answered;
 
