@@ -29,7 +29,6 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
     [Inject] private readonly ILocaleService locale_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IapProductsSettings products_data = null!;
-    [Inject] private readonly UiSystemSettings views = null!;
 
     private BattleSeasonItem.BattleSeasonRewardInfo? reward_info;
 
@@ -78,7 +77,7 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
         {
             if (pack.type == RewardType.Resource)
                 player_data_service.AddCurrency(pack.resource, pack.count);
-            else if (DBManager.chestTable.GetRecordByItemId(info.Item?.id ?? 0) is { } box && views.IsBuilt(ViewName.CaseOpeningDialog))
+            else if (DBManager.chestTable.GetRecordByItemId(info.Item?.id ?? 0) is { } box)
                 drop = CaseDraw.Settle(box, products_data);
             else if (info.Item is { } item)
                 Belongings.Give(item, pack.count);

@@ -13,7 +13,7 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
     /// <summary>A date that is further away tells players nothing.</summary>
     private const int MostDaysShown = 99;
 
-    private const float SecondsToLayout = 0.1f;
+    private const float SecondsToLayout = 0.1f, GlideSeconds = 0.8f;
 
     /// <summary>A level with few rewards, and one with two for everybody and three of the pass.</summary>
     public BattleSeasonItem? normalItem, wideItem;
@@ -27,7 +27,8 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
     /// <summary>Looks at the chosen reward from all sides.</summary>
     public SceneObject? inspectButton;
 
-    [Inject] private readonly UiSystemSettings views = null!;
+    /// <summary>Leads to the passes, while there is one that is of use.</summary>
+    public SceneObject? offersButton;
 
     private BattleSeasonLevelCondition[] battle_season_info = [];
     private BattleSeasonItem.BattleSeasonRewardInfo? last_active_item;
@@ -39,9 +40,17 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
         UISoundType.DefaultButtonClick.Play();
         var (pack, icon) = (info.reward_pack_info, info.icons_src_info.item_icon);
         if (DBManager.chestTable.GetRecordByItemId(info.Item?.id ?? 0) is { } chest)
-            LookInto(CaseOpeningData.PreviewOfSeason(chest.id, pack.count));
+        {
+            CaseOpeningData.PreviewOfSeason(chest.id, pack.count).Show(hidesDialogs: true);
+        }
         else if ((info.Item ?? info.res_record) is { } thing)
-            LookAt(CaseInspectData.OfReward(thing, icon, info.Item is null && pack.count >= 2 ? pack.count : -1));
+        {
+            // It fills the window, and shows all else again when it closes.
+            Dispatch(NotificationType.HideAllDialogs);
+            Dispatch(NotificationType.HideAllScreens);
+            Dispatch(NotificationType.HideAllWidgets);
+            CaseInspectData.OfReward(thing, icon, info.Item is null && pack.count >= 2 ? pack.count : -1).Show();
+        }
     }
 
     public void ShowInfo() => Open(ViewName.MissionSelectScreen);
@@ -78,7 +87,9 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
         battle_season_info = BattleSeasonSetting.Instance.Levels;
         ShowTimeLeft(BattleSeasonSetting.Instance.EndDate - DateTime.UtcNow);
         inspectButton?.SetActive(false);
-        Subscribe(NotificationType.OnGetNewBattleSeasonLevel, (_, _) => ShowReached());
+        ShowOffersButton();
+        Subscribe(NotificationType.OnGetBattleSeasonVip, (_, _) => ShowOffersButton());
+        Subscribe(NotificationType.OnGetNewBattleSeasonLevel, (_, _) => OnNewLevel());
         StartRoutine(ShowLevels());
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LobbyScreen, false));
         TakeNote();
@@ -101,22 +112,31 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
         // The list's room is known once it has been laid out.
         yield return null;
         scroller.Source = this;
+        yield return Wait.Seconds(SecondsToLayout);
+        GoToOwnLevel(0);
+        yield return Wait.Seconds(SecondsToLayout);
         var level = UserDBManager.user.Current.battle_season_level;
-        yield return Wait.Seconds(SecondsToLayout);
-        scroller.Jump(Math.Min(level, battle_season_info.Length - 1), listOffset: 0.5f, usesSpacing: false);
-        yield return Wait.Seconds(SecondsToLayout);
         var rows = scroller.ActiveCells.OfType<BattleSeasonItem>().Where(static row => row.GetPositionVipItemExist() >= 0).ToList();
         if ((rows.Find(row => row.CurrentLevel > level) ?? rows.LastOrDefault()) is { } next && last_active_item is null)
             next.Choose(next.GetPositionVipItemExist());
     }
 
-    private void ShowReached()
+    /// <summary>Bought with the larger pass.</summary>
+    private void OnNewLevel()
     {
         foreach (var row in (scroller?.ActiveCells ?? []).OfType<BattleSeasonItem>())
             row.ShowReached();
+        GoToOwnLevel(GlideSeconds);
+        ShowOffersButton();
         // The menu hears of the new level only after this.
         CallLater(TakeNote, 0);
     }
+
+    /// <summary>The next level to reach comes to the middle.</summary>
+    private void GoToOwnLevel(float seconds) =>
+        scroller?.Jump(Math.Min(UserDBManager.user.Current.battle_season_level, battle_season_info.Length - 1), listOffset: 0.5f, usesSpacing: false, seconds: seconds);
+
+    private void ShowOffersButton() => offersButton?.SetActive(!UserDBManager.user.Current.season_vip_status || SeasonRewards.IsLargePassOfUse);
 
     private void ShowTimeLeft(TimeSpan left)
     {
@@ -129,26 +149,6 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
 
     private BattleSeasonItem TemplateOf(BattleSeasonLevelCondition level) =>
         (level.commonRewards.Count >= 2 && level.VIPRewards.Count >= 3 ? wideItem : normalItem) ?? throw new InvalidOperationException($"{this} has no template for a level.");
-
-    private void LookInto(CaseOpeningData data)
-    {
-        if (views.IsBuilt(ViewName.CaseOpeningDialog))
-            data.Show(hidesDialogs: true);
-        else
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog));
-    }
-
-    /// <summary>It fills the window, and shows all else again when it closes.</summary>
-    private void LookAt(CaseInspectData data)
-    {
-        if (views.IsBuilt(ViewName.CaseInspectDialog))
-        {
-            Dispatch(NotificationType.HideAllDialogs);
-            Dispatch(NotificationType.HideAllScreens);
-            Dispatch(NotificationType.HideAllWidgets);
-        }
-        data.Show();
-    }
 
     private void Open(ViewName view)
     {
