@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Ui;
@@ -42,6 +43,7 @@ public sealed class GlobalChatWidget : TextChatWidget
             Show(line);
         GlobalChatStaticListener.OnReceiveMessage += Show;
         Subscribe(NotificationType.ShowGlobalChatUserAdditionalButtons, ShowAdditionalButtons);
+        Subscribe(NotificationType.OnFriendsListUpdate, OnFriendsChanged);
         is_open = true;
     }
 
@@ -54,6 +56,7 @@ public sealed class GlobalChatWidget : TextChatWidget
         discord_btn.SafeSetActive(false);
         GlobalChatStaticListener.OnReceiveMessage -= Show;
         Unsubscribe(NotificationType.ShowGlobalChatUserAdditionalButtons, ShowAdditionalButtons);
+        Unsubscribe(NotificationType.OnFriendsListUpdate, OnFriendsChanged);
         additional_user_buttons.SafeSetActive(false);
         ClearHistory();
     }
@@ -117,10 +120,18 @@ public sealed class GlobalChatWidget : TextChatWidget
             return;
         hide_additional_buttons_routine?.Stop();
         (selected_message_user_id, selected_message_user_name) = (info.user_id, info.user_name);
-        var place = additional_user_buttons.Transform;
-        place.Position = place.Position with { Y = info.message_transform.Position.Y - ButtonsDrop };
+        var place = (RectTransform)additional_user_buttons.Transform;
+        // Beside the lowest lines there is no room below.
+        var lowest = ((RectTransform)messagesScrollRect.Transform).ToWorld(new Vector3(((RectTransform)messagesScrollRect.Transform).Min, 0)).Y + place.Size.Y;
+        place.Position = place.Position with { Y = Math.Max(lowest, info.message_transform.Position.Y - ButtonsDrop) };
         additional_user_buttons.SetActive(true);
         IsShowedAdditionalInfo = true;
+    }
+
+    private void OnFriendsChanged(NotificationType type, NotificationParams? sent)
+    {
+        foreach (var row in messagesScrollRect.Content.Children)
+            row.Get<GlobalChatWidgetItem>()?.ShowUserButton();
     }
 
     private IEnumerator Hide()

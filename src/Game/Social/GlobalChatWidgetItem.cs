@@ -42,10 +42,13 @@ public sealed class GlobalChatWidgetItem : TextChatWidgetItem
 
         nameTextField.Write(string.Format(CultureInfo.InvariantCulture, format, Label.Escape(sender_name)));
         messageTextField.Write(Shorten(message));
-        userButton.SafeSetActive(
-            this.sender_id.Length > 0 && !(PlayFabService.TryGetPlayFabId(out var ownId) && ownId == sender_id)
-            && UserDBManager.userFriends.GetFriendRecord(sender_id, true) is null);
+        ShowUserButton();
     }
+
+    /// <summary>Friends and the player himself have none.</summary>
+    public void ShowUserButton() => userButton.SafeSetActive(
+        sender_id.Length > 0 && !(PlayFabService.TryGetPlayFabId(out var ownId) && ownId == sender_id)
+        && UserDBManager.userFriends.GetFriendRecord(sender_id, true) is null);
 
     public void ShowAdditionalButtons() => Dispatch(
         NotificationType.ShowGlobalChatUserAdditionalButtons, new NotificationParams(new ChatAdditionalInfo(sender_id, sender_name, (RectTransform)Transform)));

@@ -250,12 +250,17 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
             if (!attendance.HasLost)
                 continue;
 
-            foreach (var user in attendance.TakeLost())
-                guard.Run(() => target.OnUserUnsubscribed(channel, user));
+            TellLost(channel, attendance.TakeLost());
 
             // A handler may have left the channel.
             return;
         }
+    }
+
+    private void TellLost(string channel, string[] users)
+    {
+        foreach (var user in users)
+            guard.Run(() => target.OnUserUnsubscribed(channel, user));
     }
 
     private bool Send()

@@ -56,7 +56,11 @@ public sealed class LeaguesMenuGroup : DIBehaviour
         delayedCallService.DelayedCall(SecondsToFirstTab, ChooseFirst, checkNull: true);
     }
 
-    private void ChooseFirst() => ChangeTab(0);
+    private void ChooseFirst()
+    {
+        if (!Array.Exists(menuGroup, static tab => tab.groupTab is { IsActive: true }))
+            ChangeTab(0);
+    }
 
     /// <summary>A tab and what it shows.</summary>
     public sealed class LeagueMenuGroup

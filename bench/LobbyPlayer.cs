@@ -1,0 +1,77 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Online;
+
+namespace Sixfold.Bench;
+
+/// <summary>A player who is logged in to a server and sits in the lobby, without the picture: sixty frames a second on a thread of his own.</summary>
+internal sealed class LobbyPlayer : IDisposable
+{
+    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1 / 60.0);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
+    private readonly ConcurrentQueue<Action<World>> orders = new();
+    private readonly Thread thread;
+    private volatile bool isLeaving;
+
+    /// <param name="server">Where he logs in.</param>
+    /// <param name="realtime">By which address he reaches the server's chat; null for the same.</param>
+    public LobbyPlayer(ServerAddress server, ServerAddress? realtime = null)
+    {
+        thread = new Thread(() => Live(server, realtime ?? server)) { IsBackground = true, Name = "Player" };
+        thread.Start();
+    }
+
+    /// <summary>The result of a frame, once that is no longer null.</summary>
+    public T Until<T>(Func<World, T?> look)
+        where T : class
+    {
+        var found = new TaskCompletionSource<T>();
+        void Look(World world)
+        {
+            if (look(world) is { } answer)
+                found.SetResult(answer);
+            else
+                orders.Enqueue(Look);
+        }
+
+        orders.Enqueue(Look);
+        return found.Task.WaitAsync(Patience).GetAwaiter().GetResult();
+    }
+
+    public T Do<T>(Func<World, T> work) => (T)Until(world => (object?)work(world) ?? "")!;
+
+    public void Dispose()
+    {
+        isLeaving = true;
+        thread.Join();
+    }
+
+    private void Live(ServerAddress server, ServerAddress realtime)
+    {
+        using var world = new World(new WorldOptions());
+        PlayerBackend.Address = server;
+        world.LoadScene(0);
+        App.Initialize(boots: false);
+        while (!App.IsRunning)
+            world.Step(1 / 60f);
+        DBManager.Init(null, false).MoveNext();
+        // Who has no name isn't heard.
+        App.Instance.Get<PlayerDataService>()!.PlayerName = "Player";
+        App.Instance.Get<PlayFabService>()!.LoginPlayFab(_ => PlayerBackend.Address = realtime);
+
+        for (var next = Stopwatch.GetTimestamp(); !isLeaving; next += (long)(Frame.TotalSeconds * Stopwatch.Frequency))
+        {
+            for (var left = orders.Count; left > 0 && orders.TryDequeue(out var order); left--)
+                order(world);
+            world.Step(1 / 60f);
+            if (Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), next) is { Ticks: > 0 } rest)
+                Thread.Sleep(rest);
+            else
+                next = Stopwatch.GetTimestamp();
+        }
+    }
+}
