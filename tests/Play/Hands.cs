@@ -9,7 +9,8 @@ internal static class Hands
     public static void Click(PlayedGame game, string name)
     {
         var place = game.Do($"place {name}").Split(' ');
-        Do(["search", "--sync", "--onlyvisible", "--name", "^Sixfold$", "mousemove", "--window", "%1", .. place]);
+        // Another player's window may lie over it.
+        Do([.. WindowOf(game), "windowraise", "%1", "mousemove", "--window", "%1", .. place]);
         // A hand rests before it presses, and holds for a moment.
         Thread.Sleep(100);
         Do("mousedown", "1");
@@ -30,6 +31,15 @@ internal static class Hands
         }
     }
 
+    /// <summary>Writes a text into the field that was clicked, and ends it with Enter.</summary>
+    public static void Write(PlayedGame game, string text)
+    {
+        Do([.. WindowOf(game), "windowfocus", "--sync", "%1"]);
+        Do("type", "--delay", "60", text);
+        Thread.Sleep(100);
+        Do("key", "--delay", "100", "Return");
+    }
+
     public static void Press(string key) => Do("keydown", key);
 
     public static void Release(string key) => Do("keyup", key);
@@ -47,6 +57,8 @@ internal static class Hands
     public static void Minimise() => Do("search", "--sync", "--onlyvisible", "--name", "^Sixfold$", "windowminimize", "--sync", "%1");
 
     public static void Restore() => Do("search", "--name", "^Sixfold$", "windowmap", "--sync", "%1");
+
+    private static string[] WindowOf(PlayedGame game) => ["search", "--sync", "--onlyvisible", "--all", "--pid", $"{game.Id}", "--name", "^Sixfold$"];
 
     private static void Do(params string[] words)
     {

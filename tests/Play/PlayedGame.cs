@@ -25,6 +25,9 @@ public sealed class PlayedGame : IDisposable
 
     public string Data { get; }
 
+    /// <summary>Of its process.</summary>
+    public int Id => process.Id;
+
     public string Log => File.Exists(Path.Combine(Data, "log.txt")) ? ReadShared(Path.Combine(Data, "log.txt")) : "";
 
     /// <summary>Gives an order and waits for its answer; a failed one ends the test with the program's last words.</summary>

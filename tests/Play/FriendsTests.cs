@@ -1,0 +1,130 @@
+using System.Diagnostics;
+
+namespace Sixfold.Play;
+
+/// <summary>Two players with a program each, on the server of the one who came first.</summary>
+public sealed class FriendsTests : IDisposable
+{
+    private const string Line = "<b>10:30</b> at the windmill?";
+
+    private readonly Player rook = new(), wren = new();
+
+    [Fact]
+    public void Two_get_to_know_each_other_talk_and_play_together_whatever_ends_meanwhile()
+    {
+        MakeOld(rook);
+        MakeOld(wren);
+        var (first, second) = (Enter(rook), Enter(wren));
+        var (firstName, secondName) = (first.Do("read Profile/OwnName"), second.Do("read Profile/OwnName"));
+
+        // Found by name, asked, and agreed to.
+        Open(first, "FriendsButton");
+        Hands.Click(first, "FindPlayer");
+        first.Wait("SearchFriendDialog");
+        Hands.Write(first, secondName);
+        first.Wait("Found");
+        first.Shoot("friends-found");
+        Hands.Click(first, "Ask");
+        first.Wait("AlertDialog");
+        Hands.Click(first, "AlertDialog/Ok");
+        first.Do("gone AlertDialog");
+        Hands.Click(first, "SearchFriendDialog/Close");
+        Open(second, "FriendsButton");
+        Hands.Click(second, "RequestsTab/Press");
+        second.Wait("FriendRow");
+        Assert.Equal(firstName, second.Do("read FriendRow/Name"));
+        Hands.Click(second, "FriendRow/Confirm");
+        second.Wait("AlertDialog");
+        Hands.Click(second, "AlertDialog/Positive");
+        Hands.Click(second, "FriendsTab/Press");
+        Await(second, "Online");
+        Await(first, "Online");
+        second.Shoot("friends");
+
+        // What one writes stands there for the other as it was typed.
+        Hands.Click(first, "CloseProfile");
+        Open(first, "ChatButton");
+        Hands.Click(first, "Write");
+        Hands.Write(first, Line);
+        first.Wait("WorldLine");
+        Hands.Click(second, "CloseProfile");
+        Open(second, "ChatButton");
+        second.Wait("WorldLine");
+        second.Shoot("friends-chat");
+        Assert.Equal((firstName, Line), (second.Do("read WorldLine/Name"), second.Do("read WorldLine/Words")));
+        Hands.Click(second, "CloseChat");
+        Open(second, "FriendsButton");
+
+        // The one who has the server for both is gone without a word; the other takes over, and he finds the way back.
+        first.Kill();
+        var clock = Stopwatch.StartNew();
+        Await(second, "Offline");
+        Assert.InRange(clock.Elapsed.TotalSeconds / second.Slowness(), 0, 15);
+        first = Enter(rook);
+        Await(second, "Online");
+
+        // Both lists have outlived the end of both programs.
+        first.Quit();
+        second.Quit();
+        (first, second) = (Enter(rook), Enter(wren));
+        Open(second, "FriendsButton");
+        Await(second, "Online");
+
+        // Into the other one's match.
+        Hands.Click(first, "Play");
+        first.Wait("Taken");
+        first.Do("hurry");
+        first.Wait("AmmoContent", 90);
+        Await(second, "In a match");
+        Hands.Click(second, "FriendRow/Menu");
+        second.Wait("FriendPopup");
+        Hands.Click(second, "FriendPopup/Play");
+        second.Wait("AmmoContent", 60);
+        second.Shoot("friends-match");
+        Assert.Equal(first.Do("scene"), second.Do("scene"));
+        second.Quit();
+        first.Quit();
+    }
+
+    public void Dispose()
+    {
+        rook.Dispose();
+        wren.Dispose();
+    }
+
+    /// <summary>Somebody who has learnt to fight.</summary>
+    private static void MakeOld(Player player)
+    {
+        using var game = player.Start("--match", "Farm", "--offline");
+        game.Wait("AmmoContent", 90);
+        game.Quit();
+    }
+
+    private PlayedGame Enter(Player player)
+    {
+        var game = player.Start("--port", $"{rook.Port}");
+        Assert.Equal("Lobby", game.FinishBoot());
+        game.Wait("FriendsButton");
+        for (var end = DateTime.UtcNow.AddSeconds(4 * game.Slowness()); DateTime.UtcNow < end; Thread.Sleep(200))
+        {
+            if (game.IsThere("OfferClose"))
+                Hands.Click(game, "OfferClose");
+        }
+
+        return game;
+    }
+
+    /// <summary>Nobody aims at what still slides.</summary>
+    private static void Open(PlayedGame game, string button)
+    {
+        game.Wait(button);
+        Hands.Click(game, button);
+        game.Do("sleep 0.6");
+    }
+
+    private static void Await(PlayedGame game, string status)
+    {
+        for (var end = DateTime.UtcNow.AddSeconds(60); !game.IsThere("FriendRow") || game.Do("read FriendRow/Status") != status; Thread.Sleep(100))
+            game.Demand(end, $"The friend isn't \"{status}\".");
+    }
+}
