@@ -37,7 +37,7 @@ internal sealed class Driver : IDisposable
         view CAMERA [PART]    looks through another of the lobby's cameras, at a part of the player's character
         scene                 the active scene's name
         load SCENE            goes there; anywhere but in the menus, progress is written at the end only
-        earn NUMBER           gives the player this much money, as a match would
+        earn NUMBER [WHAT]    gives the player this much money, as a match would; or "Hard" for gold, "Keys"
         shot FILE.png         keeps a picture of the window
         record FILE.wav       writes down all that is heard from now on, which leaves the loudspeakers silent; without a file, ends it
         hum HERTZ             the player hums this tone into his microphone from his next talk on
@@ -178,7 +178,9 @@ internal sealed class Driver : IDisposable
                 var loading = world.LoadScene(rest);
                 return () => !loading.IsDone ? null : loading.Scene is null ? $"failed {rest} can't be read" : "ok";
             case "earn":
-                App.Instance.Get<IPlayerDataService>()!.AddCurrency(MoneyType.SoftCurrency, (int)ValueText.Numbers(rest, 1)[0]);
+                var amount = rest.Split(' ');
+                var money = Enum.Parse<MoneyType>((amount.ElementAtOrDefault(1) ?? "Soft") + "Currency");
+                App.Instance.Get<IPlayerDataService>()!.AddCurrency(money, int.Parse(amount[0], CultureInfo.InvariantCulture));
                 return () => "ok";
             case "shot":
                 return () => Shoot(rest);

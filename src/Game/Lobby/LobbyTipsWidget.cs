@@ -26,7 +26,7 @@ public sealed class LobbyTipsWidget : TipsWidget
         // A case may have brought something to tell about.
         Subscribe(NotificationType.OnCaseClose, (_, _) =>
         {
-            if (showTips)
+            if (showTips && Owner.IsActiveInHierarchy)
                 OnEnable();
         });
     }

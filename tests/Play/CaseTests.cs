@@ -1,0 +1,49 @@
+using System.Globalization;
+
+namespace Sixfold.Play;
+
+/// <summary>A case, as a player opens it with his own mouse.</summary>
+public sealed class CaseTests
+{
+    [Fact]
+    public void A_case_of_the_lobby_costs_its_keys_and_leads_back()
+    {
+        using var player = new Player();
+        using (var first = player.Start())
+        {
+            first.FinishBoot();
+            first.Do("load Lobby");
+            first.Quit();
+        }
+        using var game = player.Start();
+        game.FinishBoot();
+        // An offer welcomes him, and one more follows it.
+        game.Wait("OfferClose");
+        while (game.IsThere("OfferClose"))
+        {
+            Hands.Click(game, "OfferClose");
+            game.Do("sleep 1.5");
+        }
+        game.Do("earn 10 Keys");
+        var keys = Keys();
+        Hands.Click(game, "RareCase");
+        game.Wait("Unlock");
+        game.Do("sleep 1");
+        game.Shoot("case");
+        var price = int.Parse(game.Do("read UnlockPrice"), CultureInfo.InvariantCulture);
+        Hands.Click(game, "Unlock");
+        game.Wait("Strip");
+        game.Shoot("case-strip");
+        game.Wait("Results");
+        game.Do("sleep 0.5");
+        game.Shoot("case-prize");
+        Assert.Equal(keys - price, Keys());
+        Hands.Click(game, game.IsThere("Take") ? "Take" : "Sell");
+        game.Do("gone CaseOpeningDialog 10");
+        game.Wait("RareCase");
+        game.Quit();
+        Assert.DoesNotContain("ERROR", game.Log);
+
+        int Keys() => int.Parse(player.Stored("keysCurrency"), CultureInfo.InvariantCulture);
+    }
+}
