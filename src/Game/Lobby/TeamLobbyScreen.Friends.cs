@@ -94,7 +94,9 @@ public sealed partial class TeamLobbyScreen
         if (friendsCurrentPopup.Exists() || friendsPopupPrefab is null)
             return;
         friendsCurrentPopup = friendsPopupPrefab.Copy(anchor);
-        friendsCurrentPopup.Init(friend, friendPopupPivot, true, friendPopupOffset);
+        // Beside the lowest rows there is no room below.
+        var pivot = anchor.Position.Y < ((RectTransform)Transform).Size.Y / 2 ? PivotPosition.BottomRight : friendPopupPivot;
+        friendsCurrentPopup.Init(friend, pivot, true, friendPopupOffset);
         friendsCurrentPopup.Show();
     }
 }

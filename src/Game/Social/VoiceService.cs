@@ -39,6 +39,8 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 
     public string GetLocalUserID => IsConnected ? playfabService.PlayFabId ?? "" : "";
 
+    private bool IsMicrophoneWanted => gameSettings.IsMicrophoneEnabled && IsAuthorizedMicrophonePermission && Platforms.Microphone.HasHeadset;
+
     /// <summary>The one to join, or joined last.</summary>
     private string RoomName { get; set; } = "";
 
@@ -56,6 +58,8 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         }
         voiceConnection ??= new VoiceClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a voice room's news") };
         voiceConnection.Connect(PlayerBackend.Address, new Credentials(id, token), applicationSettings.appVersionPUN, RoomName);
+        // Known to the others from the first moment.
+        voiceConnection.SetProperty(Speaker.MuteProperty, !IsMicrophoneWanted);
     }
 
     public void Disconnect()
@@ -162,7 +166,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         speaker.Link(player);
         speakers.Add(speaker);
         if (player.IsLocal)
-            SetMute(player.UserId, !IsAuthorizedMicrophonePermission || !gameSettings.IsMicrophoneEnabled);
+            SetMute(player.UserId, !IsMicrophoneWanted);
         else
             speaker.IsMuted = !gameSettings.IsSpeakersEnabled;
         SpeakerCreated?.Invoke(speaker);
@@ -181,9 +185,8 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         while (true)
         {
             yield return Wait.Seconds(HeadsetPause);
-            var isWanted = gameSettings.IsMicrophoneEnabled && Platforms.Microphone.HasHeadset;
-            if (GetMute(GetLocalUserID, out var isOwn) == isWanted && isOwn)
-                SetMute(GetLocalUserID, !isWanted);
+            if (GetMute(GetLocalUserID, out var isOwn) == IsMicrophoneWanted && isOwn)
+                SetMute(GetLocalUserID, !IsMicrophoneWanted);
         }
     }
 
