@@ -1,26 +1,21 @@
 using Sixfold.Engine;
-using Sixfold.Game.Core;
-using Sixfold.Game.Data;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>Shows the case that a won match brought.</summary>
-public sealed class WINBonusCaseContainer : DIBehaviour
+/// <summary>Shows the case that a won match brought, on the card that is made for it.</summary>
+public sealed class WINBonusCaseContainer : Component
 {
-    public Label? caseName;
-    public Image? caseIcon;
+    public SceneObject? container;
+    public List<WINCaseMiniPreview> cases = [];
 
-    [Inject] private readonly ILocaleService localeService = null!;
+    public WINCaseMiniItem? Shown { get; private set; }
 
-    /// <param name="caseId">Its record; an unknown one shows nothing.</param>
+    /// <param name="caseId">Of the case's record; one without a card shows nothing.</param>
     public void Init(int caseId)
     {
-        App.Inject(this);
-        UISoundType.DropCaseFromReward.Play();
-        if (DBManager.chestTable.GetRecordById<ChestRecord>(caseId)?.item is not { } item)
+        if (container is null || cases.Find(one => one.caseId == caseId)?.prefab is not { } prefab)
             return;
-        caseName.Write(localeService.GetItemName(item));
-        caseIcon?.Sprite = ItemPictures.Icon(item);
+        Shown = prefab.Copy(container.Transform);
+        Shown.Init(caseId);
     }
 }

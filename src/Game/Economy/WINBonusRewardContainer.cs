@@ -18,7 +18,7 @@ public sealed class WINBonusRewardContainer : DIBehaviour
     public SceneObject? container;
 
     /// <summary>Seconds between two cards.</summary>
-    public float timeSpawnInterval = 0.2f;
+    public float timeSpawnInterval = 0.5f;
 
     [Inject] private readonly ILocaleService localeService = null!;
 
@@ -28,20 +28,36 @@ public sealed class WINBonusRewardContainer : DIBehaviour
     {
         App.Inject(this);
         continueButton?.SetActive(false);
-        foreach (var card in items)
-            card.Owner.Destroy();
+        container?.Transform.DestroyChildren();
         items.Clear();
         if (itemPrefab is null || container is null)
             return;
         foreach (var pack in packs)
         {
             var card = itemPrefab.Copy(container.Transform);
+            card.mainContent?.SetActive(false);
             card.Init(pack);
-            card.Opened += OnOpened;
             items.Add(card);
         }
         rewardscCountText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_bonus_rewards"), "1"));
         StartRoutine(Reveal());
+    }
+
+    /// <summary>Turns over what the player didn't take.</summary>
+    /// <returns>False when nothing was left to turn.</returns>
+    public bool OnOpenOthers()
+    {
+        UISoundType.BonusRewardOpenOthers.Play();
+        continueButton?.SetActive(true);
+        return items.Count(static card => card.OpenFailItem()) > 0;
+    }
+
+    public void OnSetViewAdOthers()
+    {
+        UISoundType.BonusRewardOpenOthers.Play();
+        continueButton?.SetActive(true);
+        foreach (var card in items)
+            card.ShowAdImage();
     }
 
     private IEnumerator Reveal()
@@ -49,16 +65,9 @@ public sealed class WINBonusRewardContainer : DIBehaviour
         foreach (var card in items.ToArray())
         {
             card.InitView();
+            card.OnOpenCurrent += opened => opened.Get<WINBonusRewardItem>()?.SetInteractable(false);
+            card.OnSetViewAdOthers += OnSetViewAdOthers;
             yield return Wait.Seconds(timeSpawnInterval);
         }
-    }
-
-    /// <summary>From the second on, each costs an advertisement.</summary>
-    private void OnOpened()
-    {
-        UISoundType.BonusRewardOpenOthers.Play();
-        continueButton?.SetActive(true);
-        foreach (var card in items)
-            card.ShowAdImage();
     }
 }

@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -7,61 +7,85 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>A covered card with a small reward, which is the player's once he opens it.</summary>
+/// <summary>A covered card with a small reward, which is the player's once he opens it. What he leaves is turned over in the end.</summary>
 public sealed class WINBonusRewardItem : DIBehaviour
 {
+    public string clip_FadeIn = "", clip_Idle = "", clip_Open = "";
+
     /// <summary>The whole card; hidden until its turn.</summary>
     public SceneObject? mainContent;
 
-    /// <summary>Its back, which hides the reward.</summary>
-    public SceneObject? back;
+    public BonusRewardItem? view;
+    public Button? button;
 
-    /// <summary>Tells it from those that stay closed.</summary>
-    public SceneObject? openMark;
+    /// <summary>Tells a card that was opened from one that was missed.</summary>
+    public Image? cover;
+
+    public Color BGSelectColor = Color.White, BGUnselectColor = Color.White;
 
     /// <summary>Opening it costs an advertisement.</summary>
     public SceneObject? viewAdImage;
 
-    public Image? iconImage;
-    public Image? iconGlowImage;
-    public Label? countText;
+    public SceneObject? openFX, failFX, FXContainer;
 
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
 
+    private ClipPlayer? player;
     private RewardPack currentPack;
-    private bool isOpen;
+    private bool isOpen, isMissed;
 
-    public event Action? Opened;
+    public event Action<SceneObject>? OnOpenCurrent;
+
+    /// <summary>From now on each of the others costs an advertisement.</summary>
+    public event Action? OnSetViewAdOthers;
 
     public void Init(RewardPack pack)
     {
-        currentPack = pack;
         viewAdImage?.SetActive(false);
-        mainContent?.SetActive(false);
-        var look = pack.GetIconInfo();
-        iconImage?.Sprite = look.item_icon;
-        iconGlowImage?.Owner.SetActive(look.item_glow_icon is not null);
-        iconGlowImage?.Sprite = look.item_glow_icon;
-        iconGlowImage?.Color = look.item_rarity_color;
-        countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{pack.count}"));
+        currentPack = pack;
+        SetInteractable(true);
+        view?.Init(pack);
     }
 
     public void InitView()
     {
         UISoundType.BonusRewardShow.Play();
         mainContent?.SetActive(true);
+        player = mainContent?.Get<ClipPlayer>();
+        Play(clip_FadeIn);
+        StartRoutine(PlayLater(clip_Idle, player?.Find(clip_FadeIn)?.Length ?? 0));
     }
 
     public void OnClickButton()
     {
-        if (isOpen)
+        if (isOpen || isMissed)
             return;
         if (viewAdImage is { IsActive: true })
             advertisementService.ShowVideoAd(AdvertisementType.OpenCandy, null, OnAdFinished);
         else
             OpenItem();
+    }
+
+    public void OnAdFinished(AdvertisementType type, AdvertisementResult result)
+    {
+        if (this.Exists() && type == AdvertisementType.OpenCandy && result == AdvertisementResult.FINISHED)
+            OpenItem();
+    }
+
+    /// <summary>Shows what the player didn't take.</summary>
+    /// <returns>False when he did.</returns>
+    public bool OpenFailItem()
+    {
+        if (isOpen || isMissed)
+            return false;
+        isMissed = true;
+        viewAdImage?.SetActive(false);
+        cover?.Color = BGUnselectColor;
+        SetInteractable(false);
+        Play(clip_Open);
+        return true;
     }
 
     public void ShowAdImage()
@@ -70,22 +94,38 @@ public sealed class WINBonusRewardItem : DIBehaviour
             viewAdImage?.SetActive(true);
     }
 
-    private void OnAdFinished(AdvertisementType type, AdvertisementResult result)
+    public void SetInteractable(bool isInteractable) => button?.Enabled = isInteractable;
+
+    /// <summary>The opening clip calls it when the card has turned.</summary>
+    public void SpawnFX()
     {
-        if (this.Exists() && result == AdvertisementResult.FINISHED)
-            OpenItem();
+        if (FXContainer is not null)
+            (isOpen ? openFX : failFX)?.Copy(FXContainer.Transform);
     }
 
     private void OpenItem()
     {
-        if (isOpen)
+        if (isOpen || isMissed)
             return;
         isOpen = true;
         viewAdImage?.SetActive(false);
-        openMark?.SetActive(true);
+        OnOpenCurrent?.Invoke(Owner);
+        cover?.Color = BGSelectColor;
+        Play(clip_Open);
         UISoundType.BonusRewardOpenCurrent.Play();
+        SetInteractable(false);
+        if (currentPack.type == RewardType.None)
+            return;
         UserDBManager.SaveTogether(() => RewardPacks.Grant(currentPack, playerDataService, gameSettings));
-        back?.SetActive(false);
-        Opened?.Invoke();
+        OnSetViewAdOthers?.Invoke();
+    }
+
+    private void Play(string clip) => player?.Play(clip);
+
+    private IEnumerator PlayLater(string clip, float seconds)
+    {
+        yield return Wait.Seconds(seconds);
+        if (!isOpen && !isMissed)
+            Play(clip);
     }
 }

@@ -13,6 +13,8 @@ namespace Sixfold.Game.Hud;
 /// <summary>What a won match brings: a case, a card to choose, and the pay, which leads back to the lobby.</summary>
 public sealed class RewardScreen : BaseViewController
 {
+    private const float SecondsToMissedCards = 1;
+
     public RewardItem? rewardItemPrefab;
     public SceneObject? rewardsContainer;
     public SceneObject? doubleRewardsContainer;
@@ -33,11 +35,6 @@ public sealed class RewardScreen : BaseViewController
     public SceneObject? bonusRewardGroup;
     public SceneObject? mainRewardGroup;
 
-    public SceneObject? openCaseButton;
-
-    /// <summary>Says what to do with the case.</summary>
-    public Label? caseTip;
-
     public WINBonusCaseContainer? bonusCaseContainer;
     public WINBonusRewardContainer? bonusRewardsContainer;
 
@@ -51,7 +48,7 @@ public sealed class RewardScreen : BaseViewController
 
     private MatchReward? reward;
 
-    private bool isItemDrop;
+    private bool isItemDrop, isLeavingCards;
 
     private static UserRecord User => UserDBManager.user.Current;
 
@@ -89,23 +86,12 @@ public sealed class RewardScreen : BaseViewController
         Subscribe(NotificationType.CloseView, OnViewClosed);
         if (!User.vipStatus)
             StartRoutine(WaitForAd());
-        var opensCases = views.IsBuilt(ViewName.CaseOpeningDialog);
-        openCaseButton?.SetActive(opensCases);
-        caseTip.Write(localeService.GetString(opensCases ? "ids_reward_case_tip" : "ids_reward_case_kept"));
         Show(bonusCaseGroup);
         StartRoutine(ShowCase());
     }
 
     /// <summary>The case stays among the player's things if he opens it later.</summary>
-    public void OnBonusCaseOpen()
-    {
-        UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.HideAllScreens);
-        Dispatch(NotificationType.HideAllWidgets);
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.CaseOpeningDialog, ViewCreationOptions.NoShroud, reward?.DroppedCaseId));
-        // On the service: this screen is hidden meanwhile.
-        ((Component)_dialogsService).StartRoutine(ComeBackFromCase());
-    }
+    public void OnBonusCaseOpen() => bonusCaseContainer?.Shown?.OnClick();
 
     public void OnCaseContinueClick()
     {
@@ -113,12 +99,16 @@ public sealed class RewardScreen : BaseViewController
         ShowBonusRewards();
     }
 
+    /// <summary>A look at what he left, and on.</summary>
     public void OnBonusContinueClick()
     {
-        UISoundType.ShowRewardScreenPanel.Play();
-        Show(mainRewardGroup);
-        if (IsTimeToRate && views.IsBuilt(ViewName.RateGameDialog))
-            CallLater(() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RateGameDialog, ViewCreationOptions.NoShroud)), 0.3f);
+        if (isLeavingCards)
+            return;
+        isLeavingCards = true;
+        if (bonusRewardsContainer?.OnOpenOthers() == true)
+            CallLater(ShowPay, SecondsToMissedCards);
+        else
+            ShowPay();
     }
 
     public void OnTakeRewardsButtonClick()
@@ -126,6 +116,14 @@ public sealed class RewardScreen : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         if (reward is { } due)
             Take(due.Plain.Concat(due.League));
+    }
+
+    private void ShowPay()
+    {
+        UISoundType.ShowRewardScreenPanel.Play();
+        Show(mainRewardGroup);
+        if (IsTimeToRate && views.IsBuilt(ViewName.RateGameDialog))
+            CallLater(() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RateGameDialog, ViewCreationOptions.NoShroud)), 0.3f);
     }
 
     public void OnDoubleRewardsButtonClick()
@@ -192,19 +190,13 @@ public sealed class RewardScreen : BaseViewController
         (gameSettings.flyItemId, gameSettings.flyItemCount) = (0, 0);
     }
 
-    private IEnumerator ComeBackFromCase()
-    {
-        yield return Wait.While(() => _dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.CaseOpeningDialog));
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        if (this.Exists() && isItemDrop && bonusCaseGroup is { IsActive: true })
-            ShowBonusRewards();
-    }
-
     private void OnViewClosed(NotificationType type, NotificationParams? sent)
     {
-        if (sent is CloseViewNotificationParams { ViewName: ViewName.VIPDialog } && User.vipStatus)
+        var closed = (sent as CloseViewNotificationParams)?.ViewName;
+        if (closed == ViewName.VIPDialog && User.vipStatus)
             ApplyVIPRewards();
+        if (closed == ViewName.CaseOpeningDialog && isItemDrop && bonusCaseGroup is { IsActive: true })
+            ShowBonusRewards();
     }
 
     private void ShowBonusRewards()

@@ -1,0 +1,50 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Services;
+using Sixfold.Game.Tests.Ui;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Economy;
+
+public sealed class BonusCardTests
+{
+    [Fact]
+    public void One_card_is_free_and_the_others_are_turned_over_for_nothing()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        var player = App.Instance.Get<IPlayerDataService>()!;
+        game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RewardScreen, data: new MatchReward(player, GameSettings.Instance)));
+        game.Frames(10);
+        var screen = (RewardScreen)game.Dialogs.GetOpenedDialogByName(ViewName.RewardScreen)!;
+        screen.OnCaseContinueClick();
+        game.Frames(200);
+        var cards = screen.Owner.GetAllInChildren<WINBonusRewardItem>();
+        var before = Wealth();
+        cards[1].OnClickButton();
+        cards[1].OnClickButton();
+        var pack = cards[1].view!.CurrentRewardPack;
+        Assert.Equal(before + pack.count, Wealth());
+        Assert.All(cards, card => Assert.Equal(card != cards[1], card.viewAdImage!.IsActive));
+
+        screen.OnBonusContinueClick();
+        game.Frames(20);
+        Assert.All(cards, static card => Assert.True(card.view!.Owner.IsActive));
+        cards[0].OnClickButton();
+        game.Frames(60);
+        Assert.Equal(before + pack.count, Wealth());
+        Assert.True(screen.mainRewardGroup!.IsActive);
+    }
+
+    /// <summary>Of all that cards may hold, charges counted as they are given.</summary>
+    private static int Wealth()
+    {
+        var user = UserDBManager.user.Current;
+        var charges = UserDBManager.userInventory.Where(static own => DBManager.itemTable.GetRecordById<ItemRecord>(own.itemId)?.ItemType == DBItemType.Ammo).Sum(static own => own.itemCount);
+        return user.softCurrency + user.goldCurrency + user.keysCurrency + charges;
+    }
+}
