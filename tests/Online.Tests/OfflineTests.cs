@@ -48,6 +48,19 @@ public sealed class OfflineTests : IRoomTarget, IRoomObjectPool, IRoomObject
         Assert.Equal(ClientState.Disconnected, client.State);
     }
 
+    /// <summary>As while the window is minimised: alone, a player misses nothing.</summary>
+    [Fact]
+    public void The_clock_of_an_offline_room_rests_while_the_game_does()
+    {
+        client.OfflineMode = true;
+        client.CreateRoom(new RoomOptions());
+        client.Poll();
+        var before = client.Time;
+        Thread.Sleep(2000);
+        client.Poll();
+        Assert.InRange(client.Time - before, 0, 1);
+    }
+
     [Fact]
     public void A_callback_that_throws_keeps_nobody_else_from_hearing()
     {
