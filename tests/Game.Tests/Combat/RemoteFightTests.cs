@@ -158,6 +158,9 @@ public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServ
         players.EnterRoom("orphan");
         var bot = players.First.Do(_ => Network.CreateRoomObject("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
         players.Until(_ => Network.FindView(bot) is { IsReady: true });
+        // What he began with is on its way to the second.
+        players.First.Do(_ => Health(bot).Damage(10));
+        players.Until(_ => Health(bot).HealthValue == 90);
 
         // The first player's game stands still from here on.
         players.Second.Do(game =>
