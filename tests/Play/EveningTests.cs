@@ -16,6 +16,7 @@ public sealed class EveningTests
         Assert.InRange(time.Elapsed.TotalSeconds / game.Slowness(), 0, 180);
         new Match(player, game).Play();
         game.Quit();
-        Assert.DoesNotContain("ERROR", game.Log);
+        // He thinks twice in the store, which counts as a purchase that failed.
+        Assert.DoesNotContain(game.Log.Split('\n'), static line => line.Contains("ERROR") && !line.Contains("UserCancelled"));
     }
 }

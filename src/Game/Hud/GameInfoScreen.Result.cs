@@ -149,6 +149,8 @@ public sealed partial class GameInfoScreen
         UserDBManager.SaveTogether(() =>
         {
             user.isShowRateDialog |= _isWinner;
+            // Who has found his way into a match needs nobody to show him around.
+            user.isMetaTutorialFinished = true;
             playerDataService.AddKillsCount(own.killCount, false);
             playerDataService.AddDeathsCount(own.deathCount, false);
             playerDataService.AddHeadshotsCount(own.headshotCount, false);

@@ -130,8 +130,9 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.OnVIPWasRemoved, (_, _) => ShowVipButton());
         ShowVipButton();
         ResumeSearch();
-        if (UserDBManager.user.Current.isMetaTutorialFinished)
-            Welcome(UserDBManager.user.Current);
+        // Whoever has yet to fight his first match sees the way there, and nothing over it.
+        if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
+            Welcome(user);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         if (player_data_service.CurrentTeamLobby is not null)

@@ -65,13 +65,25 @@ public sealed partial class MainMenu : DIBehaviour
         if (!user.is_resolution_change && !TryShowFinishMatchVideoAd(user))
             OpenMenu();
         user.is_resolution_change = false;
-        if (!user.isMetaTutorialFinished && views.IsBuilt(ViewName.MetaTutorialDialog))
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MetaTutorialDialog, ViewCreationOptions.NoShroud));
+        if (!user.isMetaTutorialFinished)
+            BeginFirstWalk(user);
         PhotonPool.StaticReinitPool();
         if (lobby_character_container.Exists())
             World.StartRoutine(LobbyCharacterModelView.LoadLobbyCharacterModel(lobby_character_container));
         UISoundType.OpenLobby.Play();
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic));
+    }
+
+    /// <summary>While there is none it counts as done, or the lobby would treat him as a newcomer for good.</summary>
+    private void BeginFirstWalk(UserRecord user)
+    {
+        if (views.IsBuilt(ViewName.MetaTutorialDialog))
+        {
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MetaTutorialDialog, ViewCreationOptions.NoShroud));
+            return;
+        }
+        user.isMetaTutorialFinished = true;
+        user.Save();
     }
 
     /// <summary>False when none shows, and nothing keeps the menu waiting.</summary>
