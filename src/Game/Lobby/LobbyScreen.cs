@@ -83,8 +83,7 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnLeaderboardClick()
     {
-        UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.LeaderboardDialog, ViewCreationOptions.NoShroud));
+        Open(ViewName.LeaderboardDialog);
         Owner.GetInChildren<LocalLeaderboardInfo>()?.DisableGlow();
     }
 

@@ -47,16 +47,20 @@ public sealed class MainMenuWidget : BaseViewController
             row.Item?.EnableButton(_fadeDuration, instant);
     }
 
-    /// <summary>A screen without a tab lies over the chosen one's, or no longer. While it does, every tab leads away from it.</summary>
-    public void CoverTab(bool isCovered)
+    /// <summary>Opens a screen without a tab over the chosen one's. While it is there, every tab leads away from it.</summary>
+    public void OpenOverTab(ViewName view)
     {
-        if (!chosen.Exists())
+        if (_dialogsService.GetOpenedDialogByName(view) is not null)
             return;
-        if (isCovered)
-            chosen.EnableButton(_fadeDuration, false);
-        else
-            chosen.DisableButton(_fadeDuration, false);
-        _hoverImage?.Owner.SetActive(!isCovered);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
+        if (_dialogsService.GetOpenedDialogByName(view) is not { } opened)
+            return;
+        CoverTab(true);
+        opened.onClosed += _ =>
+        {
+            if (this.Exists())
+                CoverTab(false);
+        };
     }
 
     public MenuPanelItem? GetMainMenuPanelItemByTab(MainMenuTab tab) => ItemsData.Find(row => row.MainMenuTab == tab)?.Item;
@@ -107,6 +111,17 @@ public sealed class MainMenuWidget : BaseViewController
         DBItemType.Chest => ViewName.StorageScreen,
         _ => null,
     };
+
+    private void CoverTab(bool isCovered)
+    {
+        if (!chosen.Exists())
+            return;
+        if (isCovered)
+            chosen.EnableButton(_fadeDuration, false);
+        else
+            chosen.DisableButton(_fadeDuration, false);
+        _hoverImage?.Owner.SetActive(!isCovered);
+    }
 
     private void OpenFirst()
     {

@@ -13,22 +13,11 @@ public sealed class ProfileCard : DIBehaviour
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
-    [Inject] private readonly IDialogsService dialogsService = null!;
 
     public void OnOpenStats()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (dialogsService.GetOpenedDialogByName(ViewName.StatsScreen) is not null)
-            return;
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.StatsScreen));
-        if (dialogsService.GetOpenedDialogByName(ViewName.StatsScreen) is not { } stats || Owner.GetInParents<MainMenuWidget>() is not { } menu)
-            return;
-        menu.CoverTab(true);
-        stats.onClosed += _ =>
-        {
-            if (menu.Exists())
-                menu.CoverTab(false);
-        };
+        Owner.GetInParents<MainMenuWidget>()?.OpenOverTab(ViewName.StatsScreen);
     }
 
     protected override void OnAppInitialized()

@@ -13,9 +13,6 @@ internal ref struct ChatMessageReader(string? text)
     /// <summary>Stands for a colon inside a text.</summary>
     public const char ColonInText = '\u001f';
 
-    /// <summary>Of what players call themselves, this much is shown.</summary>
-    private const int LongestName = 64;
-
     private string? rest = text;
 
     /// <summary>What hasn't been read; null when nothing follows.</summary>
@@ -70,9 +67,7 @@ internal ref struct ChatMessageReader(string? text)
         var bytes = new byte[encoded.Length];
         if (!Convert.TryFromBase64String(encoded, bytes, out var length) || !Utf8.IsValid(bytes.AsSpan(0, length)))
             return false;
-        name = Shorten(Encoding.UTF8.GetString(bytes, 0, length));
-        return name.Length > 0;
+        name = OthersWords.Name(Encoding.UTF8.GetString(bytes, 0, length));
+        return !string.IsNullOrWhiteSpace(name);
     }
-
-    public static string Shorten(string name) => name.Length <= LongestName ? name : name[..LongestName];
 }

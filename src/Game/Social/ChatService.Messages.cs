@@ -14,7 +14,7 @@ public sealed partial class ChatService
         Write((int)messageType);
         if (messageType == ChatMessageType.PublishChat)
             WriteText(OwnId);
-        WriteText(StringUtil.ToBase64(player_data_service.PlayerName));
+        WriteText(StringUtil.ToBase64(OthersWords.Name(player_data_service.PlayerName)));
         if (messageType is ChatMessageType.InviteFriend or ChatMessageType.RejectFriendInvite or ChatMessageType.ConfirmFriendInvite
             or ChatMessageType.UpdateFriendInfo or ChatMessageType.JoinFriendGame or ChatMessageType.RejectFriendConfirm
             or ChatMessageType.JoinLobby or ChatMessageType.InviteToLobby)
@@ -165,7 +165,7 @@ public sealed partial class ChatService
         }
     }
 
-    private static string? ReadName(ref ChatMessageReader fields) => fields.Text() is { } name ? ChatMessageReader.Shorten(name) : null;
+    private static string? ReadName(ref ChatMessageReader fields) => fields.Text() is { } name ? OthersWords.Name(name) : null;
 
     private void Write(int value) => sendString.Append(CultureInfo.InvariantCulture, $"{value}").Append(ChatMessageReader.Delimiter);
 

@@ -27,7 +27,7 @@ public sealed class GlobalChatWidgetItem : TextChatWidgetItem
         (this.sender_id, sender_name) = (sender_id ?? "", senderName ?? "");
         if (sender_name.Length == 0)
         {
-            nameTextField.Write(string.Format(CultureInfo.InvariantCulture, format, Label.Escape(Shorten(message))));
+            nameTextField.Write(string.Format(CultureInfo.InvariantCulture, format, Label.Escape(OthersWords.Line(message))));
             messageTextField.Write("");
             userButton.SafeSetActive(false);
             return;
@@ -41,7 +41,7 @@ public sealed class GlobalChatWidgetItem : TextChatWidgetItem
         }
 
         nameTextField.Write(string.Format(CultureInfo.InvariantCulture, format, Label.Escape(sender_name)));
-        messageTextField.Write(Shorten(message));
+        messageTextField.Write(OthersWords.Line(message));
         ShowUserButton();
     }
 

@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
@@ -67,6 +68,9 @@ public sealed partial class PlayerProfile
                 RemoveFriendInfoItem(id);
         }
 
+        var isAsked = UserDBManager.userFriends.Any(static friend => friend.FriendStatus == FriendStatus.WaitPlayerConfirmation);
+        newRequest.SafeSetActive(isAsked);
+        playerProfileMenu?.GetMainMenuPanelItemByTab(PlayerProfileMenuTab.New)?.NotifyIconShow(isAsked);
         noFriends.SafeSetActive(friendsScrollRect.Content.ChildCount == 0);
         noInvites.SafeSetActive(invitesScrollRect.Content.ChildCount == 0);
     }

@@ -20,6 +20,9 @@ public sealed partial class PlayerProfile : DIBehaviour
     /// <summary>Hidden while a panel is open.</summary>
     public SceneObject? openButton;
 
+    /// <summary>Tells on it that somebody waits for an answer.</summary>
+    public SceneObject? newRequest;
+
     public Label? playerName;
     public PlayerAvatar? playerAvatar;
     public Image? rankIcon;
@@ -45,7 +48,7 @@ public sealed partial class PlayerProfile : DIBehaviour
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
 
-    private bool isOpen, withChat, isSliding;
+    private bool isOpen, withChat, isSliding, wasTyping;
 
     /// <summary>Something lies over the panel, and touches are meant for that.</summary>
     private bool dontAutoClose;
@@ -73,9 +76,17 @@ public sealed partial class PlayerProfile : DIBehaviour
 
     public void ChangeAnchoredPos(float x) => Moving.AnchoredPosition = Moving.AnchoredPosition with { X = x };
 
-    public void OnSearchFriendClick() => Show(ViewName.SearchFriendDialog);
+    public void OnSearchFriendClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchFriendDialog));
+    }
 
-    public void OnStatsViewButtonClick() => Show(ViewName.StatsScreen);
+    public void OnStatsViewButtonClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        World.Find<MainMenuWidget>()?.OpenOverTab(ViewName.StatsScreen);
+    }
 
     protected override void OnAppInitialized()
     {
@@ -106,6 +117,14 @@ public sealed partial class PlayerProfile : DIBehaviour
         ChangeAnchoredPos(withChat ? chatClosePositionX : closePositionX);
         Chat?.OnCloseChat();
         EndSlide();
+    }
+
+    protected override void OnFrame()
+    {
+        // The first stroke ends writing.
+        if (isOpen && !wasTyping && World.Module<InputModule>().IsPressed(Key.Escape) && !dontAutoClose && !IsCovered)
+            Close();
+        wasTyping = World.Module<PointerModule>().IsTyping;
     }
 
     private void Open(bool chat)
@@ -140,12 +159,6 @@ public sealed partial class PlayerProfile : DIBehaviour
         isSliding = false;
         openButton.SafeSetActive(!isOpen);
         Dispatch(NotificationType.OnPlayerProfileCompleteOpenClose);
-    }
-
-    private void Show(ViewName view)
-    {
-        UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
     }
 
     private void ShowRank()

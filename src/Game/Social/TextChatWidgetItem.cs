@@ -8,9 +8,6 @@ namespace Sixfold.Game.Social;
 /// <summary>A line in a chat.</summary>
 public class TextChatWidgetItem : DIBehaviour
 {
-    /// <summary>Of what somebody wrote, this much is shown.</summary>
-    protected const int LongestLine = 200;
-
     public Label? textField;
 
     /// <param name="format">{0} is the sender's name and {1} what he wrote; without a sender, {0} is the text.</param>
@@ -19,11 +16,9 @@ public class TextChatWidgetItem : DIBehaviour
     /// <param name="message">As it was written.</param>
     public virtual void InitWithMessage(string format, string? sender_id, string? senderName, string message)
     {
-        var text = Label.Escape(Shorten(message));
+        var text = Label.Escape(OthersWords.Line(message));
         textField.Write(string.IsNullOrEmpty(senderName)
             ? string.Format(CultureInfo.InvariantCulture, format, text)
             : string.Format(CultureInfo.InvariantCulture, format, Label.Escape(senderName), text));
     }
-
-    protected static string Shorten(string message) => message.Length <= LongestLine ? message : message[..LongestLine];
 }

@@ -1,0 +1,118 @@
+using System.Text.RegularExpressions;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Social;
+
+public sealed class FriendStatusTests : IDisposable
+{
+    private const FriendStatus None = FriendStatus.None, Asked = FriendStatus.WaitFriendConfirmation, IsAsked = FriendStatus.WaitPlayerConfirmation,
+        Agreed = FriendStatus.PlayerConfirmed, Friends = FriendStatus.Confirmed, Refused = FriendStatus.PlayerRejected;
+
+    private readonly PlayerGame game = new();
+
+    private static ChatService Chat => App.Instance.Get<ChatService>()!;
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    // He asks.
+    [InlineData("invite", None, IsAsked, "")]
+    [InlineData("invite", Asked, Friends, "ConfirmFriendInvite")]
+    [InlineData("invite", Agreed, Friends, "ConfirmFriendInvite")]
+    [InlineData("invite", Refused, Refused, "RejectFriendInvite")]
+    // He agrees.
+    [InlineData("confirm", Asked, Friends, "")]
+    [InlineData("confirm", None, IsAsked, "")]
+    [InlineData("confirm", Refused, None, "")]
+    // He refuses, or hears that he was refused.
+    [InlineData("reject", Friends, None, "RejectFriendConfirm")]
+    [InlineData("reject", None, None, "")]
+    [InlineData("rejected", Refused, None, "")]
+    // He comes online and tells how he sees it.
+    [InlineData("update 2", Friends, Asked, "")]
+    [InlineData("update 2", None, None, "")]
+    [InlineData("update 12", None, IsAsked, "UpdateFriendInfo")]
+    [InlineData("update 12", Refused, Refused, "RejectFriendInvite")]
+    [InlineData("update 12", Friends, Friends, "")]
+    // He wants to join the player's match.
+    [InlineData("join", Asked, Friends, "")]
+    [InlineData("join", None, Refused, "RejectFriendInvite")]
+    [InlineData("join", IsAsked, IsAsked, "")]
+    public void Two_views_of_a_friendship_come_together(string message, FriendStatus before, FriendStatus after, string answer)
+    {
+        if (before != None)
+            game.Data.AddFriend("rook", before, "Rook", 1, true);
+        Receive(message);
+        Assert.Equal((after, answer), (game.Data.GetFriendStatus("rook"), Answers()));
+    }
+
+    [Fact]
+    public void A_full_list_refuses_newcomers_and_keeps_friends()
+    {
+        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        for (var i = 1; i < UserFriendsTable.MaxFriends; i++)
+            game.Data.AddFriend($"{i}", Friends, "", 1, true);
+        Receive("invite");
+        Assert.Equal((Friends, "ConfirmFriendInvite"), (game.Data.GetFriendStatus("rook"), Answers()));
+        foreach (var message in (string[])["invite", "confirm", "update 12"])
+            Receive(message, "stranger");
+        Assert.Equal((None, "ConfirmFriendInvite RejectFriendInvite RejectFriendInvite RejectFriendInvite"), (game.Data.GetFriendStatus("stranger"), Answers()));
+
+        // Whoever goes makes room at once.
+        game.Data.UpdateFriendData("1", Refused, "", 1, true);
+        Receive("invite", "stranger");
+        Assert.Equal(IsAsked, game.Data.GetFriendStatus("stranger"));
+    }
+
+    [Theory]
+    [InlineData(5, 90, "SearchMatchDialog")]
+    [InlineData(5, 89, "This match is almost over.")]
+    [InlineData(6, 120, "This match is full.")]
+    public void Only_the_way_that_was_asked_for_is_gone(int players, int timeLeft, string shown)
+    {
+        var seen = new List<string?>();
+        App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => seen.Add($"{(sent as ShowViewNotificationParams)?.ViewName}"));
+        App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => seen.Add((sent as ShowAlertNotificationParams)?.Body));
+        Answer("rook");
+        Chat.JoinFriendGame("rook");
+        Answer("stranger");
+        Assert.Empty(seen);
+        Answer("rook");
+        Answer("rook");
+        Assert.Equal([shown], seen);
+
+        void Answer(string from) => Chat.OnFriendGameInfo(from, "Rook", (int)Sixfold.Game.Match.GameModes.Deathmatch, 4, players, 6, timeLeft, "room", "local");
+    }
+
+    private void Receive(string message, string from = "rook")
+    {
+        switch (message.Split(' '))
+        {
+            case ["invite"]:
+                Chat.OnFriendInvite(from, "Rook", 1, 2, false, false);
+                break;
+            case ["confirm"]:
+                Chat.OnFriendConfirmInvite(from, "Rook", 1);
+                break;
+            case ["reject"]:
+                Chat.OnFriendRejectInvite(from, "Rook", 1, 0);
+                break;
+            case ["rejected"]:
+                Chat.OnRejectFriendConfirm(from, "Rook", 1);
+                break;
+            case ["update", var status]:
+                Chat.OnUpdateFriendInfo(from, "Rook", 1, Enum.Parse<FriendStatus>(status));
+                break;
+            case ["join"]:
+                Chat.OnJoinFriendGame(from, "Rook", 1);
+                break;
+        }
+    }
+
+    /// <summary>The kinds of what was sent.</summary>
+    private string Answers() => string.Join(' ', game.Lines.Select(line => Regex.Match(line, "Try to send message .* type (\\w+)")).Where(match => match.Success).Select(match => match.Groups[1].Value));
+}
