@@ -15,6 +15,8 @@ namespace Sixfold.Game.Economy;
 /// </summary>
 public sealed class SpinWheelDialog : BaseViewController
 {
+    private const float WinLightSeconds = 1.6f;
+
     public SpinWheel? wheel;
 
     /// <summary>Takes all input while the wheel turns.</summary>
@@ -29,6 +31,9 @@ public sealed class SpinWheelDialog : BaseViewController
     public SceneObject? flyResourceObject, flyText;
 
     public Color flyTextColor;
+
+    /// <summary>Flares up behind the wheel when it brings something.</summary>
+    public Image? winLight;
 
     /// <summary>In the middle of the wheel, and what it says in the end.</summary>
     public Label? resultText;
@@ -122,6 +127,11 @@ public sealed class SpinWheelDialog : BaseViewController
         {
             resultText.Transform.LocalScale = new Vector3(0.4f);
             resultText.Transform.TweenScale(1, 0.35f, Ease.OutBack);
+        }
+        if (gain > 0 && winLight is { Color: var dim })
+        {
+            winLight.Color = dim.WithAlpha(1);
+            winLight.TweenColor(dim, WinLightSeconds);
         }
         if (gain != 0)
         {
