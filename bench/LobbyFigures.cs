@@ -14,9 +14,6 @@ public sealed class LobbyFigures : IFigure
     /// <summary>What is clicked to open each, and to get back.</summary>
     private static readonly string[] Tabs = ["Arsenal", "Skills", "Shop", "Storage", "Season", "Dog", "Settings"];
 
-    /// <summary>Closes the offers that greet a player who comes back.</summary>
-    internal static readonly string[] Greeting = ["wait OfferClose", "click OfferClose", "sleep 0.5", "click OfferClose", "gone OfferDialog"];
-
     public string Name => "lobby";
 
     public IEnumerable<Measure> Run()
@@ -24,7 +21,7 @@ public sealed class LobbyFigures : IFigure
         using var folder = new TestFolder();
         // The first start makes the player, the second one shows him the lobby.
         PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
-        string[] orders = ["wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", .. Greeting, "sleep 3", "pace", "sleep 8", "pace"];
+        string[] orders = ["wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 3", "pace", "sleep 8", "pace"];
         var visits = Tabs.SelectMany(static tab => (string[])[$"click {tab}Tab", "sleep 1.5", "pace", "click LobbyTab", "sleep 1", "pace"]);
         var answers = PlayedProgram.Run(folder.Root, [.. orders, .. visits], "--size", "1280x720").Answers;
 

@@ -16,7 +16,7 @@ public sealed class ShopFigures : IFigure
         PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
         string[] orders =
         [
-            "wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2", .. LobbyFigures.Greeting,
+            "wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2",
             // Its last card, on each page.
             "click ShopTab", "wait Cards/Prime", "sleep 1", "click CashTab", "wait Cards/Prime", "sleep 1", "click GoldTab", "wait Cards/Prime", "sleep 1", "click gold_80/Cost", "wait StoreWindow",
         ];

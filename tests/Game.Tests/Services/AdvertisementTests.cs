@@ -34,6 +34,22 @@ public sealed class AdvertisementTests
         Assert.True(ads.IsVideoAdReady(AdvertisementType.DoubleReward));
     }
 
+    /// <summary>Only where a publisher has booked it.</summary>
+    [Fact]
+    [Provokes("On Ads finished")]
+    public void What_follows_a_match_rewards_nobody_and_can_be_closed_at_once()
+    {
+        using var game = new GameWorld(("Settings/Publisher.xml", """<PublisherSettings rewardedUnit="own" interstitialUnit="after"/>""")).Start();
+        game.Frames(3);
+        var ads = App.Instance.Get<AdvertisementServiceV3>()!;
+        var results = new List<AdvertisementResult>();
+        Assert.True(ads.ShowVideoAd(AdvertisementType.MatchFinished, () => Assert.Fail("Nothing to be earned starts."), (_, result) => results.Add(result)));
+        game.Frames(5);
+        game.World.FindAll<VideoPanel>().Single().OnCloseClick();
+        game.Frames(20);
+        Assert.Equal([AdvertisementResult.FAILED], results);
+    }
+
     [Fact]
     [Provokes("OnAdFailedEvent")]
     public void What_cannot_be_loaded_is_tried_less_and_less_often()

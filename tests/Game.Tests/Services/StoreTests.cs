@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Profiles;
 
@@ -98,6 +99,39 @@ public sealed class StoreTests : IDisposable
             next.Until(() => next.Data.HardCurrency == 80 && Platforms.Store.Unfinished.Count == 0);
             next.Frames(10);
             Assert.Equal(80, next.Data.HardCurrency);
+        }
+    }
+
+    /// <summary>A name that content misspells would take the money and give nothing.</summary>
+    [Fact]
+    public void Every_product_gives_what_a_player_can_see()
+    {
+        using var other = new PlayerGame();
+        Platforms.Store = new LocalStore { Confirm = (_, answer) => answer(null) };
+        var till = App.Instance.Get<StoreService>()!;
+        var orders = new List<StoreOrder>();
+        foreach (var price in other.World.Content.Load<LocalStoreSettings>("Settings/LocalStore")!.prices)
+            orders.Add(new StoreOrder(price.product, price.product, false, price.product));
+        Platforms.Store.Open(orders, _ => { });
+        other.Until(() => till.ProductList.Count == orders.Count);
+        other.GiveFirstItems();
+
+        foreach (var product in till.ProductList)
+        {
+            var before = Possessions();
+            var isBought = false;
+            // A counter is bought for a weapon.
+            var purpose = product.Id.StartsWith("counter_", StringComparison.Ordinal) ? $"{UserDBManager.userWeapons.First<UserWeaponRecord>().weaponId}" : "";
+            till.BuyProduct(product.Id, _ => isBought = true, id => Assert.Fail($"{id} was refused."), purpose);
+            other.Until(() => isBought);
+            Assert.True(before != Possessions(), $"{product.Id} gives nothing.");
+        }
+
+        string Possessions()
+        {
+            var user = other.User;
+            return string.Join(' ', user.softCurrency, user.goldCurrency, user.keysCurrency, user.vipStatus, user.primeBought, user.doubleDamageShots, user.season_vip_status, user.season_vip_plus_status,
+                UserDBManager.userInventory.Sum(static owned => ((UserInventoryRecord)owned).itemCount), string.Join(',', UserDBManager.userWeapons.Select(static own => ((UserWeaponRecord)own).purchasedStatTracksItemIDs)));
         }
     }
 }

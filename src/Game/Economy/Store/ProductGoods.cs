@@ -80,8 +80,8 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
     /// <summary>With the medkit itself, at hand at once.</summary>
     private static void GiveMedkits(RewardPack pack)
     {
-        if (DBManager.consumableTable.FirstOrDefault(one => one.idItemAmmo == pack.item?.id) is not { item: { } item } medkit)
-            return;
+        var medkit = DBManager.consumableTable.First(one => one.idItemAmmo == pack.item?.id);
+        var item = medkit.item!;
         Belongings.Give(item, pack.count);
         User.idMedKitSlot = medkit.id;
         UserDBManager.Tell(() => App.Instance.Dispatch(
