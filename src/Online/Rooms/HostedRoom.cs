@@ -120,6 +120,8 @@ internal sealed class HostedRoom(
     /// <summary>Somebody has to decide, so a master who may be gone gives way to one who is there.</summary>
     public void ReplaceSilentMaster()
     {
+        foreach (var member in Members)
+            member.Tick();
         if ((Master.Peer.Silence < LongestMasterSilence && Master.IsAwake) || FindHeir() is not { } heir)
             return;
 

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Sixfold.Online.Links;
 
 namespace Sixfold.Online.Rooms;
@@ -6,10 +5,11 @@ namespace Sixfold.Online.Rooms;
 /// <summary>A client inside a hosted room.</summary>
 internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber, Dictionary<string, object?> properties)
 {
-    private static readonly TimeSpan LongestPause = TimeSpan.FromSeconds(3);
-    private static readonly TimeSpan LongestLoading = TimeSpan.FromSeconds(60);
+    private const int LongestPause = 15;
+    private const int LongestLoading = 300;
 
-    private long lastWord = Stopwatch.GetTimestamp();
+    /// <summary>Ticks of the server, five a second, since his last word. A server that was held up itself has no reason to complain.</summary>
+    private int quietTicks;
 
     public HostedRoom Room { get; } = room;
 
@@ -25,7 +25,9 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     public bool IsLoading { get; set; }
 
     /// <summary>His program lives as long as his line, but the game in it may stand still. It says something at least once a second.</summary>
-    public bool IsAwake => Stopwatch.GetElapsedTime(lastWord) < (IsLoading ? LongestLoading : LongestPause);
+    public bool IsAwake => quietTicks < (IsLoading ? LongestLoading : LongestPause);
 
-    public void Hear() => lastWord = Stopwatch.GetTimestamp();
+    public void Hear() => quietTicks = 0;
+
+    public void Tick() => quietTicks++;
 }
