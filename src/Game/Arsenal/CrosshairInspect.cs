@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Arsenal;
 
@@ -25,6 +26,18 @@ public sealed class CrosshairInspect : Component
 
     /// <summary>Of all parts; the crosshair brings its own.</summary>
     public Color DefaultColor { get; set; } = Color.White;
+
+    /// <summary>Shows an item that is a crosshair, and hides for anything else.</summary>
+    /// <returns>Whether it is one.</returns>
+    public bool ShowItem(ItemRecord? item)
+    {
+        var crosshair = item is { ItemType: DBItemType.WeaponAccessories }
+            && DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is { typeIndex: (int)WeaponAccessoriesType.Crosshairs } accessory
+            ? World.Content.Load<CrosshairData>(accessory.accessoriesPath) : null;
+        Owner.SetActive(crosshair is not null);
+        SetCrosshairData(crosshair);
+        return crosshair is not null;
+    }
 
     public void SetCrosshairData(CrosshairData? crosshair)
     {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
@@ -11,6 +12,9 @@ public sealed class RewardFace : DIBehaviour
 {
     /// <summary>The thing and its glowing outline.</summary>
     public Image? icon, glow;
+
+    /// <summary>Takes the place of the picture for a crosshair.</summary>
+    public CrosshairInspect? crosshair;
 
     /// <summary>The light behind it, which keeps its own strength.</summary>
     public Image? light;
@@ -28,7 +32,7 @@ public sealed class RewardFace : DIBehaviour
         if (locale is null)
             App.Inject(this);
         var look = reward.GetIconInfo();
-        Show(icon, look.item_icon);
+        Show(icon, crosshair?.ShowItem(reward.Record) is true ? null : look.item_icon);
         Show(glow, look.item_glow_icon);
         glow?.Color = look.item_rarity_color;
         light?.Color = look.item_rarity_color.WithAlpha(light.Color.A);

@@ -13,7 +13,7 @@ internal static class RewardPacks
     {
         if (pack.type == RewardType.Resource)
             Pay(pack.resource, pack.count, player, settings);
-        if (pack.type != RewardType.Item || pack.item is null || DBManager.itemTable.GetRecordById<ItemRecord>(pack.item.id) is not { } item)
+        if (pack.Record is not { } item)
             return;
         if (item.ItemType == DBItemType.Resource)
             Pay(item.MoneyType, pack.count, player, settings);
@@ -27,7 +27,7 @@ internal static class RewardPacks
         { type: RewardType.Resource, resource: MoneyType.SoftCurrency } => words.GetString("ids_cash"),
         { type: RewardType.Resource, resource: MoneyType.HardCurrency } => words.GetString("ids_gold"),
         { type: RewardType.Resource, resource: MoneyType.KeysCurrency } => words.GetString("ids_keys"),
-        { type: RewardType.Item, item: { } item } when DBManager.itemTable.GetRecordById<ItemRecord>(item.id) is { } record =>
+        { Record: { } record } =>
             DBManager.weaponSkinsTable.GetRecordByItemId(record.id) is { weapon.item: { } weapon } paint
                 ? WeaponPictures.Name(words, weapon, paint)
                 : words.GetItemName(record),

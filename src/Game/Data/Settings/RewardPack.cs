@@ -13,9 +13,12 @@ public record struct RewardPack
     /// <summary>Shown in place of the item's or currency's own picture.</summary>
     public Sprite? icon;
 
+    /// <summary>The item; null for money.</summary>
+    public readonly ItemRecord? Record => type == RewardType.Item && item != null ? DBManager.itemTable.GetRecordById<ItemRecord>(item.id) : null;
+
     public readonly RewardIconsInfo GetIconInfo()
     {
-        var record = type == RewardType.Item && item != null ? DBManager.itemTable.GetRecordById<ItemRecord>(item.id) : null;
+        var record = Record;
         var picture = icon ?? (record != null ? ItemPictures.Icon(record) : ResourcesConfigs.Instance.GetPictureByType(resource));
         var rarity = record?.ItemRarity ?? ItemRarity.Common;
         var glow = icon == null && record != null && rarity != ItemRarity.Common ? ItemPictures.Glow(record) : null;

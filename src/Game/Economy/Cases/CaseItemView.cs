@@ -87,11 +87,7 @@ public sealed class CaseItemView : DIBehaviour
 
     private void ShowPicture(ItemRecord item, Sprite? picture)
     {
-        var crosshair = DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is { typeIndex: (int)WeaponAccessoriesType.Crosshairs } accessory
-            ? World.Content.Load<CrosshairData>(accessory.accessoriesPath) : null;
-        crosshairInspect.SafeGetSceneObject().SafeSetActive(crosshair is not null);
-        crosshairInspect?.SetCrosshairData(crosshair);
-        var isFlat = crosshair is null && Stage is not { IsEmpty: false };
+        var isFlat = crosshairInspect?.ShowItem(item) is not true && Stage is not { IsEmpty: false };
         viewGroup.SafeSetActive(isFlat);
         if (!isFlat)
             return;

@@ -82,13 +82,8 @@ public sealed class CaseListItem : DIBehaviour
 
     private void ShowPicture(ItemRecord item, ChestItem entry)
     {
-        var crosshair = item.ItemType == DBItemType.WeaponAccessories
-            && DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is { typeIndex: (int)WeaponAccessoriesType.Crosshairs } accessory
-            ? World.Content.Load<CrosshairData>(accessory.accessoriesPath) : null;
-        crosshairInspect.SafeGetSceneObject().SafeSetActive(crosshair is not null);
-        crosshairInspect?.SetCrosshairData(crosshair);
         var glow = ItemPictures.Glow(item);
-        image?.Enabled = crosshair is null;
+        image?.Enabled = crosshairInspect?.ShowItem(item) is not true;
         image?.Sprite = item.ItemType == DBItemType.Resource ? World.Content.Load<Sprite>(entry.iconPath) : ItemPictures.Icon(item);
         glowImage?.Enabled = glow is not null;
         glowImage?.Sprite = glow;

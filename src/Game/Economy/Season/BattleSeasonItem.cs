@@ -105,10 +105,7 @@ public sealed class BattleSeasonItem : CellView
         /// <summary>For owners of the pass.</summary>
         public bool is_vip;
 
-        /// <summary>Null for money.</summary>
-        public readonly ItemRecord? Item =>
-            reward_pack_info is { type: RewardType.Item, item: { } item } ? DBManager.itemTable.GetRecordById<ItemRecord>(item.id) : null;
-
-        public readonly bool IsSameAs(BattleSeasonRewardInfo? other) => other is { } one && (one.level, one.position) == (level, position);
+        /// <inheritdoc cref="RewardPack.Record"/>
+        public readonly ItemRecord? Item => reward_pack_info.Record;
     }
 }

@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
@@ -14,6 +15,9 @@ public sealed class BattleSeasonRewardDemoView : DIBehaviour
     public Label? rarityText;
 
     public Image? mainIcon, glowIcon, collectionIcon;
+
+    /// <summary>Takes the place of the picture for a crosshair.</summary>
+    public CrosshairInspect? crosshair;
 
     /// <summary>Played for each reward.</summary>
     public ClipPlayer? animator;
@@ -31,12 +35,12 @@ public sealed class BattleSeasonRewardDemoView : DIBehaviour
     {
         CurrentReward = reward;
         var look = reward.GetIconInfo();
-        var item = reward is { type: RewardType.Item, item: { } thing } ? DBManager.itemTable.GetRecordById<ItemRecord>(thing.id) : null;
+        var item = reward.Record;
         animator?.Play();
         nameText.Write(RewardPacks.NameOf(reward, locale_service));
         rarityText.Write(item is null ? "" : locale_service.GetString($"ids_rarity_{(int)item.ItemRarity}"));
         rarityText?.Color = look.item_rarity_color;
-        mainIcon?.Owner.SetActive(true);
+        mainIcon?.Owner.SetActive(crosshair?.ShowItem(item) is not true);
         mainIcon?.Sprite = look.item_icon;
         var collection = item is { collectionId: > 0 } ? DBManager.collectionsTable.GetRecordById<CollectionRecord>(item.collectionId) : null;
         collectionIcon?.Owner.SetActive(collection is not null);
