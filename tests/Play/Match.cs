@@ -135,6 +135,7 @@ internal sealed class Match(Player player, PlayedGame game)
         game.Do("sleep 2");
         Hands.Click(game, "Card");
         game.Wait("CardContinue");
+        game.Wait("PackCount");
         var card = Read("PackCount");
         Hands.Click(game, "CardContinue");
         game.Wait("Take");

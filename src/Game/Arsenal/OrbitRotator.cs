@@ -6,6 +6,8 @@ namespace Sixfold.Game.Arsenal;
 /// <summary>Turns what hangs below it as a finger drags it, and lets it run on for a moment.</summary>
 public sealed class OrbitRotator : Component
 {
+    private const float SwingSeconds = 8;
+
     /// <summary>Degrees that a finger turns it by on one reference pixel.</summary>
     public float sensitivity = 0.3f;
 
@@ -27,23 +29,33 @@ public sealed class OrbitRotator : Component
     /// <summary>Seconds for that.</summary>
     public float jumpTime = 0.7f;
 
+    /// <summary>Sways by itself, so many degrees to each side, until a finger takes it.</summary>
+    public float swing;
+
     private Vector2 speed, dragged;
     private float pitch, yaw;
 
+    /// <summary>Seconds that it has swayed; null once a finger took it.</summary>
+    private float? swaying = 0;
+
     /// <summary>As it stands after a reset, without any tipping.</summary>
     public Quaternion StartRotation => Angles.ToRotation(new Vector3(0, startAngle, 0));
+
+    private float Sway => swing * MathF.Sin((swaying ?? 0) * MathF.Tau / SwingSeconds);
 
     /// <param name="way">Reference pixels: x to the right, y up.</param>
     public void Drag(Vector2 way)
     {
         Tween.Stop(this);
+        yaw += Sway;
+        swaying = null;
         dragged += way * sensitivity;
     }
 
     public void ResetRotation()
     {
         Tween.Stop(this);
-        (speed, dragged, pitch, yaw) = (Vector2.Zero, Vector2.Zero, startPitch, startAngle);
+        (speed, dragged, pitch, yaw, swaying) = (Vector2.Zero, Vector2.Zero, startPitch, startAngle, 0);
         Show();
         if (jumpAngle != startAngle && IsActiveAndEnabled)
             Tween.Value(this, startAngle, jumpAngle, jumpTime, angle => yaw = angle, Ease.OutCubic);
@@ -62,11 +74,12 @@ public sealed class OrbitRotator : Component
         else
             speed *= MathF.Exp(-damping * seconds);
         dragged = Vector2.Zero;
+        swaying += seconds;
         yaw += speed.X * seconds;
         pitch = Math.Clamp(pitch - speed.Y * seconds, -pitchLimit, pitchLimit);
         Show();
     }
 
     private void Show() =>
-        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(pitch)) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(yaw));
+        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(pitch)) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(yaw + Sway));
 }
