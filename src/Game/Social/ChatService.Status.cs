@@ -24,6 +24,7 @@ public sealed partial class ChatService
     public override void Run()
     {
         base.Run();
+        UserDBManager.ProfileReplaced += WatchAllFriends;
         Subscribe(NotificationType.OnFriendsListUpdate, (_, sent) =>
         {
             if (sent is UpdateFriendsNotificationParams { UpdateType: FriendUpdateType.Add or FriendUpdateType.Remove } change)

@@ -104,7 +104,11 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         chatClient.Service();
     }
 
-    protected override void OnDestroy() => chatClient.Dispose();
+    protected override void OnDestroy()
+    {
+        UserDBManager.ProfileReplaced -= WatchAllFriends;
+        chatClient.Dispose();
+    }
 
     void IChatTarget.OnConnected()
     {

@@ -22,11 +22,12 @@ public static class GlobalChatStaticListener
     /// <summary>Enters the channel. The service stays in it through every break.</summary>
     public static void Init(IChatService service)
     {
+        // Another account begins without channels; for the same one this changes nothing.
+        service.SubscribeToChannel(GLOBAL_CHANNEL, MAX_ARCHIVE_MESSAGES, true);
         if (state.Value.IsListening)
             return;
         state.Value.IsListening = true;
         service.AddPublishMessageListener(GLOBAL_CHANNEL, Receive);
-        service.SubscribeToChannel(GLOBAL_CHANNEL, MAX_ARCHIVE_MESSAGES, true);
     }
 
     private static void Receive(string sender_id, string sender_name, string message)

@@ -68,6 +68,15 @@ public sealed class GlobalChatWidget : TextChatWidget
         hide_additional_buttons_routine = StartRoutine(Hide());
     }
 
+    /// <summary>What can't be sent now stays in the field, and the player is told.</summary>
+    public override void TrySendMessage(string message)
+    {
+        if (chatService.CanChatInChannel(GlobalChatStaticListener.GLOBAL_CHANNEL) || string.IsNullOrWhiteSpace(message))
+            base.TrySendMessage(message);
+        else
+            AddInfo(localeService.GetString("ids_chat_away"));
+    }
+
     public void ManualSendMessage()
     {
         if (!string.IsNullOrEmpty(enterField?.Text))

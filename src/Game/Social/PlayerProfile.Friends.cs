@@ -84,11 +84,11 @@ public sealed partial class PlayerProfile
 
     private void ListFriends()
     {
+        foreach (var (id, _) in friendsItems.ToList())
+            RemoveFriendInfoItem(id);
         foreach (var record in UserDBManager.userFriends)
             AddFriendInfoItem(record);
         SortFriendItems();
-        Subscribe(NotificationType.OnFriendsListUpdate, OnFriendsListUpdate);
-        Subscribe(NotificationType.OnFriendOnlineStatus, OnFriendOnlineStatus);
     }
 
     private void OnFriendsListUpdate(NotificationType type, NotificationParams? sent)

@@ -98,6 +98,15 @@ public sealed partial class PlayerProfile : DIBehaviour
         // The touch that closes the alert is not meant for the panel either.
         Subscribe(NotificationType.CloseAlert, (_, _) => CallLater(() => dontAutoClose = false, 0));
         ListFriends();
+        UserDBManager.ProfileReplaced += ListFriends;
+        Subscribe(NotificationType.OnFriendsListUpdate, OnFriendsListUpdate);
+        Subscribe(NotificationType.OnFriendOnlineStatus, OnFriendOnlineStatus);
+    }
+
+    protected override void OnDestroy()
+    {
+        UserDBManager.ProfileReplaced -= ListFriends;
+        base.OnDestroy();
     }
 
     protected override void OnEnable()

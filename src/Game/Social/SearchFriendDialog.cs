@@ -97,8 +97,18 @@ public sealed class SearchFriendDialog : BaseViewController
         loader.SafeSetActive(true);
         playFabService.GetAccountInfoByNickname(name, found =>
         {
-            if (this.Exists() && name == searchName)
+            if (!this.Exists() || name != searchName)
+                return;
+            if (found is not null || playFabService.IsOnline)
+            {
                 OnGetAccountInfo(found);
+                return;
+            }
+
+            // Nobody can be said to be missing.
+            loader.SafeSetActive(false);
+            playerPanel.SafeSetActive(false);
+            infoField.Write(localeService.GetString("ids_alert_check_internet_text"));
         });
     }
 

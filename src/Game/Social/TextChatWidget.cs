@@ -97,7 +97,7 @@ public class TextChatWidget : DIBehaviour
     {
         foreach (var (sender, name, message) in history.Value)
             if (message == InfoMark)
-                AddRow(infoMessageFormat, sender, null, name);
+                AddInfo(name);
             else
                 AddLine(sender, name, message);
     }
@@ -113,7 +113,7 @@ public class TextChatWidget : DIBehaviour
     public virtual void OnGetInfoMessage(string? senderId, string message)
     {
         history.Value.Add((senderId, message, InfoMark));
-        AddRow(infoMessageFormat, senderId, null, message);
+        AddInfo(message);
     }
 
     protected override void OnAppInitialized()
@@ -128,6 +128,8 @@ public class TextChatWidget : DIBehaviour
 
     protected void AddLine(string? sender, string name, string message) =>
         AddRow(sender is not null && sender == OwnId ? currentUserFormat : otherUsersFormat, sender, name, message);
+
+    protected void AddInfo(string message) => AddRow(infoMessageFormat, null, null, message);
 
     /// <param name="item">The newest row; null when only the limit has changed.</param>
     protected virtual void CheckMessagesCount(TextChatWidgetItem? item) => KeepNewest(item, maxMessagesCount);

@@ -1,0 +1,77 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Profiles;
+
+namespace Sixfold.Game.Tests.Social;
+
+public sealed class ChatWidgetTests : IDisposable
+{
+    private readonly PlayerGame game = new();
+    private readonly PlayerProfile panel;
+    private readonly GlobalChatWidget chat;
+
+    public ChatWidgetTests()
+    {
+        var panels = game.World.Content.Load<SceneObject>("Ui/Social/SidePanels")!.Copy(Canvas.Make("Screen").Transform);
+        (panel, chat) = (panels.GetInChildren<PlayerProfile>()!, panels.GetInChildren<GlobalChatWidget>()!);
+        game.World.Module<PlayerBackend>().AccountId = "me";
+        game.Frames(60);
+    }
+
+    private IEnumerable<GlobalChatWidgetItem> Rows => chat.messagesScrollRect.Content.Children.Select(row => row.Get<GlobalChatWidgetItem>()!);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Whoever_opens_the_chat_sees_the_last_fifty_lines_and_those_that_come()
+    {
+        for (var line = 0; line < 60; line++)
+            Say("rook", $"3[:]{line}");
+        Assert.Empty(Rows);
+        Open();
+        Assert.Equal(Enumerable.Range(10, 50).Select(line => $"{line}"), Words());
+        Say("me", "3[:]mine");
+        Assert.Equal((50, "mine"), (Rows.Count(), Words().Last()));
+        panel.Close();
+        game.Frames(30);
+        Assert.Empty(Rows);
+        Open();
+        Assert.Equal("mine", Words().Last());
+    }
+
+    [Fact]
+    public void A_line_stands_there_as_it_was_typed_with_what_can_be_done_about_its_writer()
+    {
+        game.Data.AddFriend("wren", FriendStatus.Confirmed, "Wren", 0, true);
+        Open();
+        Say("rook", "3[:]<b>[:]</b>\n10:30");
+        Say("wren", new string('x', 300));
+        Say("me", "3[:]fine");
+        Assert.Equal(["<b>[:]</b> 10:30", new string('x', 200), "fine"], Words());
+        Assert.Equal([true, false, false], Rows.Select(row => row.userButton!.IsActive));
+        game.Data.AddFriend("rook", FriendStatus.WaitFriendConfirmation, "rook", 0, true);
+        Assert.DoesNotContain(Rows, row => row.userButton!.IsActive);
+    }
+
+    [Fact]
+    public void What_cannot_be_sent_stays_in_the_field()
+    {
+        Open();
+        chat.enterField!.Text = "hello";
+        chat.ManualSendMessage();
+        Assert.Equal("hello", chat.enterField.Text);
+        Assert.Contains("wasn’t sent", Rows.Single().nameTextField!.Text);
+    }
+
+    private void Open()
+    {
+        panel.OpenWithChat();
+        game.Frames(30);
+    }
+
+    private IEnumerable<string> Words() => Rows.Select(row => row.messageTextField!.Text);
+
+    private static void Say(string from, string line) => App.Instance.Get<ChatService>()!.OnPublishChatMessage(from, from, line, "main");
+}
