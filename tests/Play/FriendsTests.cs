@@ -70,16 +70,15 @@ public sealed class FriendsTests : IDisposable
         Open(second, "FriendsButton");
         Await(second, "Online");
 
-        // Into the other one's match.
+        // Into the other one's match, which is only about to begin.
         Hands.Click(first, "Play");
         first.Wait("Taken");
         first.Do("hurry");
-        first.Wait("AmmoContent", 90);
         Await(second, "In a match");
         Hands.Click(second, "FriendRow/Menu");
         second.Wait("FriendPopup");
         Hands.Click(second, "FriendPopup/Play");
-        second.Wait("AmmoContent", 60);
+        second.Wait("AmmoContent", 90);
         second.Shoot("friends-match");
         Assert.Equal(first.Do("scene"), second.Do("scene"));
         second.Quit();

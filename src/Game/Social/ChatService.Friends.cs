@@ -1,3 +1,4 @@
+using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -133,7 +134,7 @@ public sealed partial class ChatService
         if ((status & AgreedHere) != 0)
         {
             Save(friendId, FriendStatus.Confirmed, nickName, avaId);
-            SendGameInfo(friendId);
+            StartRoutine(ShowWay(friendId));
         }
         else if (status == FriendStatus.None || status.HasFlag(FriendStatus.PlayerRejected))
         {
@@ -147,7 +148,7 @@ public sealed partial class ChatService
         }
         else if (!status.HasFlag(FriendStatus.WaitPlayerConfirmation))
         {
-            SendGameInfo(friendId);
+            StartRoutine(ShowWay(friendId));
         }
     }
 
@@ -167,6 +168,15 @@ public sealed partial class ChatService
     private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode && room.Properties.GetValueOrDefault("C0") is int level && IsOpenLevel(level);
 
     private static bool IsOpenLevel(int level) => level >= 0 && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level);
+
+    /// <summary>Friends hear of a match when it begins to load, and some ask at once. They are answered when it runs.</summary>
+    private IEnumerator ShowWay(string friendId)
+    {
+        var end = World.Clock.RealNow + SecondsForAnswer;
+        while (_last_online_status == Playing && GameModeManager.CurrentGameMode is not { IsClockRunning: true } && World.Clock.RealNow < end)
+            yield return null;
+        SendGameInfo(friendId);
+    }
 
     /// <summary>He counts this player as a friend, who has yet to say what he thinks of that.</summary>
     /// <returns>False when there is no room for another one.</returns>
