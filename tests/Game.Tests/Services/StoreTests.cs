@@ -74,9 +74,10 @@ public sealed class StoreTests : IDisposable
 
     /// <summary>The program may be stopped at any moment after the player has said yes.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void What_was_paid_when_the_program_was_stopped_is_delivered_once(bool wasDelivered)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void What_was_paid_when_the_program_was_stopped_is_delivered_once(bool wasDelivered, bool isInMatch)
     {
         using var folder = new TestFolder();
         string left;
@@ -85,6 +86,8 @@ public sealed class StoreTests : IDisposable
             Platforms.Store = new LocalStore { Confirm = (_, answer) => answer(null) };
             Platforms.Store.Open([new StoreOrder("gold_80", "gold_80", false, "Gold")], _ => { });
             stopped.Until(() => App.Instance.Get<StoreService>()!.GetProductInfo("gold_80").Available);
+            if (isInMatch)
+                stopped.EnterMatch();
             App.Instance.Get<StoreService>()!.BuyProduct("gold_80", null, null);
             var paid = File.ReadAllBytes(Path.Combine(folder.Root, "purchases.json"));
             if (wasDelivered)
