@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
@@ -19,6 +20,10 @@ public sealed class UserInfoMarker : Component
     public MarkerBar? ShieldBar;
     public MarkerBar? PremiumShieldBar;
     public Image? TeamIndicator;
+
+    /// <summary>Seen while he speaks.</summary>
+    public SpeakerView? Voice;
+
     public Color IndicatorTeamateColor;
     public Color IndicatorEnemiesColor;
 
@@ -47,6 +52,7 @@ public sealed class UserInfoMarker : Component
         ShieldBar?.Owner.SetActive(health.ShieldValue > 0);
         PremiumShieldBar?.Show(health.PremiumShieldValue, health.MaxPremiumShieldValue, isFriend, isNew);
         PremiumShieldBar?.Owner.SetActive(health.PremiumShieldValue > 0);
+        Voice?.speaker = user.Get<LocalPlayer>()?.Speaker;
         Content?.SetActive(true);
         Content?.Transform.Position = place;
     }

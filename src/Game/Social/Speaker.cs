@@ -19,9 +19,6 @@ public sealed class Speaker : Component
     /// <summary>His voice comes in right now; the local player's goes out.</summary>
     public bool IsPlaying => Actor is { IsSpeaking: true };
 
-    /// <summary>His character in the match; the voice goes where it goes. Null without one.</summary>
-    public SceneObject? Character { get; set; }
-
     /// <summary>He has turned his microphone off.</summary>
     public bool IsSilent => Actor?.GetProperty(MuteProperty) is true;
 
@@ -35,12 +32,6 @@ public sealed class Speaker : Component
             return;
         source.Feed = new Words(actor);
         source.Play();
-    }
-
-    protected override void OnLateFrame()
-    {
-        if (Character.Exists())
-            Transform.Position = Character.Transform.Position;
     }
 
     private sealed class Words(VoicePlayer player) : ISampleFeed

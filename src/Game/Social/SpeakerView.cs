@@ -2,15 +2,13 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Shows over a team mate's head that he is the one who speaks.</summary>
+/// <summary>Lights a sign while somebody speaks.</summary>
 public sealed class SpeakerView : Component
 {
+    /// <summary>Null for who isn't heard.</summary>
     public Speaker? speaker;
-    public Renderer? remoteIsTalking;
 
-    protected override void OnLateFrame()
-    {
-        if (speaker is { Actor: { } actor } && remoteIsTalking is not null)
-            remoteIsTalking.Enabled = !actor.IsLocal && speaker.IsPlaying && speaker.Character is { IsDestroyed: false, IsActive: true };
-    }
+    public Image? remoteIsTalking;
+
+    protected override void OnFrame() => remoteIsTalking?.Enabled = speaker is { IsDestroyed: false, IsPlaying: true };
 }

@@ -31,9 +31,6 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     private ItemSetManager? _itemSetManager;
     private DoubleTapSwitcher? double_tap_switcher;
 
-    /// <summary>His voice; null while this client doesn't hear it.</summary>
-    private Speaker? speaker;
-
     public LocalPlayer() => teams = new TeamLists(this);
 
     /// <summary>His record of the match; null until it is found, and for somebody who only walks about.</summary>
@@ -44,6 +41,9 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
 
     /// <inheritdoc cref="EnemyList"/>
     public IReadOnlyList<TeamPlayerInfo> TeamateList => teams.Mates;
+
+    /// <summary>His voice; null while this client doesn't hear it.</summary>
+    public Speaker? Speaker { get; private set; }
 
     /// <summary>Armed and announced.</summary>
     public bool IsReady { get; private set; }
@@ -67,11 +67,8 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             camera.AttachCharacter(null);
         if (double_tap_switcher.Exists())
             double_tap_switcher.Destroy();
-        if (speaker.Exists())
-            speaker.Character = null;
-        speaker = null;
         teams.Clear();
-        (playerGameInfo, double_tap_switcher, IsReady) = (null, null, false);
+        (playerGameInfo, double_tap_switcher, Speaker, IsReady) = (null, null, null, false);
         base.PoolDispose();
     }
 
@@ -188,7 +185,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             View?.Call(nameof(SendCurrentWeaponRPC), player, _itemSetManager.ActiveItemSetIndex[0]);
     }
 
-    /// <summary>Whoever hears this player says so, and each client lets the voice it has of him follow his character.</summary>
+    /// <summary>Whoever hears this player says so, and each client that does too ties the voice to his character.</summary>
     [RemoteCall]
     internal void SetSpeakerParentRPC(string userId, Player sender)
     {
@@ -200,10 +197,8 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     {
         while (playerGameInfo is null)
             yield return null;
-        if (userId != playerGameInfo.playfabId || voiceService.FindSpeaker(userId) is not { } found)
-            yield break;
-        speaker = found;
-        speaker.Character = Owner;
+        if (userId == playerGameInfo.playfabId)
+            Speaker = voiceService.FindSpeaker(userId);
     }
 
     [RemoteCall]
