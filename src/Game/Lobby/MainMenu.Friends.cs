@@ -9,8 +9,6 @@ namespace Sixfold.Game.Lobby;
 /// <summary>Tells in passing what friends do and ask.</summary>
 public sealed partial class MainMenu
 {
-    private const int Offline = 0, Online = 2, Playing = 6;
-
     /// <summary>Right after the connection every friend seems to come online.</summary>
     private const double SecondsOfArrival = 2;
 
@@ -60,12 +58,12 @@ public sealed partial class MainMenu
     {
         if (UserDBManager.userFriends.GetFriendRecord(id, true) is not { } friend || !friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed))
             return;
-        if (now == Online && before == Offline)
+        if (now == OnlineStatus.Online && before == OnlineStatus.Offline)
         {
             if (World.Clock.RealNow - chatService.ConnectedTime >= SecondsOfArrival)
                 SendNotification(friend.friendName, "ids_notification_friend_online_body", friend.friendAvaId);
         }
-        else if (now == Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
+        else if (now == OnlineStatus.Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
         {
             SendNotification(friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, "ids_notification_join", () =>
             {

@@ -173,7 +173,7 @@ public sealed partial class ChatService
     private IEnumerator ShowWay(string friendId)
     {
         var end = World.Clock.RealNow + SecondsForAnswer;
-        while (_last_online_status == Playing && GameModeManager.CurrentGameMode is not { IsClockRunning: true } && World.Clock.RealNow < end)
+        while (_last_online_status == OnlineStatus.Playing && GameModeManager.CurrentGameMode is not { IsClockRunning: true } && World.Clock.RealNow < end)
             yield return null;
         SendGameInfo(friendId);
     }

@@ -18,7 +18,7 @@ public sealed partial class ChatService
 
     /// <summary>The player is in a match that friends can't follow him into.</summary>
     private bool IsJoinGameDisabled =>
-        _last_online_status == Playing && Network.Client.CurrentRoom is { } room
+        _last_online_status == OnlineStatus.Playing && Network.Client.CurrentRoom is { } room
         && (!IsOpenMatch(room) || player_data_service.CurrentTeamLobby is { IsPrivate: true } or { WaitPlayersInRoom: true });
 
     public override void Run()
@@ -58,7 +58,7 @@ public sealed partial class ChatService
             friend.joinGameDisabled = disabled == 1;
         var before = friend.onlineStatus;
         friend.onlineStatus = status;
-        if (status != Offline && before == Offline)
+        if (status != OnlineStatus.Offline && before == OnlineStatus.Offline)
             AgreeOnFriendship(user, friend.FriendStatus);
         TellStatus(user, status, before);
     }
@@ -87,11 +87,11 @@ public sealed partial class ChatService
     /// <summary>Without a connection nobody can be said to be there. Once it is back, everybody's status comes anew.</summary>
     private void ForgetWhoIsOnline()
     {
-        foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != Offline).ToList())
+        foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != OnlineStatus.Offline).ToList())
         {
             var before = friend.onlineStatus;
-            friend.onlineStatus = Offline;
-            TellStatus(friend.friendID, Offline, before);
+            friend.onlineStatus = OnlineStatus.Offline;
+            TellStatus(friend.friendID, OnlineStatus.Offline, before);
         }
     }
 

@@ -15,7 +15,6 @@ namespace Sixfold.Game.Social;
 public sealed partial class ChatService : Service, IChatService, IChatTarget
 {
     private const string mainChannel = "main";
-    private const int Offline = 0, Online = 2, Playing = 6;
     private const double SecondsBetweenTries = 3;
 
     [Inject] private readonly ILocaleService locale_service = null!;
@@ -33,7 +32,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     private Credentials? usedCredentials;
     private double nextTry;
-    private int _last_online_status = Online;
+    private int _last_online_status = OnlineStatus.Online;
 
     public ChatService() => chatClient = new ChatClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a chat callback") };
 

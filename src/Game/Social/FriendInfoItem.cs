@@ -9,11 +9,10 @@ namespace Sixfold.Game.Social;
 /// <summary>A row in a list of friends: who he is, what he does, and what can be done about him.</summary>
 public sealed class FriendInfoItem : DIBehaviour
 {
-    private const int Offline = 0, Invisible = 1, Online = 2, Away = 3, Busy = 4, InParty = 5, Playing = 6;
     private const float SecondsBetweenAnswers = 2;
 
     private static readonly FriendStatus[] friendSortOrder = [FriendStatus.WaitPlayerConfirmation, FriendStatus.WaitFriendConfirmation];
-    private static readonly int[] onlineSortOrder = [InParty, Playing, Online, Offline];
+    private static readonly int[] onlineSortOrder = [OnlineStatus.InParty, OnlineStatus.Playing, OnlineStatus.Online, OnlineStatus.Offline];
 
     public Image? avaIcon;
     public Label? nameField, statusField;
@@ -68,9 +67,9 @@ public sealed class FriendInfoItem : DIBehaviour
     public void UpdateOnlineStatus()
     {
         var status = friendRecord.onlineStatus;
-        inLobbyPanel.SafeSetActive(confirmed && status == InParty);
-        inGamePanel.SafeSetActive(confirmed && status == Playing && !friendRecord.joinGameDisabled);
-        onlineIndicator.SafeGetSceneObject().SafeSetActive(status != Offline);
+        inLobbyPanel.SafeSetActive(confirmed && status == OnlineStatus.InParty);
+        inGamePanel.SafeSetActive(confirmed && status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
+        onlineIndicator.SafeGetSceneObject().SafeSetActive(status != OnlineStatus.Offline);
         if (confirmed)
             statusField.Write(Describe(status));
     }
@@ -111,12 +110,12 @@ public sealed class FriendInfoItem : DIBehaviour
 
     private string Describe(int status) => status switch
     {
-        Invisible => "Invisible",
-        Online => localeService.GetString("ids_online"),
-        Away => "Away",
-        Busy => "Not disturb",
-        InParty => localeService.GetString("ids_searchteam"),
-        Playing => localeService.GetString(friendRecord.joinGameDisabled ? "ids_ingame1" : "ids_ingame"),
+        OnlineStatus.Invisible => "Invisible",
+        OnlineStatus.Online => localeService.GetString("ids_online"),
+        OnlineStatus.Away => "Away",
+        OnlineStatus.Busy => "Not disturb",
+        OnlineStatus.InParty => localeService.GetString("ids_searchteam"),
+        OnlineStatus.Playing => localeService.GetString(friendRecord.joinGameDisabled ? "ids_ingame1" : "ids_ingame"),
         _ => localeService.GetString("ids_offline"),
     };
 

@@ -10,8 +10,6 @@ namespace Sixfold.Game.Social;
 /// <summary>What can be done with a friend at this moment.</summary>
 public sealed class FriendItemPopup : PopupController
 {
-    private const int Offline = 0, Online = 2, InParty = 5, Playing = 6;
-
     public Button? removeButton, playButton, lobbyButton, joinLobbyButton, goToPlayButton;
     public Label? lobbyButtonText;
 
@@ -33,10 +31,10 @@ public sealed class FriendItemPopup : PopupController
         InitPopup(pivotPosition, isDestroyAfterHide);
         var status = friendRecord.onlineStatus;
         var party = playerDataService.CurrentTeamLobby;
-        Offer(playButton, status == Playing && !friendRecord.joinGameDisabled);
-        Offer(lobbyButton, status is Online or Offline && party is not { FreeSpace: <= 0 }, status == Online || !friendRecord.invitedInLobby);
-        Offer(goToPlayButton, status == Offline, !friendRecord.invitedInGame);
-        Offer(joinLobbyButton, status == InParty && party is null);
+        Offer(playButton, status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
+        Offer(lobbyButton, status is OnlineStatus.Online or OnlineStatus.Offline && party is not { FreeSpace: <= 0 }, status == OnlineStatus.Online || !friendRecord.invitedInLobby);
+        Offer(goToPlayButton, status == OnlineStatus.Offline, !friendRecord.invitedInGame);
+        Offer(joinLobbyButton, status == OnlineStatus.InParty && party is null);
         lobbyButtonText.Write(localeService.GetString(party is null ? "ids_invite_lobby1" : "ids_invite_lobby"));
     }
 
@@ -56,7 +54,7 @@ public sealed class FriendItemPopup : PopupController
     public void OnPlayClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (friendRecord.onlineStatus != Playing)
+        if (friendRecord.onlineStatus != OnlineStatus.Playing)
             return;
         chatService.JoinFriendGame(friendRecord.friendID);
         Hide();
@@ -65,16 +63,16 @@ public sealed class FriendItemPopup : PopupController
     public void OnLobbyClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (friendRecord.onlineStatus == Online)
+        if (friendRecord.onlineStatus == OnlineStatus.Online)
             InviteOnline();
-        else if (friendRecord is { onlineStatus: Offline, invitedInLobby: false })
+        else if (friendRecord is { onlineStatus: OnlineStatus.Offline, invitedInLobby: false })
             InviteOffline();
     }
 
     public void OnGoToPlayClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (friendRecord is not { onlineStatus: Offline, invitedInGame: false })
+        if (friendRecord is not { onlineStatus: OnlineStatus.Offline, invitedInGame: false })
             return;
         friendRecord.invitedInGame = true;
         pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in game", $"'{playerDataService.PlayerName}' has invited you to play");
@@ -83,7 +81,7 @@ public sealed class FriendItemPopup : PopupController
     public void OnJoinLobbyClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (friendRecord.onlineStatus != InParty)
+        if (friendRecord.onlineStatus != OnlineStatus.InParty)
             return;
         if (playerDataService.CurrentTeamLobby is null)
             chatService.JoinLobby(friendRecord.friendID);

@@ -8,9 +8,6 @@ namespace Sixfold.Game.Data;
 // Friends, and the party the player is in.
 public sealed partial class PlayerDataService
 {
-    private const int StatusOnline = 2;
-    private const int StatusInParty = 5;
-
     public TeamLobby? CurrentTeamLobby { get; private set; }
 
     private static UserFriendsTable Friends => UserDBManager.userFriends;
@@ -142,7 +139,7 @@ public sealed partial class PlayerDataService
         chatService.UnsubscribeFromChannel(deletedLobby.LobbyID);
         CurrentTeamLobby = null;
         if (!fromGameEnd)
-            chatService.SetOnlineStatus(StatusOnline);
+            chatService.SetOnlineStatus(OnlineStatus.Online);
         Dispatch(NotificationType.TeamLobbyDeleted);
     }
 
@@ -150,7 +147,7 @@ public sealed partial class PlayerDataService
     {
         CurrentTeamLobby = lobby;
         chatService.SubscribeToChannel(lobby.LobbyID, lobby.ChatHistoryLength, true);
-        chatService.SetOnlineStatus(StatusInParty);
+        chatService.SetOnlineStatus(OnlineStatus.InParty);
     }
 
     private void TellFriendChange(string friendId, FriendUpdateType type, FriendStatus previous) =>

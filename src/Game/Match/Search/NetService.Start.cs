@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Social;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
@@ -89,7 +90,7 @@ public sealed partial class NetService
         var level = Client.CurrentRoom!.Properties.GetValueOrDefault("C0") as int? ?? search.Level;
         if (Client.IsMasterClient)
             Client.RaiseEvent((byte)PhotonNetEvents.START_LOAD);
-        chatService.SetOnlineStatus(StatusPlaying);
+        chatService.SetOnlineStatus(OnlineStatus.Playing);
         if (search.TakeLevelHandler() is { } handler)
             handler(level);
         else

@@ -13,11 +13,6 @@ namespace Sixfold.Game.Match;
 [InjectionAlias(typeof(INetService))]
 public sealed partial class NetService : Service, INetService
 {
-    // What friends see.
-    private const int StatusOnline = 2;
-    private const int StatusInParty = 5;
-    private const int StatusPlaying = 6;
-
     private const float SecondsForServer = 5;
 
     [Inject] private readonly IChatService chatService = null!;
@@ -160,7 +155,7 @@ public sealed partial class NetService : Service, INetService
         TellStatus();
     }
 
-    private void TellStatus() => chatService.SetOnlineStatus(playerDataService.CurrentTeamLobby is null ? StatusOnline : StatusInParty);
+    private void TellStatus() => chatService.SetOnlineStatus(playerDataService.CurrentTeamLobby is null ? OnlineStatus.Online : OnlineStatus.InParty);
 
     /// <summary>Makes this the only search, whatever the last one was doing.</summary>
     private void Begin(MatchSearch next)
