@@ -21,7 +21,7 @@ public sealed class ArsenalFigures : IFigure
         using var folder = new TestFolder();
         // The first start makes the player, the second one shows him the lobby.
         PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
-        List<string> orders = ["wait LoadingLogo", "gone LoadingLogo 60", "wait OfferClose 20", "sleep 0.5", "click OfferClose", "sleep 1.5", "click OfferClose", "gone OfferDialog", "sleep 1", "pace"];
+        List<string> orders = ["wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2", "pace"];
         var open = Add("click ArsenalTab", "wait Kestrel/Press", "sleep 1.5", "pace");
         var change = Add("click MachineGuns", "wait Swift/Press", "sleep 1", "pace");
         var scroll = Add("turn -1 Swift", "turn -1 List", "turn -1 List", "turn -1 List", "turn 1 List", "turn 1 List", "turn 1 List", "pace");

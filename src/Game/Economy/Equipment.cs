@@ -8,6 +8,8 @@ namespace Sixfold.Game.Economy;
 /// <summary>What the player wears and carries into the fight. Each change is saved, told to the game and to the others in his room.</summary>
 internal static class Equipment
 {
+    private const int EveryonesRifle = 15;
+
     private static readonly (SkinClass Slot, int Skin)[] BelowCostume =
     [
         (SkinClass.Glasses, 0), (SkinClass.Gloves, 43), (SkinClass.Insignias, 0), (SkinClass.Masks, 0), (SkinClass.Pants, 63), (SkinClass.Tshirts, 51),
@@ -68,7 +70,17 @@ internal static class Equipment
     }
 
     /// <summary>Nothing of this class is taken along any more.</summary>
-    public static void EmptyWeapon(WeaponClass weaponClass, INetService net) => WearWeapon(weaponClass, 0, net);
+    public static void EmptyWeapon(WeaponClass weaponClass, INetService net)
+    {
+        WearWeapon(weaponClass, 0, net);
+        var user = UserDBManager.user.Current;
+        if (DBManager.weaponTable.GetRecordById<WeaponRecord>(user.idWeaponLobbyDraw)?.WeaponClass != weaponClass)
+            return;
+        // The fighter in the lobby doesn't hold what stays at home.
+        user.idWeaponLobbyDraw = EveryonesRifle;
+        user.Save();
+        App.Instance.Dispatch(NotificationType.OnEquipToLobbyDraw);
+    }
 
     public static void TakeOff(SkinClass skinClass, INetService net) => WearSkin(skinClass, 0, net);
 
