@@ -20,11 +20,11 @@ internal static class Equipment
         var user = UserDBManager.user.Current;
         switch (item.ItemType)
         {
-            case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon } level:
+            case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon }:
                 var worn = weapon.WeaponClass == WeaponClass.Grenade
                     ? user.GetIdWeaponGrenadeBySlot(0)
                     : user.GetIdWeaponUpgradeBySlot(weapon.idWeaponClass);
-                return worn == level.id;
+                return DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(worn)?.idWeapon == weapon.id;
             case DBItemType.Armor when FindArmor(item) is { } armor:
                 return user.GetIdArmorBySlot(armor.idArmorClass) == armor.id;
             case DBItemType.Consumable when DBManager.consumableTable.GetRecordByItemId(item.id) is { } consumable:

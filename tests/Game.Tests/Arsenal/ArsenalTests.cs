@@ -69,6 +69,18 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
+    public void What_comes_later_keeps_its_place_and_its_secret()
+    {
+        var later = DBManager.itemTable.First(item => item.name == "Plover");
+        later.isHidden = true;
+        var card = Open(ViewName.ArsenalScreen, "MachineGuns", "Plover");
+        Assert.Equal((false, true), (card.Owner.FindDeep("Thing")!.IsActive, card.Owner.FindDeep("Later")!.IsActive));
+        card.OnInspectClick();
+        game.Frames(3);
+        Assert.Null(Dialogs.GetOpenedDialogByName(ViewName.InspectDialog));
+    }
+
+    [Fact]
     public void The_class_that_was_chosen_last_is_the_only_one_listed()
     {
         Open(ViewName.ArsenalScreen, "MachineGuns", "Swift");

@@ -22,5 +22,5 @@ public sealed class ArsenalConsumableItem : ArsenalItem
         lifetimeAmount.Write(CardNumbers.Of(consumable.consumableLifetime));
     }
 
-    protected override void UpdateView() => haveCountText.Write(CardNumbers.Charges(ItemRecord));
+    protected override void UpdateView() => ShowCharges(haveCountText);
 }

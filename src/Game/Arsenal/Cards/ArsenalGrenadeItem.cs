@@ -18,5 +18,5 @@ public sealed class ArsenalGrenadeItem : ArsenalItem
         timeText.Write(CardNumbers.Of(level?.time));
     }
 
-    protected override void UpdateView() => haveCountText.Write(CardNumbers.Charges(ItemRecord));
+    protected override void UpdateView() => ShowCharges(haveCountText);
 }

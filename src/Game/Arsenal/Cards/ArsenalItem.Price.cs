@@ -1,4 +1,5 @@
 using System.Globalization;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
@@ -27,6 +28,15 @@ public abstract partial class ArsenalItem
         else
             ShowOwned(isEquiped);
         UpdateView();
+    }
+
+    /// <summary>Writes how many the player carries of what he owns.</summary>
+    protected void ShowCharges(Label? count)
+    {
+        if (count is null || ItemRecord is not { } item || Belongings.ChargesOf(item) is not { } charge)
+            return;
+        count.Transform.Parent?.Owner.SetActive(IsOwned);
+        count.Text = string.Create(CultureInfo.InvariantCulture, $"x{UserDBManager.userInventory.GetItemCount(charge.id)}");
     }
 
     private void ShowOwned(bool isEquiped)

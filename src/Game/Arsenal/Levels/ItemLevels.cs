@@ -40,7 +40,7 @@ internal sealed class ItemLevels
         return DBManager.armorUpgradeTable.GetRecordByItemId(itemId) is { armorRecord: { item: { } piece } armor }
             ? new ItemLevels(
                 piece,
-                "ids_protection",
+                "ids_armor",
                 [.. from level in DBManager.armorUpgradeTable.GetAllUpgradesForArmor(armor.id) where level.itemRecord is not null select (level.itemRecord, level.armorValue)])
             : null;
     }

@@ -72,16 +72,20 @@ public sealed class ItemUpgradeItem : DIBehaviour
         if (levels is not { } bought)
             return;
         var item = bought.All[level].Item;
-        new Purchase(item.MoneyType, item.Cost, () => !item.isHidden && bought.Owned + 1 == level, () => Give(item)).Start(playerDataService, () => OnBought(bought, item));
+        new Purchase(item.MoneyType, item.Cost, () => !item.isHidden && bought.Owned + 1 == level, () => Give(bought, item)).Start(playerDataService, () => OnBought(bought, item));
     }
 
-    /// <summary>Nothing new to look for: the player has it before his eyes.</summary>
-    private void Give(ItemRecord item)
+    /// <summary>Nothing new to look for: the player has it before his eyes, and the level below has no card any more.</summary>
+    private void Give(ItemLevels bought, ItemRecord item)
     {
         if (level == 0)
+        {
             Belongings.Give(item, 1);
-        else
-            UserDBManager.user.AddItemToUser(item.id, 1);
+            return;
+        }
+        UserDBManager.user.AddItemToUser(item.id, 1);
+        UserDBManager.user.Current.RemoveNewUnlockedItem = bought.All[level - 1].Item.id;
+        UserDBManager.Tell(static () => App.Instance.Dispatch(NotificationType.NewItemsChanged));
     }
 
     private void OnBought(ItemLevels bought, ItemRecord item)
