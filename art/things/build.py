@@ -87,6 +87,8 @@ THINGS = [
     chest("EpicCase", "#7C3FD0", metal("#D9C2F2"), "#D08BFF"),
     chest("ExoticCase", "#D2571C", metal("#F7C948"), "#FFB347"),
     chest("PremiumCase", "#26346B", metal("#7A6BFF"), "#3DF0C8", Bright=shining("#8F7BFF")),
+    chest("PaintCapsule", "#2C9C8E", metal("#DCE6F2"), "#B8FFF0"),
+    chest("CharmCapsule", "#D8587E", metal("#F2DCE4"), "#FFD0DE"),
     money("Cash", cash, *CASH), money("Gold", gold, *GOLD), money("Keys", keys, *KEYS),
     pile("GoldHandful", gold_handful, *GOLD), pile("GoldPouch", gold_pouch, *GOLD), pile("GoldBox", gold_box, *GOLD),
     pile("GoldChest", gold_chest, *GOLD), pile("GoldVault", gold_vault, *GOLD),
@@ -132,7 +134,7 @@ if __name__ == "__main__":
             continue
         shapes.show_vertex_colours()
         studio.light(1.35)
-        if icon.parent.name == "Shop":
+        if icon.parent.name in ("Shop", "Cases"):
             studio.icon(things, TOWARD, icon.with_suffix(".png"), (448, 448))
         elif path:
             studio.icon(things, TOWARD, icon.with_suffix(".png"), (256, 256), glow=glow and glow.with_suffix(".png"))

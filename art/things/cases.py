@@ -182,7 +182,20 @@ def premium(body, lid, plan, low, high):
         body.lathe("Glow", [(0, 0.030), (0.010, 0.022), (0.016, 0)], sides=6, place=Matrix.Translation((x * 0.098, max(p[1] for p in plan) * 0.89, 0.128)), flat=True)
 
 
+def capsule(body, lid, plan, low, high):
+    """A six-sided drop canister: bright rings, corner rails, a window of light on top."""
+    frame(body, "Trim", plan, low, 0.012)
+    frame(lid, "Trim", plan, high, 0.012)
+    for node, scale, height in ((body, low[1][0], low[1][1] + 0.030), (lid, high[1][0], high[1][1] - 0.050)):
+        rim(node, "Trim", plan, scale, height, height + 0.020, out=0.012)
+    scale, top = high[-1]
+    stack(lid, "Trim", plan, [(scale * 0.92, top - 0.004), (scale * 0.80, top + 0.018)], bevel=0.004)
+    stack(lid, "Glow", plan, [(scale * 0.66, top + 0.010), (scale * 0.54, top + 0.030)], bevel=0.002, flat=True)
+
+
 CASES = dict(
+    PaintCapsule=dict(plan=hexagon(0.205), body=[(0.78, 0.012), (1, 0.062), (1, 0.262)], lid=[(1, 0.274), (1, 0.400), (0.72, 0.462)], dress=capsule, bright="Glow"),
+    CharmCapsule=dict(plan=hexagon(0.205), body=[(0.78, 0.012), (1, 0.062), (1, 0.262)], lid=[(1, 0.274), (1, 0.400), (0.72, 0.462)], dress=capsule, bright="Glow"),
     SupplyCase=dict(plan=oblong(0.340, 0.200), body=[(1, 0.020), (1, 0.205)], lid=[(1, 0.217), (1, 0.262), (0.96, 0.276)], dress=supply),
     CommonCase=dict(plan=oblong(0.300, 0.200), body=[(0.94, 0.015), (1, 0.240)], lid=[(1, 0.252), (0.98, 0.315), (0.76, 0.372)], dress=common),
     RareCase=dict(plan=oblong(0.310, 0.205, 0.055), body=[(0.86, 0.020), (1, 0.245)], lid=[(1, 0.257), (0.98, 0.312), (0.64, 0.385)], dress=rare),

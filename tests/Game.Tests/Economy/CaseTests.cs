@@ -12,21 +12,21 @@ public sealed class CaseTests
         using var game = new GameWorld().Start();
         var opened = 0;
         App.Instance.Subscribe(NotificationType.OnCaseOpeningAnimationEnd, (_, _) => opened++);
-        foreach (var rarity in (string[])["Supply", "Common", "Rare", "Epic", "Exotic", "Premium"])
+        foreach (var name in (string[])["SupplyCase", "CommonCase", "RareCase", "EpicCase", "ExoticCase", "PremiumCase", "PaintCapsule", "CharmCapsule"])
         {
             opened = 0;
-            var box = World.Current.Content.Load<SceneObject>($"Cases/{rarity}Case")!.Copy();
+            var box = World.Current.Content.Load<SceneObject>($"Cases/{name}")!.Copy();
             var (animator, lid) = (box.Get<Animator>()!, box.FindDeep("Lid")!.Transform);
             var closed = lid.LocalRotation;
             animator.Play("CaseCameraOpeningAnimationStart");
             animator.SetTrigger("start");
             game.Frames(75);
-            Assert.Equal((rarity, 0, closed), (rarity, opened, lid.LocalRotation));
+            Assert.Equal((name, 0, closed), (name, opened, lid.LocalRotation));
             Assert.InRange(lid.Position.Y, 0.1f, 0.4f);
 
             animator.SetTrigger("open");
             game.Frames(150);
-            Assert.Equal((rarity, 1), (rarity, opened));
+            Assert.Equal((name, 1), (name, opened));
             Assert.NotEqual(closed, lid.LocalRotation);
         }
         Assert.Empty(game.Errors);
