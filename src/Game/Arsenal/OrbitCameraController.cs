@@ -32,6 +32,9 @@ public sealed class OrbitCameraController : DIBehaviour
     /// <summary>Hands that wear gloves on show.</summary>
     public SceneObject? glovesPreviewObject;
 
+    /// <summary>Somebody who wears costumes on show. Single clothes are seen better in their pictures.</summary>
+    public SkinnableCharacter? mannequin;
+
     /// <summary>The badge of the item's collection.</summary>
     public Image? bigCollectionImage;
 
@@ -121,6 +124,14 @@ public sealed class OrbitCameraController : DIBehaviour
             Show(ResourceWrapper.GetMask(skin.skinPrefab), FrontAngle);
         else if (skin.SkinClass == SkinClass.Gloves && glovesPreviewObject is not null)
             Stage?.ShowGloves(glovesPreviewObject, skin);
+        else if (skin.SkinClass == SkinClass.Costumes && mannequin is not null)
+            Dress(skin);
+    }
+
+    private void Dress(SkinRecord costume)
+    {
+        Show(mannequin!.Owner, FrontAngle);
+        orbitContainer?.Owner.GetInChildren<SkinnableCharacter>()?.InitCostume(costume.id);
     }
 
     /// <summary>Guns are seen from their side, this from its front.</summary>
