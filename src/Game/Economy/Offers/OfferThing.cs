@@ -12,10 +12,14 @@ public sealed class OfferThing : DIBehaviour
     public Image? picture, light;
     public Label? nameText;
 
+    /// <summary>The player has it and would get nothing for it.</summary>
+    public SceneObject? ownedMark;
+
     [Inject] private readonly ILocaleService localeService = null!;
 
     public void Show(ItemRecord item, int count)
     {
+        ownedMark.SafeSetActive(Belongings.IsDuplicate(item));
         var name = localeService.GetItemName(item);
         Show(ItemPictures.Icon(item), RarityColors.Instance.GetColorByType(item.ItemRarity), count > 1 ? string.Create(CultureInfo.InvariantCulture, $"{name} x{count}") : name);
     }
