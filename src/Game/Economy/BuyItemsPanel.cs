@@ -43,7 +43,7 @@ public sealed class BuyItemsPanel : BaseViewController
         if (item is not { } sold)
             return;
         var count = currentCount;
-        var purchase = new Purchase(sold.MoneyType, Total(sold, count), () => !sold.isHidden, () => Belongings.Give(sold, count));
+        var purchase = new Purchase(sold.MoneyType, Total(sold, count), () => !sold.isHidden, () => Belongings.Give(sold, count)) { Goods = (sold, count) };
         if (purchase.Start(playerDataService, TellThatItIsBought))
             return;
         UISoundType.DefaultButtonClick.Play();

@@ -9,9 +9,12 @@ namespace Sixfold.Game.Economy;
 /// <param name="give">Runs inside the step that takes the price.</param>
 internal sealed class Purchase(MoneyType currency, int price, Func<bool> canBeHad, Action give)
 {
+    /// <summary>What is sold, where it is an item of the catalogue: those who follow the player's purchases hear of it.</summary>
+    public (ItemRecord Item, int Count)? Goods { private get; init; }
+
     /// <summary>Sells an item as the catalogue prices it, once, or again and again what is used up.</summary>
     public static Purchase Of(ItemRecord item, int count = 1) =>
-        new(item.MoneyType, item.Cost, () => !item.isHidden && !Belongings.IsDuplicate(item), () => Belongings.Give(item, count));
+        new(item.MoneyType, item.Cost, () => !item.isHidden && !Belongings.IsDuplicate(item), () => Belongings.Give(item, count)) { Goods = (item, count) };
 
     /// <summary>Buys at once. False, and nothing has changed, when it can't be had or the money isn't there.</summary>
     public bool TryBuy()
@@ -22,6 +25,8 @@ internal sealed class Purchase(MoneyType currency, int price, Func<bool> canBeHa
             if (price < 0 || !canBeHad() || !UserDBManager.user.TrySpentResources(currency, price))
                 return;
             give();
+            if (Goods is var (item, count))
+                UserDBManager.user.TellPurchase(item.id, price, count);
             isBought = true;
         });
         return isBought;

@@ -72,7 +72,8 @@ public sealed class ItemUpgradeItem : DIBehaviour
         if (levels is not { } bought)
             return;
         var item = bought.All[level].Item;
-        new Purchase(item.MoneyType, item.Cost, () => !item.isHidden && bought.Owned + 1 == level, () => Give(bought, item)).Start(playerDataService, () => OnBought(bought, item));
+        new Purchase(item.MoneyType, item.Cost, () => !item.isHidden && bought.Owned + 1 == level, () => Give(bought, item)) { Goods = (item, 1) }
+            .Start(playerDataService, () => OnBought(bought, item));
     }
 
     /// <summary>Nothing new to look for: the player has it before his eyes, and the level below has no card any more.</summary>

@@ -139,9 +139,12 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         var isBought = false;
         UserDBManager.SaveTogether(() => isBought = TrySpentResources(moneyType, customCost) && AddItemToUser(itemId, count));
         if (isBought)
-            Tell(onPlayerAddItem, itemId, customCost, count);
+            TellPurchase(itemId, customCost, count);
         return isBought;
     }
+
+    /// <summary>For whoever takes the money and gives the item himself.</summary>
+    public void TellPurchase(int itemId, int cost, int count) => Tell(onPlayerAddItem, itemId, cost, count);
 
     public bool BuyItem(int itemId) => FindItem(itemId) is { } item && BuyItem(itemId, item.cost, item.cardCost, item.MoneyType, 1);
 

@@ -7,7 +7,7 @@ public static class Platforms
 {
     private static readonly PerWorld<IStorePlatform> store = new(static () => PublisherSettings.Make<IStorePlatform>(PublisherSettings.Instance.store, static () => new LocalStore()));
     private static readonly PerWorld<IAdsPlatform> ads = new(static () => PublisherSettings.Make<IAdsPlatform>(PublisherSettings.Instance.ads, static () => new LocalAds()));
-    private static readonly PerWorld<IAnalyticsPlatform> analytics = new(static () => new LocalAnalytics());
+    private static readonly PerWorld<IAnalyticsPlatform> analytics = new(static () => PublisherSettings.Make<IAnalyticsPlatform>(PublisherSettings.Instance.analytics, static () => new LocalAnalytics()));
     private static readonly PerWorld<IPushPlatform> push = new(static () => new BackendPush());
     private static readonly PerWorld<ISignIn> signIn = new(static () => new BackendSignIn());
     private static readonly PerWorld<IMicrophoneAccess> microphone = new(static () => new LocalMicrophoneAccess());

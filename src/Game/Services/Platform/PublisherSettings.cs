@@ -24,6 +24,21 @@ public sealed class PublisherSettings : DataAsset
     /// <summary>Places of that account: for videos with a reward, for what follows a match, and for the strip below who has died. None is shown where none is named.</summary>
     public string rewardedUnit = "", interstitialUnit = "", bannerUnit = "";
 
+    /// <summary>The class that collects what players do, an <see cref="IAnalyticsPlatform"/>. Without one it stays in each player's own log.</summary>
+    public string analytics = "";
+
+    /// <summary>Of the account with the collector.</summary>
+    public string analyticsKey = "";
+
+    /// <summary>By what name the store knows the game.</summary>
+    public string packageId = "";
+
+    /// <summary>Where players find the game and rate it; "{0}" in it becomes the <see cref="packageId"/>. Nobody is sent anywhere without one.</summary>
+    public string storePage = "";
+
+    /// <summary>The address of <see cref="storePage"/>; null without one.</summary>
+    public string? StoreAddress => storePage.Length > 0 ? storePage.Replace("{0}", packageId) : null;
+
     public static PublisherSettings Instance => DataSet.Load<PublisherSettings>("Settings/Publisher");
 
     public string StoreIdOf(string productId) => storeIds.Find(one => one.product == productId)?.id ?? productId;
