@@ -71,6 +71,25 @@ public sealed class ProfileViewsTests : IDisposable
         Assert.Equal([ratio, share, time], ((string[])["KillsMain", "HeadshotsStats", "PlayTimeStats"]).Select(name => stats.FindDeep(name)!.FindDeep("Value")!.Get<Label>()!.Text));
     }
 
+    [Theory]
+    [InlineData(-1, false)]
+    [InlineData(2, false)]
+    [InlineData(3, true)]
+    public void Many_stars_end_the_question_and_any_opinion_is_thanked(int star, bool isSettled)
+    {
+        game.User.isShowRateDialog = true;
+        var dialog = Open(ViewName.RateGameDialog).Get<RateGameDialog>()!;
+        Assert.False(game.User.isShowRateDialog);
+        if (star >= 0)
+            dialog.OnStarClick(star);
+        Assert.Equal(star + 1, dialog.stars.Count(static one => one.IsActive));
+        dialog.OnRateUsClick();
+        game.Frames(3);
+        Assert.Equal(isSettled, game.User.isRateGame);
+        Assert.False(dialog.Exists());
+        Assert.NotNull(dialogs.GetOpenedDialogByName(ViewName.AlertDialog));
+    }
+
     public void Dispose() => game.Dispose();
 
     private SceneObject Open(ViewName name)
