@@ -5,7 +5,7 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Arsenal;
 
 /// <summary>A weapon's counter of kills, flat: a plate with some digit places.</summary>
-public sealed class StatTrackView : Component
+public class StatTrackView : Component
 {
     public Image? background;
     public Image? outline;

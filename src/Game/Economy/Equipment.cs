@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Economy;
 
 /// <summary>What the player wears and carries into the fight. Each change is saved, told to the game and to the others in his room.</summary>
-internal static class Equipment
+internal static partial class Equipment
 {
     private const int EveryonesRifle = 15;
 
@@ -33,6 +33,8 @@ internal static class Equipment
                 // A costume hides all other clothes, and an empty slot wears what everybody begins with.
                 return (skin.SkinClass == SkinClass.Costumes || user.GetIdSkinBySlot(SkinClass.Costumes) == 0)
                     && (user.GetIdSkinBySlot(skin.SkinClass) is var own && (own == skin.id || (own == 0 && skin.isDefault)));
+            case DBItemType.WeaponSkin when DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { } paint:
+                return UserDBManager.userWeapons.GetRecordByWeaponId(paint.weaponRecordId)?.skinId == paint.id;
             default:
                 return false;
         }
@@ -65,6 +67,9 @@ internal static class Equipment
                 break;
             case DBItemType.Skin when DBManager.skinTable.GetRecordByItemId(item.id) is { } skin && !IsWorn(item):
                 WearSkin(skin.SkinClass, skin.id, net);
+                break;
+            case DBItemType.WeaponSkin when DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { } paint:
+                Paint(paint, net);
                 break;
         }
     }

@@ -24,6 +24,9 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     private int countKill;
     private bool _canFire = true;
 
+    /// <summary>He looks at what hangs on the weapon, from near once he has turned it.</summary>
+    private bool looksAtCharm, isNear;
+
     /// <summary>A knife is in his hand.</summary>
     public bool MeleeWeapon => _currentItem is { weaponClass: WeaponClass.Knife };
 
@@ -97,6 +100,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     public void ResetCustomizeStates()
     {
         _canFire = true;
+        looksAtCharm = false;
         Ability<Inspect>()?.Stop(force: true);
     }
 
@@ -104,6 +108,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     public void ActivateCharmCustomizeState()
     {
         _canFire = false;
+        looksAtCharm = true;
         Ability<Inspect>()?.Start();
     }
 
@@ -137,6 +142,15 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     }
 
     protected override void OnFirstFrame() => World.Find<CameraController>()?.AttachCharacter(Owner);
+
+    protected override void OnFrame()
+    {
+        var comesNear = looksAtCharm && !IsInspecting;
+        if (comesNear == isNear)
+            return;
+        isNear = comesNear;
+        Get<CharacterLocomotion>()?.SwitchState("Charm", isNear);
+    }
 
     private T? Ability<T>() where T : Ability => Get<CharacterLocomotion>()?.GetAbility<T>();
 

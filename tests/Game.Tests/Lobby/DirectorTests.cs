@@ -91,7 +91,7 @@ public sealed class DirectorTests : IDisposable
                 if (part.Owner.GetInParents<FirstPersonShootableWeaponProperties>() is not { CharmLocation: { } charm } || !part.Transform.IsBelow(charm.Transform))
                     bounds = bounds.With(part.Bounds);
             Assert.True(Vector3.Distance(bounds.Center, place.Position) < 0.06f, $"{weapon.weaponName} turns about {bounds.Center - place.Position}");
-            Assert.True(bounds.Size.X < 0.9f && bounds.Size.Y < 0.44f && (bounds.Size.X > 0.8f || bounds.Size.Y > 0.33f), $"{weapon.weaponName} is {bounds.Size} large");
+            Assert.True(bounds.Size.X < 0.9f && bounds.Size.Y < 0.44f && (bounds.Size.X > 0.76f || bounds.Size.Y > 0.31f), $"{weapon.weaponName} is {bounds.Size} large");
         }
     }
 

@@ -79,9 +79,7 @@ public abstract partial class ArsenalItem
 
     private void Buy(ItemRecord item)
     {
-        // Also of what is used up, the first one is bought once: more charges have a dialog of their own.
-        var purchase = new Purchase(item.MoneyType, item.Cost, () => !item.isHidden && !UserDBManager.userInventory.HasItem(item.id), () => Belongings.Give(item, 1)) { Goods = (item, 1) };
-        if (purchase.Start(playerDataService, () => OnBought(item)))
+        if (Purchase.OfFirst(item).Start(playerDataService, () => OnBought(item)))
             return;
         UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.ArsenalOnClickFailed);

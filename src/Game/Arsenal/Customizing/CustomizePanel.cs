@@ -1,13 +1,44 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
 /// <summary>The panel under an inspected weapon where its accessories are tried on, bought and equipped. After a death it is a small shop.</summary>
-public sealed class CustomizePanel : DIBehaviour
+public sealed partial class CustomizePanel : DIBehaviour
 {
+    public CustomizeMenu? content;
+
+    /// <summary>Leads to the panel. Nothing can be put on a knife but paint, which is listed without it.</summary>
+    public SceneObject? customizeButton;
+
+    /// <summary>Lies behind the panel while it is a shop.</summary>
+    public SceneObject? customize_panel_bg;
+
+    /// <summary>Tabs of what a weapon may have, and of the shop.</summary>
+    public SceneObject? charmButton, crosshairButton, reticleButton, skinButton, ingame_button;
+
+    /// <summary>Reference pixels: where the panel hangs while it is closed and open, under a weapon and as a shop.</summary>
+    public float _closePositionY, _openPositionY, _ingame_close_position_y, _ingame_open_position_y;
+
+    public float _timeOpenClose = 0.2f;
+    public Ease _easeType = Ease.OutCubic;
+
+    [Inject] private readonly IPlayerDataService _player_data_service = null!;
     [Inject] private readonly ILocaleService locale_service = null!;
+    [Inject] private readonly INetService net_service = null!;
+
+    private State _current_state;
+    private bool _is_open;
+    private WeaponUpgradeRecord? _weapon_upgrade_record;
+    private InspectDialog? _inspect_dialog;
+
+    /// <summary>The weapon isn't the player's: he may try, but not equip.</summary>
+    private bool isForceLock;
+
+    private bool listensToTaps;
 
     public enum State
     {
@@ -19,50 +50,133 @@ public sealed class CustomizePanel : DIBehaviour
         IngameShop = 5,
     }
 
-    /// <summary>What is tried on.</summary>
-    public WeaponAccesItem? SelectedItem { get; set; }
+    /// <summary>Open under a weapon.</summary>
+    public bool IsOpen => _is_open;
 
-    public WeaponAccesItem? EquipedItem { get; set; }
+    private RectTransform Rect => (RectTransform)Transform;
+
+    private WeaponRecord? Weapon => _weapon_upgrade_record?.weaponRecord;
 
     /// <summary>Opens for a weapon, or without one as the shop.</summary>
-    public void Open(WeaponUpgradeRecord? weapon_upgrade_record) =>
-        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_arsenal", "ids_coming_soon_note"));
+    public void Open(WeaponUpgradeRecord? weapon_upgrade_record)
+    {
+        // It may be opened before it ever came to life.
+        App.Inject(this);
+        _weapon_upgrade_record = weapon_upgrade_record;
+        if (Weapon is { } weapon)
+            OpenFor(weapon);
+        else
+            OpenShop();
+    }
 
     /// <summary>Slides away and drops what was only tried on.</summary>
-    public void Close() { }
+    public void Close()
+    {
+        Leave();
+        Slide(_current_state == State.IngameShop ? _ingame_close_position_y : _closePositionY);
+    }
 
     /// <summary>Without motion.</summary>
-    public void CloseImmidiate() { }
+    public void CloseImmidiate()
+    {
+        Leave();
+        Tween.Stop(this);
+        ChangeAnchoredPos(_ingame_close_position_y);
+    }
 
     /// <param name="state">A <see cref="State"/>.</param>
-    public void OnClickTopPanelButton(int state) => throw ComesLater();
+    public void OnClickTopPanelButton(int state)
+    {
+        if (!_is_open)
+            return;
+        _current_state = (State)state;
+        Announce(_current_state);
+        ResetWeaponSkin();
+        ShowSkins(_current_state == State.WeaponSkins);
+    }
 
-    public void LoadCharmItems() => throw ComesLater();
+    public void SetActiveApplyButtonObject(bool isActive)
+    {
+        applyAccesButton?.Owner.SetActive(isActive);
+        applySkinButton?.Owner.SetActive(isActive);
+    }
 
-    public void LoadCrosshairItems() => throw ComesLater();
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        _inspect_dialog = Transform.Parent?.Owner.Get<InspectDialog>();
+        SetActiveApplyButtonObject(false);
+    }
 
-    public void LoadReticleItems() => throw ComesLater();
+    protected override void OnDestroy()
+    {
+        ListenToTaps(false);
+        if (_is_open && App.HasInstance)
+        {
+            Announce(State.None);
+            ResetWeaponSkin();
+        }
+        base.OnDestroy();
+    }
 
-    public void LoadWeaponSkinItems() => throw ComesLater();
+    private void OpenFor(WeaponRecord weapon)
+    {
+        _current_state = State.Crosshairs;
+        _is_open = true;
+        isForceLock = !UserDBManager.userInventory.HasItem(weapon.idItem);
+        charmButton.SafeSetActive(weapon.defaultCharmItemId > 0);
+        crosshairButton.SafeSetActive(weapon.defaultCrosshairItemId > 0);
+        // Scopes and irons bring their own marks.
+        reticleButton.SafeSetActive(weapon is { defaultReticleItemId: > 0, WeaponAim: WeaponAimType.X2 });
+        skinButton.SafeSetActive(weapon.defaultSkinItemId > 0);
+        ingame_button.SafeSetActive(false);
+        LoadWeaponSkinItemsWithoutRank();
+        // Its event lists what belongs to it.
+        content?.Choose(_current_state);
+        content?.DoHoverMoveToActiveTab();
+        Slide(_openPositionY).OnEnd(() => ListenToTaps(true));
+    }
 
-    public void LoadWeaponSkinItemsWithoutRank() => throw ComesLater();
+    private void Leave()
+    {
+        customize_panel_bg.SafeSetActive(false);
+        var wasOpen = _is_open;
+        _is_open = false;
+        ListenToTaps(false);
+        SetActiveApplyButtonObject(false);
+        if (!wasOpen)
+            return;
+        ShowSkins(false);
+        Announce(State.None);
+        _inspect_dialog?.ResetAccesories();
+        ResetWeaponSkin();
+    }
 
-    public void DrawIngameShop() => throw ComesLater();
+    private void Announce(State state) => Dispatch(NotificationType.SetCustomizePanelState, SetCustomizePanelStateParams.Get(_weapon_upgrade_record, state));
 
-    /// <summary>Lists a weapon's paints without opening.</summary>
-    public void LoadSkins(WeaponUpgradeRecord weapon_upgrade_record) => throw ComesLater();
+    private Tween Slide(float to)
+    {
+        Tween.Stop(this);
+        return Tween.Value(this, Rect.AnchoredPosition.Y, to, _timeOpenClose, ChangeAnchoredPos, _easeType);
+    }
 
-    public void StopLoadSkins() => throw ComesLater();
+    private void ChangeAnchoredPos(float y) => Rect.AnchoredPosition = Rect.AnchoredPosition with { Y = y };
 
-    public void ClearSkinItems() => throw ComesLater();
+    private void ListenToTaps(bool listens)
+    {
+        if (listens == listensToTaps)
+            return;
+        listensToTaps = listens;
+        if (listens)
+            World.Module<InputModule>().FingerTap += FingerTap;
+        else
+            World.Module<InputModule>().FingerTap -= FingerTap;
+    }
 
-    public void SetActiveApplyButtonObject(bool isActive) => throw ComesLater();
-
-    /// <summary>Equips what is tried on, or buys it first.</summary>
-    public void ApplyAccessories() => throw ComesLater();
-
-    /// <inheritdoc cref="ApplyAccessories"/>
-    public void ApplyWeaponSkin() => throw ComesLater();
-
-    private static NotImplementedException ComesLater() => new("Weapons can't be customised yet.");
+    /// <summary>A tap beside the panel closes it, unless it was meant for something that lies on top.</summary>
+    private void FingerTap(Finger finger)
+    {
+        if (_is_open && !Rect.ContainsScreenPoint(finger.Position) && PanelTaps.IsBeside(Transform, finger))
+            Close();
+    }
 }

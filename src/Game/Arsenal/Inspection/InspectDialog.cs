@@ -1,6 +1,5 @@
-using System.Globalization;
+using System.Collections;
 using Sixfold.Engine;
-using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
@@ -9,11 +8,42 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Arsenal;
 
 /// <summary>
-/// Shows a weapon from all sides: turning before the camera, in the player's own hands on the range, and in those of his character. The
-/// lobby draws it; here stands what is to be known of it.
+/// Shows one thing from all sides: turning before the camera, a weapon also in the player's own hands on the range and in those of his
+/// fighter, clothes on him. The lobby draws it; here stands what is to be known of it, and what can be done with it.
 /// </summary>
-public sealed class InspectDialog : BaseViewController
+public sealed partial class InspectDialog : BaseViewController
 {
+    public LobbyFirstPersonMonitor? lobbyFirstPersonMonitor;
+    public CustomizePanel? customizePanel;
+    public StatTracksPanel? statTrackPanel;
+
+    /// <summary>The three views of a weapon.</summary>
+    public ToggleSubMenu? toggleSubMenu;
+
+    /// <summary>Areas on which a finger turns the thing, or the fighter.</summary>
+    public SceneObject? orbitArea, pinupArea;
+
+    /// <summary>What only guns have on the range.</summary>
+    public SceneObject? inspectButton, aimtButton;
+
+    public SceneObject? prevItemButton, nextItemButton;
+
+    /// <summary>Flash when the view changes.</summary>
+    public List<ClickHighlight> navigationButtons = [];
+
+    /// <summary>What makes room for an open panel.</summary>
+    public SceneObject[] hiddenByPanel = [];
+
+    [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+
+    private int[] allItemsId = [];
+    private int currentItemId;
+    private ItemRecord? itemRecord;
+    private WeaponUpgradeRecord? weaponUpgradeRecord;
+    private State currentState;
+    private bool isPanelOpen;
+
     public enum State
     {
         Orbit = 0,
@@ -21,37 +51,23 @@ public sealed class InspectDialog : BaseViewController
         Pinup = 2,
     }
 
-    public LobbyFirstPersonMonitor? lobbyFirstPersonMonitor;
-
-    /// <summary>Areas on which a finger turns the weapon, or the character who holds it.</summary>
-    public SceneObject? orbitArea, pinupArea;
-
-    /// <summary>What only guns have.</summary>
-    public SceneObject? inspectButton, aimtButton, infoContainer;
-
-    public SceneObject? prevItemButton, nextItemButton;
-
-    public Image? rarityGroup;
-    public Label? itemName, itemInfo, rarityText, clipSize, range, power, aim;
-
-    [Inject] private readonly ILocaleService localeService = null!;
-
-    private int[] allItemsId = [];
-    private int currentItemId;
-    private WeaponUpgradeRecord? weaponUpgradeRecord;
-    private State currentState;
+    private SkinRecord? Clothes => DBManager.skinTable.GetRecordByItemId(currentItemId);
 
     /// <param name="data">The item's id, and those of the list that it stands in.</param>
     public override void InitWithData(object? data)
     {
         if (data is object[] and [int id, int[] list])
             (currentItemId, allItemsId) = (id, list);
-        if (DBManager.weaponUpgradeTable.GetRecordByItemId(currentItemId) is not { weaponRecord: { item: { } item } weapon } level)
+        if (DBManager.itemTable.GetRecordById<ItemRecord>(currentItemId) is not { } item)
             return;
-        weaponUpgradeRecord = UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) ?? level;
-        prevItemButton.SafeSetActive(Neighbour(-1) is not null);
-        nextItemButton.SafeSetActive(Neighbour(1) is not null);
-        Describe(item, weapon, weaponUpgradeRecord);
+        itemRecord = item;
+        var weapon = DBManager.weaponUpgradeTable.GetRecordByItemId(currentItemId)?.weaponRecord;
+        weaponUpgradeRecord = weapon is null ? null : UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) ?? DBManager.weaponUpgradeTable.GetBaseWeaponUpgradeRecord(weapon.id);
+        ShowNeighbours(true);
+        ForgetThatItIsNew(item);
+        Describe(item);
+        DrawOffer(item);
+        StartRoutine(LoadSkins());
     }
 
     public void OnOrbitButtonClick() => Enter(State.Orbit);
@@ -63,6 +79,33 @@ public sealed class InspectDialog : BaseViewController
     public void OnGoToPrevItem() => GoTo(Neighbour(-1));
 
     public void OnGoToNextItem() => GoTo(Neighbour(1));
+
+    public void OnCustomizeButtonClick()
+    {
+        if (weaponUpgradeRecord is not { } weapon)
+            return;
+        UISoundType.DefaultButtonClick.Play();
+        toggleSubMenu?.ActivateToggleItemByIndex((int)State.Range, true);
+        customizePanel?.Open(weapon);
+    }
+
+    public void OnStatTrackClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        toggleSubMenu?.ActivateToggleItemByIndex((int)State.Range, true);
+        statTrackPanel?.Open(currentItemId);
+    }
+
+    public void OnUpgradeClick()
+    {
+        if (itemRecord is not { } item)
+            return;
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.HideAllScreens);
+        Dispatch(NotificationType.HideAllWidgets);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.UpgradeDialog, ViewCreationOptions.NoShroud, weaponUpgradeRecord?.weaponRecord?.idItem ?? item.id));
+        CloseItself(instant: true);
+    }
 
     public void OnBackClick()
     {
@@ -79,66 +122,86 @@ public sealed class InspectDialog : BaseViewController
 
     public override void OnShroudClicked() => OnBackClick();
 
+    /// <summary>Tries an accessory on the weapon in the player's hands.</summary>
+    public void UpdateModelByType(WeaponAccessoriesType type, int accesId) => lobbyFirstPersonMonitor?.UpdateModelByType(type, accesId);
+
+    /// <summary>Back to what the player chose.</summary>
+    public void ResetAccesories() => lobbyFirstPersonMonitor?.ResetAccesories();
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.SetCustomizePanelState, (_, data) =>
+        {
+            if (data is SetCustomizePanelStateParams { State: var state })
+                FollowPanel(state);
+        });
+        Subscribe(NotificationType.ChangeViewWeaponSkin, (_, data) =>
+        {
+            if (data?.GetData is object[] and [int weapon, int skin] && weapon == weaponUpgradeRecord?.idWeapon)
+                ShowPaint(DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(skin));
+        });
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!Input.IsPressed(Key.Escape) || World.Find<Shroud>() is not null || FrontLayer.IsTaken)
+            return;
+        if (customizePanel is { IsOpen: true })
+            customizePanel.Close();
+        else if (statTrackPanel is { IsOpen: true })
+            statTrackPanel.Close();
+        else
+            OnBackClick();
+    }
+
     private void Enter(State state)
     {
         UISoundType.DefaultButtonClick.Play();
         currentState = state;
-        ShowWeapon(resetsTurn: true);
+        Show(resetsTurn: true);
+        foreach (var button in navigationButtons)
+            button.OnHighlightClick();
+        if (state == State.Orbit)
+            StartRoutine(LoadSkins());
+        else
+            customizePanel?.ClearSkinItems();
+        customizePanel?.SetActiveApplyButtonObject(false);
     }
 
-    private void ShowWeapon(bool resetsTurn)
+    /// <summary>Its paints come once it is there itself.</summary>
+    private IEnumerator LoadSkins()
     {
-        if (weaponUpgradeRecord is not { idItem: var item, weaponRecord: { } weapon } level)
-            return;
-        var isOnRange = currentState == State.Range;
-        if (!isOnRange)
-            lobbyFirstPersonMonitor.SafeGetSceneObject().SafeSetActive(false);
-        Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(currentState switch
-        {
-            State.Range => LobbyCameraType.FirstPersonCamera,
-            State.Pinup => LobbyCameraType.PinUpCamera,
-            _ => LobbyCameraType.OrbitCamera,
-        }));
-        switch (currentState)
-        {
-            case State.Orbit:
-                Dispatch(NotificationType.CreateWeaponInOrbitMainMenu, new NotificationParams(new object[] { item, resetsTurn, true }));
-                break;
-            case State.Range:
-                Dispatch(NotificationType.CreateWeaponInFirstPersonMainMenu, new NotificationParams(item));
-                break;
-            case State.Pinup:
-                var own = UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id);
-                LobbyCharacterModelView.Instance?.SkinnedCharacter?.InitWeapon(level.id, own?.skinId ?? 0, own?.charmId ?? 0, isInHand: true);
-                break;
-        }
-        orbitArea.SafeSetActive(currentState == State.Orbit);
-        pinupArea.SafeSetActive(currentState == State.Pinup);
-        // Its crosshair looks for the camera, which is on only now.
-        lobbyFirstPersonMonitor.SafeGetSceneObject().SafeSetActive(isOnRange);
-        inspectButton.SafeSetActive(weapon.WeaponClass != WeaponClass.Knife);
-        aimtButton.SafeSetActive(weapon.WeaponClass != WeaponClass.Knife);
+        yield return Wait.FixedStep;
+        if (currentState == State.Orbit && weaponUpgradeRecord is { } weapon)
+            customizePanel?.LoadSkins(weapon);
     }
 
-    private void Describe(ItemRecord item, WeaponRecord weapon, WeaponUpgradeRecord level)
+    private void FollowPanel(CustomizePanel.State state)
     {
-        var skin = DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.skinId ?? 0)
-            ?? DBManager.weaponSkinsTable.GetDefaultSkinByWeaponId(weapon.id);
-        var rarity = skin?.item ?? item;
-        itemName.Write(WeaponPictures.Name(localeService, item, skin));
-        itemInfo.Write(localeService.GetItemDescription(item));
-        rarityText.Write(localeService.GetString($"ids_rarity_{(int)rarity.ItemRarity}"));
-        var color = RarityColors.Instance.GetColorByType(rarity.ItemRarity);
-        rarityText?.Color = color;
-        rarityGroup?.Color = color;
-        infoContainer.SafeSetActive(weapon.WeaponClass != WeaponClass.Knife);
-        clipSize.Write(Number(level.clipSize));
-        range.Write(Number(level.firingDistance));
-        power.Write(Number(level.Power));
-        aim.Write(Number(level.firingDistanceOnAim));
+        isPanelOpen = state != CustomizePanel.State.None;
+        ShowNeighbours(!isPanelOpen);
+        foreach (var thing in hiddenByPanel)
+            thing.SetActive(!isPanelOpen);
+        // A paint is seen best on the weapon that turns.
+        orbitArea.SafeSetActive(state == CustomizePanel.State.WeaponSkins);
+        lobbyFirstPersonMonitor.SafeGetSceneObject().SafeSetActive(state is CustomizePanel.State.None or CustomizePanel.State.Crosshairs or CustomizePanel.State.IngameShop);
+        ShowRangeButtons();
     }
 
-    private static string Number(float number) => number.ToString("0", CultureInfo.InvariantCulture);
+    private void ShowNeighbours(bool isShown)
+    {
+        prevItemButton.SafeSetActive(isShown && Neighbour(-1) is not null);
+        nextItemButton.SafeSetActive(isShown && Neighbour(1) is not null);
+    }
+
+    private void ShowRangeButtons()
+    {
+        var isGun = !isPanelOpen && weaponUpgradeRecord?.weaponRecord?.WeaponClass is not (null or WeaponClass.Knife);
+        inspectButton.SafeSetActive(isGun);
+        aimtButton.SafeSetActive(isGun);
+    }
 
     /// <summary>The next one of the list that may be seen; null at its end.</summary>
     private int? Neighbour(int way)
@@ -155,7 +218,9 @@ public sealed class InspectDialog : BaseViewController
             return;
         UISoundType.InspectArsenalItem.Play();
         lobbyFirstPersonMonitor?.DisableAim();
+        customizePanel?.ClearSkinItems();
+        customizePanel?.SetActiveApplyButtonObject(false);
         InitWithData(new object[] { next, allItemsId });
-        ShowWeapon(resetsTurn: false);
+        Show(resetsTurn: false);
     }
 }

@@ -27,6 +27,8 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
             return !User.season_vip_status;
         if (productId == products.season_premium_plus.ProductID)
             return SeasonRewards.IsLargePassOfUse;
+        if (FindItem(productId).Item is { } counter && FindCounted(purpose) is { } weapon)
+            return !weapon.PurchasedStatTracksIDs.Contains(counter.id);
         return purpose.Length > 0 || FindItem(productId) is not ({ } item, _) || !Belongings.IsDuplicate(item);
     }
 
@@ -96,7 +98,7 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
 
     private void GiveItem(ItemRecord item, int count, string purpose)
     {
-        if (int.TryParse(purpose, CultureInfo.InvariantCulture, out var weapon) && UserDBManager.userWeapons.GetRecordByWeaponId(weapon) is { } own)
+        if (FindCounted(purpose) is { } own)
         {
             own.equipStatTrackId = item.id;
             own.AddPurchasedStatTracks(item.id);
@@ -108,6 +110,10 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
         else
             Belongings.Give(item, count);
     }
+
+    /// <summary>The player's weapon that a counter was bought for.</summary>
+    private static UserWeaponRecord? FindCounted(string purpose) =>
+        int.TryParse(purpose, CultureInfo.InvariantCulture, out var weapon) ? UserDBManager.userWeapons.GetRecordByWeaponId(weapon) : null;
 
     private OfferInfo? FindOffer(string productId) => offers.Offers.FirstOrDefault(offer => offer.ProductID == productId);
 

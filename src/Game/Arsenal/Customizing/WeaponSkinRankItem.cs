@@ -1,0 +1,38 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Arsenal;
+
+/// <summary>The paints of a weapon that one rank opens.</summary>
+public sealed class WeaponSkinRankItem : Component
+{
+    public SceneObject? container;
+    public WeaponSkinItem? itemPrefab;
+    public Label? rankName;
+    public Image? rankIcon;
+
+    /// <inheritdoc cref="WeaponAccesRankItem.goodColor"/>
+    public Color goodColor = Color.White, badColor = Color.White;
+
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
+
+    /// <summary>Set by the panel, before <see cref="Init"/>.</summary>
+    public Action<WeaponSkinItem>? ClickCallback { get; set; }
+
+    public void Init(int rank, int[] skinIDs)
+    {
+        App.Inject(this);
+        RankHeader.Show(rankIcon, rankName, rank, playerDataService.Rank, goodColor, badColor, localeService);
+        if (container is null || itemPrefab is null)
+            return;
+        foreach (var skin in skinIDs.Where(static id => id > 0))
+        {
+            var tile = itemPrefab.Copy(container.Transform);
+            tile.ClickCallback = ClickCallback;
+            tile.Init(skin);
+        }
+    }
+}
