@@ -1,3 +1,4 @@
+using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
@@ -36,6 +37,49 @@ public sealed class FriendshipTests(TestServer server) : IClassFixture<TestServe
         players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.None);
 
         string Other(PlayerGame game) => game.Backend.PlayFabId == first ? second : first;
+    }
+
+    [Fact]
+    public void Who_was_away_finds_the_request_and_friends_meet_again_on_a_server_that_has_started_anew()
+    {
+        using var home = new TestFolder();
+        string away;
+        using (var game = new PlayerGame(home.Root, server.Server.BackendAddress))
+        {
+            game.LogIn();
+            game.Data.PlayerName = "Wren";
+            away = game.Backend.PlayFabId!;
+        }
+
+        using var players = new OnlinePlayers(server, count: 1);
+        players.MeetInChat();
+        var here = Id(players.First);
+        players.First.Do(game => game.Data.TryAddFriend(away, "Wren", 0));
+
+        using var back = new GameThread<PlayerGame>(() =>
+        {
+            var game = new PlayerGame(home.Root, server.Server.BackendAddress);
+            game.LogIn();
+            PlayerBackend.Address = server.Server.Address;
+            return game;
+        });
+        Together(game => game.Data.GetFriendStatus(here) == FriendStatus.WaitPlayerConfirmation);
+        Wait.For(() => server.Restart());
+        Together(_ => !Chat.IsConnected);
+        // Said to nobody: it is made up for when the two see each other.
+        back.Do(game =>
+        {
+            game.Data.UpdateFriendData(here, FriendStatus.PlayerConfirmed, "Player 1", 0, true);
+            Chat.ConfirmFriendInvite(here);
+        });
+        Together(game => game.Data.GetFriendStatus(here) == FriendStatus.Confirmed && Record(here).onlineStatus == OnlineStatus.Online);
+        Together(_ => players.First.Do(game => game.Data.GetFriendStatus(away) == FriendStatus.Confirmed));
+
+        void Together(Func<PlayerGame, bool> isDone) => Wait.Until(() => back.Do(isDone), () =>
+        {
+            players.Step();
+            back.Do(game => game.Frames(1));
+        }, seconds: 30);
     }
 
     private static ChatService Chat => App.Instance.Get<ChatService>()!;
