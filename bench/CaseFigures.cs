@@ -24,7 +24,7 @@ public sealed class CaseFigures : IFigure
         PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
         string[] orders =
         [
-            "wait LoadingLogo", "gone LoadingLogo 60", "wait OfferClose 30", "click OfferClose", "sleep 4", "click OfferClose", "gone OfferDialog 10", "earn 10 Keys", "sleep 1", "click RareCase", "wait Unlock 10", "sleep 1.5", "click Unlock", "wait Strip 10", "sleep 0.3", "pace",
+            "wait LoadingLogo", "gone LoadingLogo 60", "wait RareCase 30", "earn 10 Keys", "sleep 2", "click RareCase", "wait Unlock 10", "sleep 1.5", "click Unlock", "wait Strip 10", "sleep 0.3", "pace",
             "sleep 2", "pace", "wait Results 20",
         ];
         var (_, answered, answers) = PlayedProgram.Run(folder.Root, orders, "--size", "1280x720");

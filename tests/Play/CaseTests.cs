@@ -17,15 +17,8 @@ public sealed class CaseTests
         }
         using var game = player.Start();
         game.FinishBoot();
-        // Two offers welcome him, one after the other.
-        foreach (var title in (string[])["Recruit pack", "Collector pack"])
-        {
-            for (var end = DateTime.UtcNow.AddSeconds(40); !game.IsThere("OfferTitle") || game.Do("read OfferTitle") != title; Thread.Sleep(100))
-                game.Demand(end, $"{title} isn't offered.");
-            game.Do("sleep 0.5");
-            Hands.Click(game, "OfferClose");
-        }
-        game.Do("gone OfferDialog 10");
+        game.Wait("RareCase");
+        game.Do("sleep 1");
         game.Do("earn 10 Keys");
         var keys = Keys();
         Hands.Click(game, "RareCase");

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
@@ -64,6 +65,30 @@ public sealed class CaseOpeningTests : IDisposable
         Assert.Null(game.World.Find<CaseCameraController>());
 
         int Won(MoneyType type) => CaseDraw.Last is { Item.ItemType: DBItemType.Resource } last && last.Item.MoneyType == type ? last.Entry.count : 0;
+    }
+
+    [Fact]
+    public void A_thing_is_seen_from_near_and_its_neighbours_after_it()
+    {
+        new CaseOpeningData(RareCase).Show();
+        game.Frames(60);
+        var cards = game.World.FindAll<CaseListItem>();
+        cards[0].OnClick();
+        game.Frames(30);
+        var near = (CaseInspectDialog)App.Instance.Get<DialogsService>()!.GetOpenedDialogByName(ViewName.CaseInspectDialog)!;
+        Assert.Equal((false, true, false), (near.prevItemButton!.IsActive, near.nextItemButton!.IsActive, Dialog!.caseOpeningInfo!.IsActive));
+        for (var step = 1; step < cards.Count; step++)
+            near.OnGoToNextItem();
+        Assert.Equal((true, false), (near.prevItemButton.IsActive, near.nextItemButton.IsActive));
+        near.OnClose();
+        game.Frames(30);
+        Assert.True(Dialog.caseOpeningInfo.IsActive);
+        Assert.Null(game.World.Find<OrbitCameraController>());
+
+        // The party needs the screen.
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        game.Frames(5);
+        Assert.Null(Dialog);
     }
 
     [Fact]

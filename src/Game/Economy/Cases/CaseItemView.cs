@@ -51,10 +51,7 @@ public sealed class CaseItemView : DIBehaviour
         rarityName.SafeGetSceneObject().SafeSetActive(!isMoney);
         countGroup.SafeSetActive(count > 0 && (isMoney || Belongings.ChargesOf(item) is not null));
         countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{count}"));
-        var badge = DBManager.collectionsTable.GetRecordById<CollectionRecord>(item.collectionId)?.smallIconPath;
-        collectionSmallIcon.SafeGetSceneObject().SafeSetActive(badge is not null);
-        if (badge is not null)
-            collectionSmallIcon?.Sprite = World.Content.Load<Sprite>(badge);
+        collectionSmallIcon.ShowCollection(item);
     }
 
     protected override void OnDestroy()

@@ -42,10 +42,7 @@ public sealed class CaseListItem : DIBehaviour
             return;
         ShowPicture(item, entry);
         ShowCount(item, entry.count);
-        var badge = DBManager.collectionsTable.GetRecordById<CollectionRecord>(item.collectionId)?.smallIconPath;
-        collectionIcon.SafeGetSceneObject().SafeSetActive(badge is not null);
-        if (badge is not null)
-            collectionIcon?.Sprite = World.Content.Load<Sprite>(badge);
+        collectionIcon.ShowCollection(item);
         var color = item.ItemType == DBItemType.Resource
             ? ResourcesConfigs.Instance.GetSubColorByType(item.MoneyType)
             : RarityColors.Instance.GetColorByType(item.ItemRarity);

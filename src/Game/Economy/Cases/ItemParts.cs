@@ -1,0 +1,32 @@
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Economy;
+
+/// <summary>What a thing shows besides its picture, on its card as from near.</summary>
+internal static class ItemParts
+{
+    /// <summary>The badge of its collection, where it belongs to one.</summary>
+    public static void ShowCollection(this Image? badge, ItemRecord item)
+    {
+        var path = DBManager.collectionsTable.GetRecordById<CollectionRecord>(item.collectionId)?.smallIconPath;
+        badge.SafeGetSceneObject().SafeSetActive(path is not null);
+        if (path is not null)
+            badge?.Sprite = World.Current.Content.Load<Sprite>(path);
+    }
+
+    /// <summary>A crosshair is drawn as it looks in a match.</summary>
+    /// <returns>False for anything else.</returns>
+    public static bool ShowCrosshair(this CrosshairInspect? view, ItemRecord item)
+    {
+        var crosshair = DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is { typeIndex: (int)WeaponAccessoriesType.Crosshairs } accessory
+            ? World.Current.Content.Load<CrosshairData>(accessory.accessoriesPath)
+            : null;
+        view.SafeGetSceneObject().SafeSetActive(crosshair is not null);
+        view?.SetCrosshairData(crosshair);
+        return crosshair is not null;
+    }
+}
