@@ -47,7 +47,6 @@ public sealed class FriendshipTests(TestServer server) : IClassFixture<TestServe
         using (var game = new PlayerGame(home.Root, server.Server.BackendAddress))
         {
             game.LogIn();
-            game.Data.PlayerName = "Wren";
             away = game.Backend.PlayFabId!;
         }
 
@@ -60,6 +59,7 @@ public sealed class FriendshipTests(TestServer server) : IClassFixture<TestServe
         {
             var game = new PlayerGame(home.Root, server.Server.BackendAddress);
             game.LogIn();
+            game.Data.PlayerName = "Wren";
             PlayerBackend.Address = server.Server.Address;
             return game;
         });
