@@ -126,8 +126,9 @@ def polaris_chest(body):
             front(body, "Body", plate if side < 0 else plate[::-1], 0.022, y=0.086, bevel=0.008, shade=1.06 - i * 0.05)
             line = [(side * 0.060, low - 0.006), (side * out, low + 0.014), (side * out, low + 0.007), (side * 0.060, low - 0.013)]
             front(body, "Glass", line if side < 0 else line[::-1], 0.006, y=0.094, bevel=0.001)
-        body.box("Body", (side * 0.186, 0.010, 0.404), (0.108, 0.130, 0.030), bevel=0.010, place=None, shade=1.04)
-        body.box("Accent", (side * 0.186, 0.074, 0.404), (0.070, 0.008, 0.012), bevel=0.002)
+        shoulder = Matrix.Translation((side * 0.166, 0.006, 0.404)) @ Matrix.Rotation(math.radians(side * 38), 4, "Y")
+        body.box("Body", (0, 0, 0), (0.104, 0.140, 0.036), bevel=0.012, place=shoulder, shade=1.04)
+        body.box("Accent", (0, 0.068, 0), (0.070, 0.010, 0.014), bevel=0.002, place=shoulder)
 
 
 CHESTS = dict(Ridge=ridge_chest, Bastion=bastion_chest, Polaris=polaris_chest)
