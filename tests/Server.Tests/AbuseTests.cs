@@ -113,12 +113,12 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
 
         List<string> received = [];
         using var back = server.Connect();
-        back.PushReceived += push => received.Add(push.Title);
+        back.PushReceived += push => received.Add(push.Text);
         Ask<LoginAnswer>(back, done => back.LoginWithDevice(Device("invite-c"), false, done));
         Wait.Until(() => received.Contains("buy 119"), back.Poll);
         Assert.Contains("come", received);
 
-        void Push(BackendClient sender, string title) => Ask<Done>(sender, done => sender.SendPush(id, title, "", new Dictionary<string, string>(), done));
+        void Push(BackendClient sender, string title) => Ask<Done>(sender, done => sender.SendPush(id, title, new Dictionary<string, string>(), waits: true, done));
     }
 
     [Fact]

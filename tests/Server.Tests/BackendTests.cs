@@ -166,6 +166,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         var id = receiver.PlayerId!;
         receiver.Dispose();
         Push("waited");
+        Push("of no use later", waits: false);
 
         List<PushMessage> received = [];
         receiver = server.Connect();
@@ -175,10 +176,10 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Push("live");
         Wait.Until(() => received.Count == 2, receiver.Poll, seconds: 2);
         Wait.For(0.2, receiver.Poll);
-        Assert.Equal([(sender.PlayerId!, "waited", "true"), (sender.PlayerId!, "live", "true")], received.Select(push => (push.SenderId, push.Title, push.Data["dataEncoding"])));
+        Assert.Equal([(sender.PlayerId!, "waited", "true"), (sender.PlayerId!, "live", "true")], received.Select(push => (push.SenderId, push.Text, push.Data["dataEncoding"])));
         receiver.Dispose();
 
-        void Push(string title) => Ask<Done>(sender, done => sender.SendPush(id, title, "body", new Dictionary<string, string> { ["dataEncoding"] = "true" }, done));
+        void Push(string text, bool waits = true) => Ask<Done>(sender, done => sender.SendPush(id, text, new Dictionary<string, string> { ["dataEncoding"] = "true" }, waits, done));
     }
 
     [Fact]

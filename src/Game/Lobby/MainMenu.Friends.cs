@@ -12,6 +12,11 @@ public sealed partial class MainMenu
     /// <summary>Right after the connection every friend seems to come online.</summary>
     private const double SecondsOfArrival = 2;
 
+    /// <summary>Who seems to be away to the friend that invites him gets the invitation two ways.</summary>
+    private const double SecondsOfSameInvitation = 10;
+
+    private (string Friend, double Until) toldInvitation = ("", 0);
+
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
@@ -44,7 +49,16 @@ public sealed partial class MainMenu
             case FriendRecivedInfoType.InviteFriendConfirm:
                 SendNotification(name, "ids_notification_friends_invite_confirm_body", avatar);
                 break;
+            case FriendRecivedInfoType.MissedGame:
+                SendNotification(name, "ids_notification_missed_game_body", avatar);
+                break;
+            case FriendRecivedInfoType.InviteLobby or FriendRecivedInfoType.MissedLobby when id == toldInvitation.Friend && World.Clock.RealNow < toldInvitation.Until:
+                break;
+            case FriendRecivedInfoType.MissedLobby:
+                SendNotification(name, "ids_notification_missed_lobby_body", avatar);
+                break;
             case FriendRecivedInfoType.InviteLobby when playerDataService.CurrentTeamLobby is null:
+                toldInvitation = (id, World.Clock.RealNow + SecondsOfSameInvitation);
                 SendNotification(name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
                 {
                     Dispatch(NotificationType.ClickMainMenuTab);

@@ -102,6 +102,6 @@ public sealed partial class ChatService
     {
         yield return Wait.Seconds(SecondsBeforePush);
         foreach (var friend in UserDBManager.userFriends.Where(friend => friend.FriendStatus.HasFlag(FriendStatus.FriendConfirmed)).ToList())
-            push_notifications_service.SendMessageToUser(friend.friendID, "Friend online", $"'{player_data_service.PlayerName}' is now online");
+            push_notifications_service.SendMessageToUser(friend.friendID, "Friend online", $"'{player_data_service.PlayerName}' is now online", waits: false);
     }
 }

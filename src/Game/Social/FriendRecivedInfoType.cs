@@ -11,4 +11,10 @@ public enum FriendRecivedInfoType
 
     /// <summary>He asks into his party.</summary>
     InviteLobby = 2,
+
+    /// <summary>He asked into his party while the player was away, and has left it since.</summary>
+    MissedLobby = 3,
+
+    /// <summary>He wanted to play while the player was away.</summary>
+    MissedGame = 4,
 }

@@ -33,7 +33,7 @@ public sealed class SearchFriendDialog : BaseViewController
     private string searchName = "";
     private AccountInfo? currentAccountInfo;
 
-    private int AvatarId => int.TryParse(currentAccountInfo?.AvatarUrl, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? id : -1;
+    private int AvatarId => AvatarsData.IdOf(currentAccountInfo?.AvatarUrl);
 
     public void OnApplyNameClick()
     {

@@ -152,8 +152,8 @@ public sealed class BackendClient : IDisposable
         Send(Begin(BackendOperation.GetFriends), (ref WireReader answer) => answer.List((ref WireReader item) => new FriendInfo(item.String(), item.Value() as string, item.Value() as string)), done);
 
     /// <summary>Leaves a message for another player, who gets it now or when he is next online.</summary>
-    public void SendPush(string playerId, string title, string body, IReadOnlyDictionary<string, string> data, Action<BackendResult<Done>> done) =>
-        Send(Begin(BackendOperation.SendPush).String(playerId).String(title).String(body).Texts(data), done);
+    public void SendPush(string playerId, string text, IReadOnlyDictionary<string, string> data, bool waits, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.SendPush).String(playerId).String(text).Texts(data).Bool(waits), done);
 
     /// <summary>Lets requests under way end, for some seconds at most.</summary>
     public void Dispose() => link.Dispose();
@@ -243,5 +243,5 @@ public sealed class BackendClient : IDisposable
     };
 
     private static List<(long Id, PushMessage Message)> ReadPushes(ref WireReader answer) => answer.List((ref WireReader item) =>
-        (item.Long(), new PushMessage(item.String(), item.String(), item.String(), item.TextMap(), new DateTime(item.Long(), DateTimeKind.Utc))));
+        (item.Long(), new PushMessage(item.String(), item.String(), item.TextMap(), new DateTime(item.Long(), DateTimeKind.Utc))));
 }

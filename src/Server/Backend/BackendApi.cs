@@ -76,7 +76,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
         var waiting = await pushes.Receive(GetPlayer(session), new WireReader(request.Span[1..]).Long(), cancellation).ConfigureAwait(false);
         answer.Count(waiting.Count);
         foreach (var (id, message) in waiting)
-            answer.Long(id).String(message.SenderId).String(message.Title).String(message.Body).Texts(message.Data).Long(message.SentUtc.Ticks);
+            answer.Long(id).String(message.SenderId).String(message.Text).Texts(message.Data).Long(message.SentUtc.Ticks);
     }
 
     private void Handle(string player, BackendOperation operation, ref WireReader reader, WireWriter answer)
@@ -139,7 +139,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
                 answer.List(friends.List(player), (item, friend) => item.String(friend.PlayerId).Value(friend.DisplayName).Value(friend.AvatarUrl));
                 break;
             case BackendOperation.SendPush:
-                pushes.Send(player, reader.String(), reader.String(), reader.String(), reader.TextMap());
+                pushes.Send(player, reader.String(), reader.String(), reader.TextMap(), reader.Bool());
                 break;
             default:
                 throw new WireException($"Unknown operation {operation}.");

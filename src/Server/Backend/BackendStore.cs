@@ -14,7 +14,7 @@ internal sealed class BackendStore : IDisposable
     private const int Corrupt = 11;
 
     /// <summary>Stored with the data. Raise it with every change of the tables, and bring older ones up to it when they are opened.</summary>
-    private const int Version = 3;
+    private const int Version = 4;
 
     private const string Schema = """
         CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, name TEXT, nameKey TEXT UNIQUE, avatar TEXT) WITHOUT ROWID;
@@ -27,7 +27,7 @@ internal sealed class BackendStore : IDisposable
         CREATE INDEX IF NOT EXISTS ranking ON statistics (name, value DESC, reached);
         CREATE TABLE IF NOT EXISTS friends (player TEXT, friend TEXT, PRIMARY KEY (player, friend)) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS pushes (
-            id INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT, sender TEXT, title TEXT, body TEXT, data TEXT, sent INTEGER);
+            id INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT, sender TEXT, message TEXT, data TEXT, sent INTEGER);
         CREATE INDEX IF NOT EXISTS pushOfPlayer ON pushes (player, id);
         CREATE INDEX IF NOT EXISTS pushOfSender ON pushes (sender, id);
         CREATE INDEX IF NOT EXISTS statisticOfPlayer ON statistics (player);
@@ -150,6 +150,8 @@ internal sealed class BackendStore : IDisposable
     private void BringUpToDate(int version)
     {
         Execute(Schema);
+        if (version is > 0 and < 4)
+            Do(static store => store.JoinPushes());
         if (version == 1)
             Do(static store => store.RenewNameKeys());
 
@@ -161,6 +163,14 @@ internal sealed class BackendStore : IDisposable
     {
         foreach (var (id, name) in Query("SELECT id, name FROM players WHERE name IS NOT NULL", row => (row.GetString(0), row.GetString(1))))
             Execute("UPDATE OR IGNORE players SET nameKey = $1 WHERE id = $0", id, PlayerNames.KeyOf(name));
+    }
+
+    /// <summary>Title and text of what waits for a player were apart before version 4.</summary>
+    private void JoinPushes()
+    {
+        Execute("UPDATE pushes SET body = json_object('title', title, 'body', body)");
+        Execute("ALTER TABLE pushes DROP COLUMN title");
+        Execute("ALTER TABLE pushes RENAME COLUMN body TO message");
     }
 
     private object? Single(string sql, ReadOnlySpan<object?> values)

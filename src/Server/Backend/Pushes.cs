@@ -20,17 +20,20 @@ internal sealed class Pushes(BackendStore store)
 
     private readonly ConcurrentDictionary<string, TaskCompletionSource> listeners = new();
 
-    public void Send(string sender, string receiver, string title, string body, Dictionary<string, string> data)
+    /// <param name="waits">Kept for a receiver who is away. What means nothing later would push out what does.</param>
+    public void Send(string sender, string receiver, string text, Dictionary<string, string> data, bool waits)
     {
         var headers = JsonSerializer.Serialize(data);
-        Accounts.Require(title.Length + body.Length + headers.Length <= MaxLength, "This message is too long.");
+        Accounts.Require(text.Length + headers.Length <= MaxLength, "This message is too long.");
+        if (!waits && !listeners.ContainsKey(receiver))
+            return;
         store.Do(step =>
         {
             if (step.Text("SELECT id FROM players WHERE id = $0", receiver) is null)
                 throw new BackendException(BackendErrorCode.AccountNotFound, "There is no such player.");
 
-            step.Execute("INSERT INTO pushes (player, sender, title, body, data, sent) VALUES ($0, $1, $2, $3, $4, $5)",
-                receiver, sender, title, body, headers, DateTime.UtcNow.Ticks);
+            step.Execute("INSERT INTO pushes (player, sender, message, data, sent) VALUES ($0, $1, $2, $3, $4)",
+                receiver, sender, text, headers, DateTime.UtcNow.Ticks);
             step.Execute("DELETE FROM pushes WHERE player = $0 AND sender = $1 AND id <= (SELECT id FROM pushes WHERE player = $0 AND sender = $1 ORDER BY id DESC LIMIT 1 OFFSET $2)",
                 receiver, sender, MaxWaitingOfSender);
             step.Execute("DELETE FROM pushes WHERE sender = $0 AND id <= (SELECT id FROM pushes WHERE sender = $0 ORDER BY id DESC LIMIT 1 OFFSET $1)", sender, MaxSent);
@@ -62,7 +65,7 @@ internal sealed class Pushes(BackendStore store)
         if (last > 0)
             step.Execute("DELETE FROM pushes WHERE player = $0 AND id <= $1", player, last);
 
-        return step.Query("SELECT id, sender, title, body, data, sent FROM pushes WHERE player = $0 AND id > $1 ORDER BY id", row => (row.GetInt64(0), new PushMessage(
-            row.GetString(1), row.GetString(2), row.GetString(3), JsonSerializer.Deserialize<Dictionary<string, string>>(row.GetString(4))!, new DateTime(row.GetInt64(5), DateTimeKind.Utc))), player, last);
+        return step.Query("SELECT id, sender, message, data, sent FROM pushes WHERE player = $0 AND id > $1 ORDER BY id", row => (row.GetInt64(0), new PushMessage(
+            row.GetString(1), row.GetString(2), JsonSerializer.Deserialize<Dictionary<string, string>>(row.GetString(3))!, new DateTime(row.GetInt64(4), DateTimeKind.Utc))), player, last);
     });
 }

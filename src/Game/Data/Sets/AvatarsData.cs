@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 
@@ -16,6 +17,9 @@ public sealed class AvatarsData : DataAsset
     public List<AvatarData> AllAvatars => avatars;
 
     public Sprite? GetDefaultAvatar => defaultAvatar;
+
+    /// <summary>The id that an account names; -1 for none.</summary>
+    public static int IdOf(string? avatarUrl) => int.TryParse(avatarUrl, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? id : -1;
 
     /// <summary>The default picture for an unknown id.</summary>
     public AvatarData GetAvatarById(int id) => avatars.Find(avatar => avatar.id == id) ?? new AvatarData(0, defaultAvatar);

@@ -46,14 +46,12 @@ internal sealed class StandingsList(LeaderboardType type, Transform content, Pla
             var row = template.Owner.Copy(content).Get<PlayerStatisticItem>()!;
             row.UserID = entry.PlayerId;
             row.InfoClicked += infoClicked;
-            Fill(row, entry.Position + 1, isOwn, isOwn ? player.PlayerName : NameOf(entry), isOwn ? player.PlayerAvatarID : AvatarOf(entry), entry.Value, FindDelta(entry.PlayerId));
+            Fill(row, entry.Position + 1, isOwn, isOwn ? player.PlayerName : NameOf(entry), isOwn ? player.PlayerAvatarID : AvatarsData.IdOf(entry.AvatarUrl), entry.Value, FindDelta(entry.PlayerId));
             if (isOwn)
                 ShowOwn(player, ownId, entry.Position + 1, entry.Value);
             yield return null;
         }
     }
-
-    private static int AvatarOf(LeaderboardRow entry) => int.TryParse(entry.AvatarUrl, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? id : 0;
 
     private static string NameOf(LeaderboardRow entry) => string.IsNullOrEmpty(entry.DisplayName)
         ? string.Create(CultureInfo.InvariantCulture, $"Player_{URandom.visual.Range(100, 1000)}")

@@ -7,9 +7,21 @@ public sealed class BackendPush : IPushPlatform
 {
     private static readonly Dictionary<string, string> Headers = new() { ["dataEncoding"] = "true" };
 
+    private readonly List<PushMessage> early = [];
+    private Action<PushMessage>? listeners;
     private BackendClient? backend;
 
-    public event Action<PushMessage>? Received;
+    public event Action<PushMessage>? Received
+    {
+        add
+        {
+            listeners += value;
+            foreach (var message in early)
+                value?.Invoke(message);
+            early.Clear();
+        }
+        remove => listeners -= value;
+    }
 
     public BackendClient? Backend
     {
@@ -24,13 +36,19 @@ public sealed class BackendPush : IPushPlatform
         }
     }
 
-    public void Send(string userId, string title, string body, Action<bool> done)
+    public void Send(string userId, string message, bool waits, Action<bool> done)
     {
         if (backend is { IsLoggedIn: true })
-            backend.SendPush(userId, title, body, Headers, answer => done(answer.IsSuccess));
+            backend.SendPush(userId, message, Headers, waits, answer => done(answer.IsSuccess));
         else
             NextFrame.Call(() => done(false));
     }
 
-    private void Tell(PushMessage message) => Received?.Invoke(message);
+    private void Tell(PushMessage message)
+    {
+        if (listeners is null)
+            early.Add(message);
+        else
+            listeners(message);
+    }
 }

@@ -8,11 +8,16 @@ public interface IPushNotificationsService : IService
     /// <summary>Set by the lobby: reminders count from here.</summary>
     bool StartSendNotification { get; set; }
 
+    void ShowAndroidAutoStartSettings();
+
+    void ShowAndroidAppSettings();
+
     /// <summary>After every login.</summary>
     void InitializeNotifications();
 
     /// <param name="userId">The receiver's backend id.</param>
     /// <param name="title">Its first line.</param>
     /// <param name="body">The rest.</param>
-    void SendMessageToUser(string userId, string title, string body);
+    /// <param name="waits">Also reaches who is away, at his next start.</param>
+    void SendMessageToUser(string userId, string title, string body, bool waits = true);
 }
