@@ -91,8 +91,7 @@ internal sealed unsafe class DeviceWatch : IDisposable
         opening = null;
         if (found.IsFaulted)
             Log.Exception(found.Exception!.InnerException!, "opening the sound device");
-        Device = found.IsCompletedSuccessfully ? found.Result : null;
-        if (Device is null)
+        if (!found.IsCompletedSuccessfully || found.Result is not { } opened)
         {
             nextLook = now + retry;
             retry = Math.Min(retry * 2, LongestRetry);
@@ -100,8 +99,10 @@ internal sealed unsafe class DeviceWatch : IDisposable
         }
         nextLook = now + CheckEvery;
         retry = FirstRetry;
-        Listen(Device.Contexts);
-        Device.Start();
+        Listen(opened.Contexts);
+        opened.Start();
+        // Not before: a recording reads from a thread of its own.
+        Device = opened;
     }
 
     private static void Listen(ALContext contexts)
