@@ -23,6 +23,11 @@ public sealed partial class SettingsScreen
     /// <summary>Pictures a second, as they are now.</summary>
     public Label? frameRate;
 
+    private bool isPictureShown;
+
+    /// <summary>Width of the window that the panel has its place for.</summary>
+    private float placedFor;
+
     private long countedFrom;
     private double countedSince;
 
@@ -30,14 +35,14 @@ public sealed partial class SettingsScreen
     public void OnVideoPage(bool isShown)
     {
         background?.SetActive(!isShown);
-        if (panel is null)
-            return;
-        var widest = ((RectTransform)Transform).Size.X + panel.OffsetMax.X - LeastPanelWidth;
-        panel.OffsetMin = panel.OffsetMin with { X = isShown ? Math.Clamp(widest, PanelLeft, PanelLeftOfLobby) : PanelLeft };
+        isPictureShown = isShown;
+        PlacePanel();
     }
 
     protected override void OnFrame()
     {
+        if (placedFor != ((RectTransform)Transform).Size.X)
+            PlacePanel();
         var clock = World.Clock;
         if (clock.RealNow < countedSince + SecondsOfCount)
             return;
@@ -45,5 +50,14 @@ public sealed partial class SettingsScreen
             frameRate.Write(string.Format(
                 CultureInfo.InvariantCulture, _localeService.GetString("ids_frame_rate_now"), Math.Round((clock.FrameCount - countedFrom) / (clock.RealNow - countedSince))));
         (countedFrom, countedSince) = (clock.FrameCount, clock.RealNow);
+    }
+
+    private void PlacePanel()
+    {
+        placedFor = ((RectTransform)Transform).Size.X;
+        if (panel is null)
+            return;
+        var widest = placedFor + panel.OffsetMax.X - LeastPanelWidth;
+        panel.OffsetMin = panel.OffsetMin with { X = isPictureShown ? Math.Clamp(widest, PanelLeft, PanelLeftOfLobby) : PanelLeft };
     }
 }
