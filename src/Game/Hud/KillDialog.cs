@@ -13,7 +13,7 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Hud;
 
 /// <summary>The time between two lives: who did it and with what, and the way back into the fight.</summary>
-public sealed class KillDialog : DIBehaviour
+public sealed partial class KillDialog : DIBehaviour
 {
     /// <summary>Seconds that a player may think before he comes back by himself.</summary>
     private const float AutoRespawnDelay = 6;
@@ -56,6 +56,10 @@ public sealed class KillDialog : DIBehaviour
     private Tween? countdown;
     private int _idWeaponUpgrade;
     private int shownTenths;
+
+    /// <summary>When he comes back by himself, on the clock that never stands still.</summary>
+    private double respawnTime;
+
     private bool isOpen;
 
     public void Open(PlayerDeathParams deathData)
@@ -67,6 +71,7 @@ public sealed class KillDialog : DIBehaviour
             AudioManager.PlayHere(sound);
         (player, _killer, _idWeaponUpgrade) = (deathData.Player, deathData.Killer?.Get<UserInfoTraker>(), deathData.IdWeaponUpgrade);
         ShowKiller();
+        OfferGun();
         Owner.SetActive(true);
         reactionButton?.Owner.SetActive(_killer?.PlayerGameInfo is not null);
         StartCountdown(_gameSettings.RespawnTime);
@@ -74,6 +79,8 @@ public sealed class KillDialog : DIBehaviour
 
     public void Close()
     {
+        if (isOpen)
+            CloseShop();
         CancelRespawn();
         isOpen = false;
         Owner.SetActive(false);
@@ -114,7 +121,9 @@ public sealed class KillDialog : DIBehaviour
 
     protected override void OnFrame()
     {
-        if (Input.IsPressed(Key.Space) && _respawnButton is { IsActiveAndEnabled: true, Interactable: true } button)
+        if (Input.IsPressed(Key.Escape) && IsShopOpen && !IsCovered)
+            customize_panel?.Close();
+        if (Input.IsPressed(Key.Space) && !IsShopOpen && !IsCovered && _respawnButton is { IsActiveAndEnabled: true, Interactable: true } button)
             button.Click();
     }
 
@@ -128,6 +137,7 @@ public sealed class KillDialog : DIBehaviour
     private void StartCountdown(float seconds)
     {
         CancelRespawn();
+        respawnTime = 0;
         AllowRespawn(false);
         shownTenths = -1;
         countdown = Tween.Value(this, seconds, 0, seconds, SetTimerText, Ease.OutExpo).OnStep(share => respawnProgress?.FillAmount = share).OnEnd(GivePermissionRespawn);
@@ -147,7 +157,15 @@ public sealed class KillDialog : DIBehaviour
     {
         _textTimerRespawn.Write(localeService.GetString("ids_play"));
         AllowRespawn(true);
-        _delayedCallService.DelayedCall(AutoRespawnDelay, OnClickButtonRespawn, checkNull: true);
+        RespawnLater(AutoRespawnDelay);
+    }
+
+    /// <summary>By itself, so many seconds from now at the earliest.</summary>
+    private void RespawnLater(float seconds)
+    {
+        respawnTime = Math.Max(respawnTime, Time.RealNow + seconds);
+        _delayedCallService.RemoveDelayedCallsTo(OnClickButtonRespawn);
+        _delayedCallService.DelayedCall((float)(respawnTime - Time.RealNow), OnClickButtonRespawn, checkNull: true);
     }
 
     private void AllowRespawn(bool isAllowed)

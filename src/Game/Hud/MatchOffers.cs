@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -15,6 +16,10 @@ public sealed class MatchOffers : DIBehaviour
     public Label? medpackCountField;
     public Label? premiumBulletsPriceField;
     public Label? premiumBulletsCountField;
+
+    /// <summary>How long the shield lasts.</summary>
+    public Label? premiumShieldTimeField;
+
     public Button? premiumBulletsButton;
 
     [Inject] private readonly IStoreService storeService = null!;
@@ -35,6 +40,10 @@ public sealed class MatchOffers : DIBehaviour
         var bullets = storeService.GetProductInfo(productsData.doubleArmor.ProductID);
         premiumBulletsPriceField.Write(bullets.Available ? bullets.PriceString : localeService.GetString("ids_not_available"));
         premiumBulletsCountField.Write($"×{productsData.doubleArmor.bulletsCount}");
+        var time = TimeSpan.FromSeconds(productsData.doubleArmor.armorDuration);
+        premiumShieldTimeField.Write(time.TotalHours < 1
+            ? string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_minutes"), time.Minutes)
+            : string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_time_count2"), (int)time.TotalHours, time.Minutes));
         premiumBulletsButton?.Interactable = bullets.Available;
     }
 

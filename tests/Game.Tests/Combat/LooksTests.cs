@@ -100,10 +100,12 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         var powers = new List<float>();
         for (var kills = 1; kills <= 6; kills++)
         {
-            NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, null);
+            NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, DBManager.weaponUpgradeTable.GetBaseWeaponUpgradeRecord(Mp5));
             powers.Add(glow.CurrentGlowPower);
         }
         Assert.Equal([32, 64, 96, 128, 160, 160], powers);
+        // A knife's kill is its own, though the gun is back in his hands.
+        NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, DBManager.weaponUpgradeTable.First(static level => level.weaponRecord?.WeaponClass == WeaponClass.Knife));
         var digits = model.GetInChildren<StatTrack3DView>(evenInactive: true)!.numberPlaceholders;
         Assert.Equal([0, 0, 0, 6], digits.Select(digit => Enumerable.Range(0, 10).Single(number => WeaponStatTracksData.Instance.GetSpriteByNumber(number) == digit.Sprite)));
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
@@ -34,6 +35,7 @@ public sealed partial class CustomizePanel
     private void OpenShop()
     {
         _current_state = State.IngameShop;
+        ShowsShop(true);
         UpdateMoneyInfo();
         DrawIngameShop();
         ingame_button.SafeSetActive(true);
@@ -43,6 +45,12 @@ public sealed partial class CustomizePanel
             return;
         listensToMoney = true;
         Subscribe(NotificationType.UpdateMoneyInfo, (_, _) => UpdateMoneyInfo());
+    }
+
+    private void ShowsShop(bool isOpen)
+    {
+        if (IsShopOpen != isOpen)
+            FightFocus.IsCovered = IsShopOpen = isOpen;
     }
 
     private void Sell(ArsenalItem? card, ItemRecord? item)

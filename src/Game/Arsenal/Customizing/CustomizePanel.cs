@@ -50,6 +50,9 @@ public sealed partial class CustomizePanel : DIBehaviour
         IngameShop = 5,
     }
 
+    /// <summary>Open as the shop between two lives.</summary>
+    public bool IsShopOpen { get; private set; }
+
     /// <summary>Open under a weapon.</summary>
     public bool IsOpen => _is_open;
 
@@ -142,6 +145,7 @@ public sealed partial class CustomizePanel : DIBehaviour
         customize_panel_bg.SafeSetActive(false);
         var wasOpen = _is_open;
         _is_open = false;
+        ShowsShop(false);
         ListenToTaps(false);
         SetActiveApplyButtonObject(false);
         if (!wasOpen)

@@ -46,7 +46,7 @@ public static class CharacterEvents
     /// <summary>A blow with bare hands begins.</summary>
     public static readonly NamedEvent<Action> Strike = new("OnStrike");
 
-    /// <summary>What he did, and what belongs to it.</summary>
+    /// <summary>What he did, and what belongs to it: to a kill, the level of the weapon that did it.</summary>
     public static readonly NamedEvent<Action<PlayerPlayingEvent, object?>> PlayerPlaying = new("OnPlayerPlayingEvent");
 
     /// <summary>The character is switched on or off as a whole.</summary>

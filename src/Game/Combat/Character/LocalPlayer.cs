@@ -157,11 +157,11 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             return;
         if (_inventory?.Held?.Get<WeaponFX>() is { } glow)
             glow.SetFXIntensivity(glow.CurrentKills + 1);
-        if (_inventory?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord is { } weapon)
-        {
-            playerDataService.AddWeaponKill(weapon.id, autoSave: true);
-            _inventory.Held.Get<WeaponCustomize>()?.RedrawStatTrak();
-        }
+        // Not always the one in his hands: a grenade takes its time, and so does the word of a death.
+        if (data is not WeaponUpgradeRecord { weaponRecord: { } weapon })
+            return;
+        playerDataService.AddWeaponKill(weapon.id, autoSave: true);
+        _inventory?.Held?.Get<WeaponCustomize>()?.RedrawStatTrak();
     }
 
     private void OnEquip(Item item, int slot)

@@ -69,6 +69,7 @@ public sealed class CharacterHealth : Health
     /// <summary>The match books the kill a frame later: the count doesn't hold it yet.</summary>
     private static void GiveBadges(SceneObject attacker, PlayerGameInfo info, int idWeaponUpgrade, bool isHeadShot)
     {
+        var level = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade);
         switch (info.perLifeKillCount)
         {
             case 0:
@@ -89,7 +90,7 @@ public sealed class CharacterHealth : Health
                 Give(PlayerPlayingEvent.Rampage);
                 break;
         }
-        switch (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade)?.weaponRecord?.WeaponClass)
+        switch (level?.weaponRecord?.WeaponClass)
         {
             case WeaponClass.Knife:
                 Give(PlayerPlayingEvent.KnifeKill);
@@ -105,7 +106,7 @@ public sealed class CharacterHealth : Health
             Tell(badge);
         }
 
-        void Tell(PlayerPlayingEvent badge) => NamedEvents.Execute(attacker, CharacterEvents.PlayerPlaying, badge, null);
+        void Tell(PlayerPlayingEvent badge) => NamedEvents.Execute(attacker, CharacterEvents.PlayerPlaying, badge, level);
     }
 
     /// <summary>The armour booster's, at the start of each life.</summary>

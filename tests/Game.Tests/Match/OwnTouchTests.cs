@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
+using Sixfold.Game.Hud;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Match;
+
+/// <summary>What a player puts on his weapon is for others to see.</summary>
+[Collection(nameof(Alone))]
+public sealed class OwnTouchTests(TestServer server) : IClassFixture<TestServer>
+{
+    private const int Kestrel = 15, LuckySix = 304, AmberCounter = 822;
+
+    private static SceneObject Death => World.Current.Find<GameScreen>()!.Owner.FindDeep("Death")!;
+
+    [Fact]
+    public void Whoever_is_killed_reads_paint_charm_and_count_of_the_weapon_that_did_it()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Seconds(90));
+        game.Players.First.Do(first =>
+        {
+            var (net, paint) = (App.Instance.Get<Sixfold.Game.Match.INetService>()!, DBManager.weaponSkinsTable.First(skin => skin.weaponRecordId == Kestrel && skin.item!.name == "Molten"));
+            Belongings.Give(paint.item!, 1);
+            Equipment.Paint(paint, net);
+            Equipment.Adorn(Kestrel, DBManager.weaponAccessoriesTable.GetRecordByItemId(LuckySix)!, net);
+            UserDBManager.userWeapons.GetRecordByWeaponId(Kestrel)!.AddPurchasedStatTracks(AmberCounter);
+            Equipment.FitCounter(Kestrel, AmberCounter);
+            first.Data.WeaponsKills = new() { [Kestrel] = 41 };
+        });
+        game.Begin("own touch");
+        var killer = game.Players.First.Do(static _ => MatchGame.Mode.GetOwnerPlayer()!.id);
+        var victim = game.Players.Second.Do(static _ => MatchGame.Mode.GetOwnerPlayer()!.id);
+        game.Players.Until(static _ => Own.Get<LocalPlayer>()!.IsReady);
+        // As fast as the gun shoots, or nobody would believe it.
+        var shots = Stopwatch.StartNew();
+        game.Players.Until(_ =>
+        {
+            if (MatchGame.Mode.GetOwnerPlayer()!.id != killer)
+                return Death.IsActive;
+            if (shots.ElapsedMilliseconds > 150 && MatchGame.Mode.GetPlayerGameInfoById(victim)!.GetPhotonView()!.Get<Health>() is { } enemy && enemy.IsAlive())
+            {
+                shots.Restart();
+                enemy.Damage(12, default, Vector3.UnitZ, 1, 1, 0, Kestrel, Own);
+            }
+            return true;
+        }, patience: 40);
+        game.Players.Second.Do(static _ =>
+        {
+            Assert.Equal("Kestrel Molten", Death.FindDeep("KillerWeaponName")!.Get<Label>()!.Text);
+            Assert.EndsWith("Die", Death.FindDeep("KillerCharm")!.Get<Image>()!.Sprite!.Name, StringComparison.Ordinal);
+            Assert.True(Death.FindDeep("KillerCharm")!.IsActive && Death.FindDeep("KillerStatTrack")!.IsActive);
+            Assert.Equal([0, 0, 4, 2], Enumerable.Range(1, 4).Select(static place => Digit(Death.FindDeep($"Kills{place}")!.Get<Image>()!.Sprite)));
+        });
+    }
+
+    private static SceneObject Own => MatchGame.Mode.GetOwnerPlayer()!.GetPhotonView()!.Owner;
+
+    private static int Digit(Sprite? picture) => Enumerable.Range(0, 10).Single(number => WeaponStatTracksData.Instance.GetSpriteByNumber(number) == picture);
+}
