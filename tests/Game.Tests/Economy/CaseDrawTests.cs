@@ -58,6 +58,8 @@ public sealed class CaseDrawTests : IDisposable
         for (var i = 0; i < 5; i++)
             Assert.Equal((Mp5, false), (CaseDraw.Settle(Box, Products) is var drop ? drop.Item.id : 0, drop.IsDuplicate));
         Assert.Equal(1, UserDBManager.userInventory.GetItemCount(Mp5));
+        var free = DBManager.chestTable.GetRecordById<ChestRecord>(ChestsData.Instance.GetAdChest)!;
+        Assert.True(Enumerable.Range(0, 40).Select(_ => CaseDraw.Settle(free, Products).Item.id).Distinct().Count() > 2);
     }
 
     private static ItemRecord Item(ChestItem entry) => DBManager.itemTable.GetRecordById<ItemRecord>(entry.itemId)!;

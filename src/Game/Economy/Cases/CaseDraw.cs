@@ -21,7 +21,8 @@ internal static class CaseDraw
     /// </summary>
     public static CaseDrop Settle(ChestRecord box, IapProductsSettings products)
     {
-        var isFirstWalk = !UserDBManager.user.Current.isMetaTutorialFinished;
+        // Whoever pays for another case meanwhile, with money or time, gets what its table promises.
+        var isFirstWalk = !UserDBManager.user.Current.isMetaTutorialFinished && box.ChestType == ChestType.RarityChest;
         // What the catalogue lacks has no card to stop on.
         var loot = box.Loot.FindAll(static entry => DBManager.itemTable.GetRecordById<ItemRecord>(entry.itemId) is not null);
         if (isFirstWalk)
