@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
+using Sixfold.Game.Tools;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -132,6 +133,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         base.OnAppInitialized();
         gameService.gameMode = this;
+        GameplayDebugService.StartHookAllException();
         _gamePlayDuration = gameSettings.GamePlayDuration;
         Subscribe(NotificationType.OnReactionChanged, OnReactionChanged);
     }
@@ -150,6 +152,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         LeaveTalk();
         if (gameService.gameMode == this)
             gameService.gameMode = null;
+        GameplayDebugService.StopHookAllExceptions();
         base.OnDestroy();
     }
 

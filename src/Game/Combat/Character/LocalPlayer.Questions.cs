@@ -1,0 +1,26 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Tools;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Carries the question how the room's master sees the match.</summary>
+public sealed partial class LocalPlayer
+{
+    /// <summary>The answer is written to the log. False while an earlier one is waited for.</summary>
+    public bool AskMaster() => GameplayDebugService.TryAsk() && View?.Call(nameof(GetCurrentMasterInfoRPC), CallTarget.Master) == true;
+
+    [RemoteCall]
+    private void GetCurrentMasterInfoRPC(Player sender)
+    {
+        if (Network.Client.IsMasterClient && GameplayDebugService.TryAnswer())
+            View?.Call(nameof(IncomeMasterInfoRPC), sender, GameplayDebugService.GetMasterStateInfo().Serialize());
+    }
+
+    [RemoteCall]
+    private void IncomeMasterInfoRPC(object[] data, Player sender)
+    {
+        if (sender.IsMaster)
+            GameplayDebugService.IncomeMasterStateInfo(data);
+    }
+}
