@@ -69,6 +69,9 @@ public sealed partial class LogWriter : IDisposable
         return entry.Stack is null ? line : $"{line}\n    {Tame(entry.Stack)}";
     }
 
+    /// <summary>The text that the colours are for.</summary>
+    public static string WithoutColours(string text) => MarkupTag().Replace(text, "");
+
     private static string Tame(string text)
     {
         if (text.Length > LongestText)

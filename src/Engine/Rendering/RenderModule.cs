@@ -22,13 +22,22 @@ public sealed unsafe class RenderModule : WorldModule
 
     public PictureOptions Options { get; } = new();
 
+    /// <summary>What draws. Needs the window.</summary>
+    public static string GraphicsCard
+    {
+        get
+        {
+            Gl.Load();
+            return Gl.RendererName;
+        }
+    }
+
     /// <summary>False when software stands in for a graphics card: the lowest options suit it. Needs the window.</summary>
     public static bool HasGraphicsCard
     {
         get
         {
-            Gl.Load();
-            var name = Gl.RendererName;
+            var name = GraphicsCard;
             return !(name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
                 || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase) || name.Contains("GDI Generic", StringComparison.OrdinalIgnoreCase));
         }

@@ -1,0 +1,15 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Tools;
+
+/// <summary>Writes anything to the log.</summary>
+public static class NLog
+{
+    public static void Log(object msg) => Engine.Log.Info($"{msg}");
+
+    public static void Warn(object msg) => Engine.Log.Warning($"{msg}");
+
+    public static void Error(object msg) => Engine.Log.Error($"{msg}");
+
+    public static void Exception(Exception msg) => Engine.Log.Exception(msg, "the game");
+}
