@@ -84,7 +84,8 @@ public abstract partial class ArsenalItem : DIBehaviour
         Face.ShowKind(viewType == ViewType.Premium);
         Face.hiddenContent.SafeSetActive(!item.isHidden);
         Face.comingSoonObject.SafeSetActive(item.isHidden);
-        SetActiveInspectButton(true);
+        // The inspection shows nothing else yet.
+        SetActiveInspectButton(item.ItemType == DBItemType.WeaponUpgrade);
         UpdateItemInfo();
         Face.skillManager?.InitSkills(item);
         UpdatePriceView(IsEquiped, false);
