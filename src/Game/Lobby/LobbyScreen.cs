@@ -117,8 +117,11 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.ShowView, (_, sent) =>
         {
             // A match with strangers would take the player away from his party.
-            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
-                StopSearch();
+            if (sent is not ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
+                return;
+            StopSearch();
+            // It may have given way a moment ago, when this screen took the place of another like it.
+            match_search_panel?.Hide();
         });
         Subscribe(NotificationType.OnOpenStorageCase, (_, data) =>
         {

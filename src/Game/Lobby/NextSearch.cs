@@ -21,6 +21,7 @@ public sealed class NextSearch : DIBehaviour
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
 
     private float idleSeconds;
 
@@ -44,6 +45,8 @@ public sealed class NextSearch : DIBehaviour
         if (idleSeconds < pause)
             return;
         Owner.Get<LobbyScreen>()?.OnPlayButtonClick();
+        // This search gives way to a friend's call too.
+        gameSettings.canGetLocalNotification = true;
         hasBegun = true;
     }
 

@@ -132,6 +132,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         ListFriends();
         OpenChat();
         StartRoutine(TellPresence());
+        CallLater(ReturnToTalk, PatienceWithVoice, PatienceWithVoice);
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => teams.ForEach(team => team.UpdatePlayers()));
         Subscribe(NotificationType.UpdateLobbyMap, (_, _) => OnMapChanged());
         Subscribe(NotificationType.UpdateLobbyPrivateState, (_, _) => OnPrivateStateChanged());
@@ -165,7 +166,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     {
         subscribedEvents = true;
         voiceSerivce.Connected += AllowStart;
-        chatService.OnConnect += ReturnAfterBreak;
+        chatService.OnConnect += TellOfReturn;
         if (chatWidget is null)
             return;
         if (lastLobbyId.Value != currentLobbyId)
@@ -184,7 +185,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         subscribedEvents = false;
         TellStatus(0);
         voiceSerivce.Connected -= AllowStart;
-        chatService.OnConnect -= ReturnAfterBreak;
+        chatService.OnConnect -= TellOfReturn;
         if (chatWidget is null)
             return;
         chatWidget.onSubmitMessage -= SendChatMessage;
@@ -193,12 +194,13 @@ public sealed partial class TeamLobbyScreen : BaseViewController
 
     private void SendChatMessage(string text) => chatService.Send(currentLobbyId, ChatMessageType.PublishChat, null, text);
 
-    /// <summary>The server is back, or another stands in its place: the others may have missed the player, and the talk has ended.</summary>
-    private void ReturnAfterBreak()
+    /// <summary>The server is back, or another stands in its place: the others may have missed the player.</summary>
+    private void TellOfReturn() => TellStatus(1);
+
+    private void ReturnToTalk()
     {
-        TellStatus(1);
-        if (!voiceSerivce.IsConnected)
-            JoinTalk();
+        if (!voiceSerivce.IsConnected && chatService.IsConnected && Lobby is { WaitPlayersInRoom: false })
+            voiceSerivce.ConnectNow(currentLobbyId);
     }
 
     private IEnumerator TellPresence()
