@@ -38,6 +38,14 @@ public sealed class LeaderboardDialog : BaseViewController
     /// <summary>The player's league, and what stands there until he has earned a place in one.</summary>
     public SceneObject? m_myleaguesPage, m_myleaguesInfo;
 
+    /// <summary>Leads from one to the other and back, for those who have a place.</summary>
+    public SceneObject? infoButton;
+
+    /// <summary>How far he is on the way to it.</summary>
+    public Slider? firstWay;
+
+    public Label? firstPoints;
+
     public LeagueHistoryUI? m_leagueHistoryUI;
     public LeagueInfoUI? playerLeague, nextLeague;
 
@@ -72,6 +80,7 @@ public sealed class LeaderboardDialog : BaseViewController
         var hasLeague = Score >= LeaguesSettings.FirstStanding;
         m_myleaguesPage.SafeSetActive(hasLeague);
         m_myleaguesInfo.SafeSetActive(!hasLeague);
+        infoButton.SafeSetActive(hasLeague);
         if (group == TypeGroup.MyLeague && hasLeague)
             m_leagueHistoryUI?.ReloadLeague(LeaguesSettings.Instance.GetLeagueInfosByLess(Score));
         if (ListOf(group) is not { } list || (group == TypeGroup.MyLeague && !hasLeague))
@@ -101,12 +110,13 @@ public sealed class LeaderboardDialog : BaseViewController
         });
     }
 
-    /// <summary>How leagues work, in place of the player's own.</summary>
+    /// <summary>Tells how leagues work, in place of the player's own, and back.</summary>
     public void ShowInfo()
     {
         UISoundType.DefaultButtonClick.Play();
-        m_myleaguesPage.SafeSetActive(false);
-        m_myleaguesInfo.SafeSetActive(true);
+        var isToldNow = m_myleaguesPage is { IsActive: false };
+        m_myleaguesPage.SafeSetActive(isToldNow);
+        m_myleaguesInfo.SafeSetActive(!isToldNow);
     }
 
     public void OnNewLeagueContinueClick()
@@ -151,6 +161,8 @@ public sealed class LeaderboardDialog : BaseViewController
 
         playerLeague?.SetLeague(LeaguesSettings.Instance.GetLeague(Score), true);
         nextLeague?.SetLeague(LeaguesSettings.Instance.GetNextLeague(Score), false);
+        firstWay?.NormalizedValue = Math.Min(1, (float)Score / LeaguesSettings.FirstStanding);
+        firstPoints.Write(string.Create(CultureInfo.InvariantCulture, $"{Score} / {LeaguesSettings.FirstStanding}"));
         ShowNewLeague();
     }
 
