@@ -93,6 +93,7 @@ internal sealed unsafe class CameraPass
     public void Draw(Camera camera, PictureOptions options, bool keepsCoverage, bool isFresh)
     {
         values.Mode.X = keepsCoverage ? 1 : 0;
+        values.Mode.Z = camera.overlooksShadowsWithin;
         SendValues();
         Gl.Enable(Gl.DepthTest);
         Gl.DepthFunc(Gl.LessEqual);

@@ -33,7 +33,7 @@ struct Surface
 
 float sunlightAt(vec3 normal)
 {
-    vec3 lifted = worldPosition + normal * horizonColor.w * SHADOWLIFT;
+    vec3 lifted = worldPosition + normal * horizonColor.w * SHADOWLIFT + sunDirection.xyz * mode.z;
 #ifndef TRANSPARENT
     // The wind moves leaves and flags away from where they were when their shadow was drawn.
     lifted += sunDirection.xyz * ((1.0 - shade.a) * 0.4);
