@@ -23,7 +23,7 @@ def reload(base, magazine, pouch, bolt, tilt=(12, 10, -22), shift=(-0.02, -0.03,
     """The left hand fetches a new magazine and lets the bolt go. magazine, bolt: in the item's space; pouch: in the chest's."""
     grab = dict(curl_l=(50, 60, 40), index_l=(46, 56, 36), thumb_l=(52, 30))
     open_hand = dict(curl_l=(24, 24, 14), index_l=(16, 18, 12), thumb_l=(-10, 0))
-    held = moved(base, item=shift, item_turn=tilt, head=(-9 * look, 5 * look, 0), neck=(-5 * look, 3 * look, 0))
+    held = pose(moved(base, item=shift, item_turn=tilt, head=(-9 * look, 5 * look, 0), neck=(-5 * look, 3 * look, 0)), hold_l=1)
     below = np.array(magazine) + [-0.05, -0.05, -0.075]
     at_magazine = pose(held, grip_l=magazine, grip_turn_l=magazine_turn, **grab)
     near = pose(held, grip_l=below, grip_turn_l=magazine_turn, **open_hand)

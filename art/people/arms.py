@@ -5,6 +5,7 @@ import clothes
 import figure
 import hands
 import human
+import near_hands
 import sdf
 from actions import mirrored, moved, only
 from clips import Clip, breathing, keyed
@@ -27,16 +28,16 @@ def sleeve_pieces():
     bones = ('RightShoulder', 'RightUpperArm', 'RightLowerArm')
     right = clothes.shirt(arm, 900, 'Sleeve', low=low, high=high, cell=0.0055, symmetric=False)
     return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones)),
-            *clothes.bands(0.447, 0.023, 0.0105, 800, 'Cuffs'), *clothes.bands(0.40, 0.006, 0.0045, 200, 'Bands')]
+            *clothes.bands(0.450, 0.019, 0.0075, 900, 'Cuffs', 0.003), *clothes.bands(0.418, 0.005, 0.0045, 260, 'Bands', 0.003)]
 
 
 def build():
-    s = biped(HUMAN)
+    s = biped(HUMAN | dict(hand=0.98))
     lines = human.segments(s)
     objects = {
         'Sleeves': [bind(piece, s, lines, bones, 0.014) for piece, bones in sleeve_pieces()],
-        'Hands': human.bind_hands(hands.both_hands(s, lambda: hands.skin_hand(1500)), s, lines),
-        'Gloves': human.bind_hands(hands.both_hands(s, lambda: hands.glove_hand(1500)), s, lines)}
+        'Hands': human.bind_hands(hands.both_hands(s, near_hands.skin_hand), s, lines),
+        'Gloves': human.bind_hands(hands.both_hands(s, near_hands.glove_hand), s, lines)}
     part = s.part('Chest', EYE)
     number = np.array([part.names.index(n) if n in part else 0 for n in s.names])
     for pieces in objects.values():
@@ -49,23 +50,23 @@ def build():
 
 def hand_in_place(s):
     hand = s.hands['Right']
-    shape = hands.hand_shape()
+    shape = near_hands.hand_shape()
     axes = np.stack([hand.f, hand.t, hand.p], 1)
     return lambda p: shape((p - hand.wrist) @ axes / hand.scale) * hand.scale
 
 
 GRIP = dict(shrug_l=(0, 26), shrug_r=(0, 8), hold_r=1, curl_r=(58, 72, 48), index_r=(28, 42, 26), thumb_r=(75, 0), elbow_r=(0.9, -0.3, -0.9), elbow_l=(0.6, -0.1, -1))
-SUPPORT = dict(hold_l=1, curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(34, 26))
+SUPPORT = dict(hold_l=1, curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(90, 10))
+
+# Below the picture: a hand without a task isn't shown.
+AWAY = dict(hold_l=0, reach_l=1, place_l=(-0.2, 0.16, -0.5), place_turn_l=(-20, -20, 10))
 
 IDLE = {
-    'Pistol': pose(**GRIP, item=(0.07, 0.49, -0.15), item_turn=(1, 3, 0), hold_l=1, grip_l=(-0.012, 0.006, -0.022), grip_turn_l=(18, -32, 10),
-                   curl_l=(52, 66, 44), index_l=(48, 60, 40), thumb_l=(16, 10)),
-    'Rifle': pose(**GRIP, **SUPPORT, item=(0.12, 0.4, -0.185), item_turn=(1, 3, -2), grip_l=(0, 0.275, 0.042), grip_turn_l=(14, -34, -78)),
+    'Pistol': pose(**GRIP, **AWAY, item=(0.1, 0.43, -0.15), item_turn=(2, 7, -4)),
+    'Rifle': pose(**GRIP, **SUPPORT, item=(0.12, 0.4, -0.185), item_turn=(1, 3, -2), grip_l=(0, 0.275, 0.042), grip_turn_l=(9, -50, -84)),
     'Heavy': pose(**GRIP, **SUPPORT, item=(0.17, 0.38, -0.225), item_turn=(2, 4, -3), grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6)),
-    'Knife': pose(**GRIP, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-34, 0, 0), reach_l=1, place_l=(-0.15, 0.42, -0.165),
-                  place_turn_l=(44, -38, 24), curl_l=(62, 72, 46), index_l=(58, 70, 44), thumb_l=(58, 34)),
-    'Grenade': pose(**GRIP, item=(0.14, 0.45, -0.165), item_turn=(20, 14, 6), reach_l=1, place_l=(-0.16, 0.42, -0.175), place_turn_l=(42, -34, 10),
-                    curl_l=(30, 34, 20), index_l=(22, 26, 16), thumb_l=(24, 14))}
+    'Knife': pose(**GRIP, **AWAY, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-34, 0, 0)),
+    'Grenade': pose(**GRIP, **AWAY, item=(0.14, 0.45, -0.165), item_turn=(20, 14, 6))}
 
 # The grip stands on the eye's own line; the game lifts the arms until the item's sight meets it.
 AIM = {'Pistol': dict(item=(0, 0.52, -0.095), item_turn=(0, 0, 0)), 'Rifle': dict(item=(0, 0.33, -0.148), item_turn=(0, 0, 0)),
@@ -84,16 +85,15 @@ def draw(base, length):
 def inspect(base, kind):
     """Shows one side, then the other."""
     length = 3.0
-    low = dict(hold_l=0, reach_l=1, place_l=(-0.2, 0.32, -0.42), place_turn_l=(10, -20, 10))
     if kind == 'Knife':
         first, second = dict(item=(0.06, 0.44, -0.1), item_turn=(62, 40, 60)), dict(item=(0.05, 0.45, -0.09), item_turn=(66, 20, -44))
     elif kind == 'Grenade':
         first, second = dict(item=(0.05, 0.42, -0.08), item_turn=(24, 40, 20)), dict(item=(0.07, 0.42, -0.07), item_turn=(30, -30, -24))
     else:
         first, second = dict(item=(0.12, 0.4, -0.15), item_turn=(22, 52, 22)), dict(item=(0.0, 0.4, -0.15), item_turn=(24, -34, -38))
-    a, b = pose(base, **first), pose(base, **second, **low)
+    a, b = pose(base, **first), pose(base, **second, **AWAY)
     if kind in SUPPORTED:
-        a = pose(a, **low)
+        a = pose(a, **AWAY)
     drift = dict(item=(0.004, 0.004, 0.006), item_turn=(3, 4, 3))
     return length, keyed((0, base), (0.5, a), (1.15, moved(a, **drift)), (1.6, b), (2.4, moved(b, **drift)), (length, base)), {'InspectComplete': length - 0.05}
 
@@ -120,7 +120,7 @@ def shells(base):
     return 0.6, keyed((0, pouch), (0.1, pouch), (0.3, below), (0.42, pushed), (0.47, pushed), (0.6, pouch), loop=True)
 
 
-def pair(add, item, aimed, drop=-0.34):
+def pair(add, item, aimed):
     """Two pistols. item, aimed: how the right hand holds its own."""
     base, over = mirrored(pose(**GRIP, **item)), mirrored(pose(**GRIP, **aimed))
 
@@ -134,10 +134,10 @@ def pair(add, item, aimed, drop=-0.34):
         for name, start, rise in (('PairShoot', base, 11), ('PairAimShoot', over, 6)):
             length, at, marks = actions.shoot(start, 0.035, rise, 0.26, 0)
             add(name + side, length, only(at, side, start), marks)
-    # Both magazines drop, both hands go down for new ones, and both slides close on the way up.
+    # Both magazines drop, the grips go down to the belt for new ones while the barrels stay in the picture, and both slides close on the way up.
     tipped = moved(base, item=(-0.02, -0.04, 0.05), item_turn=(34, 10, -24))
     shaken = moved(tipped, item=(0, 0, -0.02), item_turn=(-8, 0, 0))
-    low = moved(base, item=(0.02, -0.12, drop), item_turn=(10, 0, -10))
+    low = moved(base, item=(-0.015, -0.03, -0.085), item_turn=(50, 4, -14))
     up = moved(base, item=(-0.03, -0.03, 0.03), item_turn=(26, 14, -14))
     snap = moved(up, item=(0, 0.012, -0.015), item_turn=(-14, 0, 0))
     add('PairReload', *both(1.7, keyed((0, base), (0.24, tipped), (0.32, shaken), (0.4, tipped), (0.66, low), (1.05, low), (1.32, up), (1.42, snap), (1.7, base)),

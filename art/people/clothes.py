@@ -17,10 +17,10 @@ def pants(shape, triangles, *regions, cell=0.007):
     return cloth.lay(solid(shape, (-0.27, -0.2, 0.06), (0.27, 0.2, 1.06), cell, triangles, 'Pants', True), PANTS, *regions)
 
 
-def bands(distance, half, thickness, triangles, region):
+def bands(distance, half, thickness, triangles, region, cell=0.0045):
     """A band around each sleeve."""
     ring = cut(both(grow(sleeve(), thickness), ring_on_arm(distance, half, 0.1), k=0.004), grow(sleeve(), -0.003))
-    right = shirt(ring, triangles, region, low=(0.2, -0.12, 0.98), high=(0.58, 0.1, 1.42), cell=0.0045, symmetric=False)
+    right = shirt(ring, triangles, region, low=(0.2, -0.12, 0.98), high=(0.58, 0.1, 1.42), cell=cell, symmetric=False)
     bones = ('RightUpperArm', 'RightLowerArm')
     return [(right, bones), (right.mirrored(), tuple(b.replace('Right', 'Left') for b in bones))]
 

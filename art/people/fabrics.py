@@ -99,8 +99,20 @@ def hand(main, accent, **more):
     return {'Back': main, 'Palm': accent, 'Rest': accent, **more}
 
 
+def sewn(leather, seam, patch=None):
+    """Leather with a seam around each joint and along the thumb. The palm may have a patch."""
+    import hands
+    joints = np.cumsum([hands.KNUCKLE[0] + 0.014, *hands.FINGER_LENGTHS[:1]])
+
+    def stitched(s, t):
+        rings = np.any([(np.abs(s - x - 0.004 * np.cos((t - hands.INDEX_T + 0.03) * 40)) < 0.0012) & (t < hands.INDEX_T + 0.0145) for x in joints], 0)
+        return rings | thick_line(s, t, (0.006, 0.034), (0.052, 0.050), 0.0013) | thick_line(s, t, (0.058, 0.054), (0.060, 0.086), 0.0013)
+    ground = where(lambda s, t: (np.abs(s - 0.050) < 0.036) & (np.abs(t + 0.008) < 0.036), patch, leather) if patch else leather
+    return where(stitched, seam, ground)
+
+
 HANDS = {
-    'WorkGloves': hand('#D19A3A', '#7A5426', Cuff='#7A5426', Plate='#B07C28'),
+    'WorkGloves': hand(sewn('#D9A03F', '#8A5F2B'), sewn('#D09A40', '#7A5426', '#4A4038'), Cuff='#4A3A2C', Plate='#A87428'),
     'NightGrips': hand('#2A2F3A', '#4B5566', Plate='#6C7A90'),
     'OxbloodGloves': hand('#8C2F2B', '#4A1A1A', Cuff='#E8D9B0', Plate='#A8433A'),
     'HazardGloves': hand(slanted('#F2C21E', '#26282E', 0.045, slope=0.0), '#26282E', Plate='#F2C21E'),

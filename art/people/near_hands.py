@@ -1,0 +1,67 @@
+"""Gloves and hands as their owner sees them, a forearm away from his eye: the shared hand with slimmer fingers that daylight parts, and stitched-on pads."""
+import numpy as np
+import sdf
+from cloth import GLOVES, lay
+from hands import HIGH, LOW
+from mesh import solid
+from rig import FINGER_LENGTHS, INDEX_T, KNUCKLE, THUMB
+
+# place along t, length, radius, how far out the knuckle stands
+FINGERS = ((INDEX_T, 0.98, 0.0102, 0.0), (INDEX_T - 0.0255, 1.08, 0.0104, 0.0035), (INDEX_T - 0.0510, 1.0, 0.0099, 0.0005), (INDEX_T - 0.0755, 0.8, 0.0088, -0.007))
+
+
+def finger(t, length, radius, out, thick=0.0):
+    """Thicker at its joints, as fingers are."""
+    x, z, points = KNUCKLE[0] + out, KNUCKLE[2], []
+    points.append((x - 0.02, t * 0.94, z, radius * 0.98))
+    for i, part in enumerate(FINGER_LENGTHS):
+        r = radius * (1.05 - 0.045 * i)
+        points += [(x, t, z + 0.0012 * i, r), (x + part * length * 0.5, t, z + 0.0012 * i + 0.0009, r * 0.93)]
+        x += part * length
+    points.append((x - 0.009, t, z + 0.0042, radius * 0.82))
+    return sdf.grow(sdf.chain(points, k=0.0022), thick)
+
+
+def thumb(thick=0.0):
+    points = [(*THUMB[0], 0.0168), (0.040, 0.052, 0.020, 0.0142), (*THUMB[1], 0.0130), (0.071, 0.073, 0.0295, 0.0112), (*THUMB[2], 0.0116), (0.101, 0.0815, 0.034, 0.0094)]
+    return sdf.grow(sdf.chain(points, k=0.003), thick)
+
+
+def palm(thick=0.0):
+    slab = sdf.union(
+        sdf.box((0.050, 0.001, 0.001), (0.046, 0.045, 0.0145), 0.0135),
+        sdf.ellipsoid((0.036, 0.028, 0.010), (0.034, 0.019, 0.0165)),
+        sdf.ellipsoid((0.038, -0.030, 0.008), (0.034, 0.015, 0.0150)), k=0.012)
+    wrist = sdf.chain([(-0.07, 0, 0, 0.0315), (0.010, 0, 0, 0.0265)])
+    return sdf.grow(sdf.union(slab, wrist, k=0.022), thick)
+
+
+def hand_shape(thick=0.0):
+    body = sdf.union(palm(thick), thumb(thick), k=0.013)
+    fingers = sdf.union(*[finger(*row, thick) for row in FINGERS])
+    return sdf.union(body, fingers, k=0.0045)
+
+
+def skin_hand():
+    return [solid(hand_shape(), LOW, HIGH, 0.0024, 1900, 'Skin')]
+
+
+def pad(f, t, half_f, half_t, z=-0.0125, high=0.0036):
+    return sdf.box((f, t, z), (half_f, half_t, high), 0.0030)
+
+
+def glove_hand():
+    whole = sdf.union(hand_shape(0.0013), sdf.chain([(-0.075, 0, 0, 0.0400), (-0.030, 0, 0, 0.0335)]), k=0.010)
+    shape = sdf.cut(whole, sdf.plane((-0.052, 0, 0), (1, 0, 0)), k=0.002)
+    strap = sdf.both(sdf.grow(whole, 0.0032), sdf.box((-0.025, 0, 0), (0.0070, 0.1, 0.1), 0.002), k=0.002)
+    tongue = sdf.both(sdf.grow(whole, 0.0058), sdf.box((-0.025, 0.020, -0.03), (0.0100, 0.013, 0.040), 0.003), k=0.002)
+    guards, links = [], []
+    for t, length, radius, out in FINGERS:
+        x = KNUCKLE[0] + out
+        guards.append(pad(x - 0.001, t, 0.0118, radius * 0.94))
+        x += 0.019 * length
+        links += [pad(x, t, 0.0072, radius * 0.74, -0.0102, 0.0026), pad(x + 0.0305 * length, t, 0.0062, radius * 0.70, -0.0082, 0.0024)]
+    back = sdf.both(sdf.grow(palm(), 0.0042), sdf.box((0.042, 0.001, -0.02), (0.027, 0.030, 0.02), 0.007), k=0.003)
+    return [lay(solid(shape, LOW, HIGH, 0.0023, 2700, 'Gloves'), GLOVES, 'Palm', 'Back'),
+            lay(solid(sdf.union(strap, tongue), LOW, HIGH, 0.0024, 420, 'Gloves'), GLOVES, 'Cuff'),
+            lay(solid(sdf.union(*guards, *links, back), LOW, HIGH, 0.0022, 1500, 'Gloves'), GLOVES, 'Plate')]
