@@ -95,7 +95,7 @@ public sealed class WeaponSkinItem : DIBehaviour
 
     private void ShowLook(WeaponSkinRecord skin, ItemRecord item)
     {
-        nameText.Write(locale_service.GetItemName(item));
+        nameText.Write(skin.isDefault ? locale_service.GetString("ids_paint_plain") : locale_service.GetItemName(item));
         mainIcon?.Sprite = skin.GetIcon;
         SetRarityView(item.ItemRarity);
         glowIcon?.Owner.SetActive(item.ItemRarity != ItemRarity.Common);

@@ -1,0 +1,159 @@
+using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Services;
+using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Arsenal;
+
+/// <summary>The lobby with the inspection open, and the panels below it.</summary>
+public sealed class InspectionTests : IDisposable
+{
+    private const int Kestrel = 15, Wren = 21;
+
+    private readonly PlayerGame game = new();
+
+    public InspectionTests()
+    {
+        ((LocalStore)Platforms.Store).Confirm = (_, answer) => till = () => answer(null);
+        game.GiveFirstItems();
+        game.User.isMetaTutorialFinished = game.User.isBattleTutorialFinished = true;
+        game.User.playerRank = 5;
+        game.World.LayViews();
+        game.World.LoadScene("Lobby");
+        game.Until(() => LobbyCharacterModelView.Instance is { IsInited: true });
+        game.Frames(30);
+    }
+
+    /// <summary>Lets the customer pay.</summary>
+    private Action? till;
+
+    private static UserWeaponRecord Own => UserDBManager.userWeapons.GetRecordByWeaponId(Kestrel)!;
+
+    private SceneObject? Pendant => game.World.Find<LobbyPlayerInspect>()!.Get<Inventory>()!.Held!.firstPersonObject!.FindDeep("Charm")!.Transform.Children.FirstOrDefault()?.Owner;
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_charm_is_tried_on_dropped_bought_and_changed_back()
+    {
+        var dialog = Inspect(Kestrel);
+        var (usual, price) = (Own.charmId, DBManager.itemTable.GetRecordById<ItemRecord>(304)!.Cost);
+        Pay(price);
+        var panel = Customise(dialog);
+        Click(panel, "CharmTab/TabPress");
+        game.Frames(30);
+        Assert.False(panel.applyAccesButton!.Owner.IsActive);
+        Click(panel, "Die");
+        game.Frames(5);
+        Assert.Equal("Die", Pendant!.Name);
+        panel.Close();
+        game.Frames(20);
+        Assert.Equal(("Facet", usual, price), (Pendant!.Name, Own.charmId, game.User.softCurrency));
+
+        panel = Customise(dialog);
+        Click(panel, "CharmTab/TabPress");
+        game.Frames(30);
+        Click(panel, "Die");
+        panel.ApplyAccessories();
+        panel.ApplyAccessories();
+        Assert.Equal((4, 0), (Own.charmId, game.User.softCurrency));
+        // What the weapon came with costs nothing.
+        Click(panel, "Facet");
+        Assert.True(panel.equipObject!.IsActive && panel.applyAccesButton!.Owner.IsActive);
+        panel.ApplyAccessories();
+        Assert.Equal(usual, Own.charmId);
+    }
+
+    [Fact]
+    public void A_paint_shows_while_it_is_tried_on_and_stays_once_it_is_bought()
+    {
+        var dialog = Inspect(Kestrel);
+        game.Frames(30);
+        Pay(350);
+        var plain = Colour();
+        var tile = game.World.FindAll<WeaponSkinItem>().Single(one => one.Owner.Name == "Regatta");
+        tile.OnSelectItem();
+        Assert.NotSame(plain, Colour());
+        Assert.NotEqual(tile.GetSkinId, Own.skinId);
+        dialog.customizePanel!.ApplyWeaponSkin();
+        Assert.Equal((tile.GetSkinId, 0, true), (Own.skinId, game.User.softCurrency, tile.IsEquiped));
+        var first = game.World.FindAll<WeaponSkinItem>()[0];
+        Assert.False(first.IsEquiped);
+        first.OnSelectItem();
+        Assert.Same(plain, Colour());
+
+        Material? Colour() => game.World.Find("ItemStage")!.FindDeep("Item")!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial;
+    }
+
+    [Fact]
+    public void A_counter_belongs_to_the_weapon_that_it_was_bought_for()
+    {
+        game.Data.WeaponsKills = new() { [Kestrel] = 7 };
+        var dialog = Inspect(Kestrel);
+        dialog.OnStatTrackClick();
+        game.Frames(20);
+        Tile("Amber counter").OnClick();
+        game.Frames(5);
+        // He looks at another one before he pays.
+        dialog.statTrackPanel!.Open(DBManager.weaponTable.GetRecordById<WeaponRecord>(Wren)!.idItem);
+        till!();
+        game.Frames(10);
+        Assert.Equal([822], Own.PurchasedStatTracksIDs);
+        Assert.Equal((822, 0), (Own.equipStatTrackId, UserDBManager.userWeapons.GetRecordByWeaponId(Wren)!.equipStatTrackId));
+
+        dialog.statTrackPanel.Open(DBManager.weaponTable.GetRecordById<WeaponRecord>(Kestrel)!.idItem);
+        game.Frames(5);
+        Assert.Equal("Equipped", Tile("Amber counter").priceText!.Text);
+        Assert.False(Tile("Amber counter").equipButton!.IsActive);
+
+        StatTrackBuyItem Tile(string name) => game.World.FindAll<StatTrackBuyItem>().Single(one => one.Owner.Name == name);
+    }
+
+    [Fact]
+    public void Steps_end_with_the_list_and_pass_over_what_comes_later()
+    {
+        int[] list = [.. new[] { "Kestrel", "Harrier", "Goshawk" }.Select(name => DBManager.weaponTable.GetRecordByWeaponName(name)!.idItem)];
+        DBManager.itemTable.GetRecordById<ItemRecord>(list[1])!.isHidden = true;
+        var dialog = Inspect(Kestrel, list);
+        Assert.Equal((false, true), (dialog.prevItemButton!.IsActive, dialog.nextItemButton!.IsActive));
+        dialog.OnGoToNextItem();
+        Assert.Equal(("Goshawk", true, false), (dialog.itemName!.Text, dialog.prevItemButton.IsActive, dialog.nextItemButton.IsActive));
+        // One that isn't his can be bought, and neither counted nor raised.
+        Assert.Equal((true, false, false), (dialog.equipButton!.IsActive, dialog.statTrackButton!.Owner.IsActive, dialog.upgradeButton!.IsActive));
+        dialog.OnGoToNextItem();
+        Assert.Equal("Goshawk", dialog.itemName.Text);
+    }
+
+    private static void Pay(int cash) => UserDBManager.user.AddCurrency(MoneyType.SoftCurrency, cash - UserDBManager.user.Current.softCurrency, true);
+
+    private InspectDialog Inspect(int weapon, int[]? list = null)
+    {
+        var item = DBManager.weaponTable.GetRecordById<WeaponRecord>(weapon)!.idItem;
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.InspectDialog, ViewCreationOptions.NoShroud, new object[] { item, list ?? [item] }));
+        game.Frames(30);
+        return game.World.Find<InspectDialog>()!;
+    }
+
+    private CustomizePanel Customise(InspectDialog dialog)
+    {
+        dialog.OnCustomizeButtonClick();
+        game.Frames(20);
+        return dialog.customizePanel!;
+    }
+
+    private void Click(Component on, string button)
+    {
+        var thing = on.Owner;
+        foreach (var part in button.Split('/'))
+            thing = thing.FindDeep(part)!;
+        thing.Get<Button>()!.OnClick.Invoke();
+        game.Frames(3);
+    }
+}
