@@ -41,9 +41,8 @@ public sealed class MatchOffers : DIBehaviour
         premiumBulletsPriceField.Write(bullets.Available ? bullets.PriceString : localeService.GetString("ids_not_available"));
         premiumBulletsCountField.Write($"×{productsData.doubleArmor.bulletsCount}");
         var time = TimeSpan.FromSeconds(productsData.doubleArmor.armorDuration);
-        premiumShieldTimeField.Write(time.TotalHours < 1
-            ? string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_minutes"), time.Minutes)
-            : string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_time_count2"), (int)time.TotalHours, time.Minutes));
+        var words = time switch { { TotalHours: < 1 } => "ids_minutes", { Minutes: 0 } => "ids_time_count4", _ => "ids_time_count2" };
+        premiumShieldTimeField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString(words), time.TotalHours < 1 ? time.Minutes : (int)time.TotalHours, time.Minutes));
         premiumBulletsButton?.Interactable = bullets.Available;
     }
 
