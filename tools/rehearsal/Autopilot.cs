@@ -11,6 +11,9 @@ internal sealed class Autopilot : Component, IFighter
 {
     private const float RespawnTime = 4;
 
+    /// <summary>Metres that he keeps between himself and a zombie while he has a gun.</summary>
+    private const float SafeDistance = 5;
+
     private Skill? skill;
     private WeaponClass? mainGun;
     private float diedAt = -1;
@@ -58,6 +61,10 @@ internal sealed class Autopilot : Component, IFighter
             if (!tree.IsRunning && skill is null)
                 World.Find<AIShooterAgent>()?.Teach(tree, GameModeManager.CurrentGameMode!.GetOwnerPlayer()!);
             diedAt = -1;
+            // A knife lets them come, and goes to them.
+            var hasKnife = Get<Inventory>()?.Held is { weaponClass: WeaponClass.Knife };
+            tree.SetVariable("Near", hasKnife ? 0.5f : SafeDistance);
+            tree.SetVariable("Far", hasKnife ? 1.6f : 40);
             tree.StartBehavior();
             if (tree.RunningTask is not FireFight)
                 TakeMainGun();

@@ -56,6 +56,23 @@ public sealed class WeaponTests
     }
 
     [Fact]
+    public void Whoever_has_shot_all_his_rounds_ends_with_the_knife()
+    {
+        using var arena = new Arena();
+        var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren", "Talon");
+        var (character, inventory) = (shooter.Get<CharacterLocomotion>()!, shooter.Get<Inventory>()!);
+        var rounds = ItemType.Of(WeaponClass.AssaultRifle).Ammunition!;
+        inventory.TakeOut(rounds, (int)inventory.GetCount(rounds) - 5);
+        inventory.TakeOut(ItemType.Of(WeaponClass.Pistol).Ammunition!, int.MaxValue);
+        var held = new List<WeaponClass>();
+        inventory.OnEquipItem += (item, _) => held.Add(item.weaponClass);
+
+        arena.Until(() => held.Contains(WeaponClass.Knife), most: 30, everyFrame: () => character.GetAbility<Use>()!.Start());
+
+        Assert.Equal([WeaponClass.Pistol, WeaponClass.AssaultRifle, WeaponClass.Knife], held);
+    }
+
+    [Fact]
     public void A_grenade_flies_as_soon_as_it_is_in_hand_and_leaves_it_to_the_weapon_before()
     {
         using var arena = new Arena();

@@ -65,8 +65,15 @@ public sealed class AutoFireWeapon : StateBehavior
 
     private void Charge(CharacterLocomotion character)
     {
-        if (character.IsActive<EquipUnequip>() || character.GetAbility<Use>() is not { } use || (!use.IsActive && !use.CanStartAbility()))
+        if (character.IsActive<EquipUnequip>() || character.GetAbility<Use>() is not { } use)
             return;
+        if (!use.IsActive && !use.CanStartAbility())
+        {
+            // He may have taken it out again since it ran dry.
+            if (inventory?.Held?.Action is ShootableWeapon { IsDry: true } gun)
+                character.GetAbility<EquipUnequip>()?.FallBackFrom(gun);
+            return;
+        }
         _chargeValue += Time.Delta;
         if (_chargeValue < _delayBeforeFire)
             return;

@@ -69,6 +69,9 @@ public sealed partial class ShootableWeapon : UsableItem
     /// <summary>Rounds beside the magazine; infinity when they never end.</summary>
     public float Reserve => Item.Inventory is { } inventory && ConsumableItemType is { } rounds ? inventory.GetCount(rounds) : 0;
 
+    /// <summary>Not a single round is left, neither in the magazine nor beside it.</summary>
+    public bool IsDry => ClipRemaining == 0 && !(Reserve > 0);
+
     /// <summary>Seconds from an empty magazine to a full one.</summary>
     public float ReloadDuration => Math.Max(0.1f, reloadTime * ReloadSpeedMultiplier);
 
@@ -118,7 +121,7 @@ public sealed partial class ShootableWeapon : UsableItem
     protected override void UseOnce()
     {
         if (ClipRemaining <= 1 && Locomotion is { } shooter && Character?.Get<LocalPlayer>() is not null && IsControlledHere)
-            shooter.GetAbility<EquipUnequip>()?.FallBackToPistol(this);
+            shooter.GetAbility<EquipUnequip>()?.FallBackFrom(this);
         ClipRemaining--;
         usesInBurst = fireMode == FireMode.Burst && usesInBurst + 1 < burstCount ? usesInBurst + 1 : 0;
         TellClip();

@@ -9,7 +9,7 @@ namespace Sixfold.Game.Combat;
 /// <summary>Puts one item away and takes another. It lasts until the new one can be used.</summary>
 public sealed class EquipUnequip : ItemAbility
 {
-    /// <summary>Seconds from a gun's last shot until the hand goes to the pistol.</summary>
+    /// <summary>Seconds from a gun's last shot until the hand goes to the next weapon.</summary>
     private const float FallBackDelay = 0.05f;
 
     private Item? wanted;
@@ -39,13 +39,14 @@ public sealed class EquipUnequip : ItemAbility
         return hasStarted;
     }
 
-    /// <summary>A gun that runs dry makes room for the pistol.</summary>
-    internal void FallBackToPistol(UsableItem dry) => Scheduler.After(FallBackDelay, () =>
+    /// <summary>A gun whose magazine is empty makes room for the pistol, and one without any rounds for whatever still helps.</summary>
+    internal void FallBackFrom(ShootableWeapon empty) => Scheduler.After(FallBackDelay, () =>
     {
-        if (Inventory is not { } inventory || Sets is not { } sets || inventory.Held?.Action != dry)
+        if (Inventory is not { } inventory || Sets is not { } sets || inventory.Held?.Action != empty)
             return;
         Locomotion.GetAbility<Aim>()?.Stop(force: true);
-        StartEquipUnequip(sets.GetItemSetIndexByWeaponClass(WeaponClass.Pistol, 0), force: true);
+        if (FindNext(inventory, empty) is { } next)
+            StartEquipUnequip(sets.GetItemSetIndex(next), force: true);
     });
 
     protected internal override void AbilityStarted()
@@ -65,6 +66,20 @@ public sealed class EquipUnequip : ItemAbility
         // A grenade is only taken out to be thrown.
         if (Inventory?.Held?.Action is GrenadeItem)
             Locomotion.GetAbility<Use>()?.Start();
+    }
+
+    /// <summary>The pistol, else the gun itself, which is reloaded, else another gun, at last the knife.</summary>
+    /// <returns>Null to keep what he holds.</returns>
+    private static Item? FindNext(Inventory inventory, ShootableWeapon empty)
+    {
+        if (inventory.GetItem(0, ItemType.Of(WeaponClass.Pistol)) is { Action: ShootableWeapon { IsDry: false } sidearm } pistol && sidearm != empty)
+            return pistol;
+        if (!empty.IsDry)
+            return null;
+        foreach (var item in inventory.AllItems)
+            if (item.Action is ShootableWeapon { IsDry: false })
+                return item;
+        return inventory.GetItem(0, ItemType.Of(WeaponClass.Knife));
     }
 
     private static void Announce(Item item)
