@@ -1,11 +1,19 @@
 using System.Collections.Concurrent;
+using Sixfold.Game.Match;
 
 namespace Sixfold.Rehearsal;
 
 /// <summary>What many matches have in common: how long a life lasts and how it ends, which gun wins, and how open a match stays.</summary>
 internal sealed class Balance
 {
+    /// <summary>Who play at the same time. Rooms count real time: on a crowded machine matches would be over before they are played.</summary>
+    private static readonly int People = Math.Max(Environment.ProcessorCount / 2, 1);
+
     private const int Half = 2;
+
+    /// <summary>Points ahead at half-time that should be enough.</summary>
+    private const int Clear = 4;
+
     private const int LastSeconds = 30;
 
     /// <summary>Seconds after his return in which nobody should fall.</summary>
@@ -14,6 +22,7 @@ internal sealed class Balance
     private readonly IReadOnlyList<string> scenes;
     private readonly Skill? skill;
     private readonly ConcurrentBag<(string Scene, MatchReport Report)> reports = [];
+    private readonly ConcurrentBag<int> forms = [];
 
     /// <param name="scenes">Levels, each played as often as the others.</param>
     /// <param name="matches">On each level.</param>
@@ -22,21 +31,31 @@ internal sealed class Balance
     public Balance(IReadOnlyList<string> scenes, int matches, int rank, Skill? skill)
     {
         (this.scenes, this.skill) = (scenes, skill);
-        var plan = from seed in Enumerable.Range(1, matches) from scene in scenes select (scene, seed);
-        // Rooms count real time: on a crowded machine matches would be over before they are played.
-        Parallel.ForEach(plan, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount / 2 },
-            match => reports.Add((match.scene, Rehearsal.PlayOne(match.scene, match.seed, rank, skill))));
+        var plan = (from seed in Enumerable.Range(1, matches) from scene in scenes select (scene, seed)).ToList();
+        Parallel.For(0, People, person =>
+        {
+            // Each plays his matches one after the other: how he fares sets the bots of the next.
+            var form = 0;
+            for (var i = person; i < plan.Count; i += People)
+            {
+                var report = Rehearsal.PlayOne(plan[i].scene, plan[i].seed, rank, skill, form);
+                reports.Add((plan[i].scene, report));
+                if (skill is not null)
+                    form = PlayerForm.After(form, report.Player.Kills, report.Player.Deaths);
+            }
+            forms.Add(form);
+        });
     }
 
     public void Print()
     {
-        Console.WriteLine($"{"",-16}{"life",9}{"distance",10}{"deaths",8}{"lead at end",13}{"turned",8}{"open at -30 s",15}{"faults",8}");
+        Console.WriteLine($"{"",-16}{"life",9}{"distance",10}{"deaths",8}{"lead at end",13}{"turned",8}{"held",9}{"open at -30 s",15}{"faults",8}");
         PrintEach(PrintMatches);
         Console.WriteLine($"{"deaths",-16}{"fight",9}{"early",7}{"at home",9}{"behind",8}{"by two",8}{"unanswered",12}{"longest lull",14}");
         PrintEach(PrintFalls);
         if (skill is not null)
         {
-            Console.WriteLine($"{skill}:");
+            Console.WriteLine($"{skill}, in the end with a form of {string.Join(", ", forms.Order())}:");
             PrintEach(PrintPlayer);
         }
         PrintGuns([.. reports.SelectMany(report => report.Report.Falls)]);
@@ -54,11 +73,13 @@ internal sealed class Balance
     {
         var falls = matches.SelectMany(match => match.Falls).ToList();
         var turned = matches.Count(match => LeadAt(match, match.Leads.Count / Half) * LeadAt(match, match.Leads.Count) < 0);
+        var leads = matches.Where(match => Math.Abs(LeadAt(match, match.Leads.Count / Half)) >= Clear).ToList();
+        var held = leads.Count(match => LeadAt(match, match.Leads.Count / Half) * LeadAt(match, match.Leads.Count) > 0);
         var open = matches.Count(match => Math.Abs(LeadAt(match, match.Leads.Count - LastSeconds)) <= 2);
         Console.WriteLine(
             $"{name,-16}{Median(falls.Select(fall => fall.Life)),7:0.0} s{Median(falls.Where(fall => fall.Gun is not null).Select(fall => fall.Distance)),8:0.0} m"
             + $"{(float)falls.Count / matches.Count,8:0.0}{matches.Average(match => Math.Abs(LeadAt(match, match.Leads.Count))),13:0.0}"
-            + $"{(float)turned / matches.Count,8:0%}{(float)open / matches.Count,15:0%}{matches.Sum(match => match.Faults.Count),8}");
+            + $"{(float)turned / matches.Count,8:0%}{$"{held}/{leads.Count}",9}{(float)open / matches.Count,15:0%}{matches.Sum(match => match.Faults.Count),8}");
     }
 
     /// <summary>How they came about: whoever falls at once, from behind or without an answer has no part in it.</summary>

@@ -23,11 +23,12 @@ public static class Rehearsal
     /// <param name="seed">The same gives the same chances.</param>
     /// <param name="rank">Of the room.</param>
     /// <param name="skill">How well the player plays; null for as well as a bot.</param>
-    internal static MatchReport PlayOne(string scene, int seed, int rank = 1, Skill? skill = null)
+    /// <param name="form">How well he has played of late, by which bots are set.</param>
+    internal static MatchReport PlayOne(string scene, int seed, int rank = 1, Skill? skill = null, int form = 0)
     {
         var report = new MatchReport();
         var clock = Stopwatch.StartNew();
-        using (var game = new RehearsalWorld(scene, seed, rank: rank))
+        using (var game = new RehearsalWorld(scene, seed, rank: rank, form: form))
         {
             Run(game, report, skill);
             report.Errors.AddRange(game.Errors);
@@ -68,9 +69,6 @@ public static class Rehearsal
             fighter.Add<Witness>().Watch(report);
             if (!info.IsBot)
                 Autopilot.Steer(fighter, skill);
-            else if (skill is null)
-                // Where a bot plays for him too, nobody is spared.
-                fighter.Get<AIShooterAgent>()!.mercy = Curve.Parse("1 1");
         }
     }
 }

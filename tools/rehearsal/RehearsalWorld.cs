@@ -22,10 +22,11 @@ internal sealed class RehearsalWorld : IDisposable
     /// <param name="rules">By which it is played.</param>
     /// <param name="enterRoom">Returns in a room that has these options; null plays alone.</param>
     /// <param name="rank">Of the room.</param>
+    /// <param name="form">The player's <see cref="PlayerForm"/>.</param>
     /// <param name="folders">Content beside the game's own.</param>
     public RehearsalWorld(
         string scene, int seed, GameWindow? window = null, GameModes rules = GameModes.Deathmatch, Action<RoomOptions>? enterRoom = null, int rank = 1,
-        params IEnumerable<string> folders)
+        int form = 0, params IEnumerable<string> folders)
     {
         this.window = window;
         log = Log.Listen(entry =>
@@ -40,7 +41,7 @@ internal sealed class RehearsalWorld : IDisposable
         DBManager.Init(null, false).MoveNext();
         URandom.Init(seed);
         (URandom.core.seed, URandom.gameplay.seed, URandom.weapon.seed) = (seed, seed, seed);
-        EnterRoom(rules, LevelOf(scene), rank, enterRoom ?? PlayAlone);
+        EnterRoom(rules, LevelOf(scene), rank, form, enterRoom ?? PlayAlone);
         World.LoadScene(scene);
         Until(() => GameModeManager.CurrentGameMode is not null);
     }
@@ -101,7 +102,7 @@ internal sealed class RehearsalWorld : IDisposable
         Network.Client.CreateRoom(options);
     }
 
-    private void EnterRoom(GameModes rules, int level, int rank, Action<RoomOptions> enter)
+    private void EnterRoom(GameModes rules, int level, int rank, int form, Action<RoomOptions> enter)
     {
         enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { ["C0"] = level, ["C1"] = (int)rules, ["C4"] = rank } });
         Until(() => Network.Client.CurrentRoom is not null);
@@ -111,6 +112,7 @@ internal sealed class RehearsalWorld : IDisposable
         {
             ["NN"] = "Player",
             ["RN"] = rank,
+            ["PF"] = form,
             ["WU"] = new[] { gun, 21, 24 },
             ["WGU"] = new[] { 6, 0 },
         });

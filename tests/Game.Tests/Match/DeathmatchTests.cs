@@ -12,6 +12,8 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
     public void Everyone_counts_the_same_and_the_next_match_starts_anew()
     {
         using var game = new MatchGame(server, 2, MatchGame.Dummies);
+        game.Players.First.Do(one => one.User.form = 20);
+        game.Players.Second.Do(one => one.User.form = 60);
         game.Begin("first");
         var before = game.Standings();
         Assert.Equal(before[0], before[1]);
@@ -37,6 +39,7 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         foreach (var player in game.Players.All)
         {
             Assert.Equal([1, 2], player.Do(_ => MatchGame.Mode.TeamPoints));
+            Assert.Equal(40, player.Do(_ => MatchGame.Mode.PeoplesForm));
             Assert.Equal(player == game.Players.First, player.Do(one => one.Data.LigueScore > 0));
             // Nobody else's kills move a player's season on, though the master also controls the bots.
             Assert.Equal(player == game.Players.First ? 2 : 0, player.Do(one => one.User.battle_season_kills));

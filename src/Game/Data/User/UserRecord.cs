@@ -34,6 +34,9 @@ public sealed partial class UserRecord : WriteableDBRecord
     [DBField("totalLooseCount", 0, true, "0", true)] public int totalLooseCount;
     [DBField("totalGamePlayCount", 0, true, "0", true)] public int totalGamePlayCount;
 
+    /// <summary>How the player has fought of late, from -100 to 100; 0 at first.</summary>
+    [DBField("form", 0, true, "0", true)] public int form;
+
     /// <summary>Seconds.</summary>
     [DBField("totalPlayTime", 0, true, "0", true)] public long totalPlayTime;
 

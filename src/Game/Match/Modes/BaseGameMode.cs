@@ -65,6 +65,12 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         set => SetRoomProperty("TP", value);
     }
 
+    /// <summary>
+    /// The average <see cref="PlayerForm"/> of the people who were there as the match began. Bots fight as well as that to the end, whoever
+    /// leads.
+    /// </summary>
+    public int PeoplesForm => PlayerForm.Read(Room?.Properties.GetValueOrDefault("PF"));
+
     /// <summary>Seconds, never below 0. Also 0 before the clock runs: see <see cref="IsClockRunning"/>. Set on the master, it ends the match sooner.</summary>
     public float GameTimeLeft
     {
@@ -200,6 +206,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         {
             case GameState.Prepare or GameState.Loading:
                 TeamPoints = [0, 0];
+                SetRoomProperty("PF", PlayerForm.Average(Room?.Players ?? []));
                 CurrentGameState = GameState.Play;
                 break;
             case GameState.Play when Room?.Properties.GetValueOrDefault("C6") is not > 0f:

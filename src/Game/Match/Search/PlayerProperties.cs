@@ -22,6 +22,7 @@ internal static class PlayerProperties
         all["NN"] = user.playerName ?? "";
         all["VIP"] = false;
         all["LS"] = user.playerLigue;
+        all["PF"] = user.form;
         all["AVA"] = user.playerAvatarID;
         return all;
     }

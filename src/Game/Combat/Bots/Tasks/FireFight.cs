@@ -13,9 +13,6 @@ public sealed class FireFight : FighterTask
 {
     private const float Length = 0.5f;
 
-    /// <summary>Factor on the mistakes in aiming at a person whom nobody else can stop.</summary>
-    private const float Rigour = 0.15f;
-
     /// <summary>One in so many takes a grenade.</summary>
     private const int GrenadeChance = 20;
 
@@ -26,9 +23,6 @@ public sealed class FireFight : FighterTask
 
     /// <summary>Degrees that the aim wanders off the target.</summary>
     public SharedVariable<float> aimError = new();
-
-    /// <summary>Factor on that while the target is a person who has a hard time.</summary>
-    public SharedVariable<float> mercy = new(1);
 
     /// <summary>As <see cref="LookTo.angularSpeed"/>.</summary>
     public float angularSpeed = 10;
@@ -86,15 +80,7 @@ public sealed class FireFight : FighterTask
 
     private void Aim(SceneObject target)
     {
-        if (eyes is null)
-            return;
-        var need = NeedOfMercy(target);
-        var factor = need > 0 ? float.Lerp(1, mercy.Value, need) : float.Lerp(1, Rigour, -need);
-        (eyes.Target, eyes.TargetOffset) = (target, hand.Miss(Transform, target, aimError.Value * factor));
+        if (eyes is not null)
+            (eyes.Target, eyes.TargetOffset) = (target, hand.Miss(Transform, target, aimError.Value));
     }
-
-    /// <summary>From 1 for a person who falls more often than he wins, to -1 for one who wins far more often; 0 for bots.</summary>
-    private static float NeedOfMercy(SceneObject target) => target.GetInParents<UserInfoTraker>()?.PlayerGameInfo is { IsBot: false } person
-        ? Math.Clamp(1 + (person.deathCount - person.killCount) / 4f, -1, 1)
-        : 0;
 }
