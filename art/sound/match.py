@@ -145,12 +145,16 @@ def throw():
 
 
 def explosion():
+    """The crack and the body carry it, as small loudspeakers play nothing below 200 hertz; the push is for the others."""
     n = 1.6
-    roar = sweep(noise(n, 71) * (decay(n, 0.09, 0.0005) + 0.35 * decay(n, 0.4, 0.02)), "lp", np.geomspace(7000, 160, int(n * RATE)), 0.6)
-    push = glide(95, 27, n, 0.12) * decay(n, 0.32, 0.002)
-    blast = drive(normal(mix((0, 1, normal(roar)), (0, 0.9, push))), 4)
+    crack = drive(normal(filt(noise(n, 70) * (decay(n, 0.012, 0.0001) + 0.25 * decay(n, 0.06, 0.001)), ("hp", 900, 0.7), ("peak", 2300, 0.6, 6), ("lp", 9000, 0.7))), 3)
+    body = filt(noise(n, 73) * (decay(n, 0.07, 0.0005) + 0.3 * decay(n, 0.24, 0.01)), ("bp", 420, 0.4), ("lp", 2600, 0.7))
+    roar = sweep(noise(n, 71) * (decay(n, 0.09, 0.0005) + 0.35 * decay(n, 0.4, 0.02)), "lp", np.geomspace(7000, 260, int(n * RATE)), 0.6)
+    push = glide(120, 46, n, 0.1) * decay(n, 0.2, 0.002)
+    blast = drive(normal(mix((0, 1, normal(body)), (0, 0.6, normal(filt(roar, ("hp", 110, 0.7)))), (0, 0.24, push))), 3)
     rubble = grains(1.5, 120, 900, 5500, 72, 0.008) * hump(1.5, 0.25)
-    return mix((0, 1, blast), (0, 0.35, normal(convolve(filt(blast, ("lp", 2500, 0.7)), VALLEY))), (0.25, 0.5, rubble))
+    loud = mix((0, 0.95, crack), (0.004, 1, blast))
+    return mix((0, 1, loud), (0, 0.35, normal(convolve(filt(loud, ("hp", 120, 0.7), ("lp", 3500, 0.7)), VALLEY))), (0.25, 0.5, rubble))
 
 
 # Handling: every class has its own size and weight.
