@@ -58,6 +58,15 @@ public sealed partial class PlayerProfile : DIBehaviour
 
     private GlobalChatWidget? Chat => chatPanel.Exists() ? chatPanel.Owner.GetInChildren<GlobalChatWidget>() : null;
 
+    private bool IsCovered
+    {
+        get
+        {
+            var middle = Moving.ToWorld(new Vector3((Moving.Min + Moving.Max) / 2, 0));
+            return World.Module<PointerModule>().Pick(new Vector2(middle.X, middle.Y)) is { } top && !top.Transform.IsBelow(Moving);
+        }
+    }
+
     /// <summary>1 while it is closed, 0 while it is open.</summary>
     public float GetPercentExpanded() =>
         Moving.AnchoredPosition.X / (withChat ? chatClosePositionX - chatOpenPositionX : closePositionX - openPositionX);
@@ -97,6 +106,8 @@ public sealed partial class PlayerProfile : DIBehaviour
         Subscribe(NotificationType.ShowAlert, (_, _) => dontAutoClose |= Owner.IsActiveInHierarchy);
         // The touch that closes the alert is not meant for the panel either.
         Subscribe(NotificationType.CloseAlert, (_, _) => CallLater(() => dontAutoClose = false, 0));
+        Show((RectTransform)Transform, false);
+        Show(chatPanel, false);
         ListFriends();
         UserDBManager.ProfileReplaced += ListFriends;
         Subscribe(NotificationType.OnFriendsListUpdate, OnFriendsListUpdate);
@@ -136,6 +147,13 @@ public sealed partial class PlayerProfile : DIBehaviour
         wasTyping = World.Module<PointerModule>().IsTyping;
     }
 
+    /// <summary>What is closed costs nothing, and no key leads to it.</summary>
+    private static void Show(RectTransform? panel, bool isShown)
+    {
+        if (panel.Exists() && panel.Get<CanvasGroup>() is { } group)
+            (group.Alpha, group.Interactable, group.BlocksInput) = (isShown ? 1 : 0, isShown, isShown);
+    }
+
     private void Open(bool chat)
     {
         if (isOpen || isSliding)
@@ -153,6 +171,7 @@ public sealed partial class PlayerProfile : DIBehaviour
     private void Slide(float to, Action arrived)
     {
         isSliding = true;
+        Show(Moving, true);
         openButton.SafeSetActive(!isOpen);
         Dispatch(NotificationType.OnPlayerProfileStartOpenClose, PlayerProfileStartOpenCloseParams.Get(this));
         Tween.Stop(this);
@@ -166,6 +185,7 @@ public sealed partial class PlayerProfile : DIBehaviour
     private void EndSlide()
     {
         isSliding = false;
+        Show(Moving, isOpen);
         openButton.SafeSetActive(!isOpen);
         Dispatch(NotificationType.OnPlayerProfileCompleteOpenClose);
     }
@@ -181,15 +201,6 @@ public sealed partial class PlayerProfile : DIBehaviour
             return;
         var from = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank)?.raiting ?? 0;
         rankProgress.NormalizedValue = next is null ? 1 : (float)(playerDataService.Rating - from) / (next.raiting - from);
-    }
-
-    private bool IsCovered
-    {
-        get
-        {
-            var middle = Moving.ToWorld(new Vector3((Moving.Min + Moving.Max) / 2, 0));
-            return World.Module<PointerModule>().Pick(new Vector2(middle.X, middle.Y)) is { } top && !top.Transform.IsBelow(Moving);
-        }
     }
 
     /// <summary>A touch beside the open panel closes it.</summary>
