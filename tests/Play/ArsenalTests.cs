@@ -11,7 +11,7 @@ public sealed class ArsenalTests
         using var player = new Player();
         using (var game = player.Start())
         {
-            EnterLobby(game);
+            game.EnterLobby();
             game.Do("earn 1000");
             var before = Cash(player);
             Hands.Click(game, "ArsenalTab");
@@ -38,18 +38,6 @@ public sealed class ArsenalTests
         }
         next.Shoot("arsenal-in-hand");
         next.Quit();
-    }
-
-    /// <summary>Past the first battle, which another test learns.</summary>
-    private static void EnterLobby(PlayedGame game)
-    {
-        game.FinishBoot();
-        game.Do("load Lobby");
-        game.Wait("LobbyScreen");
-        game.Wait("Ok");
-        Hands.Click(game, "Ok");
-        game.Do("gone AlertDialog");
-        game.Do("sleep 0.5");
     }
 
     private static bool Tells(PlayedGame game, string words) => game.IsThere("AnnouncerLine") && game.Do("read AnnouncerLine").Contains(words, StringComparison.Ordinal);

@@ -72,6 +72,18 @@ public sealed class PlayedGame : IDisposable
         return Do("scene");
     }
 
+    /// <summary>Past a newcomer's first battle, which another test learns, and the notice that follows it.</summary>
+    public void EnterLobby()
+    {
+        FinishBoot();
+        Do("load Lobby");
+        Wait("LobbyScreen");
+        Wait("Ok");
+        Hands.Click(this, "Ok");
+        Do("gone AlertDialog");
+        Do("sleep 0.5");
+    }
+
     /// <summary>Ends it as a player does.</summary>
     public void Quit()
     {

@@ -84,8 +84,7 @@ public abstract partial class ArsenalItem : DIBehaviour
         Face.ShowKind(viewType == ViewType.Premium);
         Face.hiddenContent.SafeSetActive(!item.isHidden);
         Face.comingSoonObject.SafeSetActive(item.isHidden);
-        // The inspection shows nothing else yet.
-        SetActiveInspectButton(item.ItemType == DBItemType.WeaponUpgrade);
+        SetActiveInspectButton(true);
         UpdateItemInfo();
         Face.skillManager?.InitSkills(item);
         UpdatePriceView(IsEquiped, false);
