@@ -15,17 +15,14 @@ public sealed class PartyTests
         using var friend = new Player();
         Prepare(player);
         Prepare(friend);
-        using var first = EnterLobby(player.Start());
-        using var second = EnterLobby(friend.Start("--port", $"{player.Port}"));
+        using var first = player.Start();
+        using var second = friend.Start("--port", $"{player.Port}");
+        Party.EnterLobby(first.Do);
+        Party.EnterLobby(second.Do);
         first.Do($"hum {Tone}");
-
         first.Do("click Party");
         first.Wait("TeamLobbyScreen");
-        Befriend(first, second, friend.Stored("playerName"));
-        first.Do("click FriendRow/Menu");
-        first.Do("click FriendPopup/Invite");
-        Accept(second);
-        second.Wait("TeamLobbyScreen");
+        Party.Invite(first.Do, second.Do, friend.Stored("playerName"));
 
         // Both options are off at first: he turns his microphone on, and she wants to hear him.
         first.Wait("Voice");
@@ -51,56 +48,26 @@ public sealed class PartyTests
         game.Quit();
     }
 
-    private static PlayedGame EnterLobby(PlayedGame game)
-    {
-        game.FinishBoot();
-        game.Wait("LobbyScreen");
-        // Offers greet only who has played.
-        game.Do("sleep 2");
-        while (game.IsThere("OfferClose"))
-        {
-            game.Do("click OfferClose");
-            game.Do("sleep 1");
-        }
-
-        return game;
-    }
-
-    private static void Befriend(PlayedGame asking, PlayedGame asked, string name)
-    {
-        asking.Do("click FindPlayer");
-        asking.Wait("SearchFriendDialog");
-        asking.Do($"type {name}");
-        asking.Do("key Enter");
-        asking.Wait("FoundName");
-        asking.Do("click Ask");
-        Accept(asked);
-        asking.Do("click AlertDialog/Ok");
-        asking.Do("gone AlertDialog");
-        asking.Do("click SearchFriendDialog/Close");
-        asking.Wait("FriendRow");
-    }
-
-    private static void Accept(PlayedGame game)
-    {
-        game.Wait("NotificationDialog/Positive");
-        game.Do("click NotificationDialog/Positive");
-    }
-
     /// <summary>How strong the tone is in what is heard there, 0 to 1.</summary>
     private static double Hear(PlayedGame game, string name)
     {
-        const int Header = 44;
+        const int Header = 44, Tenth = 2 * 4410;
         var file = Path.Combine(game.Data, name + ".wav");
         game.Do($"record {file}");
         game.Do("sleep 3");
         game.Do("record");
         var sound = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file).AsSpan(Header));
 
-        // Left and right in turn. The second half, when the first clicks have died away.
-        var tone = Complex.Zero;
-        for (var i = sound.Length / 4 * 2; i < sound.Length; i += 2)
-            tone += sound[i] * Complex.FromPolarCoordinates(1, i / 2 * Tone * Math.Tau / 44100);
-        return tone.Magnitude / (sound.Length / 8.0);
+        // Tenths of a second, left and right in turn: a voice may skip a little now and then.
+        var strengths = new List<double>();
+        for (var start = 0; start + Tenth <= sound.Length; start += Tenth)
+        {
+            var tone = Complex.Zero;
+            for (var i = 0; i < Tenth; i += 2)
+                tone += sound[start + i] * Complex.FromPolarCoordinates(1, i / 2 * Tone * Math.Tau / 44100);
+            strengths.Add(tone.Magnitude / (Tenth / 4.0));
+        }
+
+        return strengths.Order().ElementAt(strengths.Count / 2);
     }
 }
