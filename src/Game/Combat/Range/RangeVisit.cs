@@ -68,11 +68,7 @@ public sealed class RangeVisit : Component
 
     private IEnumerator Open()
     {
-        if (!App.HasInstance)
-        {
-            World.Content.Load<SceneObject>("Settings")?.Copy();
-            App.Initialize(boots: false);
-        }
+        App.InitializeAlone();
         while (App.Instance.Get<DialogsService>()?.GetStatus() != ServiceStatus.Running)
             yield return null;
         if (!UserDBManager.WasInited)

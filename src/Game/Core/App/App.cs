@@ -64,6 +64,15 @@ public sealed class App : Component, INotificationDispatcher
         app._start.AddSubsystems();
     }
 
+    /// <summary>Brings up the services for a scene that was opened without the game. Does nothing inside it.</summary>
+    public static void InitializeAlone()
+    {
+        if (HasInstance)
+            return;
+        World.Current.Content.Load<SceneObject>("Settings")?.Copy();
+        Initialize(boots: false);
+    }
+
     public static void AddSubsystem<T>() where T : Component, ISubsystem, new() => Instance._subsystems.Add(Instance.Owner.Add<T>());
 
     public static void Inject(object instance)

@@ -1,0 +1,6 @@
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Tools;
+
+/// <summary>Does nothing by itself: a mark on objects whose pictures are compared.</summary>
+public sealed class TestCompression : Component;
