@@ -16,7 +16,24 @@ public sealed class EveningTests
         Assert.InRange(time.Elapsed.TotalSeconds / game.Slowness(), 0, 180);
         new Match(player, game).Play();
         game.Quit();
+        AssertNoted(game.Log);
         // He thinks twice in the store, which counts as a purchase that failed.
         Assert.DoesNotContain(game.Log.Split('\n'), static line => line.Contains("ERROR") && !line.Contains("UserCancelled"));
+    }
+    /// <summary>The player's own log tells what he did, each thing once, under the names that a publisher evaluates.</summary>
+    private static void AssertNoted(string log)
+    {
+        const string mark = "Analytics: ";
+        var events = log.Split('\n').Where(static line => line.Contains(mark)).Select(static line => line[(line.IndexOf(mark, StringComparison.Ordinal) + mark.Length)..]).ToList();
+        int[] loading = [10, 20, 40, 50, 60, 70, 80, 81, 82, 83, 84, 90, 100];
+        Assert.Equal(
+            [
+                .. loading.Select(static step => $"game_loader Step={step}"),
+                "user_match_enter", .. Enumerable.Range(1, 10).Select(static step => $"battle_tutorial Step={step}"),
+                "start_search_match", "user_match_enter", "user_match_result isWinner=True",
+            ],
+            events[1..^1]);
+        // He ends it by buying something.
+        Assert.StartsWith("transaction productId=", events[^1]);
     }
 }

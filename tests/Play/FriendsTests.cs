@@ -70,6 +70,24 @@ public sealed class FriendsTests : IDisposable
         Open(second, "FriendsButton");
         Await(second, "Online");
 
+        // Who is away hears at his next start that he was missed.
+        second.Quit();
+        Open(first, "FriendsButton");
+        Await(first, "Offline");
+        Hands.Click(first, "FriendRow/Menu");
+        first.Wait("FriendPopup");
+        Hands.Click(first, "FriendPopup/Call");
+        first.Do("sleep 1");
+        second = wren.Start("--port", $"{rook.Port}");
+        second.Wait("NotificationDialog");
+        Assert.Equal((firstName, "wanted to play with you while you were away"), (second.Do("read NotificationDialog/Title"), second.Do("read NotificationDialog/Body")));
+        second.Do("gone LoadingLogo 60");
+        second.Shoot("friends-missed");
+        Hands.Click(first, "CloseProfile");
+        Settle(second);
+        Open(second, "FriendsButton");
+        Await(second, "Online");
+
         // Into the other one's match, which is only about to begin.
         Hands.Click(first, "Play");
         first.Wait("Taken");
@@ -103,14 +121,19 @@ public sealed class FriendsTests : IDisposable
     {
         var game = player.Start("--port", $"{rook.Port}");
         Assert.Equal("Lobby", game.FinishBoot());
+        Settle(game);
+        return game;
+    }
+
+    /// <summary>Nothing lies over the lobby any more.</summary>
+    private static void Settle(PlayedGame game)
+    {
         game.Wait("FriendsButton");
         for (var end = DateTime.UtcNow.AddSeconds(4 * game.Slowness()); DateTime.UtcNow < end; Thread.Sleep(200))
         {
             if (game.IsThere("OfferClose"))
                 Hands.Click(game, "OfferClose");
         }
-
-        return game;
     }
 
     /// <summary>Nobody aims at what still slides.</summary>

@@ -42,7 +42,6 @@ public sealed class NoticesTests(TestServer server) : IClassFixture<TestServer>
             game.Data.UpdateFriendData(friend, FriendStatus.Confirmed, "Rook", 0, autoSave: true);
             game.User.isMetaTutorialFinished = game.User.isBattleTutorialFinished = true;
             game.EnterLobby(server);
-            App.Instance.Get<PushNotificationsService>()!.StartSendNotification = true;
             if (start == 0)
                 game.Until(() => told.Count == 3);
             game.Frames(100);

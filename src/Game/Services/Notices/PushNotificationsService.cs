@@ -89,7 +89,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
         var notices = new AwayNotices(playFabService, chatService, _notificationsDispatcher!);
         while (true)
         {
-            if (StartSendNotification && SceneIds.IsInLobby && received.TryDequeue(out var push))
+            if (SceneIds.IsInLobby && gameSettings.canGetLocalNotification && received.TryDequeue(out var push))
                 notices.Take(push);
             yield return null;
         }
