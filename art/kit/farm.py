@@ -217,13 +217,13 @@ def _straw(p, centre, size, shade):
     for _ in range(16):
         face = p.chance.choice(bale.faces[:])
         root, along = face.calc_center_median(), Vector([p.chance.uniform(-1, 1) for _ in range(3)]).normalized()
-        tip, side = root + face.normal * 0.045 + along * 0.12, along.cross(face.normal) * 0.012
+        tip, side = root + face.normal * 0.03 + along * 0.11, along.cross(face.normal) * 0.012
         for turn in (1, -1):
             stalks.faces.new([stalks.verts.new(v) for v in (root - side * turn, root + side * turn, tip)])
     place = Matrix.Translation(centre)
     chance = p.chance
     p.body.solid("Rope", bale, shade=lambda at: shade * chance.uniform(0.86, 1.08), place=place, flat=True)
-    p.body.solid("Cloth", stalks, shade=0.9, place=place, flat=True, sheet=True)
+    p.body.solid("Rope", stalks, shade=lambda at: chance.uniform(0.74, 1.04), place=place, flat=True, sheet=True)
 
 
 def _stack(layers):

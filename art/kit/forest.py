@@ -187,6 +187,13 @@ def tent(p):
     p.block((0, 0, 1.6), (1.0, 3.2, 1.1))
 
 
+def coals(p, z, reach):
+    """What glows below the flames, which are `Kit/Flames`."""
+    for i in range(9):
+        a, r = i * 2.4, reach * math.sqrt(i / 9)
+        lump(p, ("Fire", "WoodDark", "Fire")[i % 3], (math.cos(a) * r, math.sin(a) * r, z), 0.085, detail=1, rough=0.2, squash=0.8)
+
+
 def campfire(p):
     for i in range(9):
         a = i * math.tau / 9
@@ -194,8 +201,7 @@ def campfire(p):
     for i in range(4):
         a = i * math.tau / 4 + 0.4
         beam(p, "WoodDark", (math.cos(a) * 0.42, math.sin(a) * 0.42, 0.06), (0, 0, 0.46), 0.07)
-    for r, tall, mat in ((0.26, 0.85, "Fire"), (0.15, 0.62, "Lamp")):
-        p.body.lathe(mat, [(0.12, 0.0), (0.16, r), (0.4, r * 0.8), (tall, 0.0)], sides=6, place=UP, flat=True)
+    coals(p, 0.05, 0.3)
 
 
 def cabin(p):

@@ -5,6 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
+from forest import coals
 from piece import FACE, UP
 from tower import beam
 
@@ -164,8 +165,7 @@ def fire_drum(p):
         for i in range(4):
             a = i * math.pi / 2 + 0.4
             p.body.box("Fire", (math.cos(a) * 0.285, math.sin(a) * 0.285, z), (0.07, 0.07, 0.14), bevel=0, place=None)
-    for x, y, r, tall, mat in ((0, 0, 0.22, 1.75, "Fire"), (0.09, 0.05, 0.13, 1.45, "Lamp"), (-0.12, -0.06, 0.12, 1.4, "Fire")):
-        p.body.lathe(mat, [(0.72, 0.0), (0.80, r), (1.1, r * 0.85), (tall, 0.0)], sides=6, place=Matrix.Translation((x, y, 0)) @ UP, flat=True)
+    coals(p, 0.86, 0.2)
     p.block((0, 0, 0.55), (0.58, 0.58, 1.1))
 
 

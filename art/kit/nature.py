@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from piece import UP, crag, lump
+from piece import UP, bush, crag, lump
 
 
 def tree(p):
@@ -31,8 +31,7 @@ def planter(p):
     p.body.loft("Trim", [(-1.0, 0.30, 0.0, 0.56, 0.05, 0.02), (1.0, 0.30, 0.0, 0.56, 0.05, 0.02)], bevel=0.03, shade=0.96)
     p.body.box("Plinth", (0, 0, 0.07), (0.68, 2.08, 0.14), bevel=0.03)
     p.body.box("Trim", (0, 0, 0.56), (0.70, 2.10, 0.10), bevel=0.03)
-    for i in range(4):
-        lump(p, "Leaf" if i % 2 else "LeafDark", (0, -0.72 + i * 0.48, 0.80), 0.36, squash=0.9, detail=2, rough=0.09)
+    bush(p, (0, 0, 0.83), (0.58, 1.92, 0.5))
     p.block((0, 0, 0.55), (0.70, 2.10, 1.1))
 
 

@@ -100,29 +100,50 @@ def shutter(p, x, y, low, high, width):
         p.body.prism("Teal", [(y, z - reach), (y + 0.055, z - reach * 0.8), (y + 0.03, z + reach), (y, z + reach)], width / 2 - 0.04, bevel=0, x=x)
 
 
-def bush(p, mat, centre, size, step=0.45):
-    """A clipped body of leaves, every facet a little different."""
+def bush(p, centre, size, step=0.3):
+    """A clipped hedge: dark inside, leaves all over it."""
     mesh = bmesh.new()
-    counts = [max(1, round(s / step)) for s in size]
+    bmesh.ops.create_cube(mesh, size=1)
+    bmesh.ops.scale(mesh, vec=size, verts=mesh.verts)
+    bmesh.ops.bevel(mesh, geom=[e for e in mesh.edges if max(v.co.z for v in e.verts) > 0], offset=0.09, segments=2, profile=0.5, affect="EDGES")
     for axis in range(3):
-        b, c = (axis + 1) % 3, (axis + 2) % 3
-        for side in (-1, 1):
-            if axis == 2 and side < 0:
-                continue
-            for i in range(counts[b]):
-                for j in range(counts[c]):
-                    ring = []
-                    for u, v in ((i, j), (i + 1, j), (i + 1, j + 1), (i, j + 1))[::side]:
-                        at = [0, 0, 0]
-                        at[axis], at[b], at[c] = side / 2, u / counts[b] - 0.5, v / counts[c] - 0.5
-                        # Corners that several faces share must move alike.
-                        chance = random.Random(str([round(x, 3) for x in at]))
-                        ring.append(mesh.verts.new([centre[k] + at[k] * size[k] + chance.uniform(-0.07, 0.07) for k in range(3)]))
-                    mesh.faces.new(ring)
+        for i in range(1, max(1, round(size[axis] / step))):
+            plane, normal = [0, 0, 0], [0, 0, 0]
+            plane[axis], normal[axis] = (i * step / size[axis] - 0.5) * size[axis], 1
+            bmesh.ops.bisect_plane(mesh, geom=mesh.verts[:] + mesh.edges[:] + mesh.faces[:], plane_co=plane, plane_no=normal)
+    for v in mesh.verts:
+        v.co += Vector([p.chance.uniform(-0.02, 0.02) for _ in range(3)])
     bmesh.ops.triangulate(mesh, faces=mesh.faces[:])
-    low = centre[2] - size[2] / 2
-    shade = lambda at: random.Random(str(at.to_tuple(2))).uniform(0.84, 1.08) * (0.8 + 0.3 * (at.z - low) / size[2])
-    p.body.solid(mat, mesh, shade=shade, flat=True, sheet=True)
+    leaves(p, mesh, Matrix.Translation(centre))
+    low = -size[2] / 2
+    p.body.solid("LeafDark", mesh, shade=lambda at: 0.80 + 0.22 * (at.z - low) / size[2], place=Matrix.Translation(centre), flat=True)
+
+
+def leaves(p, mesh, place, each=46, long=0.23):
+    """Lays leaves over a body, so many a square metre. They hang a little and catch the light one by one."""
+    mesh.normal_update()
+    low, high = min(v.co.z for v in mesh.verts), max(v.co.z for v in mesh.verts)
+    for mat, share in (("Leaf", 0.7), ("LeafDark", 0.3)):
+        grown = bmesh.new()
+        for face in mesh.faces:
+            if face.normal.z < -0.5:
+                continue
+            a, b, c = (v.co for v in face.verts)
+            count = face.calc_area() * each * share
+            for _ in range(int(count) + (p.chance.random() < count % 1)):
+                u, v = sorted((p.chance.random(), p.chance.random()))
+                out = face.normal
+                along = (Vector([p.chance.uniform(-1, 1) for _ in range(3)]) + Vector((0, 0, -0.5))).cross(out).cross(out).normalized() * -1
+                rise = p.chance.uniform(0.15, 0.6)
+                size = long * p.chance.uniform(0.75, 1.2)
+                way = (along * (1 - rise) + out * rise).normalized()
+                side = way.cross(out).normalized() * size * 0.34
+                root = a * u + b * (v - u) + c * (1 - v) - way * size * 0.35 + out * 0.015
+                ring = [root, root + way * size * 0.5 + side, root + way * size, root + way * size * 0.5 - side]
+                if (ring[1] - ring[0]).cross(ring[2] - ring[0]).dot(out) < 0:
+                    ring.reverse()
+                grown.faces.new([grown.verts.new(v) for v in ring])
+        p.body.solid(mat, grown, shade=lambda at: p.chance.uniform(0.86, 1.08) * (0.78 + 0.27 * (at.z - low) / (high - low)), place=place, flat=True, sheet=True)
 
 
 def lump(p, mat, centre, radius, squash=1.0, detail=2, rough=0.16, shade=1.0):

@@ -68,6 +68,17 @@ def hole(seed, size=32):
     return 0.75 * (1 - inside), np.maximum(inside, 0.5 * np.clip((rim - away) * 5, 0, 1))
 
 
+def tongue(seed, size=128):
+    """Of a fire: broad below, licking upwards, brightest in its heart. Its tip is where a stretched particle flies."""
+    random = np.random.default_rng(seed)
+    y, x = raster(size)
+    along = (x + 0.92) / 1.84
+    sway = 0.16 * np.sin(along * 5.2 + random.uniform(0, 6.3)) * along
+    wide = 0.50 * np.sqrt(np.clip(along * 4.5, 0, 1)) * np.clip(1 - along, 0, 1) ** 0.8 * (1 + 0.12 * np.sin(along * 17))
+    inside = np.where((along > 0) & (along < 1), wide - np.abs(y - sway), -1)
+    return 0.62 + 0.5 * np.clip(inside * 3.2, 0, 1), np.clip(inside * 11, 0, 1)
+
+
 def draw(name, picture):
     value, cover = (np.round(np.clip(part, 0, 1) * 255).astype(np.uint8) for part in picture)
     save(name, len(value), np.dstack((value, value, value, cover)).tobytes())
@@ -78,3 +89,5 @@ draw("PuffB", billow(9, 14))
 draw("Ring", ring())
 draw("Scorch", scorch(2))
 draw("Hole", hole(5))
+draw("TongueA", tongue(1))
+draw("TongueB", tongue(6))
