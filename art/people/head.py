@@ -69,23 +69,43 @@ def slender(shape):
 
 
 def cap(grown, line=0.0, nape=1.56):
-    """Hair close to the skull, free of face and ears. line: how far the hairline moves up; nape: how low it reaches."""
-    whole = grow(union(ellipsoid((0, -0.008, 1.685), (0.097, 0.117, 0.108)), ellipsoid((0, -0.03, 1.62), (0.086, 0.085, 0.08)), k=0.03), grown)
+    """Hair close to the skull, free of face and ears, that runs out on the neck. line: how far the hairline moves up; nape: how low it reaches."""
+    head = union(skull(), neck(), k=0.02)
+
+    def whole(p):
+        return head(p) - 0.003 - (grown - 0.003) * np.clip((p[:, 2] - nape) / 0.07, 0, 1) ** 0.8
     front = ellipsoid((0, 0.125, 1.60 + line), (0.098, 0.105, 0.128))
     around_ear = mirror(ellipsoid((0.118, 0.004, 1.625), (0.055, 0.042, 0.048)))
-    return both(cut(whole, front, around_ear, k=0.008), plane((0, -0.1, nape), (0, -0.2, -1)), k=0.01)
+    below = mirror(ellipsoid((0.075, 0.01, nape + 0.005), (0.05, 0.085, 0.045)))
+    return both(cut(whole, front, around_ear, below, k=0.008), plane((0, -0.1, nape), (0, -0.2, -1)), k=0.004)
 
 
-def quiff():
-    locks = union(
-        chain([(-0.055, -0.02, 1.775, 0.026), (-0.035, 0.06, 1.797, 0.027), (0.0, 0.112, 1.782, 0.014)], k=0.01),
-        chain([(-0.015, -0.04, 1.79, 0.026), (0.01, 0.05, 1.806, 0.028), (0.042, 0.105, 1.785, 0.014)], k=0.01),
-        chain([(0.035, -0.04, 1.782, 0.026), (0.055, 0.03, 1.788, 0.026), (0.078, 0.078, 1.762, 0.012)], k=0.01),
-        chain([(-0.05, 0.01, 1.778, 0.024), (-0.065, 0.06, 1.765, 0.02), (-0.062, 0.095, 1.742, 0.01)], k=0.01),
-        chain([(0.0, -0.09, 1.765, 0.03), (0.02, -0.03, 1.79, 0.03)], k=0.01),
-        *[chain([(x, -0.075, 1.765, 0.028), (x * 1.3, -0.125 + abs(x) * 0.35, 1.69, 0.026), (x * 1.15 + 0.012, -0.118 + abs(x) * 0.3, z, 0.009)], k=0.01)
-          for x, z in ((-0.05, 1.60), (0.0, 1.585), (0.048, 1.605))], k=0.013)
-    return union(cap(0.0125), locks, k=0.014)
+PARTING = 24
+
+
+def lock(y, turns, lift, thick, back=0.0):
+    """Combed over the skull from one angle to another, in degrees from the crown to the left ear; ends in a point. back: metres that it slips towards the nape."""
+    points = []
+    for i, degrees in enumerate(turns):
+        share = i / (len(turns) - 1)
+        at = y - back * share
+        round_here = np.sqrt(max(0.05, 1 - ((at + 0.008) / 0.121) ** 2))
+        a = np.radians(degrees)
+        high = 1 + lift * np.sin(np.pi * min(1, 0.25 + share)) / 0.1
+        points.append((0.099 * round_here * high * np.sin(a), at, 1.685 + 0.110 * round_here * high * np.cos(a), thick * (1 - 0.72 * share ** 2.5)))
+    return chain(points, k=0.008)
+
+
+def parted():
+    """Combed to one side from a parting, short at the nape."""
+    rows = np.linspace(-0.088, 0.086, 7)
+    over = [lock(y, (PARTING - 9, -4, -26, -48, -68), 0.012 + 0.012 * np.clip(y / 0.08, 0, 1), 0.0185, 0.02) for y in rows]
+    # The front stands up a little before it falls to the side.
+    wave = chain([(0.022, 0.080, 1.775, 0.016), (0.000, 0.101, 1.784, 0.021), (-0.036, 0.104, 1.777, 0.021), (-0.070, 0.078, 1.752, 0.016), (-0.093, 0.048, 1.718, 0.006)], k=0.01)
+    down = [lock(y, (PARTING + 15, 54, 72), 0.002, 0.0125, 0.012) for y in rows[:-1]]
+    line = chain([(0.099 * r * np.sin(np.radians(PARTING + 3)), y, 1.685 + 0.110 * r * np.cos(np.radians(PARTING + 3)), 0.0075)
+                  for y, r in ((y, np.sqrt(1 - ((y + 0.008) / 0.121) ** 2) + 0.06) for y in np.linspace(-0.045, 0.098, 7))], k=0.001)
+    return cut(union(cap(0.0095, 0.002, 1.572), union(*over, wave, k=0.007), union(*down, k=0.007), k=0.004), line, k=0.003)
 
 
 def tail():
@@ -96,6 +116,29 @@ def tail():
     bunch = chain([(0, -0.115, 1.765, 0.026), (0, -0.165, 1.785, 0.036), (0.004, -0.205, 1.74, 0.043), (0.01, -0.208, 1.66, 0.038), (0.004, -0.19, 1.585, 0.024),
                    (-0.006, -0.185, 1.54, 0.007)], k=0.02)
     return union(cap(0.0135, 0.004, 1.592), fringe, bunch, k=0.012)
+
+
+def short():
+    """What a hat leaves to be seen."""
+    return cap(0.0105, 0.004, 1.575)
+
+
+def crown(grown):
+    return both(grow(ellipsoid((0, -0.008, 1.688), (0.099, 0.119, 0.108)), grown), plane((0, 0, 1.712), (0, 0.12, -1)), k=0.006)
+
+
+def peaked_cap():
+    """Its peak is seen from every side but the back."""
+    bow = ellipsoid((0, 0.06, 1.60), (0.16, 0.25, 0.114))
+    peak = both(lambda p: np.abs(bow(p)) - 0.0055, ellipsoid((0, 0.085, 1.70), (0.097, 0.138, 0.3)), plane((0, 0.075, 1.7), (0, -1, 0)), plane((0, 0, 1.66), (0, 0, -1)), k=0.003)
+    return [(union(crown(0.017), sphere((0, -0.008, 1.818), 0.010), k=0.003), 420, 'Hat'), (peak, 260, 'HatTrim')]
+
+
+def bobble_hat():
+    """A rolled edge, and a bobble on top."""
+    edge = both(grow(ellipsoid((0, -0.008, 1.688), (0.099, 0.119, 0.108)), 0.028), box((0, -0.008, 1.722), (0.2, 0.2, 0.021), 0.008), k=0.012)
+    peak = cone((0, -0.012, 1.77), (0, -0.020, 1.825), 0.075, 0.036)
+    return [(union(crown(0.017), peak, k=0.03), 380, 'Hat'), (union(edge, sphere((0, -0.022, 1.862), 0.034)), 420, 'HatTrim')]
 
 
 def crop():
@@ -171,7 +214,7 @@ def eyes(lashes):
     return pieces
 
 
-def head_pieces(hair=quiff, triangles=700, bearded=False, womanly=False):
+def head_pieces(hair=parted, triangles=1150, bearded=False, womanly=False, hat=None):
     shape = slender(face()) if womanly else face()
     pieces = [
         solid(union(shape, mirror(ear()), neck(), k=0.012), (-0.135, -0.145, 1.40), (0.135, 0.16, 1.81), 0.0045, 1500, 'Skin', True, tint=blush),
@@ -179,6 +222,8 @@ def head_pieces(hair=quiff, triangles=700, bearded=False, womanly=False):
         solid(eyebrows(0.72 if womanly else 1), (-0.08, 0.06, 1.66), (0.08, 0.13, 1.71), 0.0022, 90, 'Hair', True),
         solid(lips(shape, 1.3 if womanly else 1), (-0.045, 0.06, 1.54), (0.045, 0.13, 1.585), 0.0013, 150, 'Lips', True),
         *eyes(womanly)]
+    if hat:
+        pieces += [solid(shape, (-0.17, -0.17, 1.62), (0.17, 0.26, 1.90), 0.005, count, material, True) for shape, count, material in hat()]
     if bearded:
         pieces.append(solid(beard(), (-0.13, -0.02, 1.48), (0.13, 0.15, 1.68), 0.004, 420, 'Hair', True))
     return enlarge(pieces)

@@ -4,14 +4,14 @@ import clothes
 import facewear
 import hands
 from figure import boot, jacket, legs
-from head import crop, curls, enlarged, head_pieces, moustache, neck, skull, tail
+from head import bobble_hat, crop, curls, enlarged, head_pieces, moustache, neck, peaked_cap, short, skull, tail
 from mesh import bind, shade
 from rig import HUMAN, biped
 from sdf import mirror, union
 
 MATERIALS = {
     'Skin': ('#D9A07A', 0.65), 'Hair': ('#4A2F22', 0.7), 'Eyes': ('#F4F1EA', 0.3), 'Iris': ('#3B2418', 0.2),
-    'Lips': ('#B06A55', 0.6),
+    'Lips': ('#B06A55', 0.6), 'Hat': ('#575B4A', 0.9), 'HatTrim': ('#D9CBA8', 0.9),
     'Boots': ('#4B3A2E', 0.7), 'BootsAccent': ('#23211F', 0.8),
     # Only a bare model shows these: the game gives cloth its picture from content/Skins.
     'Shirt': ('#3B5F9E', 0.85), 'Pants': ('#5A6678', 0.9), 'Gloves': ('#3B414D', 0.75), 'Mask': ('#2B3340', 0.7), 'Glasses': ('#1E222B', 0.3),
@@ -88,7 +88,7 @@ def set_fingers(piece, s, side, local):
 
 
 # What a bare model doesn't show: the game puts it on.
-WARDROBE = (*(name for name in (*clothes.CUTS, *facewear.CUTS) if '_' in name), 'Mask', 'Glasses', 'Gloves', 'Face_Tail', 'Face_Crop', 'Face_Curls', 'Face_Moustache')
+WARDROBE = (*(name for name in (*clothes.CUTS, *facewear.CUTS) if '_' in name), 'Mask', 'Glasses', 'Gloves', 'Face_Tail', 'Face_Crop', 'Face_Curls', 'Face_Moustache', 'Face_Cap', 'Face_Bobble')
 
 
 def build():
@@ -98,7 +98,8 @@ def build():
     for name, make in facewear.CUTS.items():
         objects[name] = [bind(piece, s, lines, 'Head') for piece in facewear.pieces(make)]
     for name, pieces in (('Face', head_pieces()), ('Face_Tail', head_pieces(tail, 900, womanly=True)), ('Face_Crop', head_pieces(crop, 520, bearded=True)),
-                         ('Face_Curls', head_pieces(curls, 1100, womanly=True)), ('Face_Moustache', head_pieces(moustache, 640))):
+                         ('Face_Curls', head_pieces(curls, 1100, womanly=True)), ('Face_Moustache', head_pieces(moustache, 640)),
+                         ('Face_Cap', head_pieces(short, 420, hat=peaked_cap)), ('Face_Bobble', head_pieces(short, 420, hat=bobble_hat))):
         objects[name] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(pieces)]
     objects['Hands'] = bind_hands(hands.both_hands(s, lambda: hands.skin_hand(700)), s, lines)
     objects['Gloves'] = bind_hands(hands.both_hands(s, lambda: hands.glove_hand(620)), s, lines)
