@@ -30,12 +30,18 @@ public sealed class GoalPointer : Component
         var seen = camera.WorldToViewport(goal);
         if (seen is { Z: > 0, X: > 0.08f and < 0.92f, Y: > 0.05f and < 0.95f })
             return false;
-        var to = goal - camera.Transform.Position;
-        var angle = MathF.Atan2(Vector3.Dot(to, camera.Transform.Right), Vector3.Dot(to, camera.Transform.Forward));
+        var (ahead, to) = (camera.Transform.Forward, Vector3.Normalize(goal - camera.Transform.Position));
+        // It shows where to turn the view, so what lies behind is to the side and never below.
+        var right = MathF.IEEERemainder(Heading(to) - Heading(ahead), MathF.Tau);
+        var up = MathF.Asin(to.Y) - MathF.Asin(Math.Clamp(ahead.Y, -1, 1));
+        var turn = Vector2.Normalize(new Vector2(right, up));
         var rect = (RectTransform)arrow!.Transform;
-        rect.AnchoredPosition = new Vector2(MathF.Sin(angle), MathF.Cos(angle)) * distance;
+        rect.AnchoredPosition = turn * distance;
         // The picture itself points to the left.
-        rect.LocalAngles = new Vector3(0, 0, -90 - float.RadiansToDegrees(angle));
+        rect.LocalAngles = new Vector3(0, 0, 180 + float.RadiansToDegrees(MathF.Atan2(turn.Y, turn.X)));
         return true;
     }
+
+    /// <summary>Radians to the right of straight ahead.</summary>
+    private static float Heading(Vector3 way) => MathF.Atan2(way.X, -way.Z);
 }

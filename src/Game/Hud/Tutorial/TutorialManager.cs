@@ -43,6 +43,10 @@ public sealed class TutorialManager : DIBehaviour
     private GameScreen? gameScreen;
     private VirtualControlsManager? controls;
     private Action? endStep;
+
+    /// <summary>Marks a control until it was used; what lies in the world has no marker meanwhile.</summary>
+    private SceneObject? controlMark;
+
     private int awaitedWaypoint;
     private float stepStart;
     private bool isStepDone, showInspect;
@@ -201,15 +205,21 @@ public sealed class TutorialManager : DIBehaviour
             trigger.Enabled = false;
         controls!.GrenadeButton?.Owner.SetActive(true);
         controls.GrenadeButton?.SetActiveAmountText(false);
-        var highlight = Highlight(grenadeButtonHighlight, controls.GrenadeButton?.Owner);
+        controlMark = Highlight(grenadeButtonHighlight, controls.GrenadeButton?.Owner);
         if (controls.GrenadeButton is { } grenades)
         {
             grenades.OnUseGrenade += End;
             endStep = () => grenades.OnUseGrenade -= End;
         }
-        Raise(5, 6, 7);
+        // Who throws at the middle one mostly takes all three.
+        Raise(6, 5, 7);
 
-        void End() => highlight?.Destroy();
+        void End()
+        {
+            controlMark?.Destroy();
+            controlMark = null;
+            MarkGoal();
+        }
     }
 
     private IEnumerator FinishWhen(int step, Func<bool> isDone, Transform? link)
@@ -233,6 +243,8 @@ public sealed class TutorialManager : DIBehaviour
     {
         awaitedWaypoint = waypoint;
         currentWaypoint = waypointsManager!.SetCurrentWaypoint(waypoint);
+        if (currentWaypoint is not null)
+            path?.LeadTo(currentWaypoint.Transform.Position);
     }
 
     private void OnGetWaypoint(int number)
@@ -249,11 +261,22 @@ public sealed class TutorialManager : DIBehaviour
         foreach (var number in numbers)
             if (targetsManager!.ActivateTarget(number) is { } target)
                 currentTargetList.Add(target);
+        MarkGoal();
+    }
+
+    /// <summary>One marker at a time: several would leave open where to begin.</summary>
+    private void MarkGoal()
+    {
+        foreach (var target in currentTargetList)
+            target.SetActiveTargetEffect(controlMark is null && target == currentTargetList[0]);
     }
 
     private void OnTargetDestroyed(int number)
     {
-        if (currentTargetList.RemoveAll(target => target.Number == number) > 0 && currentTargetList.Count == 0)
+        if (currentTargetList.RemoveAll(target => target.Number == number) == 0)
+            return;
+        MarkGoal();
+        if (currentTargetList.Count == 0)
             FinishStep(linkObj);
     }
 

@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>A ribbon of arrows on the ground that run the way to go.</summary>
+/// <summary>A ribbon of arrows on the ground that run the way to go, as far as the next goal.</summary>
 public sealed class TutorialPathView : Component
 {
     public Material? pathMaterial;
@@ -11,19 +11,38 @@ public sealed class TutorialPathView : Component
     /// <summary>Metres a second that the arrows run.</summary>
     public float speed = 1.2f;
 
-    /// <summary>The way, in the object's own space.</summary>
+    /// <summary>The whole way, in the object's own space.</summary>
     public List<Vector3> points = [];
 
     public float width = 0.7f;
 
-    protected override void OnFirstFrame()
+    private ModelRenderer? ribbon;
+
+    /// <summary>The point that the ribbon ends at; the next one begins there.</summary>
+    private int reached;
+
+    /// <summary>Shows the way from the last goal to this one.</summary>
+    public void LeadTo(Vector3 goal)
     {
         if (pathMaterial is null || points.Count < 2)
             return;
-        pathMaterial.TextureOffset = Vector2.One;
-        var ribbon = Owner.Add<ModelRenderer>();
-        ribbon.castsShadow = false;
-        ribbon.Model = Model.FromMesh(MakeRibbon(), pathMaterial);
+        var local = Transform.ToLocal(goal);
+        var end = points.IndexOf(points.MinBy(point => Vector3.DistanceSquared(point, local)));
+        if (end <= reached)
+            return;
+        if (ribbon is null)
+        {
+            ribbon = Owner.Add<ModelRenderer>();
+            ribbon.castsShadow = false;
+        }
+        ribbon.Model = Model.FromMesh(MakeRibbon(points[reached..(end + 1)]), pathMaterial);
+        reached = end;
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (pathMaterial is not null)
+            pathMaterial.TextureOffset = Vector2.One;
     }
 
     protected override void OnFrame()
@@ -33,7 +52,7 @@ public sealed class TutorialPathView : Component
     }
 
     /// <summary>The texture's x runs along it in metres, its y across from 0 to 1.</summary>
-    private Mesh MakeRibbon()
+    private Mesh MakeRibbon(List<Vector3> points)
     {
         var (corners, places, indices) = (new Vector3[points.Count * 2], new Vector2[points.Count * 2], new int[(points.Count - 1) * 6]);
         var length = 0f;
