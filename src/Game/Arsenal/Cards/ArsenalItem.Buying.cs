@@ -118,9 +118,7 @@ public abstract partial class ArsenalItem
 
     private void RefuseForRank(int rank)
     {
-        var notice = ShowAlertNotificationParams.Notice(localeService, "ids_error", "ids_rank_required");
-        notice.Body = string.Format(CultureInfo.InvariantCulture, notice.Body!, rank);
-        Dispatch(NotificationType.ShowAlert, notice);
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.RankRequired(localeService, rank));
         Dispatch(NotificationType.ArsenalOnClickFailed);
     }
 }

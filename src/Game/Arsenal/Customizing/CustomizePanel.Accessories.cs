@@ -39,7 +39,7 @@ public sealed partial class CustomizePanel
         if (Equipment.IsOwnedFor(weapon.id, accessory))
             Equip(weapon, accessory);
         else if (_player_data_service.Rank < item.requiredRank)
-            RefuseForRank(item.requiredRank);
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.RankRequired(locale_service, item.requiredRank));
         else
             Purchase.Of(item).Start(_player_data_service, () =>
             {
@@ -111,13 +111,6 @@ public sealed partial class CustomizePanel
         EquipedItem = tile;
         tile.UpdatePriceView(true);
         SetActiveApplyButton(false);
-    }
-
-    private void RefuseForRank(int rank)
-    {
-        var notice = ShowAlertNotificationParams.Notice(locale_service, "ids_error", "ids_rank_required");
-        notice.Body = string.Format(CultureInfo.InvariantCulture, notice.Body!, rank);
-        Dispatch(NotificationType.ShowAlert, notice);
     }
 
     private void TellThatItIsBought() => App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_arsenal", "ids_buy_complete"));

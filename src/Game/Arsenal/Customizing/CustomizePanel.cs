@@ -38,7 +38,7 @@ public sealed partial class CustomizePanel : DIBehaviour
     /// <summary>The weapon isn't the player's: he may try, but not equip.</summary>
     private bool isForceLock;
 
-    private bool listensToTaps;
+    private TapsBeside? taps;
 
     public enum State
     {
@@ -113,7 +113,7 @@ public sealed partial class CustomizePanel : DIBehaviour
 
     protected override void OnDestroy()
     {
-        ListenToTaps(false);
+        taps?.IsHeard = false;
         if (_is_open && App.HasInstance)
         {
             Announce(State.None);
@@ -137,7 +137,7 @@ public sealed partial class CustomizePanel : DIBehaviour
         // Its event lists what belongs to it.
         content?.Choose(_current_state);
         content?.DoHoverMoveToActiveTab();
-        Slide(_openPositionY).OnEnd(() => ListenToTaps(true));
+        Slide(_openPositionY).OnEnd(() => (taps ??= new TapsBeside(Rect, Close)).IsHeard = true);
     }
 
     private void Leave()
@@ -146,7 +146,7 @@ public sealed partial class CustomizePanel : DIBehaviour
         var wasOpen = _is_open;
         _is_open = false;
         ShowsShop(false);
-        ListenToTaps(false);
+        taps?.IsHeard = false;
         SetActiveApplyButtonObject(false);
         if (!wasOpen)
             return;
@@ -165,22 +165,4 @@ public sealed partial class CustomizePanel : DIBehaviour
     }
 
     private void ChangeAnchoredPos(float y) => Rect.AnchoredPosition = Rect.AnchoredPosition with { Y = y };
-
-    private void ListenToTaps(bool listens)
-    {
-        if (listens == listensToTaps)
-            return;
-        listensToTaps = listens;
-        if (listens)
-            World.Module<InputModule>().FingerTap += FingerTap;
-        else
-            World.Module<InputModule>().FingerTap -= FingerTap;
-    }
-
-    /// <summary>A tap beside the panel closes it, unless it was meant for something that lies on top.</summary>
-    private void FingerTap(Finger finger)
-    {
-        if (_is_open && !Rect.ContainsScreenPoint(finger.Position) && PanelTaps.IsBeside(Transform, finger))
-            Close();
-    }
 }

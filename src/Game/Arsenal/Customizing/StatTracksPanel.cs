@@ -30,7 +30,7 @@ public sealed class StatTracksPanel : DIBehaviour
 
     private WeaponUpgradeRecord? weaponUpgradeRecord;
     private StatTrackBuyItem? equipedItem, selectedItem;
-    private bool listensToTaps;
+    private TapsBeside? taps;
 
     public bool IsOpen { get; private set; }
 
@@ -44,8 +44,7 @@ public sealed class StatTracksPanel : DIBehaviour
         App.Inject(this);
         weaponUpgradeRecord = DBManager.weaponUpgradeTable.GetRecordByItemId(currentWeaponItemId);
         IsOpen = true;
-        Slide(_openPositionY);
-        ListenToTaps(true);
+        Slide(_openPositionY)?.OnEnd(() => (taps ??= new TapsBeside(mainContainer!, Close)).IsHeard = true);
         Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.FirstPersonCamera));
         Dispatch(NotificationType.CreateWeaponInFirstPersonMainMenu, new NotificationParams(currentWeaponItemId));
         Dispatch(NotificationType.SetCustomizePanelState, SetCustomizePanelStateParams.Get(null, CustomizePanel.State.Charms));
@@ -58,14 +57,14 @@ public sealed class StatTracksPanel : DIBehaviour
             return;
         IsOpen = false;
         Slide(_closePositionY);
-        ListenToTaps(false);
+        taps?.IsHeard = false;
         DropPreviews();
         Dispatch(NotificationType.SetCustomizePanelState, SetCustomizePanelStateParams.Get(null, CustomizePanel.State.None));
     }
 
     protected override void OnDestroy()
     {
-        ListenToTaps(false);
+        taps?.IsHeard = false;
         base.OnDestroy();
     }
 
@@ -155,29 +154,11 @@ public sealed class StatTracksPanel : DIBehaviour
         World.Find<LobbyPlayerInspect>()?.UpdateModelByType(WeaponAccessoriesType.StatTrak, tile.GetRecord?.id ?? 0);
     }
 
-    private void Slide(float to)
+    private Tween? Slide(float to)
     {
         if (mainContainer is null)
-            return;
+            return null;
         Tween.Stop(mainContainer);
-        mainContainer.TweenAnchoredPosition(mainContainer.AnchoredPosition with { Y = to }, _timeOpenClose);
-    }
-
-    private void ListenToTaps(bool listens)
-    {
-        if (listens == listensToTaps)
-            return;
-        listensToTaps = listens;
-        if (listens)
-            World.Module<InputModule>().FingerTap += FingerTap;
-        else
-            World.Module<InputModule>().FingerTap -= FingerTap;
-    }
-
-    /// <summary>A tap beside the panel closes it, unless it was meant for something that lies on top. So does none while it still opens.</summary>
-    private void FingerTap(Finger finger)
-    {
-        if (IsOpen && mainContainer is { } panel && panel.AnchoredPosition.Y >= _openPositionY && !panel.ContainsScreenPoint(finger.Position) && PanelTaps.IsBeside(Transform, finger))
-            Close();
+        return mainContainer.TweenAnchoredPosition(mainContainer.AnchoredPosition with { Y = to }, _timeOpenClose);
     }
 }

@@ -52,9 +52,7 @@ public sealed partial class InspectDialog
             storeService.Offer(product.ProductId, () => OnBought(item), () => App.Instance.Dispatch(NotificationType.ArsenalOnClickFailed));
         else if (playerDataService.Rank < item.requiredRank)
         {
-            var notice = ShowAlertNotificationParams.Notice(localeService, "ids_error", "ids_rank_required");
-            notice.Body = string.Format(CultureInfo.InvariantCulture, notice.Body!, item.requiredRank);
-            Dispatch(NotificationType.ShowAlert, notice);
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.RankRequired(localeService, item.requiredRank));
             Dispatch(NotificationType.ArsenalOnClickFailed);
         }
         else if (!Purchase.OfFirst(item).Start(playerDataService, () => OnBought(item)))

@@ -67,9 +67,7 @@ public sealed class SkillsScreenItem : DIBehaviour
     {
         if (skillSetting is null || BoughtLevel + 1 >= skillSetting.LevelsCount)
             return;
-        var notice = ShowAlertNotificationParams.Notice(localeService, "ids_error", "ids_rank_required");
-        notice.Body = string.Format(CultureInfo.InvariantCulture, notice.Body!, skillSetting.GetSkillLevel(BoughtLevel + 1).RequiredRank);
-        Dispatch(NotificationType.ShowAlert, notice);
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.RankRequired(localeService, skillSetting.GetSkillLevel(BoughtLevel + 1).RequiredRank));
     }
 
     public void OnBuyButtonClick()

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 
@@ -40,6 +41,14 @@ public sealed class ShowAlertNotificationParams : NotificationParams
         Tip = tip is null ? null : locale.GetString(tip),
         PositiveButtonText = locale.GetString("ids_alert_ok"),
     };
+
+    /// <summary>Tells a player that a higher rank opens what he wants.</summary>
+    public static ShowAlertNotificationParams RankRequired(ILocaleService locale, int rank)
+    {
+        var notice = Notice(locale, "ids_error", "ids_rank_required");
+        notice.Body = string.Format(CultureInfo.InvariantCulture, notice.Body!, rank);
+        return notice;
+    }
 
     /// <summary>A question that is answered by yes or no.</summary>
     /// <param name="locale">Finds the words.</param>
