@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Reflection.Emit;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Tests.Core;
@@ -13,17 +14,23 @@ public sealed class DirectionTests
         typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
 
     [Fact]
-    public void The_core_names_no_other_subsystem_and_nothing_names_the_boot()
-    {
-        var wrong = from type in typeof(App).Assembly.GetTypes()
-                    let user = SubsystemOf(type)
-                    where user != ""
-                    from used in TypesUsedBy(type).Distinct()
-                    let other = SubsystemOf(used)
-                    where other != "" && other != user && (user == "Core" || other == "Boot")
-                    select $"{type.FullName} uses {used.FullName}";
-        Assert.Empty(wrong.Distinct());
-    }
+    public void The_core_names_no_other_subsystem_and_nothing_names_the_boot() =>
+        Assert.Empty(Uses((user, _, other) => user == "Core" || other == "Boot"));
+
+    [Fact]
+    public void The_data_knows_nobodys_screen() =>
+        Assert.Empty(Uses((user, used, other) => user == "Data" && other != "Core"
+            && (other is "Combat" or "Hud" or "Lobby" or "Arsenal" || (used.IsSubclassOf(typeof(Component)) && !used.IsSubclassOf(typeof(Service))))));
+
+    /// <param name="isMeant">Told the subsystem that uses a type, the type, and whose it is.</param>
+    private static IEnumerable<string> Uses(Func<string, Type, string, bool> isMeant) =>
+        (from type in typeof(App).Assembly.GetTypes()
+         let user = SubsystemOf(type)
+         where user != ""
+         from used in TypesUsedBy(type).Distinct()
+         let other = SubsystemOf(used)
+         where other != "" && other != user && isMeant(user, used, other)
+         select $"{type.FullName} uses {used.FullName}").Distinct();
 
     /// <summary>The folder below src/Game; empty for what isn't the game's.</summary>
     private static string SubsystemOf(Type type) =>

@@ -36,7 +36,6 @@ public sealed class LobbyScreenTests
     {
         using var game = new ViewWorld();
         DBManager.Init(null, false).MoveNext();
-        game.World.Content.Load<SceneObject>("Views/OfferDialog")!.Get<ComesLater>()!.Destroy();
         game.Frames(10);
         var user = UserDBManager.user.Current;
         (user.isMetaTutorialFinished, user.totalGamePlayCount) = (true, 9);

@@ -27,11 +27,13 @@ public sealed class ZombieTests
         });
         App.Instance.Get<NetService>()!.ConnectAndJoinRandomRoom((int)SceneIds.ZombieGameLevels.Zombie, (int)GameModes.Zombie, null);
 
-        var (most, steps) = (0, 0);
+        var (most, steps, end) = (0, 0, DateTime.UtcNow.AddSeconds(60));
         var stands = new HashSet<Vector3>();
         while (ends.Count == 0)
         {
-            Assert.True(steps++ < 6000, "The match never ended.");
+            // The ground that they walk on is laid in the background, which takes its own time.
+            Assert.True(DateTime.UtcNow < end, "The match never ended.");
+            steps++;
             game.World.Step(0.03f);
             var alive = game.World.FindAll<ZombieController>().FindAll(zombie => zombie.Get<Health>()!.IsAlive());
             most = Math.Max(most, alive.Count);

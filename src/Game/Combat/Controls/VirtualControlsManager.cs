@@ -152,7 +152,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
         base.OnAppInitialized();
         Keys = Get<ControlKeys>();
         // One that can't be read leaves everything where a new player finds it.
-        VirtualControlElementBase.Apply(Owner, VirtualControlElementBase.ReadLayout(VirtualControlElementBase.DefaultLayout));
+        VirtualControlElementBase.Apply(Owner, ControlsLayout.Read(ControlsLayout.Default));
         if (UserDBManager.WasInited && playerDataService.InputSettings is { } layout)
             VirtualControlElementBase.Apply(Owner, layout);
         Subscribe(NotificationType.OnBuyInventoryItemInGame, (_, _) => UpdateConsumables());

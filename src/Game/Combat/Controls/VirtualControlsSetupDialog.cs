@@ -36,12 +36,12 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
     {
         if (controls_container is null)
             return;
-        IReadOnlyList<VirtualControlElementBase.VirtualControlCompleteParams> layout;
+        IReadOnlyList<VirtualControlCompleteParams> layout;
         try
         {
-            layout = VirtualControlElementBase.ReadLayout(json);
+            layout = ControlsLayout.Read(json);
         }
-        catch (Exception error) when (VirtualControlElementBase.IsUnreadable(error))
+        catch (Exception error) when (ControlsLayout.IsUnreadable(error))
         {
             Log.Error($"The layout of the controls can't be read: {error.Message}");
             return;
@@ -55,7 +55,7 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
     public void SetDefaultSettings()
     {
         UISoundType.DefaultButtonClick.Play();
-        SetControlsFromJson(VirtualControlElementBase.DefaultLayout);
+        SetControlsFromJson(ControlsLayout.Default);
     }
 
     public void SaveSettings()
@@ -155,7 +155,7 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
     private IEnumerator PlaceElements()
     {
         yield return Wait.FrameEnd;
-        SetControlsFromJson(VirtualControlElementBase.DefaultLayout);
+        SetControlsFromJson(ControlsLayout.Default);
         if (UserDBManager.WasInited && UserDBManager.user.Current.virtual_control_settings is { Length: > 0 } own)
             SetControlsFromJson(own);
     }

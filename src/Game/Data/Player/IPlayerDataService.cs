@@ -1,4 +1,3 @@
-using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 
@@ -11,7 +10,7 @@ namespace Sixfold.Game.Data;
 public interface IPlayerDataService : IService
 {
     /// <summary>The layout of the controls on the screen; null when the stored one can't be read.</summary>
-    VirtualControlElementBase.VirtualControlCompleteParams[]? InputSettings { get; }
+    VirtualControlCompleteParams[]? InputSettings { get; }
 
     /// <summary>
     /// Starts the game anew without the profile on this device, which then comes from the backend. One that the backend
@@ -145,5 +144,5 @@ public interface IPlayerDataService : IService
     /// </param>
     bool IsEnoughResources(MoneyType type, int cost, bool showAlert, Action<bool>? callback = null);
 
-    void ChangeInputSettings(VirtualControlElementBase.VirtualControlCompleteParams[] newSettings);
+    void ChangeInputSettings(VirtualControlCompleteParams[] newSettings);
 }

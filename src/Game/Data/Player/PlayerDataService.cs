@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Text.Json;
 using Sixfold.Engine;
-using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
@@ -25,7 +24,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
     [Inject] private IapProductsSettings productsSettings = null!;
     [Inject] private IStoreService storeService = null!;
 
-    private VirtualControlElementBase.VirtualControlCompleteParams[]? buffered_parsed_input_settings;
+    private VirtualControlCompleteParams[]? buffered_parsed_input_settings;
     private PlayerDataHandler? _playerDataBinding;
     private Routine? export;
     private bool isFullDiskTold;
@@ -40,7 +39,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         remove => _playerDataBinding -= value;
     }
 
-    public VirtualControlElementBase.VirtualControlCompleteParams[]? InputSettings =>
+    public VirtualControlCompleteParams[]? InputSettings =>
         buffered_parsed_input_settings ??= ParseInputSettings(User.virtual_control_settings);
 
     public PlayerPublicData CurrentPlayerPublicData => new(User.playerRating, User.softCurrency, User.goldCurrency, User.keysCurrency);
@@ -74,7 +73,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         }
     }
 
-    public void ChangeInputSettings(VirtualControlElementBase.VirtualControlCompleteParams[] newSettings)
+    public void ChangeInputSettings(VirtualControlCompleteParams[] newSettings)
     {
         User.virtual_control_settings = JsonSerializer.Serialize(newSettings);
         User.Save();
@@ -145,13 +144,13 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
 
     private void SaveUserDataToServer(byte[] bytes) => Dispatch(NotificationType.PlayFabSaveUserData, new NotificationParams(bytes));
 
-    private VirtualControlElementBase.VirtualControlCompleteParams[]? ParseInputSettings(string? text)
+    private VirtualControlCompleteParams[]? ParseInputSettings(string? text)
     {
         try
         {
-            return VirtualControlElementBase.ReadLayout(string.IsNullOrEmpty(text) ? VirtualControlElementBase.DefaultLayout : text);
+            return ControlsLayout.Read(string.IsNullOrEmpty(text) ? ControlsLayout.Default : text);
         }
-        catch (Exception error) when (VirtualControlElementBase.IsUnreadable(error))
+        catch (Exception error) when (ControlsLayout.IsUnreadable(error))
         {
             LogError("The layout of the controls can't be read: {0}", error.Message);
             return null;

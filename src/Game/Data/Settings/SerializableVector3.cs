@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Sixfold.Game.Combat;
+namespace Sixfold.Game.Data;
 
 /// <summary>A vector as it is written into texts.</summary>
 public record struct SerializableVector3(float x, float y, float z)

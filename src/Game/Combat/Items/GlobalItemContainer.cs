@@ -1,7 +1,8 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Data;
 
-namespace Sixfold.Game.Data;
+namespace Sixfold.Game.Combat;
 
 /// <summary>Every item template of the match, held in memory while the player's option asks for it.</summary>
 public sealed class GlobalItemContainer : DataAsset
@@ -26,7 +27,7 @@ public sealed class GlobalItemContainer : DataAsset
     // What belongs in it is what the catalogue names, so the two can't drift apart.
     protected override void OnLoaded() => AddFoundItems(DBManager.weaponTable
         .Where(weapon => weapon.weaponPrefab.Length > 0)
-        .Select(weapon => Combat.ItemTemplates.Find(weapon.weaponPrefab))
+        .Select(weapon => ItemTemplates.Find(weapon.weaponPrefab))
         .OfType<SceneObject>()
         .ToArray());
 }
