@@ -111,7 +111,6 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             playerDataService.DeleteTeamLobby(lobby, fromGameEnd: false);
         else
             Leave();
-        voiceSerivce.Disconnect();
     }
 
     protected override void OnAppInitialized()

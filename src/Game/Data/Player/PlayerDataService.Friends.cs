@@ -139,7 +139,11 @@ public sealed partial class PlayerDataService
         chatService.UnsubscribeFromChannel(deletedLobby.LobbyID);
         CurrentTeamLobby = null;
         if (!fromGameEnd)
+        {
             chatService.SetOnlineStatus(OnlineStatus.Online);
+            // Wherever he is when he is thrown out, he hears them no longer.
+            voiceService.Disconnect();
+        }
         Dispatch(NotificationType.TeamLobbyDeleted);
     }
 
