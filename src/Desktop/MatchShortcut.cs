@@ -43,9 +43,9 @@ internal sealed class MatchShortcut(World world, string map)
 
     private void Search()
     {
-        // The boot would lead a new player into his first fight instead.
+        // The boot would lead a new player into his first fight instead, and the lobby through its rooms.
         if (UserDBManager.WasInited)
-            UserDBManager.user.Current.isBattleTutorialFinished = true;
+            UserDBManager.user.Current.isBattleTutorialFinished = UserDBManager.user.Current.isMetaTutorialFinished = true;
         if (!SceneIds.IsInLobby || world.Find("LoadingLogo") is not null || App.Instance.Get<IDialogsService>()?.GetOpenedDialogByName(ViewName.LobbyScreen) is null)
             return;
         isSearching = true;

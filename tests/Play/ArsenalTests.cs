@@ -9,6 +9,7 @@ public sealed class ArsenalTests
     public void A_gun_that_was_bought_is_paid_worn_and_in_hand_in_the_next_match()
     {
         using var player = new Player();
+        player.SkipLessons();
         using (var game = player.Start())
         {
             game.EnterLobby();
@@ -30,17 +31,10 @@ public sealed class ArsenalTests
 
         using var next = player.Start("--match", "Farm", "--offline");
         next.Wait("AmmoContent", 120);
-        // The match has more to say, so he may have to take it twice.
-        for (var end = DateTime.UtcNow.AddSeconds(60); !Tells(next, "Swift equipped"); Thread.Sleep(500))
-        {
-            next.Demand(end, "He has no Swift.");
-            Hands.Strike("1", "4");
-        }
+        new Newcomer(next).TakeInHand("Swift", "4");
         next.Shoot("arsenal-in-hand");
         next.Quit();
     }
-
-    private static bool Tells(PlayedGame game, string words) => game.IsThere("AnnouncerLine") && game.Do("read AnnouncerLine").Contains(words, StringComparison.Ordinal);
 
     private static int Cash(Player player) => int.Parse(player.Stored("softCurrency"), CultureInfo.InvariantCulture);
 }

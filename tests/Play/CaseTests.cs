@@ -9,16 +9,9 @@ public sealed class CaseTests
     public void A_case_of_the_lobby_costs_its_keys_and_leads_back()
     {
         using var player = new Player();
-        using (var first = player.Start())
-        {
-            first.FinishBoot();
-            first.Do("load Lobby");
-            first.Quit();
-        }
+        player.SkipLessons();
         using var game = player.Start();
-        game.FinishBoot();
-        game.Wait("RareCase");
-        game.Do("sleep 1");
+        game.EnterLobby();
         game.Do("earn 10 Keys");
         var keys = Keys();
         Hands.Click(game, "RareCase");

@@ -6,7 +6,7 @@ namespace Sixfold.Play;
 public sealed class EveningTests
 {
     [Fact]
-    public void A_stranger_learns_to_fight_within_three_minutes_and_wins_a_match_that_changes_his_profile_by_what_it_tells()
+    public void A_stranger_is_in_his_first_match_within_five_minutes_and_wins_it_with_his_own_gun()
     {
         var time = Stopwatch.StartNew();
         using var player = new Player();
@@ -14,6 +14,10 @@ public sealed class EveningTests
         Assert.Equal("Level Tutorial", game.FinishBoot());
         new FirstBattle(game).Play();
         Assert.InRange(time.Elapsed.TotalSeconds / game.Slowness(), 0, 180);
+        var walk = Stopwatch.StartNew();
+        new FirstWalk(game).Play();
+        Assert.InRange(walk.Elapsed.TotalSeconds / game.Slowness(), 0, 90);
+        Assert.InRange(time.Elapsed.TotalSeconds / game.Slowness(), 0, 270);
         new Match(player, game).Play();
         game.Quit();
         AssertNoted(game.Log);

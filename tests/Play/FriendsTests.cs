@@ -12,8 +12,8 @@ public sealed class FriendsTests : IDisposable
     [Fact]
     public void Two_get_to_know_each_other_talk_and_play_together_whatever_ends_meanwhile()
     {
-        MakeOld(rook);
-        MakeOld(wren);
+        rook.SkipLessons();
+        wren.SkipLessons();
         var (first, second) = (Enter(rook), Enter(wren));
         var (firstName, secondName) = (first.Do("read Profile/OwnName"), second.Do("read Profile/OwnName"));
 
@@ -107,14 +107,6 @@ public sealed class FriendsTests : IDisposable
     {
         rook.Dispose();
         wren.Dispose();
-    }
-
-    /// <summary>Somebody who has learnt to fight.</summary>
-    private static void MakeOld(Player player)
-    {
-        using var game = player.Start("--match", "Farm", "--offline");
-        game.Wait("AmmoContent", 90);
-        game.Quit();
     }
 
     private PlayedGame Enter(Player player)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Sixfold.Play;
 
-/// <summary>From the lobby's button through a match and back, compared with what becomes of the profile.</summary>
+/// <summary>From the first search through a match and back, compared with what becomes of the profile.</summary>
 internal sealed class Match(Player player, PlayedGame game)
 {
     public void Play()
@@ -12,6 +12,8 @@ internal sealed class Match(Player player, PlayedGame game)
         game.Wait("AmmoContent", 60);
         game.Do("gone SearchMatchDialog");
         game.Shoot("match-begin");
+        new Newcomer(game).TakeInHand("MP5", "4");
+        game.Shoot("match-first-gun");
         new Newcomer(game).Fight(seconds: 5);
         DieAndComeBack();
         Win();
@@ -37,8 +39,6 @@ internal sealed class Match(Player player, PlayedGame game)
     /// <summary>A search can be cancelled, and goes on while the player looks around.</summary>
     private void SearchAndLookAround()
     {
-        game.Wait("Play");
-        Hands.Click(game, "Play");
         game.Wait("CancelSearch");
         game.Do("gone Play");
         Hands.Click(game, "CancelSearch");

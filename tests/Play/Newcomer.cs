@@ -70,6 +70,16 @@ internal sealed class Newcomer(PlayedGame game)
         Hands.Release("w");
     }
 
+    /// <summary>Takes a weapon by its key. The match has more to say than its name, so he may have to take it twice.</summary>
+    public void TakeInHand(string weapon, string key)
+    {
+        for (var end = DateTime.UtcNow.AddSeconds(60); !game.IsThere("AnnouncerLine") || !game.Do("read AnnouncerLine").Contains($"{weapon} equipped", StringComparison.Ordinal); Thread.Sleep(500))
+        {
+            game.Demand(end, $"He has no {weapon}.");
+            Hands.Strike("1", key);
+        }
+    }
+
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     private int Counts(float degrees) => (int)Math.Clamp(degrees * countsForDegree, -300, 300);

@@ -9,6 +9,7 @@ public sealed class OwnTouchTests
     public void What_was_put_on_a_gun_is_on_it_in_the_next_match()
     {
         using var player = new Player();
+        player.SkipLessons();
         using (var game = player.Start())
         {
             game.EnterLobby();

@@ -13,8 +13,8 @@ public sealed class PartyTests
     {
         using var player = new Player();
         using var friend = new Player();
-        Prepare(player);
-        Prepare(friend);
+        player.SkipLessons();
+        friend.SkipLessons();
         using var first = player.Start();
         using var second = friend.Start("--port", $"{player.Port}");
         Party.EnterLobby(first.Do);
@@ -38,14 +38,6 @@ public sealed class PartyTests
         second.Do("click StartMatch");
         second.Wait("AmmoContent");
         second.Quit();
-    }
-
-    /// <summary>Past the first fight.</summary>
-    private static void Prepare(Player player)
-    {
-        using var game = player.Start("--match", "Farm", "--offline");
-        game.Wait("AmmoContent", 120);
-        game.Quit();
     }
 
     /// <summary>How strong the tone is in what is heard there, 0 to 1.</summary>

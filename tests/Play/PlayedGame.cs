@@ -72,15 +72,11 @@ public sealed class PlayedGame : IDisposable
         return Do("scene");
     }
 
-    /// <summary>Past a newcomer's first battle, which another test learns, and the notice that follows it.</summary>
+    /// <summary>Where whoever knows the game begins: see <see cref="Player.SkipLessons"/>.</summary>
     public void EnterLobby()
     {
-        FinishBoot();
-        Do("load Lobby");
+        Assert.Equal("Lobby", FinishBoot());
         Wait("LobbyScreen");
-        Wait("Ok");
-        Hands.Click(this, "Ok");
-        Do("gone AlertDialog");
         Do("sleep 0.5");
     }
 

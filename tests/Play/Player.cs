@@ -18,6 +18,14 @@ public sealed class Player : IDisposable
 
     public PlayedGame Start(params string[] options) => new(Device, ["--port", $"{Port}", .. options]);
 
+    /// <summary>Makes him somebody who knows how to fight and his way through the lobby.</summary>
+    public void SkipLessons()
+    {
+        using var game = Start("--match", "Farm", "--offline");
+        game.Wait("AmmoContent", 120);
+        game.Quit();
+    }
+
     /// <summary>A value of his profile on this device, as it is stored.</summary>
     public string Stored(string field)
     {

@@ -1,6 +1,16 @@
+using Sixfold.Game.Core;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Points at the way into a match.</summary>
-public sealed class PlayTipDialog : BaseViewController;
+/// <summary>Points at the way into the first match.</summary>
+public sealed class PlayTipDialog : BaseViewController
+{
+    public void OnPlayButtonClick()
+    {
+        UISoundType.PlayButton.Play();
+        UISoundType.StartSearchMatch.Play();
+        Dispatch(NotificationType.LobbyScreenStartSearchingMatch);
+        CloseItself();
+    }
+}

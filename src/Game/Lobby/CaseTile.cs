@@ -31,6 +31,7 @@ public sealed class CaseTile : DIBehaviour
         base.OnAppInitialized();
         Subscribe(NotificationType.OnIAPInitializedResult, (_, _) => Show());
         Subscribe(NotificationType.LanguageChanged, (_, _) => Show());
+        Subscribe(NotificationType.NewItemsChanged, (_, _) => Show());
         Show();
     }
 
@@ -40,7 +41,8 @@ public sealed class CaseTile : DIBehaviour
             return;
         picture?.Sprite = ItemPictures.Icon(item);
         glow?.Color = RarityColors.Instance.GetColorByType(item.ItemRarity).WithAlpha(0.35f);
-        var isForCurrency = which == LobbyCase.Rare;
+        // The lobby's first walk gives it away, and ends with new items.
+        var isForCurrency = which == LobbyCase.Rare && UserDBManager.user.Current.isMetaTutorialFinished;
         priceIcon?.Owner.SetActive(isForCurrency);
         priceIcon?.Sprite = isForCurrency ? ResourcesConfigs.Instance.GetIconByType(item.MoneyType) : null;
         foreach (var part in (Graphic?[])[price, priceIcon])
@@ -48,7 +50,7 @@ public sealed class CaseTile : DIBehaviour
                 part?.Color = ResourcesConfigs.Instance.GetColorByType(item.MoneyType);
         price.Write(which switch
         {
-            LobbyCase.Rare => item.cost.ToString(CultureInfo.InvariantCulture),
+            LobbyCase.Rare when isForCurrency => item.cost.ToString(CultureInfo.InvariantCulture),
             // Nothing where the store doesn't sell it.
             LobbyCase.Premium => storeService.GetProductInfo(ChestsData.Instance.premiumChest.ProductID).PriceString,
             _ => localeService.GetString("ids_free"),

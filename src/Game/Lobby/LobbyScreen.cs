@@ -151,7 +151,7 @@ public sealed class LobbyScreen : BaseViewController
     {
         if (match_launcher_service.IsActiveSearching)
             match_search_panel?.Show();
-        else if (net_service.HasToken)
+        else if (net_service.HasToken && UserDBManager.user.Current.isMetaTutorialFinished)
             TellOfLostConnection();
     }
 

@@ -105,7 +105,8 @@ public sealed partial class MainMenu
     /// <param name="accepted">When the player clicks it.</param>
     private void SendNotification(string name, string body, int avatar, string? button = null, Action? accepted = null)
     {
-        if (!_gameSettings.canGetLocalNotification)
+        // Its button would take a newcomer away from his first walk.
+        if (!_gameSettings.canGetLocalNotification || !UserDBManager.user.Current.isMetaTutorialFinished)
             return;
         Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
         {

@@ -30,7 +30,6 @@ public sealed partial class MainMenu : DIBehaviour
 
     [Inject] private readonly IDialogsService dialogService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
-    [Inject] private readonly UiSystemSettings views = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
 
     /// <summary>The last match reached its result.</summary>
@@ -74,10 +73,10 @@ public sealed partial class MainMenu : DIBehaviour
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic));
     }
 
-    /// <summary>While there is none it counts as done, or the lobby would treat him as a newcomer for good.</summary>
+    /// <summary>Whoever has fought a match knows his way.</summary>
     private void BeginFirstWalk(UserRecord user)
     {
-        if (views.IsBuilt(ViewName.MetaTutorialDialog))
+        if (user.totalGamePlayCount == 0)
         {
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MetaTutorialDialog, ViewCreationOptions.NoShroud));
             return;

@@ -20,6 +20,7 @@ public sealed class FriendNoticeTests
     {
         using var game = new ViewWorld();
         DBManager.Init(null, false).MoveNext();
+        UserDBManager.user.Current.isMetaTutorialFinished = true;
         new SceneObject("Director").Add<MainMenu>();
         // The chat has been there for a while.
         game.Frames(110);
@@ -35,6 +36,7 @@ public sealed class FriendNoticeTests
     {
         using var game = new ViewWorld();
         DBManager.Init(null, false).MoveNext();
+        UserDBManager.user.Current.isMetaTutorialFinished = true;
         new SceneObject("Director").Add<MainMenu>();
         game.Frames(2);
         ShowNotificationParams? told = null;

@@ -17,6 +17,7 @@ public sealed class LobbyScreenTests
         using var game = new ViewWorld();
         DBManager.Init(null, false).MoveNext();
         game.Frames(10);
+        UserDBManager.user.Current.isMetaTutorialFinished = true;
         var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
         game.Frames(40);
         var rare = DBManager.chestTable.GetRecordById<ChestRecord>(CaseTile.IdOf(LobbyCase.Rare))!.item!;

@@ -28,6 +28,9 @@ public abstract class ArsenalContent : DIBehaviour
     private IEnumerator? listing;
     private Routine? listingRoutine;
 
+    /// <summary>Not all cards are there yet.</summary>
+    public bool IsListing => listing is not null;
+
     /// <summary>What the player sees of a rank's things, by the id of the rank.</summary>
     protected delegate List<ItemRecord> ItemsOfRank(int rank);
 

@@ -56,7 +56,12 @@ public static class ProfileRestore
             user.homeServer = ProfileTrust.Server;
         var isPatched = !isNewPlayer && ApplyPatch(patch);
         if (!isNewPlayer && (copy != null || !DBManager.NeedTutorial))
-            user.isBattleTutorialFinished = user.isMetaTutorialFinished = true;
+        {
+            user.isBattleTutorialFinished = true;
+            // Whoever was stopped on his first walk through the lobby begins it anew.
+            user.isMetaTutorialFinished |= user.totalGamePlayCount > 0;
+        }
+
         user.firstLaunch = false;
         user.playFabId = account;
         user.Save();

@@ -167,6 +167,14 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         SaveRating(user);
     }
 
+    /// <summary>Marks what the first rank unlocks as new, and nothing else.</summary>
+    public void OfferFirstItems()
+    {
+        Current.NewUnlockedItems = [];
+        foreach (var item in DBManager.itemTable.GetRecordsByRank(1).Where(item => !item.isHidden))
+            OfferAsNew(Current, item);
+    }
+
     public void RemoveRating(int value)
     {
         var user = Current;

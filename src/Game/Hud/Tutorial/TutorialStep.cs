@@ -3,7 +3,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Hud;
 
 /// <summary>What a lesson says, and what points at its control.</summary>
-public sealed class TutorialStep
+public class TutorialStep
 {
     public int step;
 
