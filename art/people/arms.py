@@ -64,7 +64,7 @@ AWAY = dict(hold_l=0, reach_l=1, place_l=(-0.2, 0.16, -0.5), place_turn_l=(-20, 
 IDLE = {
     'Pistol': pose(**GRIP, **AWAY, item=(0.1, 0.43, -0.15), item_turn=(2, 7, -4)),
     'Rifle': pose(**GRIP, **SUPPORT, item=(0.12, 0.4, -0.185), item_turn=(1, 3, -2), grip_l=(0, 0.275, 0.042), grip_turn_l=(9, -50, -84)),
-    'Heavy': pose(**GRIP, **SUPPORT, item=(0.17, 0.38, -0.225), item_turn=(2, 4, -3), grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6)),
+    'Heavy': pose(**GRIP, **(SUPPORT | dict(thumb_l=(58, 24))), item=(0.17, 0.38, -0.225), item_turn=(2, 4, -3), grip_l=(-0.05, 0.228, -0.016), grip_turn_l=(8, -24, -6)),
     'Knife': pose(**GRIP, **AWAY, item=(0.15, 0.45, -0.165), item_turn=(34, 30, -12), grip_turn_r=(-34, 0, 0)),
     'Grenade': pose(**GRIP, **AWAY, item=(0.14, 0.45, -0.165), item_turn=(20, 14, 6))}
 

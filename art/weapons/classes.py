@@ -5,22 +5,29 @@ import math
 import bmesh
 from mathutils import Matrix
 
-from parts import (barrel, bolt, box_magazine, iron_sight, pistol_grip, rail, red_dot, scope, screws, slots, trigger)
+from parts import barrel, bolt, box_magazine, butt_pad, controls, iron_sight, pistol_grip, rail, red_dot, scope, screws, seam, slots, trigger
 
 
 def assault_rifle(m, v):
     body = m.node("Body")
-    end = v["handguard"]
-    body.prism("Body", [(-0.088, 0.070), (-0.070, 0.037), (0.030, 0.037), (0.056, 0.026), (0.130, 0.022), (0.138, 0.036), (0.170, 0.070)],
-               0.0185, bevel=0.003)
-    body.loft("Body", [(-0.098, 0.017, 0.070, 0.100, 0.004, 0.008), (-0.080, 0.0235, 0.062, 0.112, 0.004, 0.013),
-                       (0.150, 0.0235, 0.062, 0.112, 0.004, 0.013), (0.172, 0.020, 0.066, 0.108, 0.004, 0.012)], shade=1.04)
-    body.prism("Grip", [(0.048, 0.026), (0.134, 0.022), (0.140, 0.040), (0.052, 0.040)], 0.0205, bevel=0.002, shade=0.95)
-    body.loft("Body", [(0.168, 0.021, 0.060, 0.108, 0.008, 0.012), (0.182, 0.0275, 0.050, 0.113, 0.013, 0.015),
-                       (end - 0.050, 0.0265, 0.052, 0.112, 0.013, 0.015), (end, 0.0185, 0.064, 0.106, 0.010, 0.012)], bevel=0.002)
-    count = int((end - 0.26) / 0.034)
-    slots(m, [0.200 + i * 0.034 for i in range(count)], 0.068, 0.094, 0.0272)
-    body.prism("Accent", [(end - 0.060, 0.066), (end - 0.054, 0.066), (end - 0.044, 0.096), (end - 0.050, 0.096)], 0.0272, bevel=0)
+    end, back = v["handguard"], -v["stock"]
+    # The upper half is the coloured one; the dark lower half opens into the magazine's well.
+    body.loft("Body", [(-0.098, 0.0150, 0.078, 0.102, 0.003, 0.010), (-0.082, 0.0225, 0.073, 0.112, 0.002, 0.015),
+                       (0.150, 0.0225, 0.073, 0.112, 0.002, 0.015), (0.170, 0.0205, 0.073, 0.108, 0.002, 0.012)], bevel=0.0022, shade=1.04)
+    body.prism("Grip", [(-0.092, 0.074), (-0.078, 0.050), (-0.052, 0.037), (0.034, 0.037), (0.056, 0.026), (0.060, 0.014), (0.130, 0.010), (0.137, 0.030), (0.148, 0.046),
+                        (0.168, 0.060), (0.168, 0.074)], 0.0198, bevel=0.003)
+    body.prism("Metal", [(0.057, 0.014), (0.132, 0.010), (0.134, 0.018), (0.058, 0.022)], 0.0214, bevel=0.0015, shade=0.8)
+    seam(m, -0.090, 0.168, 0.0725, 0.0225)
+    controls(m, 0.0198, 0.054, 0.093)
+    screws(m, [(-0.066, 0.062), (0.040, 0.062), (0.150, 0.064)], 0.0198)
+    # Where the hand lies: a coloured shell with dark openings over a ribbed floor.
+    body.loft("Body", [(0.168, 0.021, 0.066, 0.108, 0.006, 0.012), (0.182, 0.0270, 0.062, 0.113, 0.008, 0.016),
+                       (end - 0.046, 0.0258, 0.063, 0.112, 0.008, 0.016), (end - 0.010, 0.0200, 0.068, 0.107, 0.006, 0.012)], bevel=0.002)
+    body.loft("Grip", [(0.180, 0.0200, 0.050, 0.066, 0.008, 0.002), (0.192, 0.0245, 0.047, 0.066, 0.010, 0.002), (end - 0.054, 0.0235, 0.049, 0.066, 0.010, 0.002), (end - 0.030, 0.0180, 0.056, 0.066, 0.006, 0.002)])
+    body.loft("Metal", [(end - 0.014, 0.0185, 0.064, 0.104, 0.008, 0.010), (end, 0.0160, 0.068, 0.100, 0.008, 0.010)], bevel=0.0015, shade=0.75)
+    count = int((end - 0.25) / 0.034)
+    slots(m, [0.198 + i * 0.034 for i in range(count)], 0.074, 0.095, 0.0268, width=0.016)
+    body.prism("Accent", [(end - 0.056, 0.070), (end - 0.050, 0.070), (end - 0.040, 0.098), (end - 0.046, 0.098)], 0.0262, bevel=0)
     barrel(m, end - 0.010, end + v["barrel"], 0.082, muzzle=v.get("muzzle", "brake"))
     rail(m, -0.070, end - 0.050, 0.113)
     if "scope" in v:
@@ -28,25 +35,25 @@ def assault_rifle(m, v):
     else:
         red_dot(m, 0.030, 0.118)
         iron_sight(m, end - 0.030, 0.108, 0.034)
-    # Shoulder stock: a beam, a strut below it and a cheek rest, so that daylight shows through.
-    back = -v["stock"]
-    body.loft("Grip", [(-0.092, 0.014, 0.074, 0.100, 0.006, 0.006), (back + 0.03, 0.014, 0.074, 0.100, 0.006, 0.006)], shade=0.9)
-    body.prism("Body", [(-0.160, 0.068), (back + 0.02, 0.062), (back + 0.018, 0.108), (-0.150, 0.108)], 0.0195, bevel=0.005)
-    body.prism("Body", [(back + 0.052, 0.070), (back + 0.012, 0.070), (back + 0.012, 0.000), (back + 0.030, -0.004)], 0.0165, bevel=0.004)
-    body.band("Body", [(-0.128, 0.070), (back + 0.040, 0.014)], 0.014, 0.011, bevel=0.003, shade=0.95)
-    body.prism("Grip", [(back, 0.110), (back + 0.020, 0.110), (back + 0.020, -0.008), (back + 0.004, -0.008), (back - 0.004, 0.030)], 0.0185, bevel=0.004)
+    # A tube with notches carries the shoulder stock, so that daylight shows below it.
+    body.lathe("Metal", [(back + 0.060, 0.0), (back + 0.060, 0.0125), (-0.106, 0.0125), (-0.104, 0.0175), (-0.094, 0.0185), (-0.088, 0.0160), (-0.088, 0.0)], sides=8, z=0.088, shade=0.62)
+    for i in range(int((-0.112 - back - 0.125) / 0.016)):
+        body.box("Grip", (0, -0.116 - i * 0.016, 0.0995), (0.010, 0.007, 0.004), bevel=0, shade=0.35)
+    body.prism("Body", [(back + 0.018, 0.106), (back + 0.118, 0.106), (back + 0.130, 0.098), (back + 0.130, 0.076), (back + 0.096, 0.068), (back + 0.050, 0.014), (back + 0.018, 0.002)], 0.0165, bevel=0.0045)
+    body.prism("Grip", [(back + 0.028, 0.060), (back + 0.072, 0.060), (back + 0.044, 0.026), (back + 0.028, 0.020)], 0.0172, bevel=0, shade=0.45)
+    body.prism("Grip", [(back + 0.026, 0.100), (back + 0.112, 0.100), (back + 0.104, 0.112), (back + 0.032, 0.112)], 0.0135, bevel=0.004)
+    body.prism("Accent", [(back + 0.080, 0.066), (back + 0.092, 0.074), (back + 0.104, 0.074), (back + 0.100, 0.060), (back + 0.086, 0.058)], 0.0070, bevel=0.001)
+    butt_pad(m, back, -0.006, 0.108, 0.0180)
     pistol_grip(m)
     trigger(m)
     if "drum" in v:
         _drum(m, 0.093, v["drum"])
     else:
         box_magazine(m, 0.093, 0.036, v.get("magazine", 0.165), width=0.060, curve=0.040)
-    bolt(m, 0.080, 0.088)
-    screws(m, [(-0.052, 0.052), (0.020, 0.052)], 0.0185)
-    body.box("Accent", (-0.019, -0.020, 0.054), (0.004, 0.014, 0.005), bevel=0.001)
+    bolt(m, 0.080, 0.090)
     m.place("LeftHand", (0, end - 0.12, 0.048))
     m.place("Charm", (-0.026, 0.062, 0.092))
-    m.place("StatTrack", (-0.025, 0.110, 0.086))
+    m.place("StatTrack", (-0.025, 0.110, 0.090))
 
 
 def sub_machine_gun(m, v):
@@ -56,20 +63,30 @@ def sub_machine_gun(m, v):
     body.loft("Body", [(-0.118, 0.0180, 0.058, 0.104, 0.006, 0.010), (-0.096, 0.0255, 0.050, 0.112, 0.010, 0.016),
                        (0.130, 0.0275, 0.050, 0.118, 0.010, 0.018), (end - 0.030, 0.0275, 0.056, 0.118, 0.012, 0.018),
                        (end, 0.0190, 0.072, 0.108, 0.010, 0.012)], bevel=0.0022, shade=1.03)
-    body.prism("Body", [(-0.092, 0.056), (-0.070, 0.036), (0.066, 0.036), (0.084, 0.020), (0.134, 0.026), (0.150, 0.058)], 0.0205, bevel=0.004)
+    body.prism("Grip", [(-0.092, 0.060), (-0.070, 0.036), (0.066, 0.036), (0.084, 0.018), (0.134, 0.024), (0.150, 0.060)], 0.0215, bevel=0.004)
+    body.prism("Metal", [(0.082, 0.018), (0.134, 0.024), (0.135, 0.031), (0.080, 0.026)], 0.0226, bevel=0.0015, shade=0.8)
     body.prism("Grip", [(0.128, 0.056), (0.146, 0.040), (end - 0.034, 0.050), (end - 0.016, 0.066), (end - 0.030, 0.076), (0.140, 0.072)], 0.0290, bevel=0.004)
+    for i in range(int((end - 0.205) / 0.016)):
+        body.prism("Grip", [(0.156 + i * 0.016, 0.048), (0.161 + i * 0.016, 0.048), (0.168 + i * 0.016, 0.069), (0.163 + i * 0.016, 0.069)], 0.0296, bevel=0, shade=0.4)
+    # The cap that closes the receiver, and the cover that opens it from above.
+    body.loft("Metal", [(-0.121, 0.0165, 0.060, 0.102, 0.006, 0.010), (-0.114, 0.0215, 0.055, 0.107, 0.008, 0.013), (-0.104, 0.0245, 0.052, 0.111, 0.009, 0.015)], bevel=0.0012, shade=0.75)
+    body.lathe("Grip", [(-0.1225, 0.0), (-0.1225, 0.0098), (-0.118, 0.0105), (-0.118, 0.0)], sides=6, z=0.083)
+    body.lathe("Accent", [(-0.1238, 0.0), (-0.1238, 0.0034), (-0.120, 0.0034), (-0.120, 0.0)], sides=6, z=0.083)
+    seam(m, -0.100, 0.128, 0.0610, 0.0268)
+    controls(m, 0.0215, 0.049, 0.112)
     slots(m, [0.150, 0.174, 0.198, 0.222, 0.246], 0.080, 0.098, 0.0276, width=0.010, lean=0.008)
     body.prism("Accent", [(-0.070, 0.076), (0.020, 0.080), (0.024, 0.085), (-0.066, 0.081)], 0.0268, bevel=0)
     barrel(m, end - 0.010, end + v["barrel"], 0.090, radius=0.0105, muzzle="brake")
     rail(m, -0.080, end - 0.040, 0.118)
     iron_sight(m, end - 0.052, 0.120, 0.026)
-    iron_sight(m, -0.066, 0.120, 0.026)
+    iron_sight(m, -0.066, 0.120, 0.026, post=False)
     back = -v["stock"]
     if v.get("solid"):
         # A skeleton of slabs with a window.
-        body.prism("Body", [(-0.110, 0.100), (back + 0.020, 0.108), (back + 0.020, 0.088), (-0.110, 0.076)], 0.0165, bevel=0.004)
-        body.prism("Body", [(back + 0.070, 0.092), (back + 0.016, 0.092), (back + 0.016, -0.012), (back + 0.040, -0.012)], 0.0165, bevel=0.004, shade=0.95)
-        body.prism("Grip", [(back, 0.110), (back + 0.020, 0.110), (back + 0.020, -0.018), (back + 0.004, -0.018), (back - 0.004, 0.040)], 0.0195, bevel=0.005)
+        body.prism("Body", [(-0.110, 0.100), (back + 0.020, 0.104), (back + 0.020, 0.086), (-0.110, 0.076)], 0.0140, bevel=0.004)
+        body.prism("Grip", [(-0.135, 0.096), (back + 0.034, 0.100), (back + 0.040, 0.110), (-0.145, 0.108)], 0.0125, bevel=0.004)
+        body.prism("Body", [(back + 0.070, 0.092), (back + 0.016, 0.092), (back + 0.016, -0.012), (back + 0.040, -0.012)], 0.0140, bevel=0.004, shade=0.95)
+        butt_pad(m, back, -0.018, 0.106, 0.0170)
     elif back == 0:
         # None: it ends in a cap.
         body.prism("Grip", [(-0.128, 0.064), (-0.112, 0.056), (-0.112, 0.106), (-0.128, 0.100)], 0.0190, bevel=0.004)
@@ -82,7 +99,7 @@ def sub_machine_gun(m, v):
     else:
         box_magazine(m, 0.108, 0.028, v.get("magazine", 0.170), width=0.042, curve=0.018, half=0.0120)
     bolt(m, 0.070, 0.092, side=0.0272, knob=True, length=0.020)
-    screws(m, [(-0.056, 0.046), (0.030, 0.046)], 0.0205)
+    screws(m, [(-0.066, 0.050), (0.040, 0.050)], 0.0215)
     m.place("Sight", (0, -0.130, 0.139))
     m.place("Reticle", (0, 0.040, 0.139))
     m.place("LeftHand", (0, 0.275, 0.048))
@@ -115,7 +132,12 @@ def shotgun(m, v):
     end = v["barrel"]
     body.loft("Body", [(-0.078, 0.015, 0.040, 0.090, 0.006, 0.008), (-0.050, 0.0235, 0.034, 0.108, 0.006, 0.012),
                        (0.150, 0.0235, 0.030, 0.108, 0.008, 0.012), (0.172, 0.020, 0.036, 0.104, 0.008, 0.010)], bevel=0.002)
-    body.prism("Metal", [(-0.040, 0.044), (0.120, 0.044), (0.132, 0.056), (0.132, 0.092), (-0.030, 0.092)], 0.0245, bevel=0.001, shade=0.85)
+    body.prism("Metal", [(-0.040, 0.044), (0.120, 0.044), (0.132, 0.056), (0.132, 0.090), (-0.030, 0.090)], 0.0245, bevel=0.001, shade=0.85)
+    seam(m, -0.046, 0.150, 0.0935, 0.0232)
+    screws(m, [(-0.026, 0.052), (0.122, 0.064)], 0.0246)
+    # The rear of the receiver carries a button and a groove to sight along.
+    body.box("Grip", (0, 0.046, 0.1085), (0.010, 0.190, 0.0030), bevel=0, shade=0.45)
+    body.box("Accent", (0, -0.030, 0.1100), (0.012, 0.016, 0.0050), bevel=0.0015)
     barrel(m, 0.160, end, 0.088, radius=0.0118, muzzle="choke")
     body.lathe("Metal", [(0.160, 0.0), (0.160, 0.0125), (end - 0.085, 0.0125), (end - 0.084, 0.0145), (end - 0.066, 0.0145), (end - 0.062, 0.010), (end - 0.062, 0)],
                sides=10, z=0.055, shade=0.82)
@@ -145,8 +167,9 @@ def shotgun(m, v):
         body.prism("Wood", [(-0.040, 0.098), (-0.074, 0.088), (-0.084, 0.066), (-0.076, 0.010), (-0.086, -0.052), (-0.070, -0.066), (-0.034, -0.060), (-0.014, -0.030), (0.006, 0.004),
                             (0.024, 0.034), (-0.030, 0.050)], 0.0195, bevel=0.0075)
         body.box("Accent", (0, -0.062, -0.058), (0.030, 0.034, 0.006), bevel=0.0015)
+        body.prism("Grip", [(-0.030, 0.026), (-0.006, 0.006), (-0.030, -0.040), (-0.060, -0.044), (-0.060, 0.000)], 0.0202, bevel=0.001, shade=0.7)
     else:
-        _shoulder_stock(body, -v["stock"])
+        _shoulder_stock(m, -v["stock"])
     trigger(m, y=0.052, top=0.030)
     bolt(m, 0.062, 0.078, side=0.0245, length=0.022)
     for i in range(4):
@@ -162,13 +185,23 @@ def shotgun(m, v):
     m.place("StatTrack", (0.026, -0.010, 0.066))
 
 
-def _shoulder_stock(body, back):
-    """Its wrist is the grip; the comb drops towards the shoulder."""
+def _shoulder_stock(m, back):
+    """Its wrist is the grip; the comb drops towards the shoulder, under a leather pad held by two straps."""
+    body = m.node("Body")
     stock = [(-0.040, 0.098), (-0.070, 0.086), (-0.110, 0.078), (-0.170, 0.092), (back + 0.020, 0.082), (back + 0.014, -0.044),
              (back + 0.030, -0.050), (-0.200, -0.010), (-0.120, 0.012), (-0.074, -0.006), (-0.056, -0.044), (-0.040, -0.058), (-0.006, -0.050), (0.006, -0.010), (0.024, 0.034), (-0.030, 0.050)]
-    body.prism("Wood", stock, 0.0195, bevel=0.0075)
-    body.prism("Wood", [(-0.190, 0.078), (back + 0.050, 0.070), (back + 0.046, -0.016), (-0.176, 0.014)], 0.0212, bevel=0.002, shade=0.88)
-    body.prism("Grip", [(back, 0.084), (back + 0.020, 0.084), (back + 0.016, -0.046), (back + 0.002, -0.046), (back - 0.005, 0.020)], 0.0205, bevel=0.005)
+    body.prism("Wood", stock, 0.0185, bevel=0.0075)
+    body.prism("Grip", [(-0.020, 0.030), (-0.004, -0.012), (-0.012, -0.042), (-0.038, -0.048), (-0.056, -0.030), (-0.046, 0.020)], 0.0193, bevel=0.001, shade=0.62)
+    low, high = back + 0.052, -0.176
+    body.prism("Grip", [(high, 0.096), (low, 0.089), (low, 0.030), (high, 0.030)], 0.0202, bevel=0.005)
+    body.prism("Grip", [(high - 0.006, 0.094), (low + 0.006, 0.088), (low + 0.010, 0.099), (high - 0.010, 0.104)], 0.0150, bevel=0.004, shade=1.15)
+    for i in range(12):
+        y = low + 0.018 + (high - low - 0.036) * i / 11
+        for x in (-0.0095, 0.0095):
+            body.box("Accent", (x, y, 0.0996 + 0.0049 * (y - low) / (high - low)), (0.0009, 0.0042, 0.0008), bevel=0, shade=0.8)
+    for y in (high - 0.012, low + 0.012):
+        body.prism("Accent", [(y - 0.004, 0.0965), (y + 0.004, 0.0965), (y + 0.004, -0.004), (y - 0.004, -0.008)], 0.0208, bevel=0.001)
+    butt_pad(m, back, -0.046, 0.083, 0.0195)
 
 
 def sniper_rifle(m, v):
@@ -188,11 +221,20 @@ def sniper_rifle(m, v):
                0.0185, bevel=0.005)
     body.prism("Body", [(-0.034, -0.044), (-0.060, -0.050), (-0.120, -0.022), (-0.180, 0.000), (back + 0.018, -0.026), (back + 0.018, 0.060), (-0.196, 0.062), (-0.168, 0.050),
                         (-0.130, 0.020), (-0.080, -0.010), (-0.040, -0.020)], 0.0175, bevel=0.005, shade=0.97)
-    body.prism("Grip", [(-0.150, 0.100), (back + 0.040, 0.096), (back + 0.044, 0.114), (-0.140, 0.118)], 0.0185, bevel=0.006)
-    body.prism("Grip", [(back, 0.106), (back + 0.022, 0.106), (back + 0.022, -0.030), (back + 0.004, -0.030), (back - 0.005, 0.036)], 0.0205, bevel=0.005)
-    body.box("Accent", (0, back + 0.027, 0.036), (0.036, 0.005, 0.110), bevel=0.001)
-    pistol_grip(m, mat="Body", length=0.92)
+    # The cheek rest stands on two bright posts with a wheel between them.
+    for y in (-0.165, back + 0.062):
+        body.lathe("Metal", [(-0.020, 0.0), (-0.020, 0.0048), (0.0, 0.0048), (0.0, 0.0)], sides=8, place=Matrix.Translation((0, y, 0.092)) @ Matrix.Rotation(math.radians(90), 4, "X"))
+    body.prism("Grip", [(-0.146, 0.108), (back + 0.040, 0.106), (back + 0.046, 0.117), (-0.138, 0.121)], 0.0155, bevel=0.005)
+    wheel = Matrix.Translation((0, (back - 0.105) / 2, 0.078)) @ Matrix.Rotation(math.radians(90), 4, "Z")
+    body.lathe("Accent", [(-0.0210, 0.0), (-0.0210, 0.0075), (0.0210, 0.0075), (0.0210, 0.0)], sides=8, place=wheel)
+    body.prism("Grip", [(-0.044, 0.080), (-0.100, 0.076), (-0.144, 0.0575), (back + 0.040, 0.052), (back + 0.040, 0.060), (-0.140, 0.066), (-0.098, 0.084), (-0.044, 0.088)], 0.0192, bevel=0.001, shade=0.6)
+    butt_pad(m, back, -0.030, 0.104, 0.0190)
+    pistol_grip(m, length=0.92)
     trigger(m)
+    seam(m, -0.038, 0.366, 0.0750, 0.0215)
+    controls(m, 0.0215, 0.052, 0.104)
+    screws(m, [(0.060, 0.058), (0.150, 0.060), (0.350, 0.072)], 0.0215, radius=0.0044)
+    body.prism("Grip", [(0.138, 0.040), (0.326, 0.048), (0.350, 0.058), (0.140, 0.052)], 0.0224, bevel=0.0015, shade=0.9)
     box_magazine(m, 0.092, 0.030, 0.062, width=0.060, half=0.0145)
     handle = m.node("Bolt", (0, -0.020, 0.094))
     arm = Matrix.Translation((0.012, -0.030, 0.092)) @ Matrix.Rotation(math.radians(-25), 4, "Y") @ Matrix.Rotation(math.radians(-100), 4, "Z")
@@ -227,6 +269,10 @@ def pistol(m, v):
         y = end - 0.042 + i * 0.0085
         slide.prism("Grip", [(y, 0.057), (y + 0.004, 0.057), (y + 0.007, 0.079), (y + 0.003, 0.079)], 0.0160, bevel=0, shade=0.8)
     slide.box("Metal", (0.0125, 0.040, 0.0785), (0.012, 0.036, 0.014), bevel=0.001, shade=1.35)
+    slide.prism("Grip", [(0.020, 0.0725), (0.060, 0.0725), (0.060, 0.0745), (0.020, 0.0745)], 0.0161, bevel=0, shade=0.5)
+    # The plate that closes the slide behind, with the pin that shows when it is cocked.
+    slide.box("Grip", (0, -0.0525, 0.0665), (0.0150, 0.0030, 0.0180), bevel=0.001, shade=0.9)
+    slide.box("Accent", (0, -0.0540, 0.0715), (0.0044, 0.0020, 0.0044), bevel=0.0006)
     slide.prism("Accent", [(0.075, 0.0635), (end - 0.055, 0.0635), (end - 0.051, 0.0675), (0.079, 0.0675)], 0.0160, bevel=0)
     slide.box("Grip", (0, -0.034, 0.0905), (0.018, 0.012, 0.010), bevel=0.002)
     slide.box("Grip", (0, end - 0.018, 0.0900), (0.005, 0.012, 0.009), bevel=0.0015)
@@ -245,8 +291,14 @@ def pistol(m, v):
     clip = m.node("Magazine", (0, -0.014, 0.030))
     clip.prism("Metal", [(0.008, 0.030), (-0.016, 0.030), (-0.032, -0.050), (-0.006, -0.056)], 0.0095, bevel=0.001, shade=0.8)
     clip.prism("Accent", [(0.004, -0.0655), (0.002, -0.0745), (-0.049, -0.0675), (-0.047, -0.0585)], 0.0162, bevel=0.0022)
-    screws(m, [(0.022, 0.044)], 0.0135, radius=0.003)
-    body.box("Metal", (-0.0145, 0.000, 0.0475), (0.003, 0.030, 0.005), bevel=0.001)
+    screws(m, [(0.022, 0.042), (-0.034, 0.042)], 0.0135, radius=0.003)
+    # Left: the slide's catch, the lever that takes it off, the button for the magazine. The grip has a plate of the body's colour.
+    body.box("Metal", (-0.0145, 0.000, 0.0490), (0.003, 0.030, 0.005), bevel=0.001)
+    body.prism("Metal", [(0.046, 0.044), (0.060, 0.044), (0.058, 0.050), (0.048, 0.050)], 0.0016, bevel=0.0007, x=-0.0142, shade=0.9)
+    button = Matrix.Translation((-0.0140, 0.018, 0.026)) @ Matrix.Rotation(math.radians(90), 4, "Z")
+    body.lathe("Accent", [(-0.002, 0.0), (-0.002, 0.0040), (0.0022, 0.0040), (0.0022, 0.0)], sides=8, place=button)
+    body.prism("Body", [(0.002, -0.012), (-0.002, -0.038), (-0.026, -0.034), (-0.018, -0.010)], 0.0170, bevel=0.0012)
+    seam(m, -0.042, end - 0.008, 0.0520, 0.0137)
     m.place("Muzzle", (0, end + v.get("muzzle", 0.009), 0.071))
     m.place("Shell", (0.017, 0.040, 0.080))
     m.place("Sight", (0, -0.090, 0.097))
@@ -397,6 +449,11 @@ def heavy(m, v):
     body.loft("Grip", [(-0.190, 0.026, 0.056, 0.104, 0.012, 0.012), (-0.128, 0.034, 0.050, 0.110, 0.014, 0.014)], bevel=0.003, shade=0.9)
     for i in range(4):
         body.loft("Metal", [(-0.184 + i * 0.014, 0.0330, 0.048, 0.112, 0.014, 0.014), (-0.177 + i * 0.014, 0.0330, 0.048, 0.112, 0.014, 0.014)], bevel=0.001, shade=0.7)
+    # The motor's lid, which the player looks at over the sights.
+    body.lathe("Metal", [(-0.193, 0.0), (-0.193, 0.0150), (-0.190, 0.0180), (-0.186, 0.0180), (-0.186, 0.0)], sides=6, z=0.080, shade=0.85)
+    body.lathe("Accent", [(-0.1950, 0.0), (-0.1950, 0.0062), (-0.192, 0.0070), (-0.192, 0.0)], sides=6, z=0.080)
+    for x, z in ((-0.015, 0.064), (0.015, 0.064), (-0.015, 0.096), (0.015, 0.096)):
+        body.lathe("Metal", [(-0.1925, 0.0), (-0.1925, 0.0030), (-0.189, 0.0030), (-0.189, 0.0)], sides=6, x=x * 1.2, z=z, shade=0.7)
     slots(m, [-0.080, -0.056, -0.032], 0.066, 0.096, 0.0520, width=0.010, lean=0.008)
     body.prism("Accent", [(0.080, 0.058), (0.092, 0.058), (0.104, 0.104), (0.092, 0.104)], 0.0526, bevel=0)
     body.prism("Accent", [(0.100, 0.058), (0.106, 0.058), (0.118, 0.104), (0.112, 0.104)], 0.0526, bevel=0)
@@ -417,13 +474,25 @@ def heavy(m, v):
     drum.lathe("Grip", [(-0.0585, 0.0), (-0.0585, 0.034), (0.0585, 0.034), (0.0585, 0.0)], sides=6, place=turn, bevel=0.002, turn=0)
     drum.lathe("Accent", [(-0.0600, 0.0), (-0.0600, 0.012), (0.0600, 0.012), (0.0600, 0.0)], sides=6, place=turn, bevel=0.001, turn=0)
     drum.prism("Grip", [(0.066, 0.010), (0.108, 0.010), (0.104, 0.044), (0.070, 0.044)], 0.0300, bevel=0.003)
-    # Handle above, open below for the hand.
-    body.band("Grip", [(-0.070, 0.128), (-0.056, 0.182), (0.076, 0.182), (0.098, 0.128)], 0.018, 0.0125, bevel=0.005)
-    body.prism("Grip", [(-0.030, 0.170), (0.050, 0.170), (0.046, 0.194), (-0.026, 0.194)], 0.0155, bevel=0.005, shade=0.8)
-    body.box("Accent", (0, 0.060, 0.197), (0.004, 0.008, 0.014), bevel=0.001)
+    # The handle lies folded to the side: above the body stays only a low ring to look through.
+    body.band("Grip", [(-0.075, 0.112), (-0.064, 0.140), (0.070, 0.140), (0.088, 0.112)], 0.012, 0.0075, bevel=0.003, x=0.046)
+    body.prism("Accent", [(-0.030, 0.134), (0.036, 0.134), (0.034, 0.148), (-0.028, 0.148)], 0.0088, bevel=0.003, x=0.046)
+    for y in (-0.076, 0.088):
+        body.box("Metal", (0.046, y, 0.110), (0.020, 0.018, 0.012), bevel=0.002, shade=0.8)
+    rail(m, -0.060, 0.118, 0.1325)
+    turn = Matrix.Translation((0, 0.100, 0.137)) @ Matrix.Rotation(math.radians(90), 4, "Z")
+    ring = [(math.cos(i * math.tau / 6) * 0.0165, 0.0185 + math.sin(i * math.tau / 6) * 0.0165) for i in range(6)]
+    body.band("Metal", ring, 0.0030, 0.0045, bevel=0.0008, closed=True, place=turn, shade=0.8)
+    body.box("Accent", (0, 0.100, 0.1445), (0.0028, 0.0040, 0.0110), bevel=0.0006)
+    # The cover of the feed: a second tone, hinged behind and latched in front.
+    body.loft("Grip", [(-0.098, 0.0300, 0.120, 0.1340, 0.002, 0.006), (-0.090, 0.0330, 0.120, 0.1352, 0.002, 0.006), (-0.062, 0.0330, 0.120, 0.1352, 0.002, 0.006)], bevel=0.0015)
+    body.loft("Grip", [(-0.104, 0.0500, 0.0290, 0.0560, 0.0230, 0.001), (-0.094, 0.0532, 0.0288, 0.0560, 0.0240, 0.001), (0.116, 0.0532, 0.0288, 0.0560, 0.0240, 0.001)], bevel=0.0012)
+    seam(m, -0.100, 0.118, 0.0565, 0.0532)
+    screws(m, [(-0.084, 0.046), (0.050, 0.046), (0.066, 0.100), (-0.094, 0.100)], 0.0530, radius=0.0052)
+    body.loft("Metal", [(0.118, 0.0535, 0.030, 0.132, 0.024, 0.026), (0.128, 0.0535, 0.030, 0.132, 0.024, 0.026)], bevel=0.0015, shade=0.7)
     if v.get("shield"):
-        body.prism("Body", [(0.136, 0.165), (0.150, 0.185), (0.158, 0.185), (0.158, -0.050), (0.150, -0.070), (0.136, -0.050)], 0.0700, bevel=0.006, shade=0.95)
-        body.prism("Accent", [(0.158, 0.150), (0.161, 0.150), (0.161, 0.138), (0.158, 0.138)], 0.0600, bevel=0)
+        body.prism("Body", [(0.136, 0.112), (0.150, 0.132), (0.158, 0.132), (0.158, -0.060), (0.150, -0.080), (0.136, -0.060)], 0.0780, bevel=0.006, shade=0.95)
+        body.prism("Accent", [(0.158, 0.118), (0.161, 0.118), (0.161, 0.108), (0.158, 0.108)], 0.0680, bevel=0)
     if v.get("flare"):
         spin.lathe("Body", [(end - 0.120, 0.0420), (end - 0.090, 0.0600), (end - 0.020, 0.0680), (end - 0.010, 0.0640), (end - 0.010, 0.0480), (end - 0.120, 0.0400)], sides=6, z=axis, bevel=0.003)
     pistol_grip(m, half=0.0185)
@@ -433,8 +502,8 @@ def heavy(m, v):
     body.prism("Grip", [(0.210, 0.026), (0.246, 0.026), (0.242, -0.060), (0.214, -0.060)], 0.0145, bevel=0.005, x=-0.050)
     m.place("Muzzle", (0, end + 0.002, axis))
     m.place("Shell", (0.054, 0.060, 0.060))
-    m.place("Sight", (0, -0.160, 0.210))
-    m.place("Reticle", (0, 0.060, 0.205))
+    m.place("Sight", (0, -0.160, 0.1565))
+    m.place("Reticle", (0, 0.100, 0.1555))
     m.place("LeftHand", (-0.050, 0.228, -0.016))
     m.place("Charm", (-0.060, 0.100, 0.110))
     m.place("StatTrack", (-0.053, 0.030, 0.080))

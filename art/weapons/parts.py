@@ -5,6 +5,7 @@ The hand that shoots holds the origin. A side view is (y, z): forward, up.
 
 import math
 
+import bmesh
 from mathutils import Matrix, Vector
 
 
@@ -34,6 +35,37 @@ def trigger(m, y=0.048, top=0.036, guard=True, mat="Metal"):
                                   (y + 0.032, top - 0.024), (y + 0.034, top + 0.004)], 0.0045, 0.0065, shade=0.8)
 
 
+def seam(m, start, end, z, half, node="Body"):
+    """The dark line where two halves of a body meet, with a lighter lip below it."""
+    body = m.node(node)
+    body.prism("Grip", [(start, z - 0.0008), (end, z - 0.0008), (end, z + 0.0014), (start, z + 0.0014)], half + 0.0007, bevel=0, shade=0.35)
+    body.prism("Metal", [(start + 0.002, z - 0.0030), (end - 0.002, z - 0.0030), (end - 0.002, z - 0.0008), (start + 0.002, z - 0.0008)], half + 0.0007, bevel=0, shade=0.9)
+
+
+def butt_pad(m, back, low, high, half):
+    """Ribbed rubber behind a plate: what the shoulder meets."""
+    body = m.node("Body")
+    body.prism("Metal", [(back + 0.017, high), (back + 0.022, high), (back + 0.022, low), (back + 0.017, low)], half * 0.96, bevel=0.001, shade=0.8)
+    body.prism("Grip", [(back, high - 0.004), (back + 0.017, high + 0.001), (back + 0.017, low - 0.001), (back + 0.003, low + 0.002), (back - 0.005, (low + high) / 2 - 0.006)],
+               half, bevel=0.004, shade=0.9)
+    count = int((high - low) / 0.013)
+    for i in range(1, count):
+        z = low + (high - low) * i / count
+        body.box("Grip", (0, back + 0.010, z), (half * 2 + 0.0016, 0.010, 0.0035), bevel=0, shade=0.4)
+
+
+def controls(m, side, z, magazine):
+    """What fingers reach: a lever for the kind of fire, the catch of the bolt, the button that drops the magazine."""
+    body = m.node("Body")
+    for x in (-1, 1):
+        turn = Matrix.Translation((x * side, -0.020, z)) @ Matrix.Rotation(math.radians(-90 * x), 4, "Z")
+        body.lathe("Metal", [(0, 0.0), (0, 0.0072), (0.0018, 0.0072), (0.0026, 0.0060), (0.0026, 0.0)], sides=10, place=turn, shade=0.9)
+        body.prism("Accent", [(-0.022, z - 0.0022), (-0.002, z + 0.0014), (-0.002, z + 0.0046), (-0.022, z + 0.0026)], 0.0014, bevel=0.0006, x=x * (side + 0.0032))
+    body.prism("Metal", [(0.016, z - 0.004), (0.026, z - 0.004), (0.028, z + 0.013), (0.014, z + 0.013)], 0.0016, bevel=0.0008, x=-side - 0.0008)
+    catch = Matrix.Translation((side, magazine - 0.042, z - 0.004)) @ Matrix.Rotation(math.radians(-90), 4, "Z")
+    body.lathe("Accent", [(0, 0.0), (0, 0.0046), (0.0026, 0.0046), (0.0034, 0.0034), (0.0034, 0.0)], sides=8, place=catch)
+
+
 def rail(m, start, end, z, half=0.0095, mat="Metal", node="Body"):
     """A toothed bar that sights clamp to."""
     body = m.node(node)
@@ -45,15 +77,17 @@ def rail(m, start, end, z, half=0.0095, mat="Metal", node="Body"):
         body.box(mat, (0, y, z + 0.003), (half * 2, 0.008, 0.0055), bevel=0.0012, shade=0.8)
 
 
-def iron_sight(m, y, z, height=0.030, node="Body"):
-    """A post between two ears."""
+def iron_sight(m, y, z, height=0.030, node="Body", post=True):
+    """A post between two ears; without it the notch that one looks through."""
     body = m.node(node)
-    body.prism("Metal", [(y - 0.013, z), (y + 0.013, z), (y + 0.006, z + height * 0.55), (y - 0.006, z + height * 0.55)],
+    top = z + height * (0.55 if post else 0.3)
+    body.prism("Metal", [(y - 0.013, z), (y + 0.013, z), (y + 0.006, top), (y - 0.006, top)],
                0.010, bevel=0.0015, shade=0.75)
     for side in (-1, 1):
         body.prism("Metal", [(y - 0.006, z + height * 0.3), (y + 0.006, z + height * 0.3), (y + 0.004, z + height),
                              (y - 0.004, z + height)], 0.002, bevel=0.0008, x=side * 0.009, shade=0.8)
-    body.box("Accent", (0, y, z + height * 0.68), (0.0035, 0.004, height * 0.42), bevel=0.0006)
+    if post:
+        body.box("Accent", (0, y, z + height * 0.68), (0.0035, 0.004, height * 0.42), bevel=0.0006)
 
 
 def red_dot(m, y, z):
@@ -74,11 +108,12 @@ def scope(m, y, z, length=0.30):
     body = m.node("Body")
     axis = z + 0.036
     a, b = y - length * 0.45, y + length * 0.55
-    body.lathe("Grip", [(a, 0.0), (a, 0.020), (a + 0.004, 0.0225), (a + 0.040, 0.0225), (a + 0.060, 0.0155), (b - 0.110, 0.0155),
+    # The eye looks into a short dark tube with the glass at its end.
+    body.lathe("Grip", [(a + 0.0095, 0.0), (a + 0.0095, 0.0172), (a + 0.002, 0.0180), (a, 0.0192), (a, 0.0218), (a + 0.004, 0.0225), (a + 0.040, 0.0225), (a + 0.060, 0.0155), (b - 0.110, 0.0155),
                         (b - 0.075, 0.0280), (b - 0.004, 0.0280), (b, 0.0260), (b, 0.0235), (b - 0.012, 0.0225), (b - 0.012, 0.0)],
                sides=12, z=axis)
-    body.lathe("Glow", [(b - 0.0115, 0.0), (b - 0.0115, 0.0222), (b - 0.0105, 0.0)], sides=12, z=axis)
-    body.lathe("Glow", [(a - 0.0005, 0.0), (a - 0.0005, 0.0165), (a + 0.0005, 0.0165)], sides=12, z=axis)
+    _lens(body, b - 0.012, b - 0.0075, 0.0224, axis)
+    _lens(body, a + 0.0095, a + 0.0055, 0.0172, axis)
     body.lathe("Accent", [(b - 0.072, 0.0272), (b - 0.072, 0.0288), (b - 0.066, 0.0288), (b - 0.066, 0.0272)], sides=12, z=axis)
     up = Matrix.Translation((0, y + 0.004, axis + 0.012)) @ Matrix.Rotation(math.radians(90), 4, "X")
     right = Matrix.Translation((0.012, y + 0.004, axis)) @ Matrix.Rotation(math.radians(-90), 4, "Z")
@@ -92,6 +127,21 @@ def scope(m, y, z, length=0.30):
                    shade=0.8)
     m.place("Reticle", (0, b - 0.012, axis))
     m.place("Sight", (0, a - 0.050, axis))
+
+
+def _lens(body, edge, middle, radius, axis):
+    """A bulging glass: deep below, the sky's light above, and a window that mirrors in it."""
+    out = 1 if middle > edge else -1
+    deep = lambda place: 0.20 + 0.42 * max(0.0, min(1.0, (place.z - axis) / radius * 0.5 + 0.45)) ** 1.6  # noqa: E731
+    body.lathe("Glow", [(edge, radius), (edge + (middle - edge) * 0.55, radius * 0.74), (edge + (middle - edge) * 0.9, radius * 0.40), (middle, 0.0)], sides=16, z=axis, shade=deep)
+    shine = middle + out * 0.0002
+    for start, end, shade in ((0.42, 0.68, 1.0), (0.72, 0.80, 0.8)):
+        part = bmesh.new()
+        steps = [radius * (start + (end - start) * i) for i in (0, 1)]
+        rows = [[part.verts.new((math.cos(t) * r, shine - (middle - edge) * (r / radius) ** 2 * 0.9, axis + math.sin(t) * r)) for t in (1.9 + i * 0.22 for i in range(6))] for r in steps]
+        for i in range(5):
+            part.faces.new((rows[0][i], rows[0][i + 1], rows[1][i + 1], rows[1][i])[::out])
+        body.solid("Glow", part, shade=shade, sheet=True)
 
 
 def barrel(m, start, end, z, radius=0.0095, muzzle="brake", node="Body"):

@@ -2,10 +2,15 @@
 
 from classes import assault_rifle, cleaver, dagger, grenade, hatchet, heavy, knife, machine_pistol, pistol, revolver, shotgun, sniper_rifle, sub_machine_gun
 
-GRIP = dict(colour="#435069", rough=0.75)
+GRIP = dict(colour="#3F495B", rough=0.7)
 METAL = dict(colour="#8E99AA", metal=0.55, rough=0.35)
 AMBER = dict(colour="#FFB52E", rough=0.45)
 GLASS = dict(colour="#5CCBFF", rough=0.15, glow=0.55)
+
+
+def lens(colour="#8FD6FF"):
+    """A scope's glass; its darkness lies in the vertices."""
+    return dict(Glow=dict(colour=colour, rough=0.12))
 
 
 def paint(body, accent="#FFB52E", **more):
@@ -15,9 +20,9 @@ def paint(body, accent="#FFB52E", **more):
 # name, weapon class, builder, measures in metres, materials
 VARIANTS = [
     ("Kestrel", "AssaultRifle", assault_rifle, dict(handguard=0.395, barrel=0.085, stock=0.300), paint("#3F5A86", Glass=dict(colour="#8FDCFF", rough=0.1, alpha=0.2))),
-    ("Harrier", "AssaultRifle", assault_rifle, dict(handguard=0.470, barrel=0.150, stock=0.330, scope=0.200, magazine=0.120), paint("#7A6A4A", accent="#3CCB7F") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
+    ("Harrier", "AssaultRifle", assault_rifle, dict(handguard=0.470, barrel=0.150, stock=0.330, scope=0.200, magazine=0.120), paint("#7A6A4A", accent="#3CCB7F") | lens()),
     ("Goshawk", "AssaultRifle", assault_rifle, dict(handguard=0.330, barrel=0.040, stock=0.230, drum=0.072), paint("#8A3F4E", accent="#F2F5FA", Glass=dict(colour="#FFD08F", rough=0.1, alpha=0.2))),
-    ("Condor", "AssaultRifle", assault_rifle, dict(handguard=0.430, barrel=0.080, muzzle="silencer", stock=0.300, magazine=0.210, scope=0.170), paint("#2F8F7A", accent="#FFB52E") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
+    ("Condor", "AssaultRifle", assault_rifle, dict(handguard=0.430, barrel=0.080, muzzle="silencer", stock=0.300, magazine=0.210, scope=0.170), paint("#2F8F7A", accent="#FFB52E") | lens()),
     ("Wren", "Pistol", pistol, dict(barrel=0.150, light=True), paint("#4A6391")),
     ("Finch", "Pistol", pistol, dict(barrel=0.105), paint("#D9913F", accent="#0E1726")),
     ("Raven", "Pistol", revolver, dict(barrel=0.235), paint("#6B559A", accent="#B58CFF")),
@@ -29,14 +34,14 @@ VARIANTS = [
     ("Swift", "MachineGun", sub_machine_gun, dict(handguard=0.320, barrel=0.010, stock=0, magazine=0.230), paint("#D0D6DF", accent="#F0483E")),
     ("Plover", "MachineGun", sub_machine_gun, dict(handguard=0.380, barrel=0.060, stock=0.310, solid=True, magazine=0.130), paint("#6A55A0", accent="#B58CFF")),
     ("Osprey", "MachineGun", sub_machine_gun, dict(handguard=0.440, barrel=0.130, stock=0.300, drum=0.088), paint("#4C6B52")),
-    ("Heron", "SniperRifle", sniper_rifle, dict(barrel=0.760, stock=0.320, scope=0.310), paint("#6F7F4B") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
-    ("Albatross", "SniperRifle", sniper_rifle, dict(barrel=0.980, stock=0.360, scope=0.400), paint("#6FA9C6", accent="#F0483E") | dict(Glow=dict(colour="#7A1E2E", rough=0.08, glow=0.12))),
-    ("Merlin", "SniperRifle", sniper_rifle, dict(barrel=0.560, stock=0.270, scope=0.220), paint("#9A5F3C") | dict(Glow=dict(colour="#1E5482", rough=0.08, glow=0.12))),
+    ("Heron", "SniperRifle", sniper_rifle, dict(barrel=0.760, stock=0.320, scope=0.310), paint("#6F7F4B") | lens()),
+    ("Albatross", "SniperRifle", sniper_rifle, dict(barrel=0.980, stock=0.360, scope=0.400), paint("#6FA9C6", accent="#F0483E") | lens("#FF8FA0")),
+    ("Merlin", "SniperRifle", sniper_rifle, dict(barrel=0.560, stock=0.270, scope=0.220), paint("#9A5F3C") | lens()),
     # Sold by the store.
     ("Toucan", "AssaultRifle", assault_rifle, dict(handguard=0.360, barrel=0.060, stock=0.260, magazine=0.150), paint("#27324E", accent="#FF7A2E", Glass=dict(colour="#FFC98F", rough=0.1, alpha=0.2))),
     ("Puffin", "MachineGun", sub_machine_gun, dict(handguard=0.350, barrel=0.020, stock=0.240, drum=0.066), paint("#E9EDF4", accent="#F0702E")),
     ("Hornbill", "Shotgun", shotgun, dict(barrel=0.560, stock=0.300), paint("#333B4D", accent="#FFC940", Wood=dict(colour="#D9A23C", rough=0.5), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
-    ("Kingfisher", "SniperRifle", sniper_rifle, dict(barrel=0.680, stock=0.300, scope=0.260), paint("#1F86B5", accent="#FF7A2E") | dict(Glow=dict(colour="#7A3A1E", rough=0.08, glow=0.12))),
+    ("Kingfisher", "SniperRifle", sniper_rifle, dict(barrel=0.680, stock=0.300, scope=0.260), paint("#1F86B5", accent="#FF7A2E") | lens("#FFC08A")),
     ("Talon", "Knife", knife, dict(blade=0.175), paint("#C2503F", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
     ("Needle", "Knife", dagger, dict(blade=0.185), paint("#3E7C8C", accent="#5CCBFF", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
     ("Butcher", "Knife", cleaver, dict(blade=0.165), paint("#A8683A", accent="#F0483E", Steel=dict(colour="#DDE4EE", metal=0.5, rough=0.2))),
