@@ -10,13 +10,13 @@ from zlib import compress, crc32
 
 OUT = Path(__file__).resolve().parents[2] / "content" / "WeaponsAccessories"
 
-EDGE = 'fill="#fff" stroke="#000" stroke-opacity="0.5" stroke-width="1.6" stroke-linejoin="round"'
+EDGE = 'fill="#fff" stroke="#000" stroke-opacity="0.8" stroke-width="2" stroke-linejoin="round"'
 
 
 def stroke(path, width=3.2):
     """A line with round ends: white over a wider dark one."""
     line = f'<path d="{path}" fill="none" stroke-linecap="round" stroke-linejoin="round"'
-    return f'{line} stroke="#000" stroke-opacity="0.5" stroke-width="{width + 3}"/>{line} stroke="#fff" stroke-width="{width}"/>'
+    return f'{line} stroke="#000" stroke-opacity="0.8" stroke-width="{width + 3}"/>{line} stroke="#fff" stroke-width="{width}"/>'
 
 
 def arc(radius, degrees, width, top):
@@ -27,6 +27,8 @@ def arc(radius, degrees, width, top):
 
 # Name: width, height, what is drawn
 PARTS = dict(
+    Line=(8, 20, f'<rect x="1" y="1" width="6" height="18" rx="2" {EDGE}/>'),
+    Point=(8, 8, f'<circle cx="4" cy="4" r="3" {EDGE}/>'),
     Tick=(8, 14, f'<rect x="1" y="1" width="6" height="12" rx="2" {EDGE}/>'),
     Arc=(28, 12, stroke(arc(20, 48, 28, 4))),
     Corner=(20, 14, stroke("M4 10L10 4L16 10")),

@@ -6,8 +6,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// The crosshair in the middle of the view. Its parts stand as far apart as bullets stray, and it turns red before an enemy, says when he
-/// is out of reach, and when nothing harms him yet.
+/// The crosshair in the middle of the view. Its parts stand as far apart as bullets stray, and it changes its colour before an enemy, says
+/// when he is out of reach, and when nothing harms him yet.
 /// </summary>
 public sealed class CrosshairsMonitor : CharacterMonitor
 {
