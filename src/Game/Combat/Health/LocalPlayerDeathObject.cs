@@ -15,6 +15,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     /// <summary>From somebody's feet to where the view looks at him.</summary>
     private static readonly Vector3 HeadHeight = new(0, 1.7f, 0);
 
+    /// <summary>Metres from the view to the player's own head.</summary>
+    private const float NearestHead = 1.6f;
+
     [Inject] private readonly IDelayedCallService _delayedCallService = null!;
 
     /// <summary>The body of whoever wears no costume.</summary>
@@ -38,6 +41,13 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     private Transform? _camera;
     private SceneObject? killer;
     private Animator? fallen;
+
+    /// <summary>That of the fallen body.</summary>
+    private Transform? head;
+
+    /// <summary>Null while nobody has looked yet.</summary>
+    private bool? isBodyHidden;
+
     private PlayerDeathParams? _deathParams;
     private bool _lookTarget;
     private Vector3 _camPos, _camRot;
@@ -60,6 +70,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _animator?.Owner.SetActive(fallen == _animator);
         fallen?.SetBool("Dead", true);
         fallen?.HasRootMotion = true;
+        (head, isBodyHidden) = (fallen?.Owner.FindDeep("Head")?.Transform, null);
         HideOwnShadow(player);
         StartRoutine(StopAtWall());
         StartRoutine(BackAway(_camera));
@@ -132,6 +143,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _camPos = Vector3.Lerp(_camPos, FreeWay(target.Position + HeadHeight, behind), Math.Min(1, Time.Delta * _forwardSpeed));
         _camRot = Vector3.Lerp(_camRot, target.Position + HeadHeight, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f));
         Show(_camera, _camPos, _camRot);
+        ShowBodyFrom(_camPos);
     }
 
     /// <summary>The view doesn't go through walls.</summary>
@@ -163,14 +175,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         var start = camera.Position;
         var way = FreeWay(start, _backPos?.Transform.Position ?? start) - start;
         var seen = killer is null ? start + camera.Forward : default;
-        // At first the view is inside of his head.
-        ShowBody(false);
-        CallLater(() => ShowBody(true), _reverseTime / 20);
         for (var t = 0f; t < _reverseTime; t += Time.Delta)
         {
             if (killer.Exists())
                 seen = killer.Transform.Position + HeadHeight;
             Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), killer is null ? Transform.Position : seen);
+            ShowBodyFrom(camera.Position);
             yield return null;
         }
         (_lookTarget, _camPos, _camRot) = (true, camera.Position, seen);
@@ -183,12 +193,15 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         });
     }
 
-    private void ShowBody(bool isSeen)
+    /// <summary>At first the view is inside of his head, and before a wall it stays near: the body is only shown once it leaves the view free.</summary>
+    private void ShowBodyFrom(Vector3 eye)
     {
-        if (!fallen.Exists())
+        var isNear = head is not null && Vector3.Distance(eye, head.Position) < NearestHead;
+        if (!fallen.Exists() || isNear == isBodyHidden)
             return;
+        isBodyHidden = isNear;
         foreach (var part in fallen.Owner.GetAllInChildren<Renderer>())
-            part.isOnlyShadow = !isSeen;
+            part.isOnlyShadow = isNear;
     }
 
     private static void Show(Transform camera, Vector3 position, Vector3 seen)
