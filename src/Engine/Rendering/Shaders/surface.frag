@@ -166,7 +166,10 @@ void main()
     // A cold rim also grows lighter there, so that both sides differ without their colours.
     vec3 side = rim.rgb * (rim.b > rim.r ? 1.0 + 0.7 * afar : 1.0);
     light = mix(light, side * (0.12 * afar + dot(light, vec3(0.5, 0.9, 0.4))), drawn);
-    light += side * (rim.a * (0.06 + 0.14 * afar + 1.2 * edge2 * edge));
+    // A red rim shines by itself and ends in a pale line, or who wears it is lost before a red wall.
+    bool isRed = rim.r > rim.g * 8.0;
+    light += side * (rim.a * ((isRed ? 0.24 : 0.06) + 0.14 * afar));
+    light += (isRed ? vec3(1.5, 0.92, 0.62) : side * 1.2) * (rim.a * edge2 * edge);
 #endif
     light += s.glow;
 #endif
