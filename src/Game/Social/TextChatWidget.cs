@@ -15,7 +15,10 @@ public class TextChatWidget : DIBehaviour
     /// <summary>In place of what was written: the line tells of something.</summary>
     private const string InfoMark = "0xService";
 
-    private static readonly PerWorld<List<(string? Sender, string Name, string Message)>> history = new(static () => []);
+    /// <summary>No panel shows more.</summary>
+    private const int LongestHistory = 100;
+
+    private static readonly PerWorld<Queue<(string? Sender, string Name, string Message)>> history = new(static () => []);
 
     public ScrollView messagesScrollRect = null!;
     public TextChatWidgetItem messageItemTemplate = null!;
@@ -105,14 +108,14 @@ public class TextChatWidget : DIBehaviour
     /// <summary>Hears a channel: see <see cref="IChatService.AddPublishMessageListener"/>.</summary>
     public virtual void OnGetUserMessage(string sender_id, string sender_name, string message)
     {
-        history.Value.Add((sender_id, sender_name, message));
+        Remember(sender_id, sender_name, message);
         AddLine(sender_id, sender_name, message);
     }
 
     /// <summary>Tells of something in a line of its own.</summary>
     public virtual void OnGetInfoMessage(string? senderId, string message)
     {
-        history.Value.Add((senderId, message, InfoMark));
+        Remember(senderId, message, InfoMark);
         AddInfo(message);
     }
 
@@ -140,6 +143,13 @@ public class TextChatWidget : DIBehaviour
             messages_queue.Enqueue(item);
         while (messages_queue.Count > most)
             messages_queue.Dequeue().Owner.Destroy();
+    }
+
+    private static void Remember(string? sender, string name, string message)
+    {
+        history.Value.Enqueue((sender, name, message));
+        if (history.Value.Count > LongestHistory)
+            history.Value.Dequeue();
     }
 
     private void AddRow(string format, string? sender, string? name, string message)
