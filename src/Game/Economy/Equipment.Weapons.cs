@@ -7,19 +7,20 @@ namespace Sixfold.Game.Economy;
 /// <content>What the player puts on his own weapons.</content>
 internal static partial class Equipment
 {
-    /// <summary>The id of the charm, crosshair or reticle on a weapon; 0 for one that the player doesn't own.</summary>
-    public static int AccessoryOn(int weapon, WeaponAccessoriesType type) => UserDBManager.userWeapons.GetRecordByWeaponId(weapon) is not { } own ? 0 : type switch
+    /// <summary>The id of the charm, crosshair or reticle on a weapon; for one that the player doesn't own, of what it comes with.</summary>
+    public static int AccessoryOn(int weapon, WeaponAccessoriesType type) => (UserDBManager.userWeapons.GetRecordByWeaponId(weapon), type) switch
     {
-        WeaponAccessoriesType.Charms => own.charmId,
-        WeaponAccessoriesType.Crosshairs => own.crosshairId,
-        WeaponAccessoriesType.Reticles => own.reticleId,
+        (null, _) => WeaponTable.GetWeaponDefaultAccessoriesByType(weapon, type)?.id ?? 0,
+        ({ charmId: var charm }, WeaponAccessoriesType.Charms) => charm,
+        ({ crosshairId: var crosshair }, WeaponAccessoriesType.Crosshairs) => crosshair,
+        ({ reticleId: var reticle }, WeaponAccessoriesType.Reticles) => reticle,
         _ => 0,
     };
 
     /// <summary>The player may put it on: he bought it, or the weapon comes with it.</summary>
     public static bool IsOwnedFor(int weapon, WeaponAccessoriesRecord accessory) =>
         UserDBManager.userInventory.HasItem(accessory.idItem)
-        || (UserDBManager.userWeapons.GetRecordByWeaponId(weapon) is not null && WeaponTable.GetWeaponDefaultAccessoriesByType(weapon, (WeaponAccessoriesType)accessory.typeIndex)?.id == accessory.id);
+        || WeaponTable.GetWeaponDefaultAccessoriesByType(weapon, (WeaponAccessoriesType)accessory.typeIndex)?.id == accessory.id;
 
     /// <summary>Puts a charm, a crosshair or a reticle on one of the player's weapons. Others see the charm alone.</summary>
     public static void Adorn(int weapon, WeaponAccessoriesRecord accessory, INetService net)

@@ -61,7 +61,6 @@ public sealed partial class CustomizePanel
         applyAccesButton?.Owner.SetActive(false);
         if (Weapon is not { } weapon || skinContainer is null)
             return;
-        customizeButton.SafeSetActive(weapon.WeaponClass != WeaponClass.Knife);
         if (weapon.defaultSkinItemId <= 0)
         {
             AddComingSoonItem();

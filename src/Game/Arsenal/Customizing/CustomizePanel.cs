@@ -11,9 +11,6 @@ public sealed partial class CustomizePanel : DIBehaviour
 {
     public CustomizeMenu? content;
 
-    /// <summary>Leads to the panel. Nothing can be put on a knife but paint, which is listed without it.</summary>
-    public SceneObject? customizeButton;
-
     /// <summary>Lies behind the panel while it is a shop.</summary>
     public SceneObject? customize_panel_bg;
 
