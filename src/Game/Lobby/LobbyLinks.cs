@@ -11,7 +11,7 @@ public sealed class LobbyLinks : DIBehaviour
 
     public void OnSelectLevelButtonClick() => Open(ViewName.ChooseLevelDialog);
 
-    public void OnRateClick() => Open(ViewName.RateGameDialog);
+    public void OnRateClick() => Open(ViewName.RateGameDialog, ViewCreationOptions.NoShroud);
 
     /// <summary>A letter to the support.</summary>
     public void OnContactClick()
@@ -20,9 +20,9 @@ public sealed class LobbyLinks : DIBehaviour
         Links.Open(GameSettings.MailToString);
     }
 
-    private void Open(ViewName view)
+    private void Open(ViewName view, ViewCreationOptions options = default)
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view, options));
     }
 }

@@ -48,12 +48,16 @@ public sealed class RateGameDialog : BaseViewController
         CloseItself(instant: true);
     }
 
-    public override void OnShroudClicked() => OnCloseClick();
-
     protected override void OnEnable()
     {
         base.OnEnable();
         UserDBManager.user.Current.isShowRateDialog = false;
         OnStarClick(-1);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Input.IsPressed(Key.Escape) && World.Find<Shroud>() is null && !FrontLayer.IsTaken)
+            OnCloseClick();
     }
 }
