@@ -26,9 +26,8 @@ internal static class Waves
         Console.WriteLine($"{skill}:");
         for (var level = 1; level <= Levels; level++)
         {
-            var results = new List<Result>();
-            for (var seed = 1; seed <= matches; seed++)
-                results.Add(Play(level, seed, skill));
+            var played = level;
+            var results = Enumerable.Range(1, matches).AsParallel().AsOrdered().Select(seed => Play(played, seed, skill)).ToList();
             Console.WriteLine(
                 $"level {level,2}: wins {(float)results.Count(result => result.HasWon) / matches:0%} with {results.Where(result => result.HasWon).Select(result => result.Health).DefaultIfEmpty().Average():0} health left; "
                 + $"waves of {string.Join(", ", results[0].Waves.Select(seconds => $"{seconds:0}"))} s, {results.Average(result => result.Quiet):0.0} s between them");
