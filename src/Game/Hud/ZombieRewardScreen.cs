@@ -26,6 +26,12 @@ public sealed class ZombieRewardScreen : BaseViewController
     public Label? killsField;
     public Label? headshotField;
 
+    /// <summary>Who fought.</summary>
+    public PlayerVictoryInfo? fighter;
+
+    /// <summary>Shines on who has survived.</summary>
+    public SceneObject? winLight;
+
     /// <summary>The place of the fight, behind it all.</summary>
     public Image? mapPicture;
 
@@ -48,6 +54,13 @@ public sealed class ZombieRewardScreen : BaseViewController
     {
         if (ZombieResult.Read(data) is not var (isWin, kills, headshots))
             return;
+        if (GameModeManager.CurrentGameMode?.GetOwnerPlayer() is { } own)
+        {
+            fighter?.Init(own, league: 0, Color.White);
+            fighter?.DressAsOwn();
+            fighter?.titleGroup?.SetActive(true);
+        }
+        winLight?.SetActive(isWin);
         killsField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_kills_count"), kills));
         headshotField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_headshots_count"), headshots));
         titleField.Write(localeService.GetString(isWin ? "ids_missions_complete" : "ids_missions_failed"));
