@@ -26,6 +26,9 @@ public sealed class TutorialLessonTests
         var player = game.World.Find<LocalPlayer>()!;
         var gun = player.Get<Inventory>()!;
 
+        var fire = controls.FireButton!.Owner;
+        game.World.Step(0.02f);
+        Assert.False(fire.IsActiveInHierarchy);
         StayIn(1, () => Stand(3), () => Hit(1), controls.OnButtonClickAim, controls.DisableAim, () => Equip(WeaponClass.Pistol));
         Reach(2, () => controls.Touchpad!.TellPress());
         StayIn(2, () => Stand(3), () => Stand(2), () => Equip(WeaponClass.Knife));
@@ -35,9 +38,13 @@ public sealed class TutorialLessonTests
         // He stood there before it was asked for.
         Reach(5, () => Stand(3));
         Equip(WeaponClass.AssaultRifle);
+        Assert.True(fire.IsActiveInHierarchy);
         StayIn(5, () => Hit(3), () => Hit(1), () => Hit(1), controls.OnButtonClickAim, controls.DisableAim);
         Reach(6, () => Hit(2));
         StayIn(6, () => Hit(4), controls.OnButtonClickAim, controls.DisableAim);
+        var list = controls.SwitchWeaponButton!.Get<SwithWeaponPopup>()!;
+        list.OnSwitchWeaponDown();
+        Assert.Equal((null, true), (game.World.Find("Highlight"), game.World.Find("Choice")?.IsActiveInHierarchy));
         Reach(7, () => Equip(WeaponClass.Pistol));
         StayIn(7, () => Equip(WeaponClass.Knife), () => Equip(WeaponClass.Pistol));
         Reach(8, controls.OnButtonClickAim);

@@ -27,6 +27,21 @@ public sealed class SwithWeaponPopup : CharacterMonitor
     private Vector2? place;
     private bool isHeldByKey;
 
+    /// <summary>The list comes up or goes.</summary>
+    public event Action<bool>? OnShown;
+
+    /// <summary>A weapon in the list that isn't in the hand; null when there is none.</summary>
+    public SceneObject? OtherWeapon
+    {
+        get
+        {
+            foreach (var (tile, _, set) in tiles)
+                if (set != _item_set_manager?.ActiveItemSetIndex[0])
+                    return tile.Owner;
+            return null;
+        }
+    }
+
     private bool IsShown => _content is { Owner.IsActive: true };
 
     public void OnSwitchWeaponDown() => Show(true);
@@ -128,6 +143,7 @@ public sealed class SwithWeaponPopup : CharacterMonitor
             ((RectTransform)_content.Transform).AnchoredPosition = place ??= ((RectTransform)_content.Transform).AnchoredPosition;
         _content.Alpha = isShown ? 1 : 0;
         _content.Owner.SetActive(isShown);
+        OnShown?.Invoke(isShown);
     }
 
     private void OnFingerDown(Finger finger) => _finger = finger;

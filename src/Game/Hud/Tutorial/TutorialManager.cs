@@ -54,6 +54,9 @@ public sealed class TutorialManager : DIBehaviour
     /// <summary>The control that the next lesson points at.</summary>
     private Transform? linkObj;
 
+    /// <summary>The button alone comes back by itself with each frame.</summary>
+    private SceneObject? FireControl => controls?.FireButton?.Owner.GetInParents<FireButton>()?.Owner;
+
     /// <summary>What the player has to reach or hit now; null while a lesson is about his hands.</summary>
     public Transform? Goal => currentTargetList.Count > 0 ? currentTargetList[0].Transform : currentWaypoint?.Transform;
 
@@ -78,6 +81,11 @@ public sealed class TutorialManager : DIBehaviour
     }
 
     public void EndTutorial() => StartRoutine(Ending());
+
+    /// <summary>The list of weapons is open: what glows now is the one to choose.</summary>
+    public void OnSwitchPointerDown() => MarkControl(weaponChooseHighlight, controls?.SwitchWeaponButton?.Get<SwithWeaponPopup>()?.OtherWeapon);
+
+    public void OnSwitchPointerUp() => MarkControl(weaponSwitchHighlight, controls?.SwitchWeaponButton);
 
     protected override void OnFrame()
     {
@@ -122,7 +130,7 @@ public sealed class TutorialManager : DIBehaviour
             group?.SetActive(false);
         foreach (var control in (SceneObject?[])[controls!.Joystick?.Owner, controls.MedkitButton, controls.GrenadeButton?.Owner, controls.ChatButton?.Owner,
             controls.MenuButton?.Owner, controls.AimButton?.Owner, controls.InspectButton?.Owner, controls.SwitchWeaponButton, controls.KnifeButton?.Owner,
-            controls.FireButton?.Owner, controls.ReloadButton?.Owner, controls.DoubleTapCheck, controls.AdrenalinButton])
+            FireControl, controls.ReloadButton?.Owner, controls.DoubleTapCheck, controls.AdrenalinButton])
             control?.SetActive(false);
     }
 
@@ -158,7 +166,7 @@ public sealed class TutorialManager : DIBehaviour
         gameScreen!.HealthGroup?.SetActive(true);
         gameScreen.AmmoGroup?.SetActive(true);
         controls!.ReloadButton?.Owner.SetActive(true);
-        controls.FireButton?.Owner.SetActive(true);
+        FireControl?.SetActive(true);
         linkObj = controls.SwitchWeaponButton?.Transform;
         Raise(1, 2);
     }
@@ -167,17 +175,28 @@ public sealed class TutorialManager : DIBehaviour
     {
         linkObj = null;
         controls!.SwitchWeaponButton?.SetActive(true);
-        var highlight = Highlight(weaponSwitchHighlight, controls.SwitchWeaponButton);
+        OnSwitchPointerUp();
+        var list = controls.SwitchWeaponButton?.Get<SwithWeaponPopup>();
+        list?.OnShown += OnListShown;
         var switcher = localPlayer!.Get<DoubleTapSwitcher>() ?? localPlayer.Owner.Add<DoubleTapSwitcher>();
         (switcher._action, switcher.isTutorial) = (DoubleTapAction.WeaponSwitch, true);
         inventory!.OnEquipItem += End;
         endStep = () =>
         {
             inventory.OnEquipItem -= End;
-            highlight?.Destroy();
+            list?.OnShown -= OnListShown;
+            MarkControl(null, null);
         };
 
         void End(Item item, int slot) => FinishStep(controls.AimButton?.Transform);
+
+        void OnListShown(bool isShown)
+        {
+            if (isShown)
+                OnSwitchPointerDown();
+            else
+                OnSwitchPointerUp();
+        }
     }
 
     private void Aim()
@@ -205,7 +224,7 @@ public sealed class TutorialManager : DIBehaviour
             trigger.Enabled = false;
         controls!.GrenadeButton?.Owner.SetActive(true);
         controls.GrenadeButton?.SetActiveAmountText(false);
-        controlMark = Highlight(grenadeButtonHighlight, controls.GrenadeButton?.Owner);
+        MarkControl(grenadeButtonHighlight, controls.GrenadeButton?.Owner);
         if (controls.GrenadeButton is { } grenades)
         {
             grenades.OnUseGrenade += End;
@@ -216,8 +235,7 @@ public sealed class TutorialManager : DIBehaviour
 
         void End()
         {
-            controlMark?.Destroy();
-            controlMark = null;
+            MarkControl(null, null);
             MarkGoal();
         }
     }
@@ -293,12 +311,11 @@ public sealed class TutorialManager : DIBehaviour
 
     private void MoveDoor(float y) => door?.Transform.TweenLocalY(y, doorTimeClose);
 
-    private static SceneObject? Highlight(SceneObject? template, SceneObject? control)
+    /// <summary>In the place of the last mark; null takes that away.</summary>
+    private void MarkControl(SceneObject? template, SceneObject? control)
     {
-        if (template is null || control is null)
-            return null;
-        var made = template.Copy(control.Transform);
-        made.Transform.MoveToBack();
-        return made;
+        controlMark?.Destroy();
+        controlMark = control is null ? null : template?.Copy(control.Transform);
+        controlMark?.Transform.MoveToBack();
     }
 }
