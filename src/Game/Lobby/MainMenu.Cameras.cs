@@ -92,6 +92,8 @@ public sealed partial class MainMenu
         }
         foreach (var thing in selected.CameraContent)
             thing.SafeSetActive(true);
+        // Beside another view only the range is kept: a weapon that turns there isn't held as well.
+        _firstPersonWeaponCamera?.Owner.SetActive(type == LobbyCameraType.FirstPersonCamera);
         if (data is PlayerOrbitHeightType height && Array.Find(selected.playerOrbitSettings, place => place.heightType == height) is { } framing)
             chosen.Transform.LocalPosition = framing.localCamPosition;
         if (last is not null && Vector3.Distance(last.Transform.Position, chosen.Transform.Position) < FarthestGlide)
