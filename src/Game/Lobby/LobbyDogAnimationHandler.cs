@@ -11,8 +11,12 @@ public sealed class LobbyDogAnimationHandler : DIBehaviour
     private const float SecondsToStand = 0.4f;
     private const float SecondsToSit = 2;
 
-    private bool soundsEnabled = true;
+    [Inject] private readonly IDialogsService dialogsService = null!;
+
     private bool isAnswering;
+
+    private bool IsCovered => dialogsService.IsAnyOpen(
+        static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not (ViewName.LobbyScreen or ViewName.DogScreen) });
 
     public void DogBarks() => Play(UISoundType.LobbyDogBarks);
 
@@ -29,17 +33,6 @@ public sealed class LobbyDogAnimationHandler : DIBehaviour
         // The scene can be looked at without the game.
         if (App.HasInstance)
             base.OnCreate();
-    }
-
-    protected override void OnAppInitialized()
-    {
-        base.OnAppInitialized();
-        Subscribe(NotificationType.ShowView, (_, data) =>
-        {
-            // These two leave the screen below them open.
-            if (data is ShowViewNotificationParams { ViewName: not (ViewName.TopMainMenuWidget or ViewName.SearchingMatchWidget) and var view })
-                soundsEnabled = view is ViewName.DogScreen or ViewName.LobbyScreen;
-        });
     }
 
     protected override void OnDisable() => isAnswering = false;
@@ -64,7 +57,7 @@ public sealed class LobbyDogAnimationHandler : DIBehaviour
 
     private void Play(UISoundType sound)
     {
-        if (soundsEnabled)
+        if (!IsCovered)
             sound.Play();
     }
 }
