@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Arsenal;
 
-/// <summary>Shows an item's level as a row of stars.</summary>
+/// <summary>Shows an item's level as a row of stars, as a text, or both.</summary>
 public sealed class UpgradeIndicatorView : Component
 {
     /// <summary>Lies inactive in the container. Its first child is the filled part.</summary>
@@ -16,9 +16,7 @@ public sealed class UpgradeIndicatorView : Component
     public void Init(int current, int max)
     {
         Clear();
-        if (starPrefab is null || container is null)
-            return;
-        for (var i = 0; i < max; i++)
+        for (var i = 0; i < max && starPrefab is not null && container is not null; i++)
         {
             var star = starPrefab.Copy(container.Transform);
             star.Transform.GetChild(0).Owner.SetActive(i < current);
