@@ -79,6 +79,13 @@ public sealed class PlayerReactionWidget : BaseViewController
         CloseItself();
     }
 
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        // What was open over the fight doesn't stay over its result, where it can be opened anew.
+        Subscribe(NotificationType.OnGameResult, (_, _) => CloseItself(instant: true));
+    }
+
     protected override void OnFrame()
     {
         base.OnFrame();

@@ -107,8 +107,11 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     public void OnScoreButtonDown() => ShowMatchInfo(GameInfoScreen.TypeOpen.MatchStats);
 
+    /// <summary>Also by its key, but only where there is somebody to talk to.</summary>
     public void OnChatClick()
     {
+        if (ChatButton is { Owner.IsActiveInHierarchy: false })
+            return;
         var at = ChatButton?.Transform.Position ?? Vector3.Zero;
         new PlayerReactionData(new Vector3(at.X + 150, at.Y, 0)).Show();
     }
