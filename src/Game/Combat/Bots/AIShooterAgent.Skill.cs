@@ -8,7 +8,7 @@ namespace Sixfold.Game.Combat;
 public sealed partial class AIShooterAgent
 {
     /// <summary>Seconds. Nobody answers sooner, however good he is.</summary>
-    private const float QuickestReaction = 0.2f;
+    private const float QuickestReaction = 0.15f;
 
     /// <summary>The slowest answer, as a factor on the quickest.</summary>
     private const float Slowness = 1.8f;
@@ -23,7 +23,7 @@ public sealed partial class AIShooterAgent
     [Authored] private Curve aimError = Curve.Parse("1 5.2, 10 3.8");
 
     /// <summary>Factor on both by the <see cref="PlayerForm"/> of the people in the match.</summary>
-    [Authored] private Curve ease = Curve.Parse("-100 2.5, 0 1, 100 0.15");
+    [Authored] private Curve ease = Curve.Parse("-100 2.5, 0 1, 100 0.05");
 
     /// <summary>Sets a tree's variables for the fighter's next life.</summary>
     public void Teach(BehaviorTree tree, PlayerGameInfo info)

@@ -11,10 +11,10 @@ public static class PlayerForm
     private const int Best = 100;
 
     /// <summary>What one fight more than expected, won or lost, changes.</summary>
-    private const float Step = 4;
+    private const float Step = 5;
 
     /// <summary>By how much a person at 0 and one at 100 should win more fights than they lose, as shares of all.</summary>
-    private const float UsualLead = 0.08f, BestLead = 0.14f;
+    private const float UsualLead = 0.09f, BestLead = 0.14f;
 
     /// <summary>The form after a match.</summary>
     public static int After(int form, int kills, int deaths)
