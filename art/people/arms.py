@@ -71,7 +71,7 @@ IDLE = {
 # The grip stands on the eye's own line; the game lifts the arms until the item's sight meets it.
 AIM = {'Pistol': dict(item=(0, 0.52, -0.095), item_turn=(0, 0, 0)), 'Rifle': dict(item=(0, 0.33, -0.148), item_turn=(0, 0, 0)),
        'Heavy': dict(item=(0, 0.4, -0.207), item_turn=(0, 0, 0))}
-POUCH = (-0.14, 0.33, -0.42)
+POUCH = (-0.12, 0.26, -0.50)
 
 
 def draw(base, length):
@@ -114,7 +114,7 @@ def shells(base):
     """One round after the other: from the pouch into the gun's belly."""
     held = moved(base, item=(-0.03, 0.0, 0.06), item_turn=(20, 18, -34))
     pinch = dict(curl_l=(44, 52, 34), index_l=(30, 40, 24), thumb_l=(30, 22))
-    pouch = pose(held, hold_l=0, reach_l=1, place_l=(-0.13, 0.34, -0.36), place_turn_l=(10, -25, 20), **pinch)
+    pouch = pose(held, hold_l=0, reach_l=1, place_l=(-0.11, 0.28, -0.46), place_turn_l=(10, -25, 20), **pinch)
     below = pose(held, grip_l=(-0.02, 0.0, -0.055), grip_turn_l=(24, -30, -40), **pinch)
     pushed = pose(moved(held, item=(0, 0.004, 0.008), item_turn=(2, 0, 2)), grip_l=(-0.01, 0.045, -0.015), grip_turn_l=(24, -30, -40), **pinch)
     return 0.6, keyed((0, pouch), (0.1, pouch), (0.3, below), (0.42, pushed), (0.47, pushed), (0.6, pouch), loop=True)

@@ -120,7 +120,7 @@ public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServ
             if (Network.FindView(id)!.IsMine)
                 Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start();
             else
-                hasSeenFire |= Network.FindView(id)!.Owner.FindDeep("MuzzleFlash") is { IsActiveInHierarchy: true };
+                hasSeenFire |= Network.FindView(id)!.Owner.FindDeep("PistolFlash") is { IsActiveInHierarchy: true };
             return hasSeenFire;
         });
     }

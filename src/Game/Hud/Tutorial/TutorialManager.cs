@@ -33,6 +33,9 @@ public sealed class TutorialManager : DIBehaviour
     /// <summary>Its height while open and while shut.</summary>
     public float doorStartY = 414, doorEndY;
 
+    /// <summary>Seconds from one showing of the weapon to the next, while the player hasn't moved yet.</summary>
+    private const float InspectPause = 20;
+
     [Inject] private readonly IAnalyticsService analyticsService = null!;
 
     private readonly List<TutorialTarget> currentTargetList = [];
@@ -48,7 +51,7 @@ public sealed class TutorialManager : DIBehaviour
     private SceneObject? controlMark;
 
     private int awaitedWaypoint;
-    private float stepStart;
+    private float stepStart, nextInspect;
     private bool isStepDone, showInspect;
 
     /// <summary>The control that the next lesson points at.</summary>
@@ -89,11 +92,19 @@ public sealed class TutorialManager : DIBehaviour
 
     protected override void OnFrame()
     {
-        if (showInspect)
-            controls?.OnButtonClickInspect();
+        if (showInspect && Time.Now >= nextInspect)
+            ShowWeapon();
         // Whoever shoots past everything must not stand there with an empty gun.
         if (inventory.Exists() && inventory.Held?.Action is ShootableWeapon { Reserve: < FewRounds, ConsumableItemType: { } rounds })
             inventory.PickupItemType(rounds, FewRounds, -1, immediate: true, forceEquip: false);
+    }
+
+    /// <summary>A press may come too early for his hands, so it is repeated until they follow. Then the view is his for a while.</summary>
+    private void ShowWeapon()
+    {
+        controls?.OnButtonClickInspect();
+        if (localPlayer?.Get<CharacterLocomotion>()?.IsActive<Inspect>() == true)
+            nextInspect = Time.Now + InspectPause;
     }
 
     private IEnumerator SetUp()
