@@ -111,6 +111,7 @@ public sealed partial class CustomizePanel : DIBehaviour
     protected override void OnDestroy()
     {
         taps?.IsHeard = false;
+        ShowsShop(false);
         if (_is_open && App.HasInstance)
         {
             Announce(State.None);

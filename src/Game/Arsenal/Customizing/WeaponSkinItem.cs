@@ -18,6 +18,9 @@ public sealed class WeaponSkinItem : DIBehaviour
     /// <summary>The weapon isn't the player's.</summary>
     public SceneObject? locker;
 
+    /// <summary>The rank that opens it, for a player who hasn't got there.</summary>
+    public Image? lockRankIcon;
+
     public Image? collectionIcon;
 
     /// <summary>What a tile says of a paint that the player has, and of one that he could buy.</summary>
@@ -56,6 +59,8 @@ public sealed class WeaponSkinItem : DIBehaviour
         locker.SafeSetActive(own is null);
         equipObject.SafeSetActive(own is not null && isOwned);
         priceObject.SafeSetActive(own is not null && !isOwned);
+        lockRankIcon?.Owner.SetActive(!isOwned && UserDBManager.user.Current.playerRank < item.requiredRank);
+        lockRankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(item.requiredRank);
         if (own is { skinId: <= 0 })
             own.skinId = DBManager.weaponSkinsTable.GetRecordByItemId(weapon.defaultSkinItemId)?.id ?? 0;
         IsEquiped = isOwned && own?.skinId == skin.id;
