@@ -221,6 +221,9 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     /// <summary>Leaving always works. A start waits a moment for the talk, as the others would have to switch it off again.</summary>
     private void JoinTalk()
     {
+        // Whoever only looked around in the lobby has talked on.
+        if (voiceSerivce.IsConnected)
+            return;
         startGameButton?.Interactable = false;
         CancelCalls(AllowStart);
         CallLater(AllowStart, PatienceWithVoice);
