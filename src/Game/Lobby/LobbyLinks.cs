@@ -13,6 +13,13 @@ public sealed class LobbyLinks : DIBehaviour
 
     public void OnRateClick() => Open(ViewName.RateGameDialog, ViewCreationOptions.NoShroud);
 
+    /// <summary>The page of the settings on which the profile is tied to accounts.</summary>
+    public void OnOpenAccounts()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ChangeTabOnMenuWidget, new NotificationParams(new object[] { (int)ViewName.SettingsScreen, true }));
+    }
+
     /// <summary>A letter to the support.</summary>
     public void OnContactClick()
     {

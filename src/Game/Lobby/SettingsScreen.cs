@@ -113,12 +113,7 @@ public sealed partial class SettingsScreen : BaseViewController
             foreach (var toggle in choice.Toggles)
                 toggle.OnClick.Add(value => Choose(choice, value));
         resolution_slider?.ChangeEvent.Add(OnResolutionChanged);
-        Subscribe(NotificationType.LanguageChanged, (_, _) =>
-        {
-            FillTranslated();
-            ShowAccount();
-        });
-        Subscribe(NotificationType.OnLinkGLAccountUpdate, (_, _) => ShowAccount());
+        Subscribe(NotificationType.LanguageChanged, (_, _) => FillTranslated());
         Prepare();
     }
 
@@ -141,7 +136,7 @@ public sealed partial class SettingsScreen : BaseViewController
             choice.Mark();
         if (resolution_slider is { } resolution)
             resolution.SetValue(_gameSettings.ResolutionPercent is var share && share >= resolution.MinValue && share <= resolution.MaxValue ? share : resolution.MinValue);
-        ShowAccount();
+        accountPanel?.SetActive(playFabService.AccountInfoLoaded);
         isFirstInit = false;
     }
 

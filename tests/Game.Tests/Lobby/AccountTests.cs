@@ -90,9 +90,10 @@ public sealed class AccountTests(TestServer server) : IClassFixture<TestServer>
         var settings = (SettingsScreen)(dialogs.GetOpenedDialogByName(ViewName.SettingsScreen) ?? dialogs.CreateDialog(ViewName.SettingsScreen));
         game.World.Step(0.02f);
         settings.Owner.FindDeep("ProfileTab")!.Get<Toggle>()!.IsOn = true;
-        settings.accountName!.Text = "rook";
-        settings.accountPassword!.Text = password;
-        settings.OnLinkGoogleAccountClick();
+        var account = settings.Owner.GetInChildren<AccountRow>()!;
+        account.accountName!.Text = "rook";
+        account.accountPassword!.Text = password;
+        account.OnLinkAccountClick();
         return settings.Owner;
     }
 }
