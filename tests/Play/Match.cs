@@ -128,16 +128,11 @@ internal sealed class Match(Player player, PlayedGame game)
 
     private (int Paid, int Card) TakeReward()
     {
-        game.Wait("CaseContinue");
-        game.Do("sleep 0.5");
-        Hands.Click(game, "CaseContinue");
         game.Wait("Card");
         game.Do("sleep 2");
         Hands.Click(game, "Card");
-        game.Wait("CardContinue");
         game.Wait("PackCount");
         var card = Read("PackCount");
-        Hands.Click(game, "CardContinue");
         game.Wait("Take");
         game.Do("sleep 0.5");
         game.Shoot("match-reward");

@@ -23,6 +23,10 @@ public sealed class WINBonusRewardContainer : DIBehaviour
     [Inject] private readonly ILocaleService localeService = null!;
 
     private readonly List<WINBonusRewardItem> items = [];
+    private bool isAnyOpen;
+
+    /// <summary>The first one, which is free, is open.</summary>
+    public event Action? OnFirstOpened;
 
     public void Init(List<RewardPack> packs)
     {
@@ -30,6 +34,7 @@ public sealed class WINBonusRewardContainer : DIBehaviour
         continueButton?.SetActive(false);
         container?.Transform.DestroyChildren();
         items.Clear();
+        isAnyOpen = false;
         if (itemPrefab is null || container is null)
             return;
         foreach (var pack in packs)
@@ -56,14 +61,22 @@ public sealed class WINBonusRewardContainer : DIBehaviour
     {
         UISoundType.BonusRewardOpenOthers.Play();
         continueButton?.SetActive(true);
+        if (!isAnyOpen)
+            OnFirstOpened?.Invoke();
+        isAnyOpen = true;
         foreach (var card in items)
             card.ShowAdImage();
     }
+
+    /// <summary>Whoever looked at something else meanwhile sees the rest come.</summary>
+    protected override void OnEnable() => StartRoutine(Reveal());
 
     private IEnumerator Reveal()
     {
         foreach (var card in items.ToArray())
         {
+            if (card.mainContent is { IsActive: true })
+                continue;
             card.InitView();
             card.OnOpenCurrent += opened => opened.Get<WINBonusRewardItem>()?.SetInteractable(false);
             card.OnSetViewAdOthers += OnSetViewAdOthers;

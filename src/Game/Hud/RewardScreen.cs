@@ -1,4 +1,4 @@
-using System.Collections;
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -10,10 +10,11 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>What a won match brings: a case, a card to choose, and the pay, which leads back to the lobby.</summary>
+/// <summary>What a won match brings, on one page: a case, a card to choose, and then the pay, which leads back to the lobby.</summary>
 public sealed class RewardScreen : BaseViewController
 {
-    private const float SecondsToMissedCards = 1;
+    /// <summary>Reference pixels that case and cards move up to make room for the pay.</summary>
+    private const float RoomForPay = 270;
 
     public RewardItem? rewardItemPrefab;
     public SceneObject? rewardsContainer;
@@ -30,10 +31,13 @@ public sealed class RewardScreen : BaseViewController
     /// <summary>What the player's league adds to each of the first two, where it adds something.</summary>
     public List<LeagueInfoUI> leagueBonus = [];
 
-    // The three steps.
+    // The three steps. Each stays in sight when the next one comes.
     public SceneObject? bonusCaseGroup;
     public SceneObject? bonusRewardGroup;
     public SceneObject? mainRewardGroup;
+
+    /// <summary>Holds the first two.</summary>
+    public RectTransform? gains;
 
     public WINBonusCaseContainer? bonusCaseContainer;
     public WINBonusRewardContainer? bonusRewardsContainer;
@@ -48,7 +52,8 @@ public sealed class RewardScreen : BaseViewController
 
     private MatchReward? reward;
 
-    private bool isItemDrop, isLeavingCards;
+    private bool isItemDrop;
+    private double nextLookForAd;
 
     private static UserRecord User => UserDBManager.user.Current;
 
@@ -84,32 +89,14 @@ public sealed class RewardScreen : BaseViewController
         subscribeButtonText.Write(User.vipStatus ? localeService.GetString("ids_take_rewards") : vip.PriceString);
         Subscribe(NotificationType.OnItemDropedfromCase, OnItemDropped);
         Subscribe(NotificationType.CloseView, OnViewClosed);
-        if (!User.vipStatus)
-            StartRoutine(WaitForAd());
-        Show(bonusCaseGroup);
-        StartRoutine(ShowCase());
+        mainRewardGroup?.SetActive(false);
+        UISoundType.CaseOpen.Play();
+        bonusCaseContainer?.Init(due.DroppedCaseId);
+        ShowBonusRewards();
     }
 
     /// <summary>The case stays among the player's things if he opens it later.</summary>
     public void OnBonusCaseOpen() => bonusCaseContainer?.Shown?.OnClick();
-
-    public void OnCaseContinueClick()
-    {
-        UISoundType.DefaultButtonClick.Play();
-        ShowBonusRewards();
-    }
-
-    /// <summary>A look at what he left, and on.</summary>
-    public void OnBonusContinueClick()
-    {
-        if (isLeavingCards)
-            return;
-        isLeavingCards = true;
-        if (bonusRewardsContainer?.OnOpenOthers() == true)
-            CallLater(ShowPay, SecondsToMissedCards);
-        else
-            ShowPay();
-    }
 
     public void OnTakeRewardsButtonClick()
     {
@@ -121,7 +108,8 @@ public sealed class RewardScreen : BaseViewController
     private void ShowPay()
     {
         UISoundType.ShowRewardScreenPanel.Play();
-        Show(mainRewardGroup);
+        mainRewardGroup?.SetActive(true);
+        gains?.TweenAnchoredPosition(new Vector2(0, RoomForPay), 0.3f);
         if (IsTimeToRate && views.IsBuilt(ViewName.RateGameDialog))
             CallLater(() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RateGameDialog, ViewCreationOptions.NoShroud)), 0.3f);
     }
@@ -143,6 +131,15 @@ public sealed class RewardScreen : BaseViewController
             storeService.Offer(productsData.vipSubscription.ProductID, OnVipBought);
     }
 
+    protected override void OnFrame()
+    {
+        if (User.vipStatus || Time.RealNow < nextLookForAd)
+            return;
+        nextLookForAd = Time.RealNow + 1;
+        if (doubleRewardPanel is { IsActive: false } && advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward))
+            doubleRewardPanel.SetActive(true);
+    }
+
     protected override void OnAppQuit() => reward?.TakePlain();
 
     protected override void OnDestroy()
@@ -161,27 +158,6 @@ public sealed class RewardScreen : BaseViewController
             rewardItemPrefab.Copy(container.Transform).Init(pack);
     }
 
-    private void Show(SceneObject? step)
-    {
-        foreach (var group in (SceneObject?[])[bonusCaseGroup, bonusRewardGroup, mainRewardGroup])
-            group?.SetActive(group == step);
-    }
-
-    private IEnumerator WaitForAd()
-    {
-        while (!advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward))
-            yield return Wait.RealSeconds(1);
-        doubleRewardPanel?.SetActive(true);
-    }
-
-    private IEnumerator ShowCase()
-    {
-        var dropped = reward!.DroppedCaseId;
-        yield return Wait.FrameEnd;
-        UISoundType.CaseOpen.Play();
-        bonusCaseContainer?.Init(dropped);
-    }
-
     private void OnItemDropped(NotificationType type, NotificationParams? sent)
     {
         if (sent?.GetData is not object[] data || data is not [int id, ..] || id != reward?.DroppedCaseId)
@@ -195,15 +171,16 @@ public sealed class RewardScreen : BaseViewController
         var closed = (sent as CloseViewNotificationParams)?.ViewName;
         if (closed == ViewName.VIPDialog && User.vipStatus)
             ApplyVIPRewards();
-        if (closed == ViewName.CaseOpeningDialog && isItemDrop && bonusCaseGroup is { IsActive: true })
-            ShowBonusRewards();
+        if (closed == ViewName.CaseOpeningDialog && isItemDrop)
+            bonusCaseGroup?.SetActive(false);
     }
 
     private void ShowBonusRewards()
     {
-        Show(bonusRewardGroup);
+        bonusRewardGroup?.SetActive(true);
         UISoundType.ShowRewardBonuses.Play();
         var all = WINBonusRewardSetting.Instance;
+        bonusRewardsContainer?.OnFirstOpened += ShowPay;
         bonusRewardsContainer?.Init([.. Enumerable.Range(0, all.MaxCount).Select(_ => Scale(all.GetRandomBonusReward))]);
     }
 
@@ -240,6 +217,8 @@ public sealed class RewardScreen : BaseViewController
     {
         if (reward is null || !reward.TryTake(packs))
             return;
+        // He sees what he left while the lobby comes.
+        bonusRewardsContainer?.OnOpenOthers();
         if (canvasGroup is not null)
             canvasGroup.Interactable = false;
         netService.LeaveRoom();

@@ -21,8 +21,8 @@ public sealed class BonusCardTests
         game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RewardScreen, data: new MatchReward(player, GameSettings.Instance)));
         game.Frames(10);
         var screen = (RewardScreen)game.Dialogs.GetOpenedDialogByName(ViewName.RewardScreen)!;
-        screen.OnCaseContinueClick();
         game.Frames(200);
+        Assert.False(screen.mainRewardGroup!.IsActive);
         var cards = screen.Owner.GetAllInChildren<WINBonusRewardItem>();
         var before = Wealth();
         cards[1].OnClickButton();
@@ -31,13 +31,15 @@ public sealed class BonusCardTests
         Assert.Equal(before + pack.count, Wealth());
         Assert.All(cards, card => Assert.Equal(card != cards[1], card.viewAdImage!.IsActive));
 
-        screen.OnBonusContinueClick();
+        Assert.True(screen.mainRewardGroup!.IsActive);
+
+        // As when the player takes his pay.
+        screen.bonusRewardsContainer!.OnOpenOthers();
         game.Frames(20);
         Assert.All(cards, static card => Assert.True(card.view!.Owner.IsActive));
         cards[0].OnClickButton();
         game.Frames(60);
         Assert.Equal(before + pack.count, Wealth());
-        Assert.True(screen.mainRewardGroup!.IsActive);
     }
 
     /// <summary>Of all that cards may hold, charges counted as they are given.</summary>
