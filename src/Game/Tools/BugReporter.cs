@@ -104,7 +104,7 @@ public sealed class BugReporter : DeferredDrawBehaviour
     {
         var console = World.Find<DebugConsole>();
         _consoleEntries = [.. (console?.Entries ?? []).Select(static entry => entry with { Text = PrivateWords.Hide(entry.Text), Stack = entry.Stack is null ? null : PrivateWords.Hide(entry.Stack) })];
-        picture = console?.Picture;
+        picture = console?.TakePicture();
         ClearErrorMessage();
         ScreenshotToggle?.SetWithoutEvent(picture is not null);
         ScreenshotToggle?.Owner.SetActive(picture is not null);

@@ -35,6 +35,14 @@ public sealed class DebugConsole : Component
     /// <summary>The screen as it was when the player asked for the tools, as a PNG. Null where nothing is drawn.</summary>
     public byte[]? Picture { get; internal set; }
 
+    /// <summary>Hands the picture over: it is too large to be kept for nothing.</summary>
+    public byte[]? TakePicture()
+    {
+        var taken = Picture;
+        Picture = null;
+        return taken;
+    }
+
     protected override void OnCreate()
     {
         var world = World;

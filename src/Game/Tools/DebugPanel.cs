@@ -82,5 +82,11 @@ public sealed class DebugPanel : FrontPanel, ICellSource
             list.Scroll.NormalizedPosition = default;
     }
 
+    protected override void OnDestroy()
+    {
+        console?.TakePicture();
+        base.OnDestroy();
+    }
+
     private void ShowDetails(LogEntry entry) => detailsText.Write(LogWriter.WithoutColours(entry.Text) + (entry.Stack is null ? "" : "\n" + entry.Stack));
 }
