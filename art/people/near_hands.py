@@ -62,6 +62,6 @@ def glove_hand():
         x += 0.019 * length
         links += [pad(x, t, 0.0072, radius * 0.74, -0.0102, 0.0026), pad(x + 0.0305 * length, t, 0.0062, radius * 0.70, -0.0082, 0.0024)]
     back = sdf.both(sdf.grow(palm(), 0.0042), sdf.box((0.042, 0.001, -0.02), (0.027, 0.030, 0.02), 0.007), k=0.003)
-    return [lay(solid(shape, LOW, HIGH, 0.0023, 2700, 'Gloves'), GLOVES, 'Palm', 'Back'),
-            lay(solid(sdf.union(strap, tongue), LOW, HIGH, 0.0024, 420, 'Gloves'), GLOVES, 'Cuff'),
-            lay(solid(sdf.union(*guards, *links, back), LOW, HIGH, 0.0022, 1500, 'Gloves'), GLOVES, 'Plate')]
+    return [lay(solid(shape, LOW, HIGH, 0.0023, 2000, 'Gloves'), GLOVES, 'Palm', 'Back'),
+            lay(solid(sdf.union(strap, tongue), LOW, HIGH, 0.0024, 300, 'Gloves'), GLOVES, 'Cuff'),
+            lay(solid(sdf.union(*guards, *links, back), LOW, HIGH, 0.0022, 900, 'Gloves'), GLOVES, 'Plate')]
