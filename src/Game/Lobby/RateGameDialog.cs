@@ -48,6 +48,8 @@ public sealed class RateGameDialog : BaseViewController
         CloseItself(instant: true);
     }
 
+    public override void OnShroudClicked() => OnCloseClick();
+
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -57,7 +59,8 @@ public sealed class RateGameDialog : BaseViewController
 
     protected override void OnFrame()
     {
-        if (Input.IsPressed(Key.Escape) && World.Find<Shroud>() is null && !FrontLayer.IsTaken)
+        // After a match; in the lobby every dialog hears the key.
+        if (Input.IsPressed(Key.Escape) && !SceneIds.IsInLobby && World.Find<Shroud>() is null && !FrontLayer.IsTaken)
             OnCloseClick();
     }
 }

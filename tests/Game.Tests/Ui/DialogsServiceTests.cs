@@ -77,6 +77,27 @@ public sealed class DialogsServiceTests
     }
 
     [Fact]
+    public void Escape_leaves_what_lies_in_front_in_the_lobby_alone()
+    {
+        using var game = new ViewWorld([.. Files, ("Scenes/Order.txt", "Preloader\nLobby\n"), ("Scenes/Lobby.xml", "<Scene/>")]);
+        game.Dialogs.CreateDialog(ViewName.MissionsDialog, ViewCreationOptions.NoShroud);
+        game.Dialogs.CreateDialog(ViewName.MetaTutorialDialog);
+        game.Dialogs.CreateDialog(ViewName.ShopScreen);
+        Assert.Equal(3, LeftAfterEscape());
+        game.World.LoadScene("Lobby");
+        Assert.Equal([2, 1, 1], (int[])[LeftAfterEscape(), LeftAfterEscape(), LeftAfterEscape()]);
+        Assert.Equal(ViewName.ShopScreen, game.Dialogs.GetLastDialog()!.ViewName);
+
+        int LeftAfterEscape()
+        {
+            game.Frames(30);
+            game.World.Module<InputModule>().Played.Strike(Key.Escape);
+            game.Frames(30);
+            return ((ViewName[])[ViewName.MissionsDialog, ViewName.MetaTutorialDialog, ViewName.ShopScreen]).Count(view => game.Dialogs.GetOpenedDialogByName(view) is not null);
+        }
+    }
+
+    [Fact]
     public void A_view_that_went_down_with_its_scene_is_forgotten()
     {
         using var game = new ViewWorld(Files);

@@ -122,6 +122,16 @@ public sealed partial class InspectDialog : BaseViewController
 
     public override void OnShroudClicked() => OnBackClick();
 
+    public override void OnEscape()
+    {
+        if (customizePanel is { IsOpen: true })
+            customizePanel.Close();
+        else if (statTrackPanel is { IsOpen: true })
+            statTrackPanel.Close();
+        else
+            OnBackClick();
+    }
+
     /// <summary>Tries an accessory on the weapon in the player's hands.</summary>
     public void UpdateModelByType(WeaponAccessoriesType type, int accesId) => lobbyFirstPersonMonitor?.UpdateModelByType(type, accesId);
 
@@ -141,19 +151,6 @@ public sealed partial class InspectDialog : BaseViewController
             if (data?.GetData is object[] and [int weapon, int skin] && weapon == weaponUpgradeRecord?.idWeapon)
                 ShowPaint(DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(skin));
         });
-    }
-
-    protected override void OnFrame()
-    {
-        base.OnFrame();
-        if (!Input.IsPressed(Key.Escape) || World.Find<Shroud>() is not null || FrontLayer.IsTaken)
-            return;
-        if (customizePanel is { IsOpen: true })
-            customizePanel.Close();
-        else if (statTrackPanel is { IsOpen: true })
-            statTrackPanel.Close();
-        else
-            OnBackClick();
     }
 
     private void Enter(State state)

@@ -74,6 +74,8 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
         StartHide(instant: true);
     }
 
+    public override void OnEscape() => CloseDialog();
+
     public void HideSliders()
     {
         current_control = null;
@@ -143,13 +145,6 @@ public sealed class VirtualControlsSetupDialog : BaseViewController
         base.OnAppInitialized();
         HideSliders();
         StartRoutine(PlaceElements());
-    }
-
-    protected override void OnFrame()
-    {
-        // It has no shroud to hear the key. One that is there belongs to an alert in front.
-        if (Input.IsPressed(Key.Escape) && World.Find<Shroud>() is null)
-            CloseDialog();
     }
 
     private IEnumerator PlaceElements()

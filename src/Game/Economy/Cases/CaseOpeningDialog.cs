@@ -104,6 +104,13 @@ public sealed class CaseOpeningDialog : BaseViewController
 
     public override void OnShroudClicked() { }
 
+    /// <summary>Nobody leaves in the middle of the film, nor the lobby's first walk.</summary>
+    public override void OnEscape()
+    {
+        if (backButton is { IsActiveInHierarchy: true } || (caseOpeningResults is { IsActive: true } && UserDBManager.user.Current.isMetaTutorialFinished))
+            OnCloseClick();
+    }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();

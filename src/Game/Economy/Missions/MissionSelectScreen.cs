@@ -20,6 +20,8 @@ public sealed class MissionSelectScreen : BaseViewController
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MissionsDialog));
     }
 
+    public override void OnEscape() => CloseScreen();
+
     public void CloseScreen()
     {
         UISoundType.DefaultButtonClick.Play();

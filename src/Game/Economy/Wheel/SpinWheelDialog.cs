@@ -63,6 +63,12 @@ public sealed class SpinWheelDialog : BaseViewController
 
     public override void OnShroudClicked() { }
 
+    public override void OnEscape()
+    {
+        if (blocker is not { IsActive: true })
+            OnClose();
+    }
+
     public void StartSpin()
     {
         if (wheel is null || betGroup is null || wheel.IsSpinning)

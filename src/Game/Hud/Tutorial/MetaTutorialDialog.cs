@@ -109,6 +109,8 @@ public sealed class MetaTutorialDialog : BaseViewController
         StartNextStep();
     }
 
+    public override void OnEscape() { }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();

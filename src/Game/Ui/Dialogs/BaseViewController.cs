@@ -75,6 +75,13 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
             CloseItself();
     }
 
+    /// <summary>For what Escape does here in the lobby, usually the same as the button that leaves. Screens change by the menu.</summary>
+    public virtual void OnEscape()
+    {
+        if (ViewType != ViewType.Screen)
+            OnShroudClicked();
+    }
+
     public virtual void SetButtonListeners() { }
 
     public virtual void SetDialogData()

@@ -6,7 +6,7 @@ namespace Sixfold.Game.Ui;
 
 public delegate void ShroudClosedHandler(Shroud shroud);
 
-/// <summary>Darkens what lies behind a dialog and hands clicks beside it on to the dialog. In the lobby Escape is such a click.</summary>
+/// <summary>Darkens what lies behind a dialog and hands clicks beside it on to the dialog.</summary>
 public sealed class Shroud : Component
 {
     private static readonly Color Clear = new(0, 0, 0, 0);
@@ -76,14 +76,6 @@ public sealed class Shroud : Component
     public void destroy() => Owner.Destroy();
 
     protected override void OnCreate() => button?.OnClick.Add(OnClick);
-
-    protected override void OnFrame()
-    {
-        // In a match the key belongs to its menu, and below a lock nothing hears it.
-        if (World.Module<InputModule>().IsPressed(Key.Escape) && SceneIds.IsInLobby && !FrontLayer.IsTaken && World.Find<UILocker>() is null
-            && World.FindAll<Shroud>().FindLast(shroud => !shroud.isHiding) == this)
-            OnClick();
-    }
 
     private void OnClick()
     {

@@ -1,0 +1,20 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Ui;
+
+/// <summary>In the lobby Escape leaves what lies in front. In a match the key belongs to its menu.</summary>
+public sealed partial class DialogsService
+{
+    /// <summary>Late, so that whoever lies behind has seen in this frame that he is covered.</summary>
+    protected override void OnLateFrame()
+    {
+        if (World.Module<InputModule>().IsPressed(Key.Escape) && SceneIds.IsInLobby && !FrontLayer.IsTaken && World.Find<UILocker>() is null)
+            FindFront()?.OnEscape();
+    }
+
+    /// <summary>Dialogs cover screens, whichever came first.</summary>
+    private BaseViewController? FindFront() => _dialogStack.OfType<BaseViewController>()
+        .Where(view => view.Exists() && view.Owner.IsActiveInHierarchy && !closing.Contains(view) && view.ViewType is (ViewType.Screen or ViewType.Dialog or ViewType.Loader))
+        .OrderBy(static view => view.ViewType).LastOrDefault();
+}
