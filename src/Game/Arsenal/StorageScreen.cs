@@ -61,7 +61,7 @@ public sealed class StorageScreen : BaseViewController
             yield return Wait.FixedStep;
         }
         // What the player can open comes first.
-        foreach (var template in owned.OrderBy(static card => !card.IsOwned))
+        foreach (var template in owned.OrderBy(static card => !card.CanBeOpened))
         {
             var card = template.Copy(page);
             card.OnCaseBuyed += () => Refresh(page);

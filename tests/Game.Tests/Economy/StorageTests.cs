@@ -39,6 +39,9 @@ public sealed class StorageTests
         Belongings.Give(DBManager.chestTable.GetRecordById<ChestRecord>(RareCase)!.item!, 2);
         var storage = Open(game, null);
         var card = storage.Owner.GetAllInChildren<CaseShopItem>().Find(static card => card.caseId == RareCase)!;
+        // What a video opens is open to everybody.
+        var free = storage.Owner.GetAllInChildren<CaseShopItem>().Find(static card => card.caseId == ChestsData.Instance.GetAdChest)!;
+        Assert.Equal((true, false, ""), (free.buyButton!.IsActive, free.lockObject!.IsActive, free.countText!.Text));
         for (var left = 2; left >= 0; left--)
         {
             Assert.Equal((left > 0 ? $"x{left}" : "", left > 0, left == 0), (card.countText!.Text, card.buyButton!.IsActive, card.lockObject!.IsActive));

@@ -32,8 +32,6 @@ public sealed class CaseShopItem : DIBehaviour
     [Inject] private readonly IStoreService storeService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
 
-    private bool hasCase;
-
     public enum BuyButtonState
     {
         Availabel = 0,
@@ -43,7 +41,8 @@ public sealed class CaseShopItem : DIBehaviour
     /// <summary>For the list that it stands in.</summary>
     public event Action? OnCaseBuyed;
 
-    public bool IsOwned => Box is { } box && UserDBManager.userInventory.HasItem(box.idItem);
+    /// <summary>He has one; what a video opens nobody needs to have.</summary>
+    public bool CanBeOpened => Box is { } box && (box.ChestType == ChestType.AdChest || UserDBManager.userInventory.HasItem(box.idItem));
 
     private ChestRecord? Box => DBManager.chestTable.GetRecordById<ChestRecord>(caseId);
 
@@ -59,15 +58,15 @@ public sealed class CaseShopItem : DIBehaviour
         UserDBManager.user.Current.RemoveNewUnlockedItem = item.id;
         Dispatch(NotificationType.NewItemsChanged);
         var count = UserDBManager.userInventory.GetItemCount(item.id);
-        hasCase = count > 0;
+        var canBeOpened = CanBeOpened;
         caseIcon?.Sprite = World.Content.Load<Sprite>(box.chestIcon);
-        caseIcon?.Color = hasCase ? Color.White : new Color(0.42f, 0.47f, 0.58f);
-        rarityImage?.Color = RarityColors.Instance.GetColorByType(item.ItemRarity).WithAlpha(hasCase ? 0.6f : 0.2f);
+        caseIcon?.Color = canBeOpened ? Color.White : new Color(0.42f, 0.47f, 0.58f);
+        rarityImage?.Color = RarityColors.Instance.GetColorByType(item.ItemRarity).WithAlpha(canBeOpened ? 0.6f : 0.2f);
         nameText.Write(localeService.GetItemName(item));
-        countText.Write(hasCase ? string.Create(CultureInfo.InvariantCulture, $"x{count}") : "");
-        countBG.SafeGetSceneObject().SafeSetActive(hasCase);
-        SetButtonState(hasCase ? BuyButtonState.Availabel : BuyButtonState.Unavailable);
-        if (hasCase)
+        countText.Write(count > 0 ? string.Create(CultureInfo.InvariantCulture, $"x{count}") : "");
+        countBG.SafeGetSceneObject().SafeSetActive(count > 0);
+        SetButtonState(canBeOpened ? BuyButtonState.Availabel : BuyButtonState.Unavailable);
+        if (canBeOpened)
             ShowPrice(item);
     }
 
@@ -82,7 +81,7 @@ public sealed class CaseShopItem : DIBehaviour
     public void OnBuyClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        new CaseOpeningData(caseId) { ShowsUnlock = hasCase }.Show();
+        new CaseOpeningData(caseId) { ShowsUnlock = CanBeOpened }.Show();
     }
 
     public void OnLockButtonClick() =>
