@@ -46,7 +46,6 @@ internal sealed class VoiceRecorder : IDisposable
 
     private void Record()
     {
-        var heard = new short[VoiceClient.SampleRate / 10];
         while (!isOver)
         {
             if (!isTransmitting)
@@ -54,16 +53,30 @@ internal sealed class VoiceRecorder : IDisposable
                 wake.WaitOne();
                 continue;
             }
-            using (var microphone = access.Open(VoiceClient.SampleRate))
-                while (microphone is { IsRecording: true } && isTransmitting && !isOver)
-                {
-                    if (microphone.Read(heard) is > 0 and var count)
-                        client.PushMicrophone(heard.AsSpan(0, count));
-                    else
-                        Thread.Sleep(Pace);
-                }
+            try
+            {
+                RecordOne();
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error, "recording the player's voice");
+            }
             if (isTransmitting)
                 wake.WaitOne(Patience);
+        }
+    }
+
+    /// <summary>Until the player is to be silent, or the microphone is gone.</summary>
+    private void RecordOne()
+    {
+        var heard = new short[VoiceClient.SampleRate / 10];
+        using var microphone = access.Open(VoiceClient.SampleRate);
+        while (microphone is { IsRecording: true } && isTransmitting && !isOver)
+        {
+            if (microphone.Read(heard) is > 0 and var count)
+                client.PushMicrophone(heard.AsSpan(0, count));
+            else
+                Thread.Sleep(Pace);
         }
     }
 }

@@ -192,7 +192,15 @@ public sealed class VoiceClient : IRoomTarget, IDisposable
             bool isIdle;
             lock (gate)
             {
-                rooms.Poll();
+                try
+                {
+                    rooms.Poll();
+                }
+                catch (Exception exception)
+                {
+                    Tell(() => guard.Report(exception));
+                }
+
                 isIdle = rooms.State == ClientState.Disconnected;
             }
 
