@@ -42,6 +42,8 @@ public sealed class NoticesTests(TestServer server) : IClassFixture<TestServer>
             game.Data.UpdateFriendData(friend, FriendStatus.Confirmed, "Rook", 0, autoSave: true);
             game.User.isMetaTutorialFinished = game.User.isBattleTutorialFinished = true;
             game.EnterLobby(server);
+            // The boot would have taken its sign away.
+            game.World.Find("LoadingLogo")?.Destroy();
             if (start == 0)
                 game.Until(() => told.Count == 3);
             game.Frames(100);

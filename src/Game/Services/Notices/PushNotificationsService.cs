@@ -29,6 +29,9 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
 
     public bool StartSendNotification { get; set; }
 
+    /// <summary>A notice is there for some seconds only, and the lobby begins behind the game's sign.</summary>
+    private bool IsPlayerLooking => SceneIds.IsInLobby && gameSettings.canGetLocalNotification && World.Find("LoadingLogo") is null;
+
     public override void Run()
     {
         base.Run();
@@ -89,8 +92,8 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
         var notices = new AwayNotices(playFabService, chatService, _notificationsDispatcher!);
         while (true)
         {
-            if (SceneIds.IsInLobby && gameSettings.canGetLocalNotification && received.TryDequeue(out var push))
-                notices.Take(push);
+            if (received.Count > 0 && IsPlayerLooking)
+                notices.Take(received.Dequeue());
             yield return null;
         }
     }
