@@ -24,7 +24,7 @@ internal static class LobbyOf
     {
         // Here the rooms have another port than the backend, which is connected already.
         PlayerBackend.Address = server.Server.Address;
-        game.User.isBattleTutorialFinished = true;
+        game.User.isBattleTutorialFinished = game.User.isMetaTutorialFinished = true;
         game.World.LayViews();
         game.World.LoadScene("Lobby");
         game.Until(() => game.World.ActiveScene.Name == "Lobby");
