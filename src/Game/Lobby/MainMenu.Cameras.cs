@@ -148,6 +148,8 @@ public sealed partial class MainMenu
                 Select(LobbyCameraType.FirstPersonCamera);
                 break;
         }
+        // What stands before the evening hides the range.
+        Find(LobbyCameraType.FirstPersonCamera)?.Camera?.Enabled = state != CustomizePanel.State.WeaponSkins;
         ShiftLens(hands, state switch
         {
             CustomizePanel.State.Charms => _firstPersonCharmsCameraLens,

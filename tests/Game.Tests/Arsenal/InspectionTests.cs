@@ -131,6 +131,18 @@ public sealed class InspectionTests : IDisposable
         Assert.Equal("Goshawk", dialog.itemName.Text);
     }
 
+    [Fact]
+    public void The_lobby_is_back_also_when_something_else_closes_the_inspection()
+    {
+        App.Instance.Dispatch(NotificationType.HideAllWidgets);
+        Customise(Inspect(Kestrel));
+        Assert.Equal("RangeView", Camera.Main!.Owner.Name);
+        App.Instance.Dispatch(NotificationType.CloseAllScreens);
+        game.Frames(5);
+        Assert.Equal("LobbyView", Camera.Main!.Owner.Name);
+        Assert.NotNull(game.World.Find<MainMenuWidget>());
+    }
+
     private static void Pay(int cash) => UserDBManager.user.AddCurrency(MoneyType.SoftCurrency, cash - UserDBManager.user.Current.softCurrency, true);
 
     private InspectDialog Inspect(int weapon, int[]? list = null)

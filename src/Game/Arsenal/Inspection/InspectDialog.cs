@@ -42,7 +42,7 @@ public sealed partial class InspectDialog : BaseViewController
     private ItemRecord? itemRecord;
     private WeaponUpgradeRecord? weaponUpgradeRecord;
     private State currentState;
-    private bool isPanelOpen;
+    private bool isPanelOpen, hasLeft;
 
     public enum State
     {
@@ -104,19 +104,14 @@ public sealed partial class InspectDialog : BaseViewController
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllWidgets);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.UpgradeDialog, ViewCreationOptions.NoShroud, weaponUpgradeRecord?.weaponRecord?.idItem ?? item.id));
+        hasLeft = true;
         CloseItself(instant: true);
     }
 
     public void OnBackClick()
     {
-        Dispatch(NotificationType.RemoveWeaponInFirstPersonMainMenu);
-        Dispatch(NotificationType.ClearWeaponInOrbit);
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
-        Dispatch(NotificationType.ResetPlayerSkin);
-        Dispatch(NotificationType.ArsenalScrollToItem, new NotificationParams(currentItemId));
+        Leave();
         CloseItself(instant: true);
     }
 
@@ -141,6 +136,7 @@ public sealed partial class InspectDialog : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
+        GiveWayToParty(OnBackClick);
         Subscribe(NotificationType.SetCustomizePanelState, (_, data) =>
         {
             if (data is SetCustomizePanelStateParams { State: var state })
@@ -151,6 +147,30 @@ public sealed partial class InspectDialog : BaseViewController
             if (data?.GetData is object[] and [int weapon, int skin] && weapon == weaponUpgradeRecord?.idWeapon)
                 ShowPaint(DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(skin));
         });
+    }
+
+    /// <summary>Others may close it as well, as the menu does for another screen.</summary>
+    protected override void onClosedInternal()
+    {
+        base.onClosedInternal();
+        if (!hasLeft && SceneIds.IsInLobby)
+            Leave();
+    }
+
+    /// <summary>Brings back all that the card has hidden.</summary>
+    private void Leave()
+    {
+        hasLeft = true;
+        if (customizePanel is { IsOpen: true })
+            customizePanel.CloseImmidiate();
+        statTrackPanel?.Close();
+        Dispatch(NotificationType.RemoveWeaponInFirstPersonMainMenu);
+        Dispatch(NotificationType.ClearWeaponInOrbit);
+        Dispatch(NotificationType.ShowAllScreens);
+        Dispatch(NotificationType.ShowAllWidgets);
+        Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
+        Dispatch(NotificationType.ResetPlayerSkin);
+        Dispatch(NotificationType.ArsenalScrollToItem, new NotificationParams(currentItemId));
     }
 
     private void Enter(State state)
