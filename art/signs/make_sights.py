@@ -10,13 +10,18 @@ from zlib import compress, crc32
 
 OUT = Path(__file__).resolve().parents[2] / "content" / "WeaponsAccessories"
 
-EDGE = 'fill="#fff" stroke="#000" stroke-opacity="0.8" stroke-width="2" stroke-linejoin="round"'
+EDGE = 'fill="#fff" stroke="#000" stroke-opacity="0.7" stroke-width="1.6" stroke-linejoin="round"'
 
 
 def stroke(path, width=3.2):
     """A line with round ends: white over a wider dark one."""
     line = f'<path d="{path}" fill="none" stroke-linecap="round" stroke-linejoin="round"'
     return f'{line} stroke="#000" stroke-opacity="0.8" stroke-width="{width + 3}"/>{line} stroke="#fff" stroke-width="{width}"/>'
+
+
+def tick(height):
+    """Upright, and as bright as its width allows."""
+    return f'<rect width="8" height="{height}" rx="2.8" fill="#000" fill-opacity="0.7"/><rect x="1.3" y="1.3" width="5.4" height="{height - 2.6}" rx="1.7" fill="#fff"/>'
 
 
 def arc(radius, degrees, width, top):
@@ -27,9 +32,9 @@ def arc(radius, degrees, width, top):
 
 # Name: width, height, what is drawn
 PARTS = dict(
-    Line=(8, 20, f'<rect x="1" y="1" width="6" height="18" rx="2" {EDGE}/>'),
-    Point=(8, 8, f'<circle cx="4" cy="4" r="3" {EDGE}/>'),
-    Tick=(8, 14, f'<rect x="1" y="1" width="6" height="12" rx="2" {EDGE}/>'),
+    Line=(8, 20, tick(20)),
+    Point=(8, 8, '<circle cx="4" cy="4" r="4" fill="#000" fill-opacity="0.7"/><circle cx="4" cy="4" r="2.7" fill="#fff"/>'),
+    Tick=(8, 14, tick(14)),
     Arc=(28, 12, stroke(arc(20, 48, 28, 4))),
     Corner=(20, 14, stroke("M4 10L10 4L16 10")),
     Arrow=(18, 16, f'<path d="M2 2H16L9 14Z" {EDGE}/>'),
