@@ -169,7 +169,7 @@ void main()
     // A red rim shines by itself and ends in a pale line, or who wears it is lost before a red wall.
     bool isRed = rim.r > rim.g * 8.0;
     light += side * (rim.a * ((isRed ? 0.24 : 0.06) + 0.14 * afar));
-    light += (isRed ? vec3(1.5, 0.92, 0.62) : side * 1.2) * (rim.a * edge2 * edge);
+    light += (isRed ? vec3(1.5, 0.62, 0.42) * edge : side * 1.2) * (rim.a * edge2 * edge);
 #endif
     light += s.glow;
 #endif
