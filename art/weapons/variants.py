@@ -38,7 +38,7 @@ VARIANTS = [
     ("Albatross", "SniperRifle", sniper_rifle, dict(barrel=0.980, stock=0.360, scope=0.400), paint("#6FA9C6", accent="#F0483E") | lens("#FF8FA0")),
     ("Merlin", "SniperRifle", sniper_rifle, dict(barrel=0.560, stock=0.270, scope=0.220), paint("#9A5F3C") | lens()),
     # Sold by the store.
-    ("Toucan", "AssaultRifle", assault_rifle, dict(handguard=0.360, barrel=0.060, stock=0.260, magazine=0.150), paint("#27324E", accent="#FF7A2E", Glass=dict(colour="#FFC98F", rough=0.1, alpha=0.2))),
+    ("Toucan", "AssaultRifle", assault_rifle, dict(handguard=0.360, barrel=0.060, stock=0.260, magazine=0.150), paint("#27324E", accent="#FF7A2E", Glass=dict(colour="#FFC98F", rough=0.1, alpha=0.2)) | dict(Grip=dict(colour="#B9B4A6", rough=0.7))),
     ("Puffin", "MachineGun", sub_machine_gun, dict(handguard=0.350, barrel=0.020, stock=0.240, drum=0.066), paint("#E9EDF4", accent="#F0702E")),
     ("Hornbill", "Shotgun", shotgun, dict(barrel=0.560, stock=0.300), paint("#333B4D", accent="#FFC940", Wood=dict(colour="#D9A23C", rough=0.5), Brass=dict(colour="#D9A441", metal=0.6, rough=0.35))),
     ("Kingfisher", "SniperRifle", sniper_rifle, dict(barrel=0.680, stock=0.300, scope=0.260), paint("#1F86B5", accent="#FF7A2E") | lens("#FFC08A")),
