@@ -73,6 +73,8 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
         world.LoadScene(scene);
     else
         App.Initialize();
+    if (options.IsFullscreen)
+        display.IsFullscreen = true;
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
     GameSettings.is_offline_mode = options.IsOffline;
@@ -84,6 +86,7 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
     {
         if (window.FrameRate != display.FrameRate)
             window.FrameRate = display.FrameRate;
+        window.IsFullscreen = display.IsFullscreen;
         shortcut?.Step();
         driver?.Step();
     });

@@ -42,6 +42,9 @@ public sealed class InputModule : WorldModule
     /// <summary>True once a mouse showed itself; a touch screen alone hovers nothing.</summary>
     public bool HasMouse { get; private set; }
 
+    /// <summary>The player has touched the screen since he last used keys or mouse.</summary>
+    public bool IsTouched { get; private set; }
+
     /// <summary>Way of the mouse in this frame, also while it is captured.</summary>
     public Vector2 PointerDelta => now.MouseDelta;
 
@@ -130,6 +133,10 @@ public sealed class InputModule : WorldModule
         device?.Read(now);
         Played.Read(now);
         HasMouse |= now.MouseDelta != Vector2.Zero || now.Buttons[0];
+        if (now.Touches.Count > 0)
+            IsTouched = true;
+        else if (now.MouseDelta != Vector2.Zero || now.Buttons[0] || now.Keys.Count > 0)
+            IsTouched = false;
         TypedText = now.Typed.Length == 0 ? "" : now.Typed.ToString();
         UpdateFingers();
     }

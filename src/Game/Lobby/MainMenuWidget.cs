@@ -25,6 +25,9 @@ public sealed class MainMenuWidget : BaseViewController
     private IDialogController? openScreen;
     private MenuPanelItem? chosen;
 
+    /// <summary>The chosen tab's.</summary>
+    public ViewName? OpenView => chosen.Exists() ? chosen.ViewName : null;
+
     /// <summary>Chooses a tab: closes all screens and opens its own.</summary>
     /// <param name="panelItem">The tab's button.</param>
     /// <param name="instant">Without motion, sound or another tune.</param>

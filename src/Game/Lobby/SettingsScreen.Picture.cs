@@ -42,7 +42,12 @@ public sealed partial class SettingsScreen
     protected override void OnFrame()
     {
         if (placedFor != ((RectTransform)Transform).Size.X)
+        {
             PlacePanel();
+            // The key for the full screen may have done it.
+            foreach (var choice in choices)
+                choice.Mark();
+        }
         var clock = World.Clock;
         if (clock.RealNow < countedSince + SecondsOfCount)
             return;

@@ -22,7 +22,7 @@ public sealed partial class SettingsScreen : BaseViewController
 
     /// <summary>Each holds a <see cref="UIToggle"/> for every value, which is its index.</summary>
     public SceneObject? shaderGroup, textureGroup, modelGroup, effectGroup, fpsGroup, charmPhysicsGroup, useSimpleCharacterGroup,
-        use_libraries_group, weaponGlowGroup, staticWeaponGroup, lightingGroup;
+        use_libraries_group, weaponGlowGroup, staticWeaponGroup, lightingGroup, fullscreenGroup;
 
     [Inject] private readonly ILocaleService _localeService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
@@ -88,6 +88,12 @@ public sealed partial class SettingsScreen : BaseViewController
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.VirtualControlsDialog, ViewCreationOptions.NoShroud));
     }
 
+    public void OnLeaveGame()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        LeavePanel.Show();
+    }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
@@ -102,6 +108,7 @@ public sealed partial class SettingsScreen : BaseViewController
                 _gameSettings.FPS = (FPSType)value;
                 _gameSettings.ApplyFPS();
             }),
+            Flag(fullscreenGroup, () => _gameSettings.IsFullscreen, isOn => _gameSettings.IsFullscreen = isOn),
             Flag(charmPhysicsGroup, () => _gameSettings.IsCharmPhysicsEnabled, isOn => _gameSettings.IsCharmPhysicsEnabled = isOn),
             Flag(useSimpleCharacterGroup, () => _gameSettings.IsUseSimpleCharacter, isOn => PhotonPool.StaticUseSimpleCharacters(_gameSettings.IsUseSimpleCharacter = isOn)),
             Flag(use_libraries_group, () => _gameSettings.IsUseBufferedLibraries, KeepLibraries),

@@ -5,13 +5,19 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Ui;
 
 /// <summary>
-/// Carries the camera of the interface through all scenes, and brings the player's records to disk whenever the program may
-/// be stopped.
+/// Carries the camera of the interface through all scenes, changes between window and full screen, and brings the player's records to disk
+/// whenever the program may be stopped.
 /// </summary>
 public sealed class GameContainer : DIBehaviour
 {
     public Camera? uiCamera;
     public RawImage? renderImage;
+
+    protected override void OnFrame()
+    {
+        if (Input.IsPressed(Key.F11))
+            GameSettings.Instance.IsFullscreen = !GameSettings.Instance.IsFullscreen;
+    }
 
     protected override void OnAppFocus(bool hasFocus) => UserDBManager.Flush();
 

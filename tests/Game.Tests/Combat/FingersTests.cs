@@ -1,4 +1,5 @@
 using System.Numerics;
+using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -26,6 +27,22 @@ public sealed class FingersTests
         game.Played.Lift(0);
         game.Play(0.3f);
         Assert.Equal(0, game.Way(0.3f), 0.01f);
+    }
+
+    [Fact]
+    public void Controls_are_whole_for_fingers_and_step_back_for_keys()
+    {
+        using var game = new HandsOn();
+        var (stick, jump) = (game.Controls.Joystick!, game.Controls.Owner.FindDeep("Jump")!.GetInChildren<TouchLook>()!);
+        for (var round = 0; round < 2; round++)
+        {
+            game.Played.Strike(Key.R);
+            game.Play(0.6f);
+            Assert.Equal((0, stick.signAlpha, jump.signAlpha), (stick.joystickCanvasGroup!.Alpha, stick.keySign!.Alpha, jump.group!.Alpha));
+            game.Played.Tap(new Vector2(900, 500));
+            game.Play(0.6f);
+            Assert.Equal((stick.hideAlpha, 0, 1), (stick.joystickCanvasGroup.Alpha, stick.keySign.Alpha, jump.group.Alpha));
+        }
     }
 
     [Fact]

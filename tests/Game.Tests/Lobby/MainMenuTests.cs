@@ -2,7 +2,9 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Ui;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Lobby;
 
@@ -23,5 +25,38 @@ public sealed class MainMenuTests
         Assert.NotNull(Assert.Single(flying.Children).Owner.FindDeep("Icon")!.Get<Image>()!.Sprite);
         game.Frames(30);
         Assert.Empty(flying.Children);
+    }
+
+    [Fact]
+    public void Escape_leads_from_a_section_to_the_lobby_and_from_there_to_a_question()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(2);
+        UserDBManager.user.Current.isMetaTutorialFinished = true;
+        game.Dialogs.CreateDialog(ViewName.MainMenuWidget);
+        game.Frames(20);
+        game.Send(NotificationType.ClickMainMenuTab, new NotificationParams(MainMenuTab.Skills));
+        game.Frames(20);
+        Assert.Equal((false, false), Escape());
+        Assert.Equal((true, true), Escape());
+        Assert.Equal((true, false), Escape());
+
+        // The side panel has the key first.
+        game.World.Find<PlayerProfile>()!.Open();
+        game.Frames(40);
+        Assert.Equal((true, false), Escape());
+        Assert.Equal((true, true), Escape());
+        game.World.Find<LeavePanel>()!.OnLeaveClick();
+        Assert.True(game.World.IsQuitting);
+
+        // Whether the lobby was there before the key, and whether the question is there after it.
+        (bool, bool) Escape()
+        {
+            var wasInLobby = game.Dialogs.GetOpenedDialogByName(ViewName.LobbyScreen) is not null;
+            game.World.Module<InputModule>().Played.Strike(Key.Escape);
+            game.Frames(40);
+            return (wasInLobby, game.World.Find<LeavePanel>() is not null);
+        }
     }
 }

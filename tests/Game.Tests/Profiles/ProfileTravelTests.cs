@@ -24,6 +24,26 @@ public sealed class ProfileTravelTests : ServedTests
         Assert.Equal((500, "D'Arc"), (next.Data.SoftCurrency, next.Data.PlayerName));
     }
 
+    /// <summary>Whoever has fought a match needs nobody to lead him through the lobby.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1, true)]
+    public void A_newcomer_who_was_stopped_on_his_way_through_the_lobby_begins_it_anew(int matches, bool knowsHisWay)
+    {
+        var folder = NewFolder();
+        using (var game = Play(folder))
+        {
+            game.LogIn();
+            game.User.totalGamePlayCount = matches;
+            game.User.Save();
+            game.Upload();
+        }
+
+        using var next = Play(folder);
+        next.LogIn();
+        Assert.Equal((true, knowsHisWay), (next.User.isBattleTutorialFinished, next.User.isMetaTutorialFinished));
+    }
+
     [Fact]
     public void What_was_earned_after_the_last_upload_is_kept()
     {

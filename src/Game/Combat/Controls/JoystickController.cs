@@ -10,14 +10,17 @@ public sealed class JoystickController : VirtualAxis
 {
     public CanvasGroup? joystickCanvasGroup;
 
+    /// <summary>Stands there instead, and names the keys, while the player uses those.</summary>
+    public CanvasGroup? keySign;
+
     /// <summary>The knob.</summary>
     public RectTransform? stick;
 
     /// <summary>A finger right of it or above it is for something else.</summary>
     public RectTransform? topRightCorner;
 
-    /// <summary>Opacity while it rests.</summary>
-    public float hideAlpha = 0.3f;
+    /// <summary>Opacity while it rests, and that of the sign.</summary>
+    public float hideAlpha = 0.3f, signAlpha = 0.6f;
 
     /// <summary>How far the knob goes, in reference pixels.</summary>
     public float range = 35;
@@ -82,7 +85,9 @@ public sealed class JoystickController : VirtualAxis
             return;
         var keys = Manager?.Keys?.Walk ?? Vector2.Zero;
         var isUsed = _finger is not null && IsPressed;
-        joystickCanvasGroup.Alpha = Approach(joystickCanvasGroup.Alpha, isUsed || keys != Vector2.Zero ? 1 : hideAlpha, changeStateSpeed * Time.Delta);
+        var isTouched = isUsed || World.Module<InputModule>().IsTouched;
+        joystickCanvasGroup.Alpha = Approach(joystickCanvasGroup.Alpha, isUsed ? 1 : isTouched ? hideAlpha : 0, changeStateSpeed * Time.Delta);
+        keySign?.Alpha = Approach(keySign.Alpha, isTouched ? 0 : signAlpha, changeStateSpeed * Time.Delta);
         if (isUsed)
             Follow(_finger!.Position, ground, stick);
         else

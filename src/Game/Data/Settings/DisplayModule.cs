@@ -3,13 +3,21 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// Brings the player's options to the picture before each frame is drawn. The frame rate is the window's, whose owner reads it
-/// here.
+/// Brings the player's options to the picture before each frame is drawn. What belongs to the window, its owner reads here.
 /// </summary>
 public sealed class DisplayModule : WorldModule
 {
+    private bool? isFullscreen;
+
     /// <summary>Most frames in a second.</summary>
     public int FrameRate { get; set; } = 60;
+
+    /// <summary>The window covers the screen: as the player left it, unless this run was started otherwise.</summary>
+    public bool IsFullscreen
+    {
+        get => isFullscreen ?? GameSettings.Instance.PlayerPrefsData.IsFullscreen;
+        set => isFullscreen = value;
+    }
 
     /// <summary>0 for the plainest: no smooth edges and no shine, whatever the single options say.</summary>
     public int QualityLevel { get; set; } = 1;

@@ -131,6 +131,13 @@ public sealed partial class GameSettings
         set => StoreFlag("IsUseBufferedLibraries", PlayerPrefsData.IsUseBufferedLibraries = value);
     }
 
+    /// <summary>The game covers the whole screen.</summary>
+    public bool IsFullscreen
+    {
+        get => World.Current.Module<DisplayModule>().IsFullscreen;
+        set => StoreFlag("Full screen", PlayerPrefsData.IsFullscreen = World.Current.Module<DisplayModule>().IsFullscreen = value);
+    }
+
     public FPSType FPS
     {
         get => PlayerPrefsData.FPS;
@@ -245,6 +252,7 @@ public sealed partial class GameSettings
         IsMicrophoneEnabled = ReadFlag("Microphone", microphone),
         IsSpeakersEnabled = ReadFlag("Speakers", speakers),
         IsUseBufferedLibraries = ReadFlag("IsUseBufferedLibraries", is_use_buffered_libraries),
+        IsFullscreen = ReadFlag("Full screen", false),
         Quality = (QualityType)Store.GetInt("Quality", (int)quality),
         FPS = (FPSType)Store.GetInt("Frame Per Second", (int)fps),
         Shader = (QualityType)Store.GetInt("Shader detail", (int)(isMachineSlow ? QualityType.VeryLow : shader)),

@@ -19,6 +19,7 @@ public sealed partial class GameSettings
         public bool IsStaticWeaponEnabled;
         public bool IsMicrophoneEnabled;
         public bool IsSpeakersEnabled;
+        public bool IsFullscreen;
         public FPSType FPS;
         public QualityType Quality;
         public QualityType Shader;
