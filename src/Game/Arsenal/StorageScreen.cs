@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
@@ -21,6 +22,8 @@ public sealed class StorageScreen : BaseViewController
     public List<CaseShopItem> caseItemPrefabs = [], capsuleItemPrefabs = [];
     public KeysADItem? keysADItemPrefab;
     public ShopItem? keysItemPrefab;
+
+    public NewItemsNotification? casesNotification, capsulesNotification;
 
     /// <summary>Ends the pages of cases and capsules.</summary>
     public SceneObject? comingSoonObject;
@@ -46,11 +49,24 @@ public sealed class StorageScreen : BaseViewController
 
     public void LoadKeysItems() => filling.Start(this, keysContainer, AddKeys);
 
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.NewItemsChanged, (_, _) => MarkNewItems());
+        MarkNewItems();
+    }
+
     private static void Refresh(RectTransform page)
     {
         foreach (var card in page.Owner.GetAllInChildren<CaseShopItem>())
             card.Init();
     }
+
+    private void MarkNewItems() => NewItemMarks.Show(
+        [casesNotification, capsulesNotification],
+        item => DBManager.chestTable.GetRecordByItemId(item.id) is not { id: var box } ? null
+            : capsuleItemPrefabs.Exists(card => card.caseId == box) ? capsulesNotification
+            : casesNotification);
 
     /// <summary>One card in each step, so that a long page doesn't hold the game up.</summary>
     private IEnumerator AddCases(RectTransform page, List<OfferCaseItem> permanent, List<CaseShopItem> owned)

@@ -14,7 +14,7 @@ namespace Sixfold.Game.Lobby;
 public sealed class LobbyScreen : BaseViewController
 {
     /// <summary>After the day's reward, whose coins are on their way.</summary>
-    private const float SecondsToOffer = 2;
+    private const float SecondsToOffer = 2.6f;
 
     /// <summary>Opacity from which on things can be touched.</summary>
     private const float MostlyThere = 0.9f;

@@ -214,7 +214,8 @@ public sealed class MainMenuWidget : BaseViewController
 
     private void MarkNewItems()
     {
-        SetNotify(ViewName.ArsenalScreen, false);
+        foreach (var view in (ViewName[])[ViewName.ArsenalScreen, ViewName.StorageScreen])
+            SetNotify(view, false);
         foreach (var id in UserDBManager.user.Current.NewUnlockedItems)
             if (DBManager.itemTable.GetRecordById<ItemRecord>(id) is { } item && WhereToFind(item.ItemType) is { } view)
                 SetNotify(view, true);

@@ -3,6 +3,7 @@ using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
 
@@ -48,6 +49,26 @@ public sealed class StorageTests
             UserDBManager.userInventory.RemoveItem(DBManager.chestTable.GetRecordById<ChestRecord>(RareCase)!.idItem, 1, false);
             game.Send(NotificationType.OnItemDropedfromCase, new NotificationParams(new object[] { RareCase, 1 }));
         }
+    }
+
+    [Fact]
+    public void A_mark_leads_to_a_new_capsule_and_goes_once_it_is_seen()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        UserDBManager.user.Current.NewUnlockedItems = [];
+        Belongings.Give(DBManager.chestTable.First(static box => box.chestPrefab == "PaintCapsule").item!, 1);
+        var menu = (MainMenuWidget)game.Dialogs.CreateDialog(ViewName.MainMenuWidget);
+        var storage = Open(game, null);
+        Assert.Equal((true, false, true), Marks());
+        storage.menu!.OnClickAction(storage.capsulesTabButton!, instant: true);
+        game.Frames(30);
+        Assert.Equal((false, false, false), Marks());
+
+        (bool, bool, bool) Marks() => (
+            menu.ItemsData.Find(static row => row.ViewName == ViewName.StorageScreen)!.Item!._notifyIcon!.IsActive,
+            storage.casesNotification!.notifyObject!.IsActive,
+            storage.capsulesNotification!.notifyObject!.IsActive);
     }
 
     private static StorageScreen Open(ViewWorld game, ArsenalMenuTab? tab)
