@@ -6,11 +6,14 @@ namespace Sixfold.Game.Ui;
 /// <summary>In the lobby Escape leaves what lies in front. In a match the key belongs to its menu.</summary>
 public sealed partial class DialogsService
 {
-    /// <summary>Late, so that whoever lies behind has seen in this frame that he is covered.</summary>
+    private bool wasTyping;
+
+    /// <summary>Late, so that whoever lies behind has seen in this frame that he is covered. The first stroke ends writing.</summary>
     protected override void OnLateFrame()
     {
-        if (World.Module<InputModule>().IsPressed(Key.Escape) && SceneIds.IsInLobby && !FrontLayer.IsTaken && World.Find<UILocker>() is null)
+        if (World.Module<InputModule>().IsPressed(Key.Escape) && !wasTyping && SceneIds.IsInLobby && !FrontLayer.IsTaken && World.Find<UILocker>() is null)
             FindFront()?.OnEscape();
+        wasTyping = World.Module<PointerModule>().IsTyping;
     }
 
     /// <summary>Dialogs cover screens, whichever came first.</summary>
