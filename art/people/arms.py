@@ -19,6 +19,10 @@ from sdf import both, grow, plane
 EYE = np.array([0, -0.13, 1.655])
 
 
+# Where an item lies in the hand: deeper than in the bodies' thicker ones, so that the fingers reach around it.
+HELD = (0.079, 0.006, 0.027)
+
+
 def sleeve_pieces():
     """Sleeves with a turned-up cuff and folds at the elbow, open to nobody: the shoulder end is never seen."""
     d = np.array([np.cos(figure.ARM), 0, -np.sin(figure.ARM)])
@@ -33,6 +37,8 @@ def sleeve_pieces():
 
 def build():
     s = biped(HUMAN | dict(hand=0.98))
+    for side, hand in s.hands.items():
+        s.positions['Item' + side] = hand.point(*HELD)
     lines = human.segments(s)
     objects = {
         'Sleeves': [bind(piece, s, lines, bones, 0.014) for piece, bones in sleeve_pieces()],
@@ -55,7 +61,7 @@ def hand_in_place(s):
     return lambda p: shape((p - hand.wrist) @ axes / hand.scale) * hand.scale
 
 
-GRIP = dict(shrug_l=(0, 26), shrug_r=(0, 8), hold_r=1, curl_r=(58, 72, 48), index_r=(28, 42, 26), thumb_r=(75, 0), elbow_r=(0.9, -0.3, -0.9), elbow_l=(0.6, -0.1, -1))
+GRIP = dict(shrug_l=(0, 26), shrug_r=(0, 8), hold_r=1, curl_r=(62, 76, 54), index_r=(28, 42, 26), thumb_r=(75, 0), elbow_r=(0.9, -0.3, -0.9), elbow_l=(0.6, -0.1, -1))
 SUPPORT = dict(hold_l=1, curl_l=(42, 50, 34), index_l=(36, 46, 30), thumb_l=(90, 10))
 
 # Below the picture: a hand without a task isn't shown.
