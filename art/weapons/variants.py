@@ -1,6 +1,7 @@
 """The arsenal: one row per weapon. A new weapon of a known class is a new row."""
 
-from classes import assault_rifle, cleaver, dagger, grenade, hatchet, heavy, knife, machine_pistol, pistol, revolver, shotgun, sniper_rifle, sub_machine_gun
+from long_guns import assault_rifle, heavy, shotgun, sniper_rifle, sub_machine_gun
+from handheld import cleaver, dagger, grenade, hatchet, knife, machine_pistol, pistol, revolver
 
 GRIP = dict(colour="#3F495B", rough=0.7)
 METAL = dict(colour="#8E99AA", metal=0.55, rough=0.35)
