@@ -17,7 +17,7 @@ public sealed class FightFigures : IFigure
         var content = Path.Combine(Path.GetDirectoryName(ContentFolder.FindAll()[^1])!, "tools/rehearsal/content");
         var fair = Share(new Skill(0.4f, 3));
         yield return new Measure("fights: duels won, 0.4 s and 3 degrees off, at least", fair, 40, "%", 1, IsMoreBetter: true);
-        yield return new Measure("fights: the same, at most", fair, 60, "%");
+        yield return new Measure("fights: the same, at most", fair, 65, "%");
         yield return new Measure("fights: duels won, 0.2 s and 1 degree off", Share(new Skill(0.2f, 1)), 70, "%", 1, IsMoreBetter: true);
         yield return new Measure("fights: duels won, 0.7 s and 6 degrees off", Share(new Skill(0.7f, 6)), 40, "%", 1, IsMoreBetter: true);
 

@@ -16,8 +16,10 @@ public static class Duel
     /// <summary>The rifle that every player begins with.</summary>
     private const int PlayersGun = 15;
 
-    /// <summary>A person's, as bots fight persons by how these fare.</summary>
     private const int PlayersId = 1;
+
+    /// <summary>Duels after which the bots are set anew by the player's form, as between matches.</summary>
+    private const int Match = 12;
 
     /// <param name="count">How many duels.</param>
     /// <param name="skill">The player's.</param>
@@ -34,8 +36,15 @@ public static class Duel
             skill.Learn(tree);
         }
         var record = GameModeManager.CurrentGameMode!.playerGameInfos.First(static info => info.id == PlayersId);
+        var (form, kills, deaths) = (0, 0, 0);
         for (var i = 0; i < count; i++)
         {
+            if (i % Match == 0)
+            {
+                form = PlayerForm.After(form, record.killCount - kills, record.deathCount - deaths);
+                (kills, deaths) = (record.killCount, record.deathCount);
+                Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["PF"] = form });
+            }
             // Each duel is against another bot: their guns differ.
             var bot = game.Enter(-2 - i, 1, DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(1, 3), new Vector3(0, 0, 10));
             Place(player, 1);
