@@ -95,6 +95,8 @@ public sealed partial class ChatService
         {
             TellReceived(FriendRecivedInfoType.InviteFriendConfirm, friendId, nickName, avaId);
             Save(friendId, FriendStatus.Confirmed, nickName, avaId);
+            // So far he only knows of his own answer.
+            UpdateFriendInfo(friendId, FriendStatus.Confirmed);
         }
         else if (status.HasFlag(FriendStatus.PlayerRejected))
         {
@@ -117,7 +119,7 @@ public sealed partial class ChatService
         }
         else if (status != FriendStatus.None)
         {
-            Save(friendId, remoteStatus == FriendStatus.WaitPlayerConfirmation ? FriendStatus.WaitFriendConfirmation : FriendStatus.None, nickName, avaId);
+            Save(friendId, Agree(status, remoteStatus), nickName, avaId);
         }
         else if (remoteStatus == FriendStatus.Confirmed && TakeRequest(friendId, status, nickName, avaId))
         {
@@ -168,6 +170,15 @@ public sealed partial class ChatService
     private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode && room.Properties.GetValueOrDefault("C0") is int level && IsOpenLevel(level);
 
     private static bool IsOpenLevel(int level) => level >= 0 && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level);
+
+    /// <returns>How the friendship stands here once the other's view is known; None changes nothing.</returns>
+    private static FriendStatus Agree(FriendStatus here, FriendStatus there) => there switch
+    {
+        // Nobody but who was asked from here can owe an answer.
+        FriendStatus.WaitPlayerConfirmation when (here & AgreedHere) != 0 => FriendStatus.WaitFriendConfirmation,
+        FriendStatus.Confirmed when here == FriendStatus.PlayerConfirmed => FriendStatus.Confirmed,
+        _ => FriendStatus.None,
+    };
 
     /// <summary>Friends hear of a match when it begins to load, and some ask at once. They are answered when it runs.</summary>
     private IEnumerator ShowWay(string friendId)

@@ -25,7 +25,7 @@ public sealed class FriendStatusTests : IDisposable
     [InlineData("invite", Agreed, Friends, "ConfirmFriendInvite")]
     [InlineData("invite", Refused, Refused, "RejectFriendInvite")]
     // He agrees.
-    [InlineData("confirm", Asked, Friends, "")]
+    [InlineData("confirm", Asked, Friends, "UpdateFriendInfo")]
     [InlineData("confirm", None, IsAsked, "")]
     [InlineData("confirm", Refused, None, "")]
     // He refuses, or hears that he was refused.
@@ -35,9 +35,11 @@ public sealed class FriendStatusTests : IDisposable
     // He comes online and tells how he sees it.
     [InlineData("update 2", Friends, Asked, "")]
     [InlineData("update 2", None, None, "")]
+    [InlineData("update 2", IsAsked, IsAsked, "")]
     [InlineData("update 12", None, IsAsked, "UpdateFriendInfo")]
     [InlineData("update 12", Refused, Refused, "RejectFriendInvite")]
     [InlineData("update 12", Friends, Friends, "")]
+    [InlineData("update 12", Agreed, Friends, "")]
     // He wants to join the player's match.
     [InlineData("join", Asked, Friends, "")]
     [InlineData("join", None, Refused, "RejectFriendInvite")]

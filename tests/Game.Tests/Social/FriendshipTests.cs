@@ -19,7 +19,14 @@ public sealed class FriendshipTests(TestServer server) : IClassFixture<TestServe
         var (first, second) = (Id(players.First), Id(players.Second));
 
         players.First.Do(game => Assert.True(game.Data.TryAddFriend(second, "Player 2", 0)));
-        players.Until(game => game.Data.GetFriendStatus(Other(game)) is FriendStatus.WaitFriendConfirmation or FriendStatus.WaitPlayerConfirmation);
+        players.Until(game => game.Data.GetFriendStatus(Other(game)) is FriendStatus.WaitFriendConfirmation or FriendStatus.WaitPlayerConfirmation && Record(Other(game)).onlineStatus == 2);
+        // Nobody answers at once: by then all that the first one says on meeting the other has arrived.
+        foreach (var status in (int[])[5, 2])
+        {
+            players.First.Do(_ => Chat.SetOnlineStatus(status));
+            players.Until(game => Other(game) == second || Record(first).onlineStatus == status);
+        }
+
         players.Second.Do(game =>
         {
             game.Data.UpdateFriendData(first, FriendStatus.PlayerConfirmed, "Player 1", 0, true);
