@@ -50,7 +50,11 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
         if (!Started)
             App.Inject(this);
         if (member?.UserId != lobbyMember?.UserId)
+        {
             wasSilent = true;
+            // What is open about the one who stood here goes with him.
+            content.SafeSetActive(false);
+        }
         (lobbyMember, this.showPopup) = (member, showPopup);
         content.SafeSetActive(member is not null);
         empty.SafeSetActive(member is null);

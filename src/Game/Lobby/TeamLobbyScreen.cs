@@ -124,6 +124,8 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             return;
         }
         currentLobbyId = lobby.LobbyID;
+        if (PlayFabService.TryGetPlayFabId(out var me))
+            lobby.UpdateMember(me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating);
         MakeTeams(lobby);
         FillMaps(lobby);
         ShowPrivateState();

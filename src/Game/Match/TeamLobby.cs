@@ -204,6 +204,21 @@ public sealed partial class TeamLobby
         SendLobbyInfoToMembers(false);
     }
 
+    /// <summary>How a member looks by now: he may have a new name, picture or rank since he joined.</summary>
+    public void UpdateMember(string userId, string name, int avatarId, int rating)
+    {
+        if (lobbyMembers.Find(userId) is not { } member || (member.UserName, member.AvatarId, member.UserRating) == (name, avatarId, rating))
+            return;
+
+        (member.UserName, member.AvatarId, member.UserRating) = (name, avatarId, rating);
+        Dispatch(NotificationType.UpdateLobbyTeams);
+        if (!IsOwner)
+            chatService?.JoinLobby(lobbyOwner);
+        else if (!IsSettled)
+            // Otherwise the others hear of it after the match.
+            SendLobbyInfoToMembers(false);
+    }
+
     /// <param name="status">1 while he has the party's screen open.</param>
     public void UpdateMemberStatus(string? senderId, string userId, int status)
     {

@@ -30,32 +30,38 @@ public sealed partial class ChatService
             if (IsWanted(userId) && Lobby is null)
                 JoinLobby(lobbyOwnerId);
         }
-        else if (IsInMatch || !LobbyInvitationsEnabled || (Lobby is { } other && other.LobbyOwner != lobbyOwnerId))
+        else if (Lobby is { } own && own.LobbyOwner == lobbyOwnerId)
+        {
+            // Never refused, whoever sent it and wherever the player is: he would leave his own party.
+            if (!string.IsNullOrWhiteSpace(invitedUserId) && invitedUserId != me && own.TryGetLobbyMember(userId, out _))
+                Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { me, nickName, invitedUserName }));
+        }
+        else if (IsInMatch || !LobbyInvitationsEnabled || Lobby is not null)
         {
             LeaveLobby(lobbyOwnerId);
         }
-        else if (Lobby is null)
+        else
         {
             TellReceived(FriendRecivedInfoType.InviteLobby, lobbyOwnerId, nickName, avaId);
-        }
-        else if (!string.IsNullOrWhiteSpace(invitedUserId) && invitedUserId != me && Lobby.TryGetLobbyMember(userId, out _))
-        {
-            Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { me, nickName, invitedUserName }));
         }
     }
 
     public void OnJoinLobby(string userId, string nickName, int avaId, int rating)
     {
+        var isMember = Lobby is { IsOwner: true } own && own.TryGetLobbyMember(userId, out _);
+        if (isMember)
+            Lobby!.UpdateMember(userId, nickName, avaId, rating);
         if (Lobby is not { WaitPlayersInRoom: false, InGame: false } lobby)
         {
-            RemoveFromLobby(userId, userId);
+            if (!isMember)
+                RemoveFromLobby(userId, userId);
             return;
         }
         if (userId == lobby.LobbyOwner)
             return;
         if (!lobby.IsOwner)
             InviteToLobby_Internal(userId, lobby.LobbyOwner, true, null, null);
-        else if (lobby.TryGetLobbyMember(userId, out _))
+        else if (isMember)
             // His program began anew before anybody missed him.
             SendLobbyInfo(userId, lobby, true);
         else if (lobby.AddMember(userId, nickName, avaId, rating) == AddLobbyMemberResult.LobbyIsFull)

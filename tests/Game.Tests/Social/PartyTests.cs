@@ -51,6 +51,18 @@ public sealed class PartyTests(TestServer server) : IClassFixture<TestServer>
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.Status == 1);
         Assert.Equal(2, players.First.Do(_ => Lobby!.GetTeamMembers(1).Count));
 
+        // Whoever takes no invitations hears of others', and stays.
+        var told = 0;
+        players.Second.Do(_ =>
+        {
+            Chat.LobbyInvitationsEnabled = false;
+            App.Instance.Subscribe(NotificationType.OnMemberInviteToLobby, (_, _) => told++);
+        });
+        players.First.Do(game => game.Data.CreateTeamLobby("friend", "Friend"));
+        players.Until(_ => told == 1);
+        players.Second.Do(_ => Lobby!.UpdateMember(ids[1], App.Instance.Get<PlayerDataService>()!.PlayerName = "Rook", 0, 0));
+        players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.UserName == "Rook");
+
         players.First.Do(game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId == ids[0] || (Lobby!.MembersCount == 2 && Lobby.LobbyOwner == ids[1]));
         players.Second.Do(_ => Lobby!.RemoveMember(ids[2]));
