@@ -147,7 +147,7 @@ public sealed partial class TeamLobby
         var member = new TeamLobbyMember
         {
             UserId = record.GetString("UserId") ?? "",
-            UserName = record.GetString("UserName") ?? "",
+            UserName = OthersWords.Name(record.GetString("UserName") ?? ""),
             AvatarId = record.GetInt32("AvatarId"),
             UserRating = record.GetInt32("UserRating"),
             Status = record.GetInt32("Status"),
@@ -165,7 +165,7 @@ public sealed partial class TeamLobby
 
     /// <summary>What another player sent may be anything that has the right form.</summary>
     private bool IsSound =>
-        lobbyId.Length is > 0 and <= ChatClient.MaxChannelName && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
+        lobbyId.Length is > 0 and <= ChatClient.MaxChannelName && lobbyId != GlobalChatStaticListener.GLOBAL_CHANNEL && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
         && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)mapType) && float.IsFinite(StartGameTime)
         && lobbyMembers.All(member => !string.IsNullOrWhiteSpace(member.UserId)) && lobbyMembers.DistinctBy(member => member.UserId).Count() == MembersCount
         && lobbyMembers.Find(lobbyOwner) != null;
