@@ -108,6 +108,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         wasChatOpened = false;
         chat_button?.Interactable = true;
         chat_widget.Owner.SetActive(true);
+        chat_widget.Channel = current_room;
         chat_widget.onSubmitMessage += Say;
         chat_widget.ShowHistory();
         chat_service.AddPublishMessageListener(current_room, Hear);

@@ -173,6 +173,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         if (lastLobbyId.Value != currentLobbyId)
             TextChatWidget.ClearTempHistory();
         lastLobbyId.Value = currentLobbyId;
+        chatWidget.Channel = currentLobbyId;
         chatWidget.MaxMessagesCount = Lobby!.ChatHistoryLength;
         chatWidget.ShowHistory();
         chatWidget.onSubmitMessage += SendChatMessage;

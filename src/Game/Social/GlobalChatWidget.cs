@@ -68,15 +68,6 @@ public sealed class GlobalChatWidget : TextChatWidget
         hide_additional_buttons_routine = StartRoutine(Hide());
     }
 
-    /// <summary>What can't be sent now stays in the field, and the player is told.</summary>
-    public override void TrySendMessage(string message)
-    {
-        if (chatService.CanChatInChannel(GlobalChatStaticListener.GLOBAL_CHANNEL) || string.IsNullOrWhiteSpace(message))
-            base.TrySendMessage(message);
-        else
-            AddInfo(localeService.GetString("ids_chat_away"));
-    }
-
     public void ManualSendMessage()
     {
         if (!string.IsNullOrEmpty(enterField?.Text))
@@ -109,6 +100,7 @@ public sealed class GlobalChatWidget : TextChatWidget
 
     protected override void OnChatInitialized()
     {
+        Channel = GlobalChatStaticListener.GLOBAL_CHANNEL;
         onSubmitMessage += SendChatMessage;
         CallLater(() => GlobalChatStaticListener.Init(chatService), SecondsBeforeListening);
     }

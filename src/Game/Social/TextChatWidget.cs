@@ -12,13 +12,11 @@ namespace Sixfold.Game.Social;
 /// </summary>
 public class TextChatWidget : DIBehaviour
 {
-    /// <summary>In place of what was written: the line tells of something.</summary>
-    private const string InfoMark = "0xService";
-
     /// <summary>No panel shows more.</summary>
     private const int LongestHistory = 100;
 
-    private static readonly PerWorld<Queue<(string? Sender, string Name, string Message)>> history = new(static () => []);
+    /// <summary>Without a name, a line tells of something.</summary>
+    private static readonly PerWorld<Queue<(string? Sender, string? Name, string Message)>> history = new(static () => []);
 
     public ScrollView messagesScrollRect = null!;
     public TextChatWidgetItem messageItemTemplate = null!;
@@ -56,6 +54,9 @@ public class TextChatWidget : DIBehaviour
         }
     }
 
+    /// <summary>Where its owner sends the lines.</summary>
+    public string Channel { get; set; } = "";
+
     protected static string? OwnId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
 
     /// <summary>Forgets what was written in the chats that come and go with a search or a party.</summary>
@@ -80,12 +81,18 @@ public class TextChatWidget : DIBehaviour
         origin_input?.SetWithoutEvent("");
     }
 
+    /// <summary>What can't be sent now stays in the field, and the player is told.</summary>
     public virtual void TrySendMessage(string message)
     {
         UISoundType.UpgradeArsenalItem.Play();
         var line = message.Trim();
         if (line.Length == 0 || line.Length < minMessageLength)
             return;
+        if (!chatService.CanChatInChannel(Channel))
+        {
+            AddInfo(localeService.GetString("ids_chat_away"));
+            return;
+        }
         onSubmitMessage?.Invoke(line.Length > maxMessageLength ? line[..maxMessageLength] : line);
         origin_input?.SetWithoutEvent("");
         if (enterField is null)
@@ -99,8 +106,8 @@ public class TextChatWidget : DIBehaviour
     public virtual void ShowHistory()
     {
         foreach (var (sender, name, message) in history.Value)
-            if (message == InfoMark)
-                AddInfo(name);
+            if (name is null)
+                AddInfo(message);
             else
                 AddLine(sender, name, message);
     }
@@ -115,7 +122,7 @@ public class TextChatWidget : DIBehaviour
     /// <summary>Tells of something in a line of its own.</summary>
     public virtual void OnGetInfoMessage(string? senderId, string message)
     {
-        Remember(senderId, message, InfoMark);
+        Remember(senderId, null, message);
         AddInfo(message);
     }
 
@@ -145,7 +152,7 @@ public class TextChatWidget : DIBehaviour
             messages_queue.Dequeue().Owner.Destroy();
     }
 
-    private static void Remember(string? sender, string name, string message)
+    private static void Remember(string? sender, string? name, string message)
     {
         history.Value.Enqueue((sender, name, message));
         if (history.Value.Count > LongestHistory)
