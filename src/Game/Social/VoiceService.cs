@@ -19,6 +19,9 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 
     private readonly List<Speaker> speakers = [];
 
+    /// <summary>Whom the player doesn't want to hear, also when they come back.</summary>
+    private readonly HashSet<string> silenced = [];
+
     [Inject] private readonly IPlayFabService playfabService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
@@ -95,6 +98,10 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         if (userId != GetLocalUserID)
         {
             FindSpeaker(userId)?.IsMuted = muted;
+            if (muted)
+                silenced.Add(userId);
+            else
+                silenced.Remove(userId);
             return;
         }
         if (!muted && !Platforms.Microphone.HasHeadset)
@@ -168,7 +175,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         if (player.IsLocal)
             SetMute(player.UserId, !IsMicrophoneWanted);
         else
-            speaker.IsMuted = !gameSettings.IsSpeakersEnabled;
+            speaker.IsMuted = !gameSettings.IsSpeakersEnabled || silenced.Contains(player.UserId);
         SpeakerCreated?.Invoke(speaker);
     }
 
