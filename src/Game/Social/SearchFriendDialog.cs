@@ -99,7 +99,9 @@ public sealed class SearchFriendDialog : BaseViewController
         {
             if (!this.Exists() || name != searchName)
                 return;
-            if (found is not null || playFabService.IsOnline)
+            // Written with other capitals, it is still his own name.
+            var isOwn = found is not null && found.PlayerId == playFabService.PlayFabId;
+            if (!isOwn && (found is not null || playFabService.IsOnline))
             {
                 OnGetAccountInfo(found);
                 return;
@@ -108,7 +110,7 @@ public sealed class SearchFriendDialog : BaseViewController
             // Nobody can be said to be missing.
             loader.SafeSetActive(false);
             playerPanel.SafeSetActive(false);
-            infoField.Write(localeService.GetString("ids_alert_check_internet_text"));
+            infoField.Write(localeService.GetString(isOwn ? "ids_searchfriend_my_name" : "ids_alert_check_internet_text"));
         });
     }
 
