@@ -19,8 +19,7 @@ public sealed class ArsenalFigures : IFigure
     public IEnumerable<Measure> Run()
     {
         using var folder = new TestFolder();
-        // The first start makes the player, the second one shows him the lobby.
-        PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
+        PlayedProgram.SkipLessons(folder.Root);
         List<string> orders = ["wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2", "pace"];
         var open = Add("click ArsenalTab", "wait Kestrel/Press", "sleep 1.5", "pace");
         var change = Add("click MachineGuns", "wait Swift/Press", "sleep 1", "pace");

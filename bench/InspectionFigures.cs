@@ -29,7 +29,7 @@ public sealed class InspectionFigures : IFigure
     private static double Open()
     {
         using var folder = new TestFolder();
-        PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
+        PlayedProgram.SkipLessons(folder.Root);
         string[] orders =
         [
             "wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2", "click ArsenalTab", "wait Kestrel/Press", "sleep 1.5",

@@ -22,6 +22,9 @@ internal sealed class PlayedProgram : IDisposable
         process.BeginErrorReadLine();
     }
 
+    /// <summary>Makes a player whom the next start leads to the lobby: his first match has taken the place of all lessons.</summary>
+    public static void SkipLessons(string folder) => Run(folder, ["wait AmmoContent 120"], "--match", "Farm", "--offline");
+
     /// <summary>Plays it to its end.</summary>
     /// <param name="folder">The player's data.</param>
     /// <param name="orders">See its --drive.</param>
