@@ -213,7 +213,7 @@ def hedge(p):
     """Clipped, higher than a man: four metres."""
     p.body.box("Trim", (0, 0, 0.12), (4.0, 0.96, 0.24), bevel=0.03)
     bush(p, (0, 0, 1.3), (3.86, 0.74, 2.2))
-    for _ in range(22):
+    for _ in range(14):
         # It blooms on both sides.
         side, x, z = p.chance.choice((-1, 1)), p.chance.uniform(-1.8, 1.8), p.chance.uniform(0.5, 2.2)
         lump(p, p.chance.choice(("Cloth", "Amber")), (x, side * 0.42, z), p.chance.uniform(0.03, 0.048), detail=1, rough=0.1)

@@ -100,7 +100,7 @@ def shutter(p, x, y, low, high, width):
         p.body.prism("Teal", [(y, z - reach), (y + 0.055, z - reach * 0.8), (y + 0.03, z + reach), (y, z + reach)], width / 2 - 0.04, bevel=0, x=x)
 
 
-def bush(p, centre, size, step=0.3):
+def bush(p, centre, size, step=0.6):
     """A clipped hedge: dark inside, leaves all over it."""
     mesh = bmesh.new()
     bmesh.ops.create_cube(mesh, size=1)
@@ -119,7 +119,7 @@ def bush(p, centre, size, step=0.3):
     p.body.solid("LeafDark", mesh, shade=lambda at: 0.80 + 0.22 * (at.z - low) / size[2], place=Matrix.Translation(centre), flat=True)
 
 
-def leaves(p, mesh, place, each=46, long=0.23):
+def leaves(p, mesh, place, each=34, long=0.26):
     """Lays leaves over a body, so many a square metre. They hang a little and catch the light one by one."""
     mesh.normal_update()
     low, high = min(v.co.z for v in mesh.verts), max(v.co.z for v in mesh.verts)
