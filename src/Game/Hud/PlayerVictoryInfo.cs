@@ -57,7 +57,7 @@ public sealed class PlayerVictoryInfo : Component
     /// <summary>As the match knew him, with a long weapon in his hands, and a pistol and a knife at his side.</summary>
     public void Dress(PlayerGameInfo info)
     {
-        body?.SetHead(info.IsBot ? info.id : 0);
+        body?.SetHead(info.HeadNumber);
         characterModel?.InitByDictionary(new Dictionary<SkinClass, int>
         {
             [SkinClass.Tshirts] = info.TshirtSkinID,

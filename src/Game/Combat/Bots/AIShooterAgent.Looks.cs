@@ -14,7 +14,7 @@ public sealed partial class AIShooterAgent
 
     private void ShowLooks(PlayerGameInfo record)
     {
-        Skin?.SetHead(record.id);
+        Skin?.SetHead(record.HeadNumber);
         if (!IsControlledHere)
         {
             foreach (var question in (ReadOnlySpan<string>)[

@@ -115,6 +115,9 @@ public sealed partial class PlayerGameInfo
 
     public bool IsBot => id < 0;
 
+    /// <summary>Which of the heads he has, the same on every client and another in the next match. People have the first.</summary>
+    public int HeadNumber => IsBot ? avatarId * 5 - id : 0;
+
     /// <summary>What the carried weapons cost together.</summary>
     public int TotalInventoryPrice =>
         idWeaponUpgrades.Sum(static upgrade => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(upgrade)?.itemRecord?.Cost ?? 0);
