@@ -93,7 +93,8 @@ internal sealed unsafe class CameraPass
     public void Draw(Camera camera, PictureOptions options, bool keepsCoverage, bool isFresh)
     {
         values.Mode.X = keepsCoverage ? 1 : 0;
-        values.Mode.Z = camera.overlooksShadowsWithin;
+        // What moves is only in live shadows.
+        values.Mode.Z = shadows == liveShadows ? camera.overlooksShadowsWithin : 0;
         SendValues();
         Gl.Enable(Gl.DepthTest);
         Gl.DepthFunc(Gl.LessEqual);
