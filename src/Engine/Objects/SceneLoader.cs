@@ -9,7 +9,9 @@ internal sealed class SceneLoader(World world)
     {
         var known = world.Content.FindScene(name) ?? throw new ArgumentException($"There is no scene \"{name}\".", nameof(name));
         var loading = new SceneLoading(known, isAdditive, world.Content.ReadSceneAhead(known));
-        waiting.Add(new Waiting(loading));
+        var entry = new Waiting(loading);
+        loading.AllowanceChanged = () => entry.Hold(!loading.AllowActivation);
+        waiting.Add(entry);
         return loading;
     }
 

@@ -16,7 +16,18 @@ public sealed class SceneLoading : Wait
     public bool IsDone { get; internal set; }
 
     /// <summary>Set to false before the scene is ready to hold it back, to true to let it in.</summary>
-    public bool AllowActivation { get; set; } = true;
+    public bool AllowActivation
+    {
+        get;
+        set
+        {
+            field = value;
+            AllowanceChanged?.Invoke();
+        }
+    } = true;
+
+    /// <summary>Called at once: whoever lets the scene in may forget it in the same breath.</summary>
+    internal Action? AllowanceChanged { get; set; }
 
     /// <summary>The scene once it is there; null when its file is broken.</summary>
     public Scene? Scene { get; internal set; }

@@ -48,6 +48,25 @@ public sealed class SceneTests
     }
 
     [Fact]
+    public void A_scene_that_was_let_in_comes_also_when_nobody_thinks_of_it_any_more()
+    {
+        using var test = new TestWorld(Scenes);
+        LetIn(test);
+        GC.Collect();
+        test.Frames(1);
+        Assert.Contains("B", test.World.Scenes.Select(s => s.Name));
+
+        [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
+        static void LetIn(TestWorld test)
+        {
+            var held = test.World.AddScene("B");
+            held.AllowActivation = false;
+            test.Frames(2);
+            held.AllowActivation = true;
+        }
+    }
+
+    [Fact]
     public void A_scene_in_place_of_all_others_is_there_in_the_next_frame()
     {
         using var test = new TestWorld(Scenes);
