@@ -21,7 +21,7 @@ public sealed class CaseFigures : IFigure
     public IEnumerable<Measure> Run()
     {
         using var folder = new TestFolder();
-        PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
+        PlayedProgram.SkipLessons(folder.Root);
         string[] orders =
         [
             "wait LoadingLogo", "gone LoadingLogo 60", "wait RareCase 30", "earn 10 Keys", "sleep 2", "click RareCase", "wait Unlock 10", "sleep 1.5", "click Unlock", "wait Strip 10", "sleep 0.3", "pace",

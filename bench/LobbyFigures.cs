@@ -20,7 +20,7 @@ public sealed class LobbyFigures : IFigure
     {
         using var folder = new TestFolder();
         // The first start makes the player, the second one shows him the lobby.
-        PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
+        PlayedProgram.SkipLessons(folder.Root);
         string[] orders = ["wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 3", "pace", "sleep 8", "pace"];
         var visits = Tabs.SelectMany(static tab => (string[])[$"click {tab}Tab", "sleep 1.5", "pace", "click LobbyTab", "sleep 1", "pace"]);
         var answers = PlayedProgram.Run(folder.Root, [.. orders, .. visits], "--size", "1280x720").Answers;

@@ -13,7 +13,7 @@ public sealed class ShopFigures : IFigure
     {
         using var folder = new TestFolder();
         // The first start makes the player, the second one shows him the lobby.
-        PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60", "load Lobby"]);
+        PlayedProgram.SkipLessons(folder.Root);
         string[] orders =
         [
             "wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 2",
