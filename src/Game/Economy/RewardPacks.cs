@@ -21,16 +21,20 @@ internal static class RewardPacks
             (settings.flyItemId, settings.flyItemCount) = (item.id, pack.count);
     }
 
-    /// <summary>What a reward is called; a paint with its gun.</summary>
-    public static string NameOf(RewardPack pack, ILocaleService words) => pack switch
+    public static string NameOf(RewardPack pack, ILocaleService words) =>
+        pack.type == RewardType.Resource ? NameOf(pack.resource, words) : pack.Record is { } item ? NameOf(item, words) : "";
+
+    /// <summary>What a thing is called where it stands among others: a paint with its gun.</summary>
+    public static string NameOf(ItemRecord item, ILocaleService words) =>
+        item.ItemType == DBItemType.Resource ? NameOf(item.MoneyType, words)
+        : DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { weapon.item: { } weapon } paint ? WeaponPictures.Name(words, weapon, paint)
+        : words.GetItemName(item);
+
+    private static string NameOf(MoneyType type, ILocaleService words) => type switch
     {
-        { type: RewardType.Resource, resource: MoneyType.SoftCurrency } => words.GetString("ids_cash"),
-        { type: RewardType.Resource, resource: MoneyType.HardCurrency } => words.GetString("ids_gold"),
-        { type: RewardType.Resource, resource: MoneyType.KeysCurrency } => words.GetString("ids_keys"),
-        { Record: { } record } =>
-            DBManager.weaponSkinsTable.GetRecordByItemId(record.id) is { weapon.item: { } weapon } paint
-                ? WeaponPictures.Name(words, weapon, paint)
-                : words.GetItemName(record),
+        MoneyType.SoftCurrency => words.GetString("ids_cash"),
+        MoneyType.HardCurrency => words.GetString("ids_gold"),
+        MoneyType.KeysCurrency => words.GetString("ids_keys"),
         _ => "",
     };
 

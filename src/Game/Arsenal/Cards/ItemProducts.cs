@@ -8,7 +8,5 @@ internal static class ItemProducts
 {
     /// <summary>What the store says about the product that sells an item; null for what it doesn't sell.</summary>
     public static IProductData? Find(ItemRecord item, IapProductsSettings products, IStoreService store) =>
-        products.GetAllProducts.Find(one => one.pack is { type: RewardType.Item, item: { } sold } && sold.id == item.id) is { } product
-            ? store.GetProductInfo(product.ProductID)
-            : null;
+        products.FindProductOf(item.id) is { } product ? store.GetProductInfo(product.ProductID) : null;
 }

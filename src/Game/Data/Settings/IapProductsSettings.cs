@@ -24,4 +24,7 @@ public sealed class IapProductsSettings : DataAsset, ISettings
     /// <summary>A new list of every product that may turn up on a card; the season passes have a place of their own.</summary>
     public List<IAPProductSettings> GetAllProducts =>
         [.. goldItemsList, .. gunItemsList, vipSubscription, premiumCase, killScreenMedpack, primePack, doubleArmor];
+
+    /// <summary>The product that sells an item; null for what isn't sold for real money.</summary>
+    public IAPProductSettings? FindProductOf(int itemId) => GetAllProducts.Find(product => product.pack is { type: RewardType.Item, item: { } sold } && sold.id == itemId);
 }

@@ -15,6 +15,18 @@ internal static class CaseDraw
     /// <summary>What the case that was settled last brought, for whoever let the store open it.</summary>
     public static CaseDrop? Last => last.Value;
 
+    /// <summary>For a case that is paid for. One that the player owns goes with the price, or there would be one more each time.</summary>
+    public static CaseDrop Open(ChestRecord box, IapProductsSettings products)
+    {
+        CaseDrop? drop = null;
+        UserDBManager.SaveTogether(() =>
+        {
+            UserDBManager.userInventory.RemoveItem(box.idItem, 1, false);
+            drop = Settle(box, products);
+        });
+        return drop!;
+    }
+
     /// <summary>
     /// Draws a thing and gives it, or its gold when the player has it. Call it inside the step that books what the case was earned or paid
     /// with, so that no moment has one without the other.

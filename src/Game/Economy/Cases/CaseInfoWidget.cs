@@ -26,10 +26,9 @@ public sealed class CaseInfoWidget : DIBehaviour
         {
             if (DBManager.itemTable.GetRecordById<ItemRecord>(entry.itemId) is not { } item)
                 continue;
-            var weapon = DBManager.weaponSkinsTable.GetRecordByItemId(item.id)?.weapon?.item;
             var row = rowPrefab.Copy(rowContainer.Transform);
             row.Owner.SetActive(true);
-            row.Init(weapon is null ? localeService.GetItemName(item) : $"{localeService.GetItemName(weapon)} {localeService.GetItemName(item)}", entry.dropChance / total * 100, item.ItemRarity);
+            row.Init(RewardPacks.NameOf(item, localeService), entry.dropChance / total * 100, item.ItemRarity);
         }
     }
 

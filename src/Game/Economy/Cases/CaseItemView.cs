@@ -44,7 +44,7 @@ public sealed class CaseItemView : DIBehaviour
         ShowPicture(item, picture);
         foreach (var image in rarityImages)
             image.Color = color with { A = image.Color.A };
-        itemName.Write(isMoney ? localeService.GetString(MoneyName(item.MoneyType)) : NameOf(item));
+        itemName.Write(RewardPacks.NameOf(item, localeService));
         rarityName.Write(localeService.GetString($"ids_rarity_{(int)item.ItemRarity}"));
         rarityName?.Color = color;
         // Money is as rare as it is.
@@ -60,18 +60,6 @@ public sealed class CaseItemView : DIBehaviour
             Stage.Owner.Destroy();
         base.OnDestroy();
     }
-
-    private static string MoneyName(MoneyType type) => type switch
-    {
-        MoneyType.SoftCurrency => "ids_cash",
-        MoneyType.HardCurrency => "ids_gold",
-        MoneyType.KeysCurrency => "ids_keys",
-        _ => "",
-    };
-
-    private string NameOf(ItemRecord item) => DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { weapon.item: { } weapon } skin
-        ? WeaponPictures.Name(localeService, weapon, skin)
-        : localeService.GetItemName(item);
 
     private void ShowModel(ItemRecord item, Color color)
     {

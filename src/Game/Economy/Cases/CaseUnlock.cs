@@ -30,8 +30,7 @@ public sealed class CaseUnlock : DIBehaviour
     /// <summary>The lobby's first walk gives its case away.</summary>
     private static bool IsFree => !UserDBManager.user.Current.isMetaTutorialFinished;
 
-    private string ProductId =>
-        (productsSettings.GetAllProducts.Find(product => product.pack is { type: RewardType.Item, item: { } item } && item.id == box?.idItem) ?? productsSettings.premiumCase).ProductID;
+    private string ProductId => (productsSettings.FindProductOf(box?.idItem ?? 0) ?? productsSettings.premiumCase).ProductID;
 
     public void Init(ChestRecord unlocked)
     {
@@ -100,17 +99,7 @@ public sealed class CaseUnlock : DIBehaviour
         }
     }
 
-    /// <summary>An owned case goes with the price, or there would be one more each time.</summary>
-    private CaseDrop Open()
-    {
-        CaseDrop? drop = null;
-        UserDBManager.SaveTogether(() =>
-        {
-            UserDBManager.userInventory.RemoveItem(box!.idItem, 1, false);
-            drop = CaseDraw.Settle(box, productsSettings);
-        });
-        return drop!;
-    }
+    private CaseDrop Open() => CaseDraw.Open(box!, productsSettings);
 
     private void Finish(CaseDrop? drop)
     {

@@ -8,7 +8,7 @@ internal static class ResalePrice
     public static int Of(ItemRecord item, IapProductsSettings products) => DiscardItemSetting.Instance.GetDiscardCostByType(TypeOf(item, products));
 
     private static DiscardType TypeOf(ItemRecord item, IapProductsSettings products) =>
-        products.GetAllProducts.Exists(product => product.pack.type == RewardType.Item && product.pack.item?.id == item.id) ? DiscardType.Premium
+        products.FindProductOf(item.id) is not null ? DiscardType.Premium
         : item.ItemRarity < ItemRarity.PolarAurora ? (DiscardType)item.ItemRarity
         : DiscardType.Common;
 }

@@ -44,7 +44,7 @@ public sealed class OfferCaseItem : DIBehaviour
     {
         if (!is_case || Chest is not { } chest)
             return;
-        var product = productsData.GetAllProducts.Find(one => one.pack.item is { } item && item.id == chest.idItem) ?? productsData.premiumCase;
+        var product = productsData.FindProductOf(chest.idItem) ?? productsData.premiumCase;
         price.Write(storeService.GetProductInfo(product.ProductID).PriceString);
     }
 }

@@ -20,7 +20,7 @@ public sealed class OfferThing : DIBehaviour
     public void Show(ItemRecord item, int count)
     {
         ownedMark.SafeSetActive(Belongings.IsDuplicate(item));
-        var name = localeService.GetItemName(item);
+        var name = RewardPacks.NameOf(item, localeService);
         Show(ItemPictures.Icon(item), RarityColors.Instance.GetColorByType(item.ItemRarity), count > 1 ? string.Create(CultureInfo.InvariantCulture, $"{name} x{count}") : name);
     }
 
