@@ -56,11 +56,4 @@ public sealed class RateGameDialog : BaseViewController
         UserDBManager.user.Current.isShowRateDialog = false;
         OnStarClick(-1);
     }
-
-    protected override void OnFrame()
-    {
-        // After a match; in the lobby every dialog hears the key.
-        if (Input.IsPressed(Key.Escape) && !SceneIds.IsInLobby && World.Find<Shroud>() is null && !FrontLayer.IsTaken)
-            OnCloseClick();
-    }
 }

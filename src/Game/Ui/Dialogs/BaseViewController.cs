@@ -75,7 +75,7 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
             CloseItself();
     }
 
-    /// <summary>For what Escape does here in the lobby, usually the same as the button that leaves. Screens change by the menu.</summary>
+    /// <summary>For what Escape does here outside a fight, usually the same as the button that leaves. Screens change by the menu.</summary>
     public virtual void OnEscape()
     {
         if (ViewType != ViewType.Screen)

@@ -1,17 +1,20 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>In the lobby Escape leaves what lies in front. In a match the key belongs to its menu.</summary>
+/// <summary>Escape leaves what lies in front, in the lobby and once a match is over. Until then the key belongs to the match's menu.</summary>
 public sealed partial class DialogsService
 {
     private bool wasTyping;
 
+    private static bool IsKeyFree => SceneIds.IsInLobby || GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish };
+
     /// <summary>Late, so that whoever lies behind has seen in this frame that he is covered. The first stroke ends writing.</summary>
     protected override void OnLateFrame()
     {
-        if (World.Module<InputModule>().IsPressed(Key.Escape) && !wasTyping && SceneIds.IsInLobby && !FrontLayer.IsTaken && World.Find<UILocker>() is null)
+        if (World.Module<InputModule>().IsPressed(Key.Escape) && !wasTyping && IsKeyFree && !FrontLayer.IsTaken && World.Find<UILocker>() is null)
             FindFront()?.OnEscape();
         wasTyping = World.Module<PointerModule>().IsTyping;
     }
