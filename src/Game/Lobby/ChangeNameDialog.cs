@@ -66,6 +66,7 @@ public sealed class ChangeNameDialog : BaseViewController
             return;
         enterField.CharacterLimit = maxChars;
         enterField.Text = _playerDataService.PlayerName;
+        enterField.OnSubmit.Add(_ => OnApplyNameClick());
     }
 
     protected override void OnFirstFrame()

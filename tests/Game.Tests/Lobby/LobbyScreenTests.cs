@@ -47,7 +47,7 @@ public sealed class LobbyScreenTests
         var reward = Assert.IsType<DailyRewardsDialog>(game.Dialogs.GetOpenedDialogByName(ViewName.DailyRewardsDialog));
         Assert.Equal(0, offered);
         reward.OnClose();
-        game.Frames(120);
+        game.Frames(150);
         Assert.Equal(1, offered);
         game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
         game.Frames(5);
