@@ -30,6 +30,15 @@ public sealed partial class ChatService
             if (sent is UpdateFriendsNotificationParams { UpdateType: FriendUpdateType.Add or FriendUpdateType.Remove } change)
                 friendsNeedUpdate[change.FriendID] = change.UpdateType;
         });
+        Subscribe(NotificationType.PlayFabUpdateName, (_, _) => TellNewLook());
+        Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellNewLook());
+    }
+
+    /// <summary>The player's new name or picture. Friends who are away see it when the two meet again.</summary>
+    private void TellNewLook()
+    {
+        foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != OnlineStatus.Offline && friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed)))
+            UpdateFriendInfo(friend.friendID, friend.FriendStatus);
     }
 
     private void WatchAllFriends() => friendsNeedUpdate = UserDBManager.userFriends

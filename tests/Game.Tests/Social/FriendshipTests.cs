@@ -34,6 +34,8 @@ public sealed class FriendshipTests(TestServer server) : IClassFixture<TestServe
         });
         players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.Confirmed && Record(Other(game)).onlineStatus == 2);
 
+        players.First.Do(game => game.Data.PlayerName = "Rook");
+        players.Until(game => Other(game) == second || Record(first).friendName == "Rook");
         players.Second.Do(_ => Chat.SetOnlineStatus(5));
         players.Until(game => Other(game) == first || Record(second).onlineStatus == 5);
         players.First.Do(game =>
