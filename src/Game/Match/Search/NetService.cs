@@ -251,6 +251,9 @@ public sealed partial class NetService : Service, INetService
         _levelLoaderService.LoadLevel(SceneIds.sceneLobby, false);
         if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
             party.WaitPlayersInRoom = false;
+        else
+            // Whoever can't follow his party into its match isn't held up by it.
+            Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
         Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
     }
