@@ -86,7 +86,7 @@ SIGNS = {
 
     # playing and hearing
     "Play": line("M18 10L53 32L18 54Z"),
-    "Pause": box(13, 10, 12, 44, 3) + box(39, 10, 12, 44, 3),
+    "Menu": line("M11 17H53M11 32H53M11 47H53"),
     "SoundOn": SPEAKER + line("M41 23A12 12 0 0 1 41 41M48 14A24 24 0 0 1 48 50"),
     "SoundOff": SPEAKER + line("M42 25L56 39M56 25L42 39"),
     "Music": circle(16, 47, 7.5) + circle(46, 41, 7.5) + line("M23.5 47V17L53.5 10V41"),
