@@ -61,6 +61,8 @@ public sealed partial class MainMenu
                 toldInvitation = (id, World.Clock.RealNow + SecondsOfSameInvitation);
                 SendNotification(name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
                 {
+                    // The next one is a new one, even if he is back at once.
+                    toldInvitation = default;
                     Dispatch(NotificationType.ClickMainMenuTab);
                     chatService.JoinLobby(id);
                 });
