@@ -48,7 +48,6 @@ public sealed class RewardScreen : BaseViewController
     [Inject] private readonly IStoreService storeService = null!;
     [Inject] private readonly IapProductsSettings productsData = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
-    [Inject] private readonly UiSystemSettings views = null!;
 
     private MatchReward? reward;
 
@@ -110,7 +109,7 @@ public sealed class RewardScreen : BaseViewController
         UISoundType.ShowRewardScreenPanel.Play();
         mainRewardGroup?.SetActive(true);
         gains?.TweenAnchoredPosition(new Vector2(0, RoomForPay), 0.3f);
-        if (IsTimeToRate && views.IsBuilt(ViewName.RateGameDialog))
+        if (IsTimeToRate)
             CallLater(() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RateGameDialog, ViewCreationOptions.NoShroud)), 0.3f);
     }
 

@@ -35,7 +35,6 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
-    [Inject] private readonly UiSystemSettings views = null!;
 
     public void OnPlayButtonClick()
     {
@@ -188,8 +187,7 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>The first one that the player can have and hasn't bought yet.</summary>
     private void ShowDefaultOffer()
     {
-        if (views.IsBuilt(ViewName.OfferDialog)
-            && Array.Find(offers_settings.Offers, offer => offers_settings.IsOfferAvailable(offer, DateTime.Now) && !offers_settings.IsOfferBought(offer)) is { } offer)
+        if (Array.Find(offers_settings.Offers, offer => offers_settings.IsOfferAvailable(offer, DateTime.Now) && !offers_settings.IsOfferBought(offer)) is { } offer)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.OfferDialog, ViewCreationOptions.NoShroud, offer.ProductID));
     }
 

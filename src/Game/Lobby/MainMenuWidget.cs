@@ -19,7 +19,6 @@ public sealed class MainMenuWidget : BaseViewController
 
     public List<MainMenuWidgetData> ItemsData = [];
 
-    [Inject] private readonly UiSystemSettings views = null!;
     [Inject] private readonly IDelayedCallService _delayedCallService = null!;
 
     private IDialogController? openScreen;
@@ -68,8 +67,7 @@ public sealed class MainMenuWidget : BaseViewController
 
     public MenuPanelItem? GetMainMenuPanelItemByTab(MainMenuTab tab) => ItemsData.Find(row => row.MainMenuTab == tab)?.Item;
 
-    /// <summary>Nothing new is announced where there is nothing to be seen yet.</summary>
-    public void SetNotify(ViewName view, bool isActive) => ItemsData.Find(row => row.ViewName == view)?.Item?.NotifyIconShow(isActive && views.IsBuilt(view));
+    public void SetNotify(ViewName view, bool isActive) => ItemsData.Find(row => row.ViewName == view)?.Item?.NotifyIconShow(isActive);
 
     public void CloseAllScreens()
     {
@@ -86,8 +84,6 @@ public sealed class MainMenuWidget : BaseViewController
                 continue;
             (item.ViewName, item.ShowTopLobbyWidget, item.MenuTabType) = (row.ViewName, row.ShowTopLobbyWidget, row.MainMenuTab);
             item.OnClickAction = OnClickAction;
-            if (!views.IsBuilt(row.ViewName))
-                item.WhiteColor = item.WhiteColor.WithAlpha(PaleUntilBuilt.Paleness);
             // What is new in the arsenal stays marked until somebody looks at it there.
             if (row.MainMenuTab != MainMenuTab.Arsenal)
                 item.NotifyIconShow(false);

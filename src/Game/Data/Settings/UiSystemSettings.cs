@@ -7,17 +7,11 @@ namespace Sixfold.Game.Data;
 /// <summary>Finds the template of a view.</summary>
 public sealed class UiSystemSettings : ISettings
 {
-    /// <summary>The tag of a view that only says so, and that nobody should meet without having asked for it.</summary>
-    public const string ComesLater = "ComesLater";
-
     private Dictionary<ViewName, SceneObject?>? _prefabByName;
 
     public SceneObject? ShroudPrefab => GameUIData.Instance.shroudPrefab;
 
     public SceneObject? UILockerPrefab => GameUIData.Instance.uiLockerPrefab;
-
-    /// <summary>False for a view that only says that it comes later.</summary>
-    public bool IsBuilt(ViewName name) => GetDialogPrefabForName(name) is { } template && template.Tag != ComesLater;
 
     /// <summary>Null for a view without a template.</summary>
     public SceneObject? GetDialogPrefabForName(ViewName name)

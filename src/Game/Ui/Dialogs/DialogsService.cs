@@ -72,8 +72,7 @@ public sealed partial class DialogsService : Service, IDialogsService
         StartRoutine(view.InitializeDialog());
 
         var root = GetDialogsRoot(view.ViewType);
-        // What only says that it comes later is small, also where the view itself will cover all.
-        if (view.ViewType >= ViewType.Dialog && (!options.HasFlag(ViewCreationOptions.NoShroud) || view.Owner.Tag == UiSystemSettings.ComesLater))
+        if (view.ViewType >= ViewType.Dialog && !options.HasFlag(ViewCreationOptions.NoShroud))
             AddShroud(view, root);
         _dialogsById.Add(id, view);
         view.Transform.SetParent(root, keepWorldPlace: false);
