@@ -16,9 +16,12 @@ internal sealed class Purchase(MoneyType currency, int price, Func<bool> canBeHa
     public static Purchase Of(ItemRecord item, int count = 1) =>
         new(item.MoneyType, item.Cost, () => !item.isHidden && !Belongings.IsDuplicate(item), () => Belongings.Give(item, count)) { Goods = (item, count) };
 
-    /// <summary>Sells an item that a player has once, also of what is used up: more charges are sold elsewhere.</summary>
-    public static Purchase OfFirst(ItemRecord item) =>
-        new(item.MoneyType, item.Cost, () => !item.isHidden && !UserDBManager.userInventory.HasItem(item.id), () => Belongings.Give(item, 1)) { Goods = (item, 1) };
+    /// <summary>Sells an item that a player has once. What is used up comes with its first charges: more are sold elsewhere.</summary>
+    public static Purchase OfFirst(ItemRecord item)
+    {
+        var charges = Math.Max(1, item.cardCost);
+        return new(item.MoneyType, item.Cost, () => !item.isHidden && !UserDBManager.userInventory.HasItem(item.id), () => Belongings.Give(item, charges)) { Goods = (item, charges) };
+    }
 
     /// <summary>Buys at once. False, and nothing has changed, when it can't be had or the money isn't there.</summary>
     public bool TryBuy()
