@@ -56,7 +56,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [InlineData("CaseLoot", "MP5     ", "Wren    ", "MP5")]
     [InlineData("Weapons", "yes   ", "no    ", "8 to 10")]
     [InlineData("Items", "HardCurrency", "KeysCurrency", "HardCurrency")]
-    [InlineData("Version", "100", "54", "above 54")]
+    [InlineData("Version", "1", "", "above 54")]
     [InlineData("Ranks", "rating", "raiting", "raiting")]
     public void What_is_missing_as_a_whole_is_named_with_its_table(string table, string text, string spoilt, string named)
     {
