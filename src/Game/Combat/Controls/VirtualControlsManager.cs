@@ -234,6 +234,10 @@ public sealed partial class VirtualControlsManager : DIBehaviour
             case ZombieGameMode:
                 Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieGameInfoScreen));
                 break;
+            case TutorialGameMode when type == GameInfoScreen.TypeOpen.Pause:
+                // Nothing to leave but the game. The panel must not hear the key that brings it.
+                CallLater(LeavePanel.Show, 0);
+                break;
         }
     }
 
