@@ -85,16 +85,20 @@ internal static class Belongings
             isNew |= GiveOnce(lower.idItem);
         isNew |= GiveOnce(weapon.idItem);
         UserDBManager.userWeapons.CustomizeWeapon(weapon.id, 0, true);
-        // The card of a weapon is that of its highest level, and only a card that is seen clears its mark.
-        if (isNew && UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) is { } shown)
-            MarkAsNew(shown.idItem);
+        if (isNew)
+            MarkCard(weapon);
     }
 
+    /// <summary>A paint of a weapon that the player has waits where that one is inspected, so the mark leads there.</summary>
     private static void GivePaint(WeaponRecord weapon, WeaponSkinRecord skin)
     {
-        GiveOnce(skin.itemId);
+        var isNew = GiveOnce(skin.itemId);
         if (UserDBManager.userInventory.HasItem(weapon.idItem))
+        {
+            if (isNew)
+                MarkCard(weapon);
             return;
+        }
         GiveWeapon(weapon, 0);
         if (UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id) is not { } own)
             return;
@@ -110,6 +114,13 @@ internal static class Belongings
 
     /// <returns>False when the player had it.</returns>
     private static bool GiveOnce(int itemId) => !UserDBManager.userInventory.HasItem(itemId) && UserDBManager.user.AddItemToUser(itemId, 1);
+
+    /// <summary>The card of a weapon is that of its highest level, and only a card that is seen clears its mark.</summary>
+    private static void MarkCard(WeaponRecord weapon)
+    {
+        if (UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) is { } shown)
+            MarkAsNew(shown.idItem);
+    }
 
     private static void MarkAsNew(int itemId)
     {

@@ -30,6 +30,11 @@ public sealed class BelongingsTests : IDisposable
         Assert.True(UserDBManager.userInventory.HasItem(paint.weapon!.idItem));
         Assert.Equal(paint.id, UserDBManager.userWeapons.GetRecordByWeaponId(paint.weaponRecordId)!.skinId);
         Assert.True(Belongings.IsDuplicate(paint.item!) && Belongings.IsDuplicate(weapon.item!));
+
+        // The next one leads the player to the gun that it is for.
+        game.User.NewUnlockedItems = [];
+        Belongings.Give(DBManager.weaponSkinsTable.First(skin => skin.weaponRecordId == Heron && !UserDBManager.userInventory.HasItem(skin.itemId)).item!, 1);
+        Assert.Equal([levels[2].idItem], game.User.NewUnlockedItems);
     }
 
     [Fact]

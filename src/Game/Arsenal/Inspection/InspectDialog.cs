@@ -137,6 +137,12 @@ public sealed partial class InspectDialog : BaseViewController
     {
         base.OnAppInitialized();
         GiveWayToParty(OnBackClick);
+        // What he buys for the thing before him is no news to him.
+        Subscribe(NotificationType.NewItemsChanged, (_, _) =>
+        {
+            if (itemRecord is { } item)
+                ForgetThatItIsNew(item);
+        });
         Subscribe(NotificationType.SetCustomizePanelState, (_, data) =>
         {
             if (data is SetCustomizePanelStateParams { State: var state })
