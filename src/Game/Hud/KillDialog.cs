@@ -71,7 +71,6 @@ public sealed partial class KillDialog : DIBehaviour
             AudioManager.PlayHere(sound);
         (player, _killer, _idWeaponUpgrade) = (deathData.Player, deathData.Killer?.Get<UserInfoTraker>(), deathData.IdWeaponUpgrade);
         ShowKiller();
-        OfferGun();
         Owner.SetActive(true);
         reactionButton?.Owner.SetActive(_killer?.PlayerGameInfo is not null);
         StartCountdown(_gameSettings.RespawnTime);
@@ -121,6 +120,9 @@ public sealed partial class KillDialog : DIBehaviour
 
     protected override void OnFrame()
     {
+        // Nobody comes back behind the store's window.
+        if (FrontLayer.IsTaken)
+            RespawnLater(AutoRespawnDelay);
         if (Input.IsPressed(Key.Escape) && IsShopOpen && !IsCovered)
             customize_panel?.Close();
         if (Input.IsPressed(Key.Space) && !IsShopOpen && !IsCovered && _respawnButton is { IsActiveAndEnabled: true, Interactable: true } button)

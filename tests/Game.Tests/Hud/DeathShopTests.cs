@@ -6,6 +6,7 @@ using Sixfold.Game.Hud;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Hud;
 
@@ -47,6 +48,17 @@ public sealed class DeathShopTests : IDisposable
         Assert.True(screen.Owner.IsActive && screen.customize_panel.IsShopOpen);
         game.Frames(300);
         Assert.False(screen.Owner.IsActive || screen.customize_panel.IsShopOpen);
+    }
+
+    [Fact]
+    public void Nobody_comes_back_behind_the_window_in_which_he_pays()
+    {
+        Open();
+        LeavePanel.Show();
+        game.Frames(900);
+        Assert.True(screen.Owner.IsActive);
+        game.World.Find<LeavePanel>()!.OnStayClick();
+        game.Until(() => !screen.Owner.IsActive);
     }
 
     [Fact]
