@@ -30,9 +30,8 @@ public sealed class MatchOffers : DIBehaviour
 
     public void OnPremiumBulletsButtonClick() => Buy(productsData.doubleArmor);
 
-    protected override void OnAppInitialized()
+    protected override void OnEnable()
     {
-        base.OnAppInitialized();
         var medpack = storeService.GetProductInfo(productsData.killScreenMedpack.ProductID);
         medpackContainer?.SetActive(medpack.Available);
         medpackPriceField.Write(medpack.PriceString);

@@ -144,10 +144,11 @@ public sealed partial class CustomizePanel
         selectWeaponSkinItem = item;
         item.SelectItem();
         ShowSkin(skin.weaponRecordId, skin.id);
-        var canHave = _player_data_service.Rank >= paint.requiredRank && UserDBManager.userWeapons.GetRecordByWeaponId(skin.weaponRecordId) is not null;
-        if (canHave && !UserDBManager.userInventory.HasItem(paint.id))
+        var (isOwned, hasWeapon) = (UserDBManager.userInventory.HasItem(paint.id), UserDBManager.userWeapons.GetRecordByWeaponId(skin.weaponRecordId) is not null);
+        if (hasWeapon && !isOwned && _player_data_service.Rank >= paint.requiredRank)
             ShowApplySkin(paint.Cost.ToString(CultureInfo.InvariantCulture), ResourcesConfigs.Instance.GetIconByType(paint.MoneyType));
-        else if (UserDBManager.userInventory.HasItem(paint.id) && canHave && !item.IsEquiped)
+        else if (hasWeapon && isOwned && !item.IsEquiped)
+            // Cases also bring paints of higher ranks: what was won may be used.
             ShowApplySkin(locale_service.GetString("ids_equip"), null);
         else
             ShowApplySkin("", null);
