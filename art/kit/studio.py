@@ -88,7 +88,9 @@ def icon(things, toward, path, size, glow=None, solid=None, solid_size=None, sam
     if glow:
         glow.parent.mkdir(parents=True, exist_ok=True)
         half = f"{size[0] // 2}x{size[1] // 2}"
-        _magick(raw, "-resize", half, *white, "-channel", "A", "-blur", "0x8", "-level", "0,85%", "+channel", glow)
+        # Light needs room beyond the thing: views show this picture a quarter larger than the icon.
+        room = f"{size[0] * 5 // 8}x{size[1] * 5 // 8}"
+        _magick(raw, "-resize", half, "-background", "none", "-gravity", "center", "-extent", room, *white, "-channel", "A", "-blur", "0x8", "-level", "0,85%", "+channel", glow)
     if solid:
         solid.parent.mkdir(parents=True, exist_ok=True)
         _magick(raw, "-resize", f"{solid_size[0]}x{solid_size[1]}", *white, solid)
