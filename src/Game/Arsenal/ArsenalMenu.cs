@@ -29,7 +29,7 @@ public sealed class ArsenalMenu : DIBehaviour
         panelItem.DisableButton(fadeDuration, instant);
         if (!instant)
             UISoundType.DefaultButtonClick.Play();
-        MoveMark(panelItem, instant);
+        TabMark.Move(hoverImage, panelItem, instant ? 0 : fadeDuration);
         foreach (var row in ItemsData)
             row.TabView?.SetActive(row.Item == panelItem);
     }
@@ -57,16 +57,5 @@ public sealed class ArsenalMenu : DIBehaviour
     {
         if (ItemsData is [{ Item: { } first }, ..])
             OnClickAction(first, instant: true);
-    }
-
-    private void MoveMark(MenuPanelItem item, bool instant)
-    {
-        if (hoverImage is null)
-            return;
-        Tween.Stop(hoverImage.Transform);
-        var seconds = instant ? 0 : fadeDuration;
-        hoverImage.TweenAlpha(1, 0);
-        hoverImage.Transform.TweenPosition(item.Transform.Position, seconds);
-        hoverImage.Rect.SetSize(((RectTransform)item.Transform).Size);
     }
 }

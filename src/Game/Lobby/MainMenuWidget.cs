@@ -35,7 +35,8 @@ public sealed class MainMenuWidget : BaseViewController
         chosen = panelItem;
         EnableAllButtons(instant);
         panelItem.DisableButton(_fadeDuration, instant);
-        MoveMark(panelItem, instant);
+        _hoverImage.SafeGetSceneObject().SafeSetActive(true);
+        TabMark.Move(_hoverImage, panelItem, instant ? 0 : _fadeDuration);
         if (!instant)
             PlaySounds(panelItem.MenuTabType);
         ShowMoney(panelItem.ShowTopLobbyWidget);
@@ -126,19 +127,6 @@ public sealed class MainMenuWidget : BaseViewController
     {
         if (ItemsData is [{ Item: { } first }, ..])
             OnClickAction(first, true);
-    }
-
-    private void MoveMark(MenuPanelItem item, bool instant)
-    {
-        if (!_hoverImage.Exists())
-            return;
-        _hoverImage.Owner.SetActive(true);
-        Tween.Stop(_hoverImage.Transform);
-        _hoverImage.Color = _hoverImage.Color.WithAlpha(1);
-        if (instant)
-            _hoverImage.Transform.Position = item.Transform.Position;
-        else
-            _hoverImage.Transform.TweenPosition(item.Transform.Position, _fadeDuration);
     }
 
     private void PlaySounds(MainMenuTab tab)

@@ -30,13 +30,7 @@ public sealed class PlayerProfileMenu : DIBehaviour
         panelItem.DisableButton(_fadeDuration, instant);
         if (!instant)
             UISoundType.DefaultButtonClick.Play();
-        if (!_hoverImage.Exists())
-            return;
-        Tween.Stop(_hoverImage.Transform);
-        if (instant)
-            _hoverImage.Transform.Position = panelItem.Transform.Position;
-        else
-            _hoverImage.Transform.TweenPosition(panelItem.Transform.Position, _fadeDuration);
+        TabMark.Move(_hoverImage, panelItem, instant ? 0 : _fadeDuration);
     }
 
     public void OnProfileClose() => _delayedCallService.DelayedCall(SecondsToFirstTab, SelectFirst, checkNull: true);

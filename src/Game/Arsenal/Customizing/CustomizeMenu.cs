@@ -1,6 +1,6 @@
-using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
@@ -24,7 +24,7 @@ public sealed class CustomizeMenu : DIBehaviour
     public void OnClickAction(CustomizeMenuItem panelItem, bool instant)
     {
         currentItem = panelItem;
-        MoveMark(panelItem, instant);
+        TabMark.Move(_hoverImage, panelItem, instant ? 0 : _fadeDuration);
         foreach (var row in ItemsData)
             row.TabView?.SetActive(false);
         foreach (var row in ItemsData)
@@ -48,9 +48,6 @@ public sealed class CustomizeMenu : DIBehaviour
             item.OnClickAction?.Invoke(item, true);
     }
 
-    /// <summary>Puts the mark right once the tabs have found their places.</summary>
-    public void DoHoverMoveToActiveTab() => StartRoutine(DoHoverMoveToActiveTabWithDelay());
-
     public void CloseAllScreens() => Dispatch(NotificationType.CloseAllScreens);
 
     protected override void OnAppInitialized()
@@ -66,26 +63,5 @@ public sealed class CustomizeMenu : DIBehaviour
     {
         if (currentItem is null && ItemsData is [{ Item: { } first }, ..])
             OnClickAction(first, instant: true);
-    }
-
-    private void MoveMark(CustomizeMenuItem item, bool instant)
-    {
-        if (_hoverImage is null)
-            return;
-        Tween.Stop(_hoverImage.Transform);
-        if (instant)
-            _hoverImage.TweenAlpha(1, 0);
-        _hoverImage.Transform.TweenPosition(item.Transform.Position, instant ? 0 : _fadeDuration);
-        _hoverImage.Rect.SetSize(((RectTransform)item.Transform).Size);
-    }
-
-    private IEnumerator DoHoverMoveToActiveTabWithDelay()
-    {
-        yield return Wait.FrameEnd;
-        yield return Wait.FrameEnd;
-        if ((currentItem ?? ItemsData.FirstOrDefault()?.Item) is not { } item || _hoverImage is null)
-            yield break;
-        _hoverImage.Rect.SetSize(((RectTransform)item.Transform).Size);
-        _hoverImage.Transform.TweenX(item.Transform.Position.X, _fadeDuration);
     }
 }

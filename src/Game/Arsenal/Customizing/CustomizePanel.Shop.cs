@@ -39,7 +39,6 @@ public sealed partial class CustomizePanel
         UpdateMoneyInfo();
         DrawIngameShop();
         ingame_button.SafeSetActive(true);
-        content?.DoHoverMoveToActiveTab();
         Slide(_ingame_open_position_y);
         if (listensToMoney)
             return;

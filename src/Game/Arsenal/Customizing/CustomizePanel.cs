@@ -134,7 +134,6 @@ public sealed partial class CustomizePanel : DIBehaviour
         LoadWeaponSkinItemsWithoutRank();
         // Its event lists what belongs to it.
         content?.Choose(_current_state);
-        content?.DoHoverMoveToActiveTab();
         Slide(_openPositionY).OnEnd(() => (taps ??= new TapsBeside(Rect, Close)).IsHeard = true);
     }
 
