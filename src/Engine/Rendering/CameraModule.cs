@@ -5,6 +5,9 @@ namespace Sixfold.Engine;
 /// <summary>The cameras that are switched on, in the order they draw, and the screen they draw for.</summary>
 public sealed class CameraModule : WorldModule
 {
+    /// <summary>Reference pixels that every view has: the width of a 5:4 window and the height of one of 21:9.</summary>
+    private static readonly Vector2 LeastScreen = new(1600, 930);
+
     private readonly List<Camera> cameras = [];
 
     public IReadOnlyList<Camera> Cameras => cameras;
@@ -32,9 +35,17 @@ public sealed class CameraModule : WorldModule
 
     /// <summary>
     /// Window pixels for one reference pixel. Lies halfway between what would fit 1920 to the width and 1080 to the height, so
-    /// the interface keeps its size to the eye on narrow and wide screens.
+    /// the interface keeps its size to the eye on narrow and wide screens. No window is too narrow or low for <see cref="LeastScreen"/>.
     /// </summary>
-    public float PixelScale => MathF.Sqrt(Math.Max(1, PixelSize.X) / 1920 * Math.Max(1, PixelSize.Y) / 1080);
+    public float PixelScale
+    {
+        get
+        {
+            var size = Vector2.Max(PixelSize, Vector2.One);
+            var room = size / LeastScreen;
+            return Math.Min(MathF.Sqrt(size.X / 1920 * size.Y / 1080), Math.Min(room.X, room.Y));
+        }
+    }
 
     /// <summary>The screen in reference pixels, the unit of screen points, fingers and canvases.</summary>
     public Vector2 ScreenSize => PixelSize / PixelScale;

@@ -161,4 +161,16 @@ public sealed class LayoutTests
         Assert.Equal(4f / 3, screen.X / screen.Y, 0.001f);
         Assert.True(Vector3.Distance(new Vector3(screen, 0), corner.ToWorld(new Vector3(corner.Max, 0))) < 0.01f);
     }
+
+    [Theory]
+    [InlineData(3840, 1080)]
+    [InlineData(600, 1080)]
+    public void No_window_is_too_low_or_narrow_for_a_view(int width, int height)
+    {
+        using var test = new UiWorld();
+        test.World.Module<CameraModule>().PixelSize = new Vector2(width, height);
+        var screen = test.World.Module<CameraModule>().ScreenSize;
+        Assert.True(screen is { X: > 1599, Y: > 929 }, screen.ToString());
+        Assert.Equal((float)width / height, screen.X / screen.Y, 0.001f);
+    }
 }
