@@ -73,7 +73,8 @@ public sealed class AccountRow : DIBehaviour
     {
         Dispatch(NotificationType.UiBlockingOperationStart, new UiBlockingNotificationParams(Operation));
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.WaitLoaderDialog, data: new object[] { "ids_loading" }));
-        StartRoutine(request);
+        // The answer has to come also when a match that was found closes the screen: it ends the wait.
+        App.Instance.StartRoutine(request);
     }
 
     private void OnServerAnswered(Done? answer, string complaint)
@@ -81,7 +82,8 @@ public sealed class AccountRow : DIBehaviour
         // The password is kept nowhere.
         if (Platforms.SignIn is BackendSignIn own)
             own.Ask = null;
-        accountPassword?.SetWithoutEvent("");
+        if (accountPassword.Exists())
+            accountPassword.SetWithoutEvent("");
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
         Dispatch(NotificationType.UiBlockingOperationEnd, new UiBlockingNotificationParams(Operation));
         if (answer is null)

@@ -100,7 +100,7 @@ public sealed partial class SettingsScreen : BaseViewController
         choices =
         [
             new(shaderGroup, () => (int)_gameSettings.ShaderDetail, ChangeShaders),
-            new(textureGroup, () => (int)_gameSettings.TextureDetail, value => StartRoutine(ChangeTextures((QualityType)value))),
+            new(textureGroup, () => (int)_gameSettings.TextureDetail, value => App.Instance.StartRoutine(ChangeTextures((QualityType)value))),
             new(modelGroup, () => (int)_gameSettings.ModelDetail, value => Tell(NotificationType.OnModelQualityChanged, (int)(_gameSettings.ModelDetail = (QualityType)value))),
             new(effectGroup, () => (int)_gameSettings.EffectDetail, value => Tell(NotificationType.OnEffectQualityChanged, (int)(_gameSettings.EffectDetail = (EffectDetailType)value))),
             new(fpsGroup, () => (int)_gameSettings.FPS, value =>
@@ -187,6 +187,7 @@ public sealed partial class SettingsScreen : BaseViewController
         StartRoutine(_gameSettings.ApplyShaderDetail(this));
     }
 
+    /// <summary>Runs on the app: a match that is found meanwhile closes this screen, and would begin with all input blocked.</summary>
     private IEnumerator ChangeTextures(QualityType value)
     {
         const string Operation = "_gameSettings.ApplyTextureDetail";
@@ -195,7 +196,7 @@ public sealed partial class SettingsScreen : BaseViewController
         StartBlockingOperation(Operation);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.WaitLoaderDialog, data: new object[] { "ids_loading" }));
         yield return Wait.Seconds(SecondsBeforeTextures);
-        yield return StartRoutine(_gameSettings.ApplyTextureDetail(this));
+        yield return App.Instance.StartRoutine(_gameSettings.ApplyTextureDetail(App.Instance));
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
         EndBlockingOperation(Operation);
     }

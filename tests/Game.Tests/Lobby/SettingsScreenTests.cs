@@ -51,4 +51,19 @@ public sealed class SettingsScreenTests
         Assert.Equal("Nichts", screen.FindDeep("DoubleTap")!.Get<DropDown>()!.Options[0]);
         Assert.Equal([NotificationType.PlayUISound], heard);
     }
+
+    [Fact]
+    public void A_match_that_begins_while_textures_change_finds_all_input_free()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var screen = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.SettingsScreen)).Owner;
+        game.Frames(20);
+        screen.FindDeep("TextureGroup")!.FindDeep("Low")!.Get<Toggle>()!.IsOn = true;
+        Assert.NotNull(game.World.Find<UILocker>());
+        game.Send(NotificationType.CloseAllScreens);
+        game.Frames(60);
+        Assert.Null(game.World.Find<UILocker>());
+        Assert.Null(game.Dialogs.GetOpenedDialogByName(ViewName.WaitLoaderDialog));
+    }
 }
