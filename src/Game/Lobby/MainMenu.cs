@@ -28,6 +28,9 @@ public sealed partial class MainMenu : DIBehaviour
     /// <summary>Seconds that it waits in the middle, and that it flies.</summary>
     public float _preFlyDuration = 0.5f, _flyDuration = 0.5f;
 
+    /// <summary>Reference pixels around the middle: of several things given at once, each is seen.</summary>
+    public float _preFlyRadius = 70;
+
     [Inject] private readonly IDialogsService dialogService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
@@ -129,6 +132,7 @@ public sealed partial class MainMenu : DIBehaviour
         flying.Get<FlyItem>()?.Init(item, count);
         flying.Transform.LocalScale = Vector3.Zero;
         flying.Transform.TweenScale(item.ItemType == DBItemType.Chest ? _caseFlyScale : _flyScale, _preFlyDuration, Ease.OutBack);
+        flying.Transform.TweenPosition(flying.Transform.Position + new Vector3(URandom.visual.insideUnitCircle * _preFlyRadius, 0), _preFlyDuration);
         // It arrives also when the scene ends meanwhile.
         flying.Transform.TweenScale(0.4f, _flyDuration, Ease.InCubic, delay: 2 * _preFlyDuration);
         flying.Transform.TweenX(target.Transform.Position.X, _flyDuration, Ease.OutCubic, delay: 2 * _preFlyDuration);
