@@ -1,5 +1,7 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -7,6 +9,11 @@ namespace Sixfold.Game.Lobby;
 /// <summary>Where the same buttons of several views lead.</summary>
 public sealed class LobbyLinks : DIBehaviour
 {
+    /// <summary>Leads to where players meet outside the game; hidden while there is no such place.</summary>
+    public SceneObject? communityButton;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+
     public void OnOpenChangeNameDialog() => Open(ViewName.ChangeNameDialog);
 
     public void OnSelectLevelButtonClick() => Open(ViewName.ChooseLevelDialog);
@@ -24,7 +31,30 @@ public sealed class LobbyLinks : DIBehaviour
     public void OnContactClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Links.Open(GameSettings.MailToString);
+        Links.Open(GameSettings.MailToString, TellAddress);
+    }
+
+    public void OnDiscordClick()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        if (PublisherSettings.Instance.CommunityAddress is { } community)
+            Links.Open(community);
+    }
+
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        communityButton.SafeSetActive(PublisherSettings.Instance.CommunityAddress is not null);
+    }
+
+    /// <summary>For whoever writes his letters elsewhere.</summary>
+    private void TellAddress()
+    {
+        var address = GameSettings.Instance.EmailAddres;
+        StringUtil.CopyToClipboard(address);
+        var notice = ShowAlertNotificationParams.Notice(localeService, "ids_settings_contact", "", "ids_text_copied");
+        notice.Body = address;
+        Dispatch(NotificationType.ShowAlert, notice);
     }
 
     private void Open(ViewName view, ViewCreationOptions options = default)

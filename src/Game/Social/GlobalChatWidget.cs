@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
@@ -18,11 +19,8 @@ public sealed class GlobalChatWidget : TextChatWidget
     /// <summary>What can be done about the writer of a line.</summary>
     public SceneObject? additional_user_buttons;
 
-    /// <summary>Leads to <see cref="communityLink"/>.</summary>
+    /// <summary>Leads to where players meet outside the game; hidden while there is no such place.</summary>
     public SceneObject? discord_btn;
-
-    /// <summary>Where players meet outside the game: an https address. Without one the button is never shown.</summary>
-    public string communityLink = "";
 
     private string selected_message_user_id = "", selected_message_user_name = "";
     private Routine? hide_additional_buttons_routine;
@@ -30,15 +28,13 @@ public sealed class GlobalChatWidget : TextChatWidget
 
     public bool IsShowedAdditionalInfo { get; private set; }
 
-    private bool HasCommunity => Uri.TryCreate(communityLink, UriKind.Absolute, out var link) && link.Scheme == Uri.UriSchemeHttps;
-
     /// <summary>The panel has opened.</summary>
     public override void InitChat()
     {
         if (is_open)
             return;
         GlobalChatStaticListener.Init(chatService);
-        discord_btn.SafeSetActive(HasCommunity);
+        discord_btn.SafeSetActive(PublisherSettings.Instance.CommunityAddress is not null);
         foreach (var line in GlobalChatStaticListener.Archive)
             Show(line);
         GlobalChatStaticListener.OnReceiveMessage += Show;
@@ -94,8 +90,8 @@ public sealed class GlobalChatWidget : TextChatWidget
     public void OnDiscordClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (HasCommunity)
-            Links.Open(communityLink);
+        if (PublisherSettings.Instance.CommunityAddress is { } community)
+            Links.Open(community);
     }
 
     protected override void OnChatInitialized()

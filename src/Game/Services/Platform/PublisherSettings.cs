@@ -39,6 +39,12 @@ public sealed class PublisherSettings : DataAsset
     /// <summary>The address of <see cref="storePage"/>; null without one.</summary>
     public string? StoreAddress => storePage.Length > 0 ? storePage.Replace("{0}", packageId) : null;
 
+    /// <summary>Where players meet outside the game: an https address. No button leads there without one.</summary>
+    public string communityPage = "";
+
+    /// <summary>The address of <see cref="communityPage"/>; null without a sound one.</summary>
+    public string? CommunityAddress => Uri.TryCreate(communityPage, UriKind.Absolute, out var link) && link.Scheme == Uri.UriSchemeHttps ? communityPage : null;
+
     public static PublisherSettings Instance => DataSet.Load<PublisherSettings>("Settings/Publisher");
 
     public string StoreIdOf(string productId) => storeIds.Find(one => one.product == productId)?.id ?? productId;
