@@ -40,6 +40,8 @@ public sealed class StatsScreen : BaseViewController
         CloseItself(instant: true);
     }
 
+    public override void OnEscape() => OnBackClick();
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();

@@ -30,8 +30,9 @@ public sealed class MainMenuTests
     [Fact]
     public void Escape_leads_from_a_section_to_the_lobby_and_from_there_to_a_question()
     {
-        using var game = new ViewWorld();
+        using var game = new ViewWorld(("Scenes/Lobby.xml", "<Scene/>"));
         DBManager.Init(null, false).MoveNext();
+        game.World.LoadScene("Lobby");
         game.Frames(2);
         UserDBManager.user.Current.isMetaTutorialFinished = true;
         game.Dialogs.CreateDialog(ViewName.MainMenuWidget);
@@ -41,6 +42,12 @@ public sealed class MainMenuTests
         Assert.Equal((false, false), Escape());
         Assert.Equal((true, true), Escape());
         Assert.Equal((true, false), Escape());
+
+        // What lies over the lobby goes first.
+        game.World.Find<MainMenuWidget>()!.OpenOverTab(ViewName.StatsScreen);
+        game.Frames(20);
+        Assert.Equal((true, false), Escape());
+        Assert.Null(game.Dialogs.GetOpenedDialogByName(ViewName.StatsScreen));
 
         // The side panel has the key first.
         game.World.Find<PlayerProfile>()!.Open();
