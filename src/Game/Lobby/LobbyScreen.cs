@@ -95,7 +95,7 @@ public sealed class LobbyScreen : BaseViewController
         if (player_data_service.CurrentTeamLobby is not null)
             Open(ViewName.TeamLobbyScreen);
         else
-            TellOfLostConnection();
+            Tell("ids_alert_check_internet_label", "ids_alert_check_internet_text");
     }
 
     public void OnBattleSeasonClick()
@@ -151,11 +151,10 @@ public sealed class LobbyScreen : BaseViewController
         if (match_launcher_service.IsActiveSearching)
             match_search_panel?.Show();
         else if (net_service.HasToken && UserDBManager.user.Current.isMetaTutorialFinished)
-            TellOfLostConnection();
+            Tell("ids_match_lost_title", "ids_match_lost_text");
     }
 
-    private void TellOfLostConnection() => Dispatch(
-        NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
+    private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, title, text));
 
     private void MakeRoomForPanel(float closed)
     {

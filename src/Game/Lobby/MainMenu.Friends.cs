@@ -52,6 +52,12 @@ public sealed partial class MainMenu
             case FriendRecivedInfoType.MissedGame:
                 SendNotification(name, "ids_notification_missed_game_body", avatar);
                 break;
+            case FriendRecivedInfoType.RemovedFromLobby:
+                SendNotification(name, "ids_notification_removed_lobby_body", avatar);
+                break;
+            case FriendRecivedInfoType.RefusedByLobby:
+                SendNotification(name, "ids_notification_refused_lobby_body", avatar);
+                break;
             case FriendRecivedInfoType.InviteLobby or FriendRecivedInfoType.MissedLobby when id == toldInvitation.Friend && World.Clock.RealNow < toldInvitation.Until:
                 break;
             case FriendRecivedInfoType.MissedLobby:

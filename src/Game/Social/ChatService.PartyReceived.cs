@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
@@ -76,10 +77,21 @@ public sealed partial class ChatService
 
     public void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId)
     {
-        if (removedUserId is null || Lobby is not { } lobby)
+        if (removedUserId is null)
             return;
-        if (lobbyOwnerId == lobby.LobbyOwner || (removedUserId == OwnId && WasGivenUp(lobby, lobbyOwnerId)))
+        var isMe = removedUserId == OwnId;
+        if (Lobby is not { } lobby)
+        {
+            if (isMe && IsWanted(lobbyOwnerId))
+                TellReceived(FriendRecivedInfoType.RefusedByLobby, lobbyOwnerId, lobbyOwnerName, UserDBManager.userFriends.GetFriendRecord(lobbyOwnerId, true)?.friendAvaId ?? 0);
+        }
+        else if (lobbyOwnerId == lobby.LobbyOwner || (isMe && WasGivenUp(lobby, lobbyOwnerId)))
+        {
+            var picture = lobby.GetLobbyMember(lobbyOwnerId)?.AvatarId ?? 0;
             lobby.RemoveMember(removedUserId);
+            if (isMe)
+                TellReceived(FriendRecivedInfoType.RemovedFromLobby, lobbyOwnerId, lobbyOwnerName, picture);
+        }
     }
 
     public void OnAddToLobby(

@@ -17,4 +17,10 @@ public enum FriendRecivedInfoType
 
     /// <summary>He wanted to play while the player was away.</summary>
     MissedGame = 4,
+
+    /// <summary>His party goes on without the player.</summary>
+    RemovedFromLobby = 5,
+
+    /// <summary>His party can't take the player who wanted into it.</summary>
+    RefusedByLobby = 6,
 }

@@ -65,8 +65,15 @@ public sealed class PartyTests(TestServer server) : IClassFixture<TestServer>
 
         players.First.Do(game => game.Data.DeleteTeamLobby(Lobby, fromGameEnd: false));
         players.Until(game => game.Backend.PlayFabId == ids[0] || (Lobby!.MembersCount == 2 && Lobby.LobbyOwner == ids[1]));
+        var word = FriendRecivedInfoType.InviteFriend;
+        players.All[2].Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => word = (FriendRecivedInfoType)((object[])sent!.GetData!)[0]));
         players.Second.Do(_ => Lobby!.RemoveMember(ids[2]));
         players.Until(game => (Lobby is null) == (game.Backend.PlayFabId != ids[1]));
+        Assert.Equal(FriendRecivedInfoType.RemovedFromLobby, word);
+
+        // Who finds no place hears of it too.
+        players.All[2].Do(_ => Chat.JoinLobby(ids[0]));
+        players.Until(_ => word == FriendRecivedInfoType.RefusedByLobby);
     }
 
     [Fact]

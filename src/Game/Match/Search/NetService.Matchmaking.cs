@@ -187,7 +187,13 @@ public sealed partial class NetService
     {
         if (search is null)
             return;
-        LogError("The room can't be entered: {0}.", error);
-        BreakSearchMatchByBadConnection();
+        if (search.RoomName.Length == 0)
+        {
+            LogError("The room can't be entered: {0}.", error);
+            BreakSearchMatchByBadConnection();
+            return;
+        }
+        Log("The friend's match can't be entered: {0}.", error);
+        BreakSearch("ids_friends_join_title", error == JoinError.Full ? "ids_friends_join_nospace" : "ids_friends_join_notime");
     }
 }

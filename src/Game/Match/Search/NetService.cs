@@ -240,8 +240,10 @@ public sealed partial class NetService : Service, INetService
         _levelLoaderService.LoadLevel(SceneIds.sceneLobby, true);
     }
 
+    private void BreakSearchMatchByBadConnection() => BreakSearch("ids_alert_check_internet_label", "ids_alert_check_internet_text");
+
     /// <summary>Every search that fails ends here.</summary>
-    private void BreakSearchMatchByBadConnection()
+    private void BreakSearch(string title, string reason)
     {
         EndSearch();
         DisconnectSilently();
@@ -255,7 +257,7 @@ public sealed partial class NetService : Service, INetService
             // Whoever can't follow his party into its match isn't held up by it.
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
-        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, title, reason));
     }
 
     private void CloseSearchViews()
