@@ -39,7 +39,8 @@ public abstract partial class BaseGameMode
 
     /// <summary>
     /// Frees a place that a bot holds, or a player who is gone; in the team with more bots if that is open. Who dropped out may come back
-    /// for his record, so his place goes last.
+    /// for his record, so his place goes last. Kills go with the record while the team keeps its points, so of several bots the one with
+    /// the fewest makes room.
     /// </summary>
     /// <param name="force_team">-1 for either team.</param>
     /// <returns>False when nobody can go.</returns>
@@ -52,7 +53,8 @@ public abstract partial class BaseGameMode
         var team = force_team >= 0 ? force_team : GetBotCount(0).CompareTo(GetBotCount(1)) switch { > 0 => 0, < 0 => 1, _ => -1 };
         if (candidates.Exists(IsPlainBot))
             candidates.RemoveAll(static info => !IsPlainBot(info));
-        var gone = candidates.Find(info => info.team == team) ?? candidates[URandom.core.Range(0, candidates.Count)];
+        var inTeam = candidates.FindAll(info => info.team == team);
+        var gone = (inTeam.Count > 0 ? inTeam : candidates).MinBy(static info => (info.killCount, URandom.core.value))!;
         RemoveGameInfo(gone.id);
         return true;
 
