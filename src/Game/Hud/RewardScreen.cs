@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -109,8 +110,6 @@ public sealed class RewardScreen : BaseViewController
         UISoundType.ShowRewardScreenPanel.Play();
         mainRewardGroup?.SetActive(true);
         gains?.TweenAnchoredPosition(new Vector2(0, RoomForPay), 0.3f);
-        if (IsTimeToRate)
-            CallLater(() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RateGameDialog, ViewCreationOptions.NoShroud)), 0.3f);
     }
 
     public void OnDoubleRewardsButtonClick()
@@ -220,6 +219,19 @@ public sealed class RewardScreen : BaseViewController
         bonusRewardsContainer?.OnOpenOthers();
         if (canvasGroup is not null)
             canvasGroup.Interactable = false;
+        StartRoutine(Leave());
+    }
+
+    /// <summary>Once the player has his pay he may have a moment for a question.</summary>
+    private IEnumerator Leave()
+    {
+        if (IsTimeToRate)
+        {
+            yield return Wait.Seconds(0.3f);
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RateGameDialog, ViewCreationOptions.NoShroud));
+            while (_dialogsService.IsAnyOpen(static view => view is RateGameDialog or AlertDialog))
+                yield return null;
+        }
         netService.LeaveRoom();
     }
 }

@@ -1,9 +1,12 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Hud;
@@ -26,6 +29,33 @@ public sealed class RewardTests
         Assert.Equal(before + due, game.User.softCurrency);
         Assert.True(due > reward.Plain.First().count);
         Assert.True(reward.DroppedCaseId > 0);
+    }
+
+    [Fact]
+    public void Whoever_is_to_give_his_opinion_has_his_pay_first()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        var user = UserDBManager.user.Current;
+        (user.isShowRateDialog, user.totalWinsCount) = (true, GameSettings.Instance.OpenRateGameDialogAfterWin);
+        game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RewardScreen, data: new MatchReward(App.Instance.Get<IPlayerDataService>()!, GameSettings.Instance)));
+        game.Frames(60);
+        var screen = (RewardScreen)game.Dialogs.GetOpenedDialogByName(ViewName.RewardScreen)!;
+        screen.Owner.GetInChildren<WINBonusRewardItem>()!.OnClickButton();
+        game.Frames(60);
+        Assert.Null(game.Dialogs.GetOpenedDialogByName(ViewName.RateGameDialog));
+
+        var before = user.softCurrency;
+        screen.OnTakeRewardsButtonClick();
+        game.Frames(60);
+        Assert.True(user.softCurrency > before);
+        var question = (RateGameDialog)game.Dialogs.GetOpenedDialogByName(ViewName.RateGameDialog)!;
+        question.OnRateUsClick();
+        game.Frames(60);
+        // His thanks are still to be read.
+        Assert.True(screen.Exists());
+        Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.AlertDialog));
     }
 
     [Theory]
