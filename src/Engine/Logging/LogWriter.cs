@@ -48,12 +48,8 @@ public sealed partial class LogWriter : IDisposable
 
     public static LogWriter ToTerminal() => new(Console.Out, !Console.IsOutputRedirected);
 
-    /// <summary>Starts the file anew; the one before is kept as "name.old".</summary>
-    public static LogWriter ToFile(string path)
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        return new LogWriter(path);
-    }
+    /// <summary>Starts the file anew; the one before is kept as "name.old". A disk that takes no file costs the log, nothing else.</summary>
+    public static LogWriter ToFile(string path) => new(path);
 
     /// <summary>
     /// One line: time, level, text; further lines and the stack follow indented. Texts may come from other players, so nothing
@@ -122,11 +118,20 @@ public sealed partial class LogWriter : IDisposable
         }
     }
 
-    private static StreamWriter Begin(string path)
+    private static TextWriter Begin(string path)
     {
-        if (File.Exists(path))
-            File.Move(path, path + ".old", overwrite: true);
-        return new StreamWriter(path, false, new UTF8Encoding(false)) { AutoFlush = true };
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+            if (File.Exists(path))
+                File.Move(path, path + ".old", overwrite: true);
+            return new StreamWriter(path, false, new UTF8Encoding(false)) { AutoFlush = true };
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"There is no log: {error.Message}");
+            return TextWriter.Null;
+        }
     }
 
     private static string TerminalColour(Match tag)

@@ -50,6 +50,15 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    [Provokes("There is no log")]
+    public void A_log_that_cannot_be_written_stops_nobody()
+    {
+        Directory.CreateDirectory(File);
+        using var log = LogWriter.ToFile(File);
+        Log.Info("Nobody reads this.");
+    }
+
+    [Fact]
     public void One_strange_entry_costs_only_itself()
     {
         System.IO.File.WriteAllText(File, """{"A":{"int":1},"B":{"int":1.5},"C":{"list":[]},"D":7,"E":null,"F":{"text":"x"},"A2":{"int":99999999999}}""");
