@@ -31,6 +31,17 @@ public sealed class DailyRewardTests
     }
 
     [Fact]
+    public void A_clock_that_was_years_ahead_costs_one_day_at_most()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        UserDBManager.user.Current.totalGamePlayCount = 9;
+        var today = new DateTime(2026, 3, 15, 9, 0, 0, DateTimeKind.Utc);
+        Assert.Equal([true, false, true], new[] { today.AddYears(4), today, today.AddDays(1) }
+            .Select(now => DailyRewardsSetting.Instance.TryBeginDay(App.Instance.Get<IPlayerDataService>()!, now)));
+    }
+
+    [Fact]
     public void A_day_pays_at_once_and_its_coins_wait_for_the_money_to_show()
     {
         using var game = new ViewWorld();

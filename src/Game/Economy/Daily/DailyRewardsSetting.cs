@@ -24,9 +24,15 @@ public sealed class DailyRewardsSetting : DataAsset
     public bool TryBeginDay(IPlayerDataService player, DateTime now)
     {
         var (user, settings) = (UserDBManager.user.Current, GameSettings.Instance);
-        // A clock that was set back brings no further day.
-        if (MaxDays == 0 || user.totalGamePlayCount < settings.OpenDailyRewardsScreenAfter || (user.currentDayForReward != 0 && user.lastLoginDate.Date >= now.Date))
+        if (MaxDays == 0 || user.totalGamePlayCount < settings.OpenDailyRewardsScreenAfter || (user.currentDayForReward != 0 && user.lastLoginDate.Date == now.Date))
             return false;
+        if (user.currentDayForReward != 0 && user.lastLoginDate > now)
+        {
+            // A clock that was set back brings no further day, but the next one comes tomorrow and not when the clock is there again.
+            user.lastLoginDate = now;
+            user.Save();
+            return false;
+        }
         UserDBManager.SaveTogether(() =>
         {
             if (user.currentDayForReward >= MaxDays)
