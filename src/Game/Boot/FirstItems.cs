@@ -31,16 +31,25 @@ internal sealed class FirstItems
         IsLoaded = true;
     }
 
-    /// <summary>What everybody starts with is in its slot, also for those who began before it was.</summary>
-    public static void FillEmptySlots()
+    /// <summary>
+    /// Nobody goes into a fight with what he doesn't have, or without what everybody starts with: also those who began before it was in its
+    /// slot, and those whose weapon was taken away.
+    /// </summary>
+    public static void MendSlots()
     {
         var user = UserDBManager.user.Current;
-        foreach (var equip in PlayerStartedItems.Instance.GetWeapons)
-            if (FindLevel(equip) is { } level && GetSlot(equip, user) == 0)
-            {
-                SetSlot(equip, user, level.id);
-                user.Save();
-            }
+        for (var weaponClass = WeaponClass.AssaultRifle; weaponClass < WeaponClass.Count; weaponClass++)
+        {
+            var held = GetSlot(weaponClass, user);
+            if (held != 0 && DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(held) is { } level && UserDBManager.userInventory.HasItem(level.idItem))
+                continue;
+
+            var first = PlayerStartedItems.Instance.GetWeapons.Select(FindLevel).FirstOrDefault(first => first?.weaponRecord?.WeaponClass == weaponClass)?.id ?? 0;
+            if (first == held)
+                continue;
+            SetSlot(weaponClass, user, first);
+            user.Save();
+        }
     }
 
     private static void AddFirstItems(PlayerStartedItems items, UserRecord user)
@@ -75,7 +84,7 @@ internal sealed class FirstItems
     {
         if (FindLevel(equip) is not { weaponRecord: { } record } level)
             return;
-        SetSlot(equip, user, level.id);
+        SetSlot(record.WeaponClass == WeaponClass.Grenade ? WeaponClass.Grenade : equip.weaponClass, user, level.id);
 
         UserDBManager.userWeapons.CustomizeWeapon(record.id, 0, true);
         if (DBManager.weaponSkinsTable.GetDefaultSkinByWeaponId(record.id) is not { } skin)
@@ -90,15 +99,15 @@ internal sealed class FirstItems
     private static WeaponUpgradeRecord? FindLevel(DefaultWeaponEquip equip) =>
         equip.weapon is { } weapon ? DBManager.weaponUpgradeTable.GetRecordByItemId(weapon.item.id) : null;
 
-    private static int GetSlot(DefaultWeaponEquip equip, UserRecord user) =>
-        equip.weaponClass == WeaponClass.Grenade ? user.GetIdWeaponGrenadeBySlot(0) : user.GetIdWeaponUpgradeBySlot((int)equip.weaponClass);
+    private static int GetSlot(WeaponClass weaponClass, UserRecord user) =>
+        weaponClass == WeaponClass.Grenade ? user.GetIdWeaponGrenadeBySlot(0) : user.GetIdWeaponUpgradeBySlot((int)weaponClass);
 
-    private static void SetSlot(DefaultWeaponEquip equip, UserRecord user, int level)
+    private static void SetSlot(WeaponClass weaponClass, UserRecord user, int level)
     {
-        if (equip.weaponClass == WeaponClass.Grenade)
+        if (weaponClass == WeaponClass.Grenade)
             user.SetIdWeaponGrenadeBySlot(0, level, false);
         else
-            user.SetIdWeaponUpgradeBySlot((int)equip.weaponClass, level, false);
+            user.SetIdWeaponUpgradeBySlot((int)weaponClass, level, false);
     }
 
     /// <summary>Adds the thing and its charges; the id for its slot, or null when the catalogue lacks it.</summary>

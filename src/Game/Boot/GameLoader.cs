@@ -186,8 +186,8 @@ public sealed class GameLoader : DIBehaviour
             yield return GiveFirstItems();
         while (PlayerStartedItems.loadingProgress < 1)
             yield return null;
-        FirstItems.FillEmptySlots();
         ProfileRestore.ApplyWaitingPatch(_playFabService);
+        FirstItems.MendSlots();
         yield return WaitForBar();
         yield return TellRepairs();
         UserDBManager.userItemsDurabilitiesTable.CheckChangeMaxDurabilityInDB();

@@ -66,9 +66,19 @@ public sealed class FirstItemsTests : ServedTests
         game.GiveFirstItems();
         Assert.True(game.User.GetIdWeaponGrenadeBySlot(0) > 0);
 
-        // Some began when it was in no slot.
+        // Some began when it was in no slot, and an operator may take a gun away.
+        var rifle = game.User.GetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle);
+        var (taken, gone) = (DBManager.weaponTable.GetRecordByWeaponName("MP5")!, int.MaxValue);
         game.User.SetIdWeaponGrenadeBySlot(0, 0, true);
-        FirstItems.FillEmptySlots();
+        game.User.SetIdWeaponUpgradeBySlot(taken.idWeaponClass, taken.id, true);
+        game.User.SetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle, gone, true);
+        FirstItems.MendSlots();
         Assert.Equal(6, game.User.GetIdWeaponGrenadeBySlot(0));
+        Assert.Equal((rifle, 0), (game.User.GetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle), game.User.GetIdWeaponUpgradeBySlot(taken.idWeaponClass)));
+
+        UserDBManager.userInventory.AddItem(taken.idItem, 1, false);
+        game.User.SetIdWeaponUpgradeBySlot(taken.idWeaponClass, taken.id, true);
+        FirstItems.MendSlots();
+        Assert.Equal(taken.id, game.User.GetIdWeaponUpgradeBySlot(taken.idWeaponClass));
     }
 }
