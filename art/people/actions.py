@@ -21,21 +21,20 @@ def shoot(base, back=0.035, rise=2.5, length=0.24, lean=1.0, lift=0.25):
 
 def reload(base, magazine, pouch, bolt, tilt=(12, 10, -22), shift=(-0.02, -0.03, 0.01), length=2.2, magazine_turn=(35, -25, -55), bolt_turn=(4, -28, 26), look=1.0):
     """The left hand fetches a new magazine and lets the bolt go. magazine, bolt: in the item's space; pouch: in the chest's."""
-    grab = dict(curl_l=(50, 60, 40), index_l=(46, 56, 36), thumb_l=(52, 30))
+    grab = dict(curl_l=(66, 84, 60), index_l=(60, 78, 54), thumb_l=(74, 34))
     open_hand = dict(curl_l=(24, 24, 14), index_l=(16, 18, 12), thumb_l=(-10, 0))
     held = pose(moved(base, item=shift, item_turn=tilt, head=(-9 * look, 5 * look, 0), neck=(-5 * look, 3 * look, 0)), hold_l=1)
     below = np.array(magazine) + [-0.05, -0.05, -0.075]
     at_magazine = pose(held, grip_l=magazine, grip_turn_l=magazine_turn, **grab)
     near = pose(held, grip_l=below, grip_turn_l=magazine_turn, **open_hand)
     out = pose(moved(held, item_turn=(3, 0, -3)), grip_l=below, grip_turn_l=magazine_turn, **grab)
-    away = pose(held, hold_l=0, reach_l=1, place_l=pouch, place_turn_l=(-50, -25, 10), **open_hand)
-    fetched = pose(away, **grab)
+    away = pose(held, hold_l=0, reach_l=1, place_l=pouch, place_turn_l=(-50, -25, 10), **grab)
     knocked = moved(at_magazine, item=(0, 0, 0.016), item_turn=(4, 0, 3))
     at_bolt = pose(moved(held, item_turn=(-4, -4, 12)), grip_l=bolt, grip_turn_l=bolt_turn, **grab)
     pulled = pose(moved(at_bolt, item=(0, -0.012, 0), item_turn=(2, 0, 0)), grip_l=np.array(bolt) + [0, -0.07, 0])
     let_go = pose(moved(at_bolt, item=(0, 0.012, 0)), grip_l=np.array(bolt) + [-0.035, -0.09, 0.01], **open_hand)
     u = length / 2.2
-    keys = [(0, base), (0.22, near), (0.36, at_magazine), (0.52, out), (0.8, away), (0.92, fetched), (1.2, out), (1.34, at_magazine), (1.4, knocked),
+    keys = [(0, base), (0.22, near), (0.36, at_magazine), (0.52, out), (0.8, away), (0.92, away), (1.2, out), (1.34, at_magazine), (1.4, knocked),
             (1.48, at_magazine), (1.7, at_bolt), (1.82, pulled), (1.9, let_go), (2.2, base)]
     marks = {'ShutterOn': 0.2, 'DetachClip': 0.42, 'AttachClip': 1.36, 'ShutterOff': 1.84}
     return length, keyed(*[(t * u, q) for t, q in keys]), {k: t * u for k, t in marks.items()}

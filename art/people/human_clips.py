@@ -97,6 +97,7 @@ def clips(skeleton):
     result += [
         clip('Jump', 0.42, up), clip('Fall', 0.9, down), clip('Land', 0.42, land(falling)),
         clip('AimUp', 0, still(aim(45)), only=trunk), clip('AimDown', 0, still(aim(-45)), only=trunk),
+        clip('AimSteepUp', 0, still(aim(80)), only=trunk), clip('AimSteepDown', 0, still(aim(-80)), only=trunk),
         clip('Shoot', *actions.shoot(RIFLE)), clip('ShootPistol', *actions.shoot(PISTOL, 0.03, 8, 0.28)),
         clip('ShootHeavy', *actions.shoot(HEAVY, 0.06, 3, 0.5, 4)),
         clip('Reload', *actions.reload(RIFLE, (0, 0.12, -0.12), pouch, (0.0, 0.06, 0.085))),

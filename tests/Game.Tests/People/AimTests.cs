@@ -10,6 +10,7 @@ public class AimTests
     [InlineData(1, 0, 0)]
     [InlineData(1, 45, 0)]
     [InlineData(2, -45, 0)]
+    [InlineData(2, -65, 0)]
     [InlineData(2, 20, 1.63f)]
     [InlineData(3, -45, 0)]
     [InlineData(3, 45, 1.63f)]
