@@ -94,6 +94,15 @@ public sealed class AnimatorMonitor : StateBehavior
             arms.SetFloat(name, value);
     }
 
+    /// <summary>Whether he who dies now falls on his back. Who runs to his foe falls on his face.</summary>
+    /// <param name="force">Zero for hits that come over the network, which have none of their own.</param>
+    /// <param name="attacker">Null when nobody did it.</param>
+    public bool FallsBack(Vector3 force, SceneObject? attacker)
+    {
+        var push = force == Vector3.Zero && attacker.Exists() ? Transform.Position - attacker.Transform.Position : force;
+        return Vector3.Dot(push, Transform.Forward) < 0 && pace.Y < ForwardFall;
+    }
+
     public override void PoolDispose()
     {
         Rest();
@@ -133,10 +142,7 @@ public sealed class AnimatorMonitor : StateBehavior
     {
         if (!body.Exists())
             return;
-        // Hits that come over the network have no force of their own.
-        var push = force == Vector3.Zero && attacker.Exists() ? Transform.Position - attacker.Transform.Position : force;
-        // Who runs to his foe falls on his face.
-        body.SetBool("FallsBack", Vector3.Dot(push, Transform.Forward) < 0 && pace.Y < ForwardFall);
+        body.SetBool("FallsBack", FallsBack(force, attacker));
         body.SetBool("Dead", true);
     }
 

@@ -68,6 +68,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             return;
         fallen = BodyOf(player);
         _animator?.Owner.SetActive(fallen == _animator);
+        // He falls as the others see it, whichever way the view looks.
+        fallen?.Transform.Rotation = player.Transform.Rotation;
+        fallen?.SetBool("FallsBack", player.Get<AnimatorMonitor>()?.FallsBack(Vector3.Zero, killer) is true);
         fallen?.SetBool("Dead", true);
         fallen?.HasRootMotion = true;
         (head, isBodyHidden) = (fallen?.Owner.FindDeep("Head")?.Transform, null);
