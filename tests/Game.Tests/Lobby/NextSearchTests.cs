@@ -25,8 +25,13 @@ public sealed class NextSearchTests(TestServer server) : IClassFixture<TestServe
             game.Until(() => Network.Client.CurrentRoom is not null);
             Rooms.SetWaitingComplete();
             game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
-            Rooms.LeaveRoom();
-            game.Until(() => game.World.ActiveScene.Name == "Lobby" && Lobby is not null);
+            LeaveMatch(game);
+
+            // One that began by itself leads into a match, too.
+            game.Until(() => Launcher.IsActiveSearching && Network.Client.CurrentRoom is not null);
+            Rooms.SetWaitingComplete();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
+            LeaveMatch(game);
 
             game.Until(() => Launcher.IsActiveSearching);
             Open(ViewName.StatsScreen);
@@ -47,6 +52,12 @@ public sealed class NextSearchTests(TestServer server) : IClassFixture<TestServe
     }
 
     private static LobbyScreen? Lobby => (LobbyScreen?)Views.GetOpenedDialogByName(ViewName.LobbyScreen);
+
+    private static void LeaveMatch(PlayerGame game)
+    {
+        Rooms.LeaveRoom();
+        game.Until(() => game.World.ActiveScene.Name == "Lobby" && Lobby is not null);
+    }
 
     private static void Open(ViewName view) => App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
 

@@ -211,13 +211,14 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         // Bots will take the places that are left, and are shown as well while the level loads.
         while (players_in_room.Count < game_settings.MaxPlayers)
             players_in_room.Add(MakeBotForMatch());
+        // The lobby's screen, once hidden, calls off a search that still runs.
+        IsActiveSearching = false;
+        IsMatchStartedFromSearch = true;
         LobbyCharacterModelView.HideCharacter();
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllDialogs);
         Dispatch(NotificationType.HideAllWidgets);
         new SearchMatchData(GameModes.Deathmatch, level) { LoadsAtOnce = true }.Show();
-        IsMatchStartedFromSearch = true;
-        IsActiveSearching = false;
         players_in_room.Clear();
     }
 
