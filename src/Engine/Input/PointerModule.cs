@@ -25,9 +25,11 @@ public sealed class PointerModule : WorldModule
 
     /// <summary>
     /// True while somebody writes: the keys then are no commands. Holds to the end of the frame in which he stopped, so that the
-    /// Enter that sends a line doesn't open the next one.
+    /// Enter that sends a line doesn't open the next one. An open list has the keys, too.
     /// </summary>
-    public bool IsTyping => writer is not null || Focused?.Get<TextInput>() is not null;
+    public bool IsTyping => writer is not null || Focused?.Get<TextInput>() is not null || OpenList is { IsOpen: true };
+
+    internal DropDown? OpenList { get; set; }
 
     /// <summary>Whether this frame's keys are meant for a field: one that took the focus since has to wait for the next.</summary>
     internal bool GivesKeysTo(SceneObject field) => writer == field;

@@ -242,6 +242,14 @@ public sealed class ControlTests
         test.Played.Click(choice.Owner).Click(new Vector2(50, 50));
         test.Play();
         Assert.False(choice.IsOpen);
+
+        // Escape closes the list, and nobody else hears it.
+        test.Played.Click(choice.Owner);
+        test.Play();
+        Assert.True(test.World.Module<PointerModule>().IsTyping);
+        test.Played.Strike(Key.Escape);
+        test.Play();
+        Assert.False(choice.IsOpen);
     }
 
     private sealed class Chat : Component

@@ -61,6 +61,7 @@ public sealed class DropDown : Selectable, IPointerClick
         World.Module<LayoutModule>().LayOut(content);
         PlaceList(list, Math.Min(content.Size.Y, maxHeight));
         World.Module<InputModule>().FingerDown += OnFingerDown;
+        World.Module<PointerModule>().OpenList = this;
     }
 
     public void Close()
@@ -91,6 +92,12 @@ public sealed class DropDown : Selectable, IPointerClick
     {
         base.OnDisable();
         Close();
+    }
+
+    protected internal override void OnFrame()
+    {
+        if (IsOpen && Input.IsPressed(Key.Escape))
+            Close();
     }
 
     /// <summary>Below the control, or above it where there is more room.</summary>
