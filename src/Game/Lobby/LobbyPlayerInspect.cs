@@ -17,7 +17,6 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     /// <summary>Of his arms.</summary>
     public SkinPlayer? clothes;
 
-    [Inject] private readonly GameSettings gameSettings = null!;
 
     private Item? _currentItem;
     private WeaponRecord? weaponRecord;
@@ -158,8 +157,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     {
         item.Paint(UserDBManager.userWeapons.GetRecordByWeaponId(level.idWeapon)?.skinId ?? 0);
         item.Owner.Add<WeaponCustomize>().Init(level);
-        if (gameSettings.IsWeaponGlowEnabled && item.Action is ShootableWeapon)
-            item.Owner.Add<WeaponFX>().Init();
+        WeaponFX.PutOn(item, level.weaponRecord);
     }
 
     private void ShowTargets()

@@ -12,13 +12,17 @@ public sealed class KeysTests
     [Fact]
     public void Keys_walk_sprint_jump_and_contradict_each_other()
     {
-        using var game = new HandsOn("Kestrel");
+        using var game = new HandsOn("Kestrel", "Heron");
         game.Played.Down(Key.W);
         game.Play(0.3f);
         Assert.InRange(game.Way(1), 3.7f, 3.9f);
         game.Played.Down(Key.LeftShift);
         game.Play(0.3f);
         Assert.InRange(game.Way(1), 5.5f, 5.9f);
+        // Nobody runs with a heavy one in hand.
+        game.Played.Strike(Key.D5);
+        game.Play(0.5f);
+        Assert.InRange(game.Way(1), 3.7f, 3.9f);
         game.Played.Down(Key.S);
         game.Play(0.3f);
         Assert.Equal(0, game.Way(0.5f), 0.01f);

@@ -95,15 +95,8 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         var (place, pendant) = (model.FindDeep("Charm")!, model.FindDeep("Pendant")!);
         Assert.InRange(Vector3.Distance(place.Transform.Position, pendant.Transform.Position), 0.005f, 0.12f);
 
-        // Five kills are the most that he sees.
-        var glow = gun.Get<WeaponFX>()!;
-        var powers = new List<float>();
         for (var kills = 1; kills <= 6; kills++)
-        {
             NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, DBManager.weaponUpgradeTable.GetBaseWeaponUpgradeRecord(Mp5));
-            powers.Add(glow.CurrentGlowPower);
-        }
-        Assert.Equal([32, 64, 96, 128, 160, 160], powers);
         // A knife's kill is its own, though the gun is back in his hands.
         NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, DBManager.weaponUpgradeTable.First(static level => level.weaponRecord?.WeaponClass == WeaponClass.Knife));
         var digits = model.GetInChildren<StatTrack3DView>(evenInactive: true)!.numberPlaceholders;
@@ -113,6 +106,23 @@ public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
         customize.UpdateCharm(0);
         arena.Step(0.1f);
         Assert.Null(model.FindDeep("Pendant"));
+    }
+
+    [Fact]
+    public void A_gun_that_shines_does_so_more_with_each_kill_up_to_the_fifth()
+    {
+        using var arena = new Arena();
+        var player = arena.Add(isPlayers: true, Vector3.Zero, 0, "Osprey", "Wren");
+        Assert.Null(player.Get<Inventory>()!.GetItem(0, ItemType.Of(WeaponClass.Pistol))!.Get<WeaponFX>());
+        var glow = player.Get<Inventory>()!.GetItem(0, ItemType.Of(WeaponClass.MachineGun))!.Get<WeaponFX>()!;
+        player.Get<Inventory>()!.Equip(glow.Get<Item>());
+        var powers = new List<float>();
+        for (var kills = 1; kills <= 6; kills++)
+        {
+            NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, null);
+            powers.Add(glow.CurrentGlowPower);
+        }
+        Assert.Equal([32, 64, 96, 128, 160, 160], powers);
     }
 
     [Fact]

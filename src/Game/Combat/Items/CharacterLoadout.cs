@@ -14,7 +14,6 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
     private const int TutorialGrenade = 6;
 
     [Inject] private readonly IGameService gameService = null!;
-    [Inject] private readonly GameSettings gameSettings = null!;
 
     private Inventory? inventory;
 
@@ -129,8 +128,7 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
             return;
         }
         (item.Get<WeaponCustomize>() ?? item.Owner.Add<WeaponCustomize>()).Init(weapon);
-        if (gameSettings.IsWeaponGlowEnabled && item.Action is ShootableWeapon)
-            (item.Get<WeaponFX>() ?? item.Owner.Add<WeaponFX>()).Init();
+        WeaponFX.PutOn(item, weapon.weaponRecord);
     }
 
     private void Pickup(List<ItemAmount> loadout, ItemType type, float count, bool takesInHand)

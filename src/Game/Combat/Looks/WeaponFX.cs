@@ -10,8 +10,8 @@ public sealed class WeaponFX : DIBehaviour
     /// <summary>Pulses of the calm gun, in radians a second.</summary>
     private const float DefaultSpeed = 2;
 
-    /// <summary>Of the light on the gun's edges, once the glow has reached its most. Its own paint and the sight's glass stay clear.</summary>
-    private const float MostStrength = 0.8f;
+    /// <summary>Of the light on the gun's edges, at rest and once the glow has reached its most. Its own paint and the sight's glass stay clear.</summary>
+    private const float CalmStrength = 0.2f, MostStrength = 0.8f;
 
     private static readonly Color Light = new(1, 0.55f, 0.14f);
 
@@ -24,6 +24,13 @@ public sealed class WeaponFX : DIBehaviour
 
     /// <summary>As the camera's picture is told; below 0 is as without any glow.</summary>
     public float CurrentGlowPower { get; private set; }
+
+    /// <summary>Lets a gun glow that can, if the player wants to see that.</summary>
+    public static void PutOn(Item item, WeaponRecord? weapon)
+    {
+        if (weapon is { haveGlow: true } && GameSettings.Instance.IsWeaponGlowEnabled)
+            (item.Get<WeaponFX>() ?? item.Owner.Add<WeaponFX>()).Init();
+    }
 
     /// <summary>To be called once the gun has all its parts; what hangs on it later doesn't glow.</summary>
     public void Init()
@@ -55,7 +62,7 @@ public sealed class WeaponFX : DIBehaviour
 
     protected override void OnFrame()
     {
-        if (CurrentKills == 0)
+        if (Get<Item>() is not { IsEquipped: true })
             return;
         phase = (phase + speed * Time.Delta) % MathF.Tau;
         Show();
@@ -65,7 +72,7 @@ public sealed class WeaponFX : DIBehaviour
 
     private void Show()
     {
-        var strength = Math.Clamp(CurrentGlowPower / gameSettings.MaxGlowPower, 0, 1) * MostStrength * (0.75f + 0.25f * MathF.Sin(phase));
+        var strength = float.Lerp(CalmStrength, MostStrength, Math.Clamp(CurrentGlowPower / gameSettings.MaxGlowPower, 0, 1)) * (0.75f + 0.25f * MathF.Sin(phase));
         foreach (var renderer in renderers)
             renderer.rim = Light with { A = strength };
     }

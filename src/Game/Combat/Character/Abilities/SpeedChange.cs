@@ -1,12 +1,21 @@
 namespace Sixfold.Game.Combat;
 
-/// <summary>A sprint. Whoever looks over his sights doesn't run.</summary>
+/// <summary>A sprint. Whoever looks over his sights or has a heavy weapon in hand doesn't run.</summary>
 public sealed class SpeedChange : Ability
 {
     /// <summary>Factor on the walk.</summary>
     public float SpeedMultiplier => IsActive ? Locomotion.sprintFactor : 1;
 
-    public override bool CanStartAbility() => !Locomotion.IsActive<Aim>();
+    public override bool CanStartAbility() => !Locomotion.IsActive<Aim>() && IsUnburdened;
 
     public override bool ShouldStopActiveAbility(Ability starting) => starting is Aim;
+
+    protected internal override void Update()
+    {
+        if (!IsUnburdened)
+            Stop();
+    }
+
+    private bool IsUnburdened =>
+        Owner.Get<Inventory>()?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord is not { canRunWithThisWeapon: false };
 }
