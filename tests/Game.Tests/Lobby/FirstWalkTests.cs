@@ -75,9 +75,12 @@ public sealed class FirstWalkTests : IDisposable
         game.Frames(30);
         Assert.Equal((1, null), (searches, game.World.Find<PlayTipDialog>()));
 
-        // It never comes back.
+        // It never comes back, and the gun keeps its paint.
         StartAgain();
         Assert.Null(Walk);
+        var gun = DBManager.weaponUpgradeTable.GetRecordByItemId(FirstGun)!.idWeapon;
+        var paint = DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(UserDBManager.userWeapons.GetRecordByWeaponId(gun)!.skinId);
+        Assert.True(paint is { isDefault: false } && UserDBManager.userInventory.HasItem(paint.itemId));
     }
 
     private string DescribeMenu() => string.Join(

@@ -4,6 +4,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
@@ -64,8 +65,15 @@ public sealed class MetaTutorialDialog : BaseViewController
     /// <summary>Goes to the arsenal.</summary>
     public void Step_4()
     {
-        if (UserDBManager.userWeapons.GetRecordByWeaponId(FirstWeapon) is { } weapon)
-            weapon.skinId = FirstPaint;
+        if (UserDBManager.userWeapons.GetRecordByWeaponId(FirstWeapon) is { } weapon
+            && DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(FirstPaint)?.item is { } paint)
+            UserDBManager.SaveTogether(() =>
+            {
+                // His own, or the gun would have lost it by the next evening.
+                Belongings.Give(paint, 1);
+                weapon.skinId = FirstPaint;
+                weapon.Save();
+            });
         StartRoutine(Offer(ArsenalMenuButton));
     }
 
