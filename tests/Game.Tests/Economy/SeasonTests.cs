@@ -43,7 +43,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData(0, 1, "0", "10")]
     [InlineData(10, 2, "0", "15")]
     [InlineData(44, 3, "19", "20")]
-    [InlineData(9999, 30, "7964", "105")]
+    [InlineData(9999, 30, "9089", "55")]
     public void The_bar_tells_the_level_and_what_is_missing(int kills, int level, string made, string needed)
     {
         User.battle_season_kills = kills;
@@ -104,7 +104,7 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void The_screen_opens_where_the_player_is_and_shows_what_comes_next()
     {
-        (User.battle_season_level, User.battle_season_kills, User.is_new_season_level) = (6, 140, true);
+        (User.battle_season_level, User.battle_season_kills, User.is_new_season_level) = (6, 105, true);
         var screen = (BattleSeasonScreen)game.Dialogs.CreateDialog(ViewName.BattleSeasonScreen);
         game.Frames(40);
         var shown = screen.scroller!.ActiveCells.Cast<BattleSeasonItem>().ToList();
