@@ -54,6 +54,16 @@ public sealed class BattleVictoryPage : DIBehaviour
         players[Array.IndexOf(team, best)].MVP?.SetActive(true);
     }
 
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.OnPlayerGameInfoUpdate, (_, sent) =>
+        {
+            if (sent is PlayerGameInfoUpdateNotificationParams { playerGameInfo: { } info } && Array.IndexOf(team, info) is >= 0 and var place)
+                players[place].WriteTitle(info);
+        });
+    }
+
     private void Fill(PlayerVictoryInfo card, PlayerGameInfo info, bool isWinner)
     {
         var league = isWinner ? info.addLeagueOnWin : info.removeLeagueOnLoose;

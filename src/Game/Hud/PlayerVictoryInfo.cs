@@ -36,13 +36,19 @@ public sealed class PlayerVictoryInfo : Component
         nickname.Write(info.name);
         avatar?.SetAvatar(AvatarsData.Instance.GetAvatarById(info.avatarId).icon);
         rank?.Sprite = RankIcons.Instance.GetSpriteByRank(info.rank);
-        titleName.Write(info.BattleTitle);
-        titleDescription.Write(info.BattleTitleDescription);
+        WriteTitle(info);
         leagueImage?.Sprite = LeaguesSettings.Instance.GetLeague(info.leagueScores + league).GetImage;
         leagueResult.Write(league.ToString("+0;-0;0", CultureInfo.InvariantCulture));
         leagueResult?.Color = leagueColor;
         titleGroup?.SetActive(false);
         MVP?.SetActive(false);
+    }
+
+    /// <summary>What he is known for, by his own word once it has arrived.</summary>
+    public void WriteTitle(PlayerGameInfo info)
+    {
+        titleName.Write(BattleTitle.Say(info.BattleTitle));
+        titleDescription.Write(BattleTitle.Say(info.BattleTitleDescription));
     }
 
     /// <summary>Like the fighter in the lobby.</summary>

@@ -28,7 +28,16 @@ public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServe
         game.Kill(foe, foe);
 
         game.Players.First.Do(_ => MatchGame.Mode.GameEnd());
-        game.Players.Until(_ => MatchGame.Mode.playerGameInfos.TrueForAll(info => info.BattleTitle is not null), patience: 40);
+        var titles = new string?[2];
+        game.Players.Until(
+            _ =>
+            {
+                var known = MatchGame.Mode.playerGameInfos.OrderBy(static info => info.id).Select(static info => info.BattleTitle).ToList();
+                titles[Network.Client.LocalPlayer.ActorNumber - 1] = known.Contains(null) ? null : string.Join(' ', known);
+                return titles[0] is not null && titles[0] == titles[1];
+            },
+            patience: 40,
+            what: "everyone knows everybody by the same title");
         game.Players.Step();
         var after = game.Standings();
         Assert.Equal(after[0], after[1]);

@@ -18,7 +18,7 @@ public sealed class TitleTests
         for (var i = 0; i < 3; i++)
             bot.AddKill(DBManager.weaponTable.First(static weapon => weapon.WeaponClass == WeaponClass.Shotgun).weaponUpgrades[0].id);
         var earned = Enumerable.Range(0, 300).Select(_ => BattleStatsWatcher.GetRandom(bot, [bot])).Where(static title => title.IsCompleted)
-            .Select(static title => title.GetTitle()).Distinct();
+            .Select(static title => Say(title)).Distinct();
         Assert.Equal([("Door Opener", "Kills with a shotgun: 3")], earned);
     }
 
@@ -32,7 +32,7 @@ public sealed class TitleTests
         shooter.Get<LocalLookSource>()!.Target = target.FindDeep("HeadBox");
         arena.Step(0.2f);
         shooter.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start();
-        Assert.Equal("100% of the shots went to the head", BattleStatsWatcher.GetAnyCompleted().GetTitle().Description);
+        Assert.Equal("100% of the shots went to the head", Say(BattleStatsWatcher.GetAnyCompleted()).Description);
     }
 
     [Fact]
@@ -43,6 +43,9 @@ public sealed class TitleTests
         game.World.Step(44);
         Assert.False(title.IsCompleted);
         game.World.Step(26);
-        Assert.Equal((true, "Alive for 0:01:10"), (title.IsCompleted, title.GetTitle().Description));
+        Assert.Equal((true, "Alive for 0:01:10"), (title.IsCompleted, Say(title).Description));
     }
+
+    private static (string Title, string Description) Say(BattleStatsSession session) =>
+        (BattleTitle.Say(session.GetTitle().Title), BattleTitle.Say(session.GetTitle().Description));
 }

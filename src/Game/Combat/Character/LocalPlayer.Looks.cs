@@ -33,13 +33,14 @@ public sealed partial class LocalPlayer
         Wear(SkinClass.Gloves, nameof(SendCurrentGlovesRPC));
     }
 
-    /// <summary>For who shows him when his character is gone, as after the match. The others get it with the record's next change.</summary>
+    /// <summary>For who shows him when his character is gone, as after the match.</summary>
     private void NoteLooks()
     {
         if (playerGameInfo is not { } own)
             return;
         (own.TshirtSkinID, own.PantsSkinID, own.GlovesSkinID) = (Worn(SkinClass.Tshirts), Worn(SkinClass.Pants), Worn(SkinClass.Gloves));
         (own.GlassesSkinID, own.MaskSkinID, own.CostumeID) = (Worn(SkinClass.Glasses), Worn(SkinClass.Masks), Worn(SkinClass.Costumes));
+        gameService.gameMode?.SyncGameInfo(own);
     }
 
     private void AskForLooks()

@@ -55,7 +55,7 @@ public sealed partial class PlayerGameInfo
     /// <summary>This bot made the match's first kill.</summary>
     public bool firstBlood;
 
-    /// <summary>Chosen at the end of the match; null before.</summary>
+    /// <summary>Chosen at the end of the match, as <see cref="Match.BattleTitle.Say"/> reads it; null before.</summary>
     public string? BattleTitle, BattleTitleDescription;
 
     /// <summary>Change of the league score after a win or a draw.</summary>

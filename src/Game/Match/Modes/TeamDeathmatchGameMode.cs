@@ -60,11 +60,13 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             (own.BattleTitle, own.BattleTitleDescription) = BattleStatsWatcher.GetAnyCompleted().GetTitle();
             SyncGameInfo(own);
         }
-        // Until his own choice arrives, another player has one of those that anybody may get.
+        // Until his own choice arrives, another player has one of those that anybody may get. The master chooses for bots.
         foreach (var info in playerGameInfos)
         {
             if (string.IsNullOrEmpty(info.BattleTitle))
                 (info.BattleTitle, info.BattleTitleDescription) = BattleStatsWatcher.GetRandom(info, playerGameInfos).GetTitle();
+            if (info.IsBot && IsMaster)
+                SyncGameInfo(info);
             DestroyCharacter(info);
         }
         var result = new TeamDeathMatchModeResult { TeamPoints = TeamPoints, PlayersInfos = playerGameInfos };

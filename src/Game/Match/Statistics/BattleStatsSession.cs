@@ -1,7 +1,6 @@
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
@@ -43,18 +42,13 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
         _ => 0,
     };
 
-    /// <summary>In the player's language.</summary>
-    public (string Title, string Description) GetTitle()
+    /// <summary>For a match record: each client says it in its player's language, by <see cref="BattleTitle.Say"/>.</summary>
+    public (string Title, string Description) GetTitle() => (title.idsTitleString, string.Create(CultureInfo.InvariantCulture, $"{title.idsDescriptionString} {Type switch
     {
-        var locale = LocaleService.Current!;
-        var description = locale.GetString(title.idsDescriptionString);
-        return (locale.GetString(title.idsTitleString), string.Format(CultureInfo.InvariantCulture, description, Type switch
-        {
-            BattleTitleType.TimeAlive => Alive.ToString(@"\:mm\:ss", CultureInfo.InvariantCulture),
-            BattleTitleType.Headshots => MathF.Round(HeadshotShare * 100),
-            _ => currentCount,
-        }));
-    }
+        BattleTitleType.TimeAlive => Alive.ToString(@"\:mm\:ss", CultureInfo.InvariantCulture),
+        BattleTitleType.Headshots => MathF.Round(HeadshotShare * 100),
+        _ => (object)currentCount,
+    }}"));
 
     public void Recieve(BattleTitleAction action, object? data)
     {
