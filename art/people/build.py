@@ -1,4 +1,4 @@
-"""Builds the models: blender -b --python art/people/build.py -- human pair habits arms costumes zombie dog
+"""Builds the models: blender -b --python art/people/build.py -- human pair sights habits arms costumes zombie dog
 
 Costumes can also be named one by one: -- Diver
 """
@@ -30,6 +30,14 @@ def pair(folder):
     from rig import HUMAN, biped
     skeleton = biped(HUMAN)
     glb.write(os.path.join(folder, 'People', 'HumanPair.glb'), 'HumanPair', skeleton, {}, {}, human_clips.pair_clips(skeleton))
+
+
+def sights(folder):
+    """Only clips, for the human's body."""
+    import human_clips
+    from rig import HUMAN, biped
+    skeleton = biped(HUMAN)
+    glb.write(os.path.join(folder, 'People', 'HumanSights.glb'), 'HumanSights', skeleton, {}, {}, human_clips.sight_clips(skeleton))
 
 
 def habits(folder):

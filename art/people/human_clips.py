@@ -2,8 +2,9 @@
 import actions
 from actions import mirrored, moved, only
 from clips import (GRENADE, GRIP, HEAVY, KNIFE, PISTOL, RELAXED, RIFLE, RIFLE_LOW, STANCE, Clip, breathing, keyed, moves, still)
-from pose import Solver, pose
+from pose import Solver, pose, rot_z
 
+ARM = ('Shoulder', 'UpperArm', 'LowerArm', 'Hand')
 LOOSE = dict(curl_l=(30, 30, 18), curl_r=(30, 30, 18), index_l=(22, 24, 14), index_r=(22, 24, 14))
 FISTS = dict(curl_l=(66, 74, 48), curl_r=(66, 74, 48), index_l=(62, 72, 45), index_r=(62, 72, 45), thumb_l=(20, 40), thumb_r=(20, 40))
 
@@ -105,6 +106,26 @@ def clips(skeleton):
         clip('Throw', *actions.throw(GRENADE, (0.3, -0.1, 1.6), (0.16, 0.46, 1.62), (-0.06, 0.42, 1.2))),
         clip('Stab', *actions.stab(KNIFE, (0.24, 0.16, 1.26), (0.07, 0.5, 1.36))),
         clip('Die', 1.3, die()), clip('DieBack', 1.3, die_back()), clip('Victory', 1.6, victory()), clip('Sit', 3.2, sit(), rate=15)]
+    return result
+
+
+# What changes as the eye goes behind the sight, seen from ahead: the item comes up and the cheek down to it.
+SIGHTS = {
+    'Pistol': (PISTOL, 8, dict(item=(-0.012, -0.02, 0.15), neck=(-3, 0, 2), head=(-5, 0, 4), shrug_l=(3, 0), shrug_r=(4, 0))),
+    'Rifle': (RIFLE, 22, dict(item=(-0.045, -0.01, 0.12), neck=(-5, 0, 7), head=(-7, 0, 12), shrug_r=(6, 0), elbow_r=(0.2, 0, 0.5))),
+    'Heavy': (HEAVY, 26, dict(item=(-0.06, 0.12, 0.2), neck=(-4, 0, 6), head=(-6, 0, 9), shrug_r=(6, 0), elbow_r=(0.1, 0.3, -0.3)))}
+
+
+def sight_clips(skeleton):
+    """Only how far everything turns further than with the item ready, so they lie over shots and reloads too."""
+    solver = Solver(skeleton)
+    result = []
+    for kind, (base, yaw, change) in SIGHTS.items():
+        aimed = moved(base, **change | dict(item=rot_z(yaw) @ change['item']))
+        ready, _, _ = solver.solve(base)
+        clip = Clip(solver, 'Sight' + kind, 0, still(aimed), only=('Neck', 'Head', *(side + part for side in ('Right', 'Left') for part in ARM)))
+        clip.rotations = {joint: [turn @ ready[joint].T @ skeleton.turns[joint] for turn in turns] for joint, turns in clip.rotations.items()}
+        result.append(clip)
     return result
 
 

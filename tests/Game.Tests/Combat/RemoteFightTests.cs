@@ -114,6 +114,12 @@ public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServ
             players.First.Do(_ => Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)next, force: true));
             players.Until(_ => HeldBy(id)?.weaponClass == next);
         }
+        players.Until(_ =>
+        {
+            if (Network.FindView(id)!.IsMine)
+                Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<Aim>()!.Start();
+            return Network.FindView(id)!.Get<AnimatorMonitor>()!.body!.CurrentState(layer: 3) == "Pistol";
+        });
         var hasSeenFire = false;
         players.Until(_ =>
         {

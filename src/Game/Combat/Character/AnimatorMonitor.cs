@@ -132,6 +132,7 @@ public sealed class AnimatorMonitor : StateBehavior
         body.SetFloat("Right", way.X);
         body.SetFloat("Ahead", pace.Y);
         body.SetBool("InAir", !character.Grounded);
+        body.SetBool("Aim", character.IsAiming);
         body.SetFloat("VerAimAngle", character.LookSource?.Pitch ?? 0);
         if (jumps != character.Jumps)
             body.SetTrigger("Jump");
