@@ -15,6 +15,9 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
     // A server that takes calls and answers none would otherwise keep the player waiting for minutes.
     private const double SecondsUntilAlert = 20;
 
+    /// <summary>Where the server of another game has just ended, the next one stands within a few seconds.</summary>
+    private const float SecondsBetweenTries = 1;
+
     private static readonly PerWorld<int> tries = new();
 
     /// <summary>Settled last, after the profile.</summary>
@@ -61,6 +64,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                     locale.GetString("ids_alert_ok"), OnCloseNetErrorAlert);
                 yield break;
             }
+            yield return Wait.Seconds(SecondsBetweenTries);
         }
     }
 
