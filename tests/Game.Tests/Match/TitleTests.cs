@@ -39,11 +39,17 @@ public sealed class TitleTests
     public void Who_lives_for_more_than_a_minute_is_hard_to_catch_in_any_second_of_it()
     {
         using var game = new PlayerGame();
+        new SceneObject("Watcher").Add<BattleStatsWatcher>();
         var title = new BattleStatsSession(BattleStatsSettings.Instance.GetBattleTitles.Single(static title => title.titleType == BattleTitleType.TimeAlive));
         game.World.Step(44);
         Assert.False(title.IsCompleted);
         game.World.Step(26);
         Assert.Equal((true, "Alive for 0:01:10"), (title.IsCompleted, Say(title).Description));
+        Assert.Contains(title.GetTitle(), Titles());
+        BattleStatsWatcher.RecieveAction(BattleTitleAction.Death);
+        Assert.DoesNotContain(title.GetTitle().Title, Titles().Select(static known => known.Title));
+
+        static List<(string Title, string Description)> Titles() => [.. Enumerable.Range(0, 50).Select(static _ => BattleStatsWatcher.GetAnyCompleted().GetTitle())];
     }
 
     private static (string Title, string Description) Say(BattleStatsSession session) =>

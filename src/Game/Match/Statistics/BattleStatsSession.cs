@@ -23,8 +23,8 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
         _ => currentCount >= title.count,
     };
 
-    /// <summary>Goes on counting once earned: the text shows a share or an amount that may still change.</summary>
-    public bool NeverRests => Type is BattleTitleType.Headshots or BattleTitleType.AvgDamage;
+    /// <summary>Goes on counting once earned: the text shows something that may still change, or end with a life.</summary>
+    public bool NeverRests => Type is BattleTitleType.Headshots or BattleTitleType.AvgDamage or BattleTitleType.TimeAlive;
 
     private float HeadshotShare => shots > 0 ? (float)currentCount / shots : 0;
 
