@@ -55,6 +55,20 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(level > 1, bar.glow_icon!.IsActive);
     }
 
+    /// <summary>Few levels lie behind a beginner, and many behind a veteran.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(30)]
+    public void A_pass_fills_every_place_with_something_that_it_brings(int level)
+    {
+        User.battle_season_level = level;
+        game.Dialogs.CreateDialog(ViewName.BattleSeasonOffersDialog);
+        game.Frames(10);
+        var places = game.World.Find<BattleSeasonOffersDialog>()!.Owner.GetAllInChildren<BattleSeasonRewardDemoView>().ToList();
+        Assert.NotEmpty(places);
+        Assert.All(places, place => Assert.NotNull(place.CurrentReward.item));
+    }
+
     [Fact]
     public void A_reward_is_taken_once_with_its_level_and_its_pass()
     {

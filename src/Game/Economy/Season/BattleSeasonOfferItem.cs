@@ -33,7 +33,10 @@ public sealed class BattleSeasonOfferItem : DIBehaviour
 
     private string ProductId => (is_prem_plus ? iapp_products.season_premium_plus : iapp_products.season_premium).ProductID;
 
-    /// <summary>Things of the pass, the first from a few levels ahead, then back towards the first level. Money doesn't show.</summary>
+    /// <summary>
+    /// Things of the pass, the first from a few levels ahead, then back towards the first level. A beginner's places that are left then show
+    /// what comes after them. Money doesn't show.
+    /// </summary>
     public void ShowRewards()
     {
         var levels = BattleSeasonSetting.Instance.Levels;
@@ -42,8 +45,8 @@ public sealed class BattleSeasonOfferItem : DIBehaviour
             : own + count + 1 < levels.Length ? own + count
             : levels.Length - 5;
         var shown = 0;
-        for (var i = first; i >= 0 && shown < count; i--)
-            foreach (var reward in levels[i].VIPRewards)
+        foreach (var level in levels[..(first + 1)].Reverse().Concat(levels[(first + 1)..]))
+            foreach (var reward in level.VIPRewards)
                 if (shown < count && reward.type == RewardType.Item && !IsHaveReward(reward))
                     reward_views[shown++].ShowReward(reward);
     }
