@@ -10,6 +10,9 @@ public class PopupController : DIBehaviour
 {
     private const float StepSeconds = 0.005f;
 
+    /// <summary>At which a step is one frame. Slower machines take larger steps.</summary>
+    private const float UsualFrames = 60;
+
     public RectTransform? rectTransform;
     public CanvasGroup? canvasGroup;
     public Label? descriptionText;
@@ -22,7 +25,7 @@ public class PopupController : DIBehaviour
     /// <summary>Distance from the anchor.</summary>
     public float offset = 30;
 
-    /// <summary>Opacity won or lost with each step of a fade.</summary>
+    /// <summary>Opacity won or lost with each usual step of a fade.</summary>
     public float speed = 0.05f;
 
     /// <summary>Raised with every step of a fade.</summary>
@@ -144,7 +147,7 @@ public class PopupController : DIBehaviour
         {
             yield return Wait.Seconds(StepSeconds);
             OnShowStarted.Invoke();
-            SetAlpha(Alpha + speed);
+            SetAlpha(Alpha + Step);
             if (Alpha < 1)
                 continue;
             ListenToFingers(true);
@@ -159,7 +162,7 @@ public class PopupController : DIBehaviour
         {
             yield return Wait.Seconds(StepSeconds);
             OnHideStarted.Invoke();
-            SetAlpha(Alpha - speed);
+            SetAlpha(Alpha - Step);
             if (Alpha > 0)
                 continue;
             FinishHide();
@@ -176,6 +179,8 @@ public class PopupController : DIBehaviour
         if (isDestroy)
             Owner.Destroy();
     }
+
+    private float Step => speed * Math.Max(1, World.Clock.Delta * UsualFrames);
 
     private float Alpha => canvasGroup.Exists() ? canvasGroup.Alpha : state == PopupState.Shown ? 1 : 0;
 
