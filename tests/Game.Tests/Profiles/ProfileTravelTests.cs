@@ -1,6 +1,9 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
+using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Profiles;
 
@@ -16,12 +19,13 @@ public sealed class ProfileTravelTests : ServedTests
             Assert.True(game.LogIn());
             game.Data.AddCurrency(MoneyType.SoftCurrency, 500);
             game.Data.PlayerName = "D'Arc";
+            game.World.Keep(new SceneObject("Result").Add<PaidWhenLeaving>().Owner);
         }
 
         Lose(folder);
         using var next = Play(folder);
         Assert.False(next.LogIn());
-        Assert.Equal((500, "D'Arc"), (next.Data.SoftCurrency, next.Data.PlayerName));
+        Assert.Equal((560, "D'Arc"), (next.Data.SoftCurrency, next.Data.PlayerName));
     }
 
     /// <summary>Whoever has fought a match needs nobody to lead him through the lobby.</summary>
@@ -270,5 +274,10 @@ public sealed class ProfileTravelTests : ServedTests
             // Mended at once: the second time there is nothing to tell.
             Assert.Equal((500, i == 0), (next.Data.SoftCurrency, UserDBManager.WasDamaged));
         }
+    }
+
+    private sealed class PaidWhenLeaving : Component
+    {
+        protected override void OnAppQuit() => App.Instance.Get<IPlayerDataService>()!.AddCurrency(MoneyType.SoftCurrency, 60);
     }
 }

@@ -84,14 +84,19 @@ public sealed partial class PlayFabService
                 name, avatar, _playerDataService.ParsePlayerPublicData(data.Value?.GetValueOrDefault(UserDBManager.PUBLIC_DATA_KEY)?.Value), data.Error));
         });
 
-    /// <summary>The last changes go out with the end of the program; closing the connection waits for them.</summary>
-    protected override void OnAppQuit()
+    /// <summary>
+    /// The last changes go out with the end of the program; closing the connection waits for them. Not when it is about to quit: whoever goes
+    /// then is still paid for his match.
+    /// </summary>
+    protected override void OnDestroy()
     {
-        if (!UserDBManager.WasInited || UserDBManager.checkingUserProfileOnServer)
-            return;
+        if (UserDBManager.IsSettled)
+        {
+            UserDBManager.Flush();
+            UploadRest(null);
+        }
 
-        UserDBManager.Flush();
-        UploadRest(null);
+        base.OnDestroy();
     }
 
     /// <summary>Brings the backend up to date at once.</summary>
