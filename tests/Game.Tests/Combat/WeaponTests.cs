@@ -157,6 +157,17 @@ public sealed class WeaponTests
         Assert.Equal(WeaponClass.Shotgun, inventory.Held?.weaponClass);
         Assert.Equal(7, inventory.Held?.Action?.ClipCount);
         Assert.Equal(8, inventory.DefaultLoadout.Count);
+
+        // Between two lives it takes the place of the one he fell with.
+        inventory.Equip(inventory.GetItem(0, ItemType.Of(WeaponClass.AssaultRifle)));
+        player.Get<Health>()!.ImmediateDeath();
+        var harrier = DBManager.weaponTable.First(weapon => weapon.weaponName == "Harrier");
+        App.Instance.Dispatch(NotificationType.OnBuyInventoryItemInGame, BuyInventoryItemParams.Create([new BoughtItem(harrier.idItem, 1)]));
+        var respawner = player.Get<CharacterRespawner>()!;
+        respawner.PositioningMode = PositioningMode.None;
+        respawner.Respawn();
+        arena.Step(0.1f);
+        Assert.Equal(("Harrier", 20), (inventory.Held?.Owner.Name, inventory.Held?.Action?.ClipCount));
     }
 
     [Fact]

@@ -63,7 +63,7 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
         {
             if (old.Get<WeaponSettings>()?.WeaponUpgradeRecord?.id == idWeaponUpgrade)
                 return;
-            takesInHand = inventory.Held == old;
+            takesInHand = inventory.LastHeld == old;
             loadout.RemoveAll(entry => entry.Type == old.Type || entry.Type == old.Type.Ammunition);
             inventory.DropItem(old);
         }

@@ -34,6 +34,9 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <summary>What lies in the right hand.</summary>
     public Item? Held { get; private set; }
 
+    /// <summary>What lies in the right hand or, between two lives, lay in it.</summary>
+    internal Item? LastHeld => Held ?? lastHeld;
+
     /// <summary>The player at this client sees these items in his own hands.</summary>
     internal bool IsSeenFromWithin => animator is { arms: not null } && View is null or { RoomView: null } or { IsOwnedByLocalPlayer: true };
 
