@@ -29,6 +29,9 @@ public sealed class ShopScreen : BaseViewController
     /// <summary>Ends the page of guns.</summary>
     public SceneObject? comingSoonPrefab;
 
+    /// <summary>Shown there to whoever has them all, in place of an empty shelf.</summary>
+    public SceneObject? allGunsOwned;
+
     [Inject] private readonly IStoreService storeService = null!;
     [Inject] private readonly IapProductsSettings productsData = null!;
 
@@ -116,11 +119,15 @@ public sealed class ShopScreen : BaseViewController
         primePrefab?.Copy(container);
         yield return Wait.FixedStep;
         comingSoonPrefab?.Copy(container);
+        TellWhetherAllAreOwned();
         Canvas.LayOutNow();
         Unsubscribe(NotificationType.OnIAPInitializedResult, ReloadGunsItems);
         if (!storeService.IsInitialized())
             Subscribe(NotificationType.OnIAPInitializedResult, ReloadGunsItems);
     }
+
+    private void TellWhetherAllAreOwned() => allGunsOwned.SafeSetActive(
+        isGunsLoaded && storeService.IsInitialized() && gunsContainer?.Owner is { } page && page.GetInChildren<ArsenalWeaponItem>() is null && page.GetInChildren<PrimeShopItem>() is null);
 
     private void AddGun(RectTransform container, ItemRecord gun, IProductData sold)
     {
@@ -135,5 +142,6 @@ public sealed class ShopScreen : BaseViewController
         foreach (var card in gunsContainer?.Owner.GetAllInChildren<ArsenalWeaponItem>() ?? [])
             if (card.ItemRecord is { } gun && UserDBManager.userInventory.HasItem(gun.id))
                 card.Owner.Destroy();
+        TellWhetherAllAreOwned();
     }
 }
