@@ -263,6 +263,9 @@ public sealed partial class GameInfoScreen
         currentPointName?.TweenAlpha(0, 0.5f);
         currentPointValue?.TweenAlpha(0, 0.5f);
         m_addProcess = false;
+        // The bar has no level after the last rank, and so says nothing when it is reached.
+        if (m_newRank)
+            ShowRankUpDialog();
         if (m_forceEnd)
             GoOn();
     }
