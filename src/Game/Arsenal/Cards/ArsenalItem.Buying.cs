@@ -107,7 +107,7 @@ public abstract partial class ArsenalItem
     private void OnBought(ItemRecord item)
     {
         Equipment.Wear(item, net_service);
-        if (!notShowBuyConfirmation)
+        if (!notShowBuyConfirmation || !this.Exists())
             App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_arsenal", "ids_buy_complete"));
         if (!this.Exists() || ItemRecord != item)
             return;
