@@ -89,6 +89,16 @@ public sealed class InspectionTests : IDisposable
         first.OnSelectItem();
         Assert.Same(plain, Colour());
 
+        // Cases don't ask for the rank, so neither does whoever has won one.
+        var won = game.World.FindAll<WeaponSkinItem>().Single(static one => one.Owner.Name == "Borealis");
+        won.OnSelectItem();
+        Assert.False(dialog.customizePanel.applySkinButton!.Owner.IsActive);
+        Belongings.Give(DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(won.GetSkinId)!.item!, 1);
+        first.OnSelectItem();
+        won.OnSelectItem();
+        dialog.customizePanel.applySkinButton.OnClick.Invoke();
+        Assert.Equal(won.GetSkinId, Own.skinId);
+
         Material? Colour() => game.World.Find("ItemStage")!.FindDeep("Item")!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial;
     }
 
