@@ -54,11 +54,12 @@ public sealed class GameServer : IAsyncDisposable
             backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
             await backend.Start().ConfigureAwait(false);
 
+            var rooms = new RoomHub(options.RoomRules, isOnline: true);
             var realtime = new UdpHost(options, secrets.Key, new Dictionary<OnlineService, IHub>
             {
-                [OnlineService.Rooms] = new RoomHub(options.RoomRules, isOnline: true),
+                [OnlineService.Rooms] = rooms,
                 [OnlineService.Chat] = new ChatHub(),
-                [OnlineService.Voice] = new RoomHub(new RoomRules(), isOnline: true),
+                [OnlineService.Voice] = new RoomHub(new RoomRules(), isOnline: true) { Admits = rooms.MayTalkIn },
             });
             if (!realtime.Start(options.Port))
                 throw new IOException($"UDP port {options.Port} is taken.");

@@ -28,7 +28,7 @@ public sealed record GameServerOptions
     public int MaxPlayers { get; init; } = 2000;
 
     /// <summary>What the match rules leave to the server: who may start a match, open a party's room, or say who he is.</summary>
-    public RoomRules RoomRules { get; init; } = new() { MemberProperties = ["C2"], MasterEvents = [100, 101], UserIdProperty = "PLFB" };
+    public RoomRules RoomRules { get; init; } = new() { MemberProperties = ["C2"], MasterEvents = [100, 101], UserIdProperty = "PLFB", TeamProperty = "TM" };
 
     /// <summary>Receives one line for each thing worth knowing. No secrets, no texts of players.</summary>
     public Action<string> Log { get; init; } = _ => { };

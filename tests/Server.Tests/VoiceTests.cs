@@ -75,6 +75,22 @@ public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
         Assert.Null(client.LocalPlayer);
     }
 
+    [Fact]
+    public void A_team_is_heard_by_nobody_else()
+    {
+        using var master = new RoomPlayer(server, "voice-d").Connect().Create("talk");
+        using var other = new RoomPlayer(server, "voice-e").Connect().Join("talk");
+        master.Client.SetRoomProperties(new Dictionary<string, object?> { ["TM1"] = 0, ["TM2"] = 1 });
+        Wait.Until(() => other.Client.CurrentRoom!.Properties.ContainsKey("TM2"), other.Client.Poll);
+
+        var player = new Listener();
+        using var client = new VoiceClient(player);
+        client.Connect(server.Server.Address, server.LogIn("voice-e"), "1", "talk_0");
+        Wait.Until(() => player.Refusal == JoinError.Closed, client.Poll);
+        client.Connect(server.Server.Address, server.LogIn("voice-e"), "1", "talk_1");
+        Wait.Until(() => player.Joined == 1, client.Poll);
+    }
+
     private sealed class Listener : IVoiceTarget
     {
         public int Joined { get; private set; }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Numerics;
 using Sixfold.Online.Links;
 using Sixfold.Online.Movement;
@@ -99,6 +100,10 @@ internal sealed class HostedRoom(
 
         return member;
     }
+
+    public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
+        && properties.GetValueOrDefault(string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}")) is int given
+        && given.ToString(CultureInfo.InvariantCulture) == team);
 
     /// <summary>His objects go with him; the others learn who is master in the same message.</summary>
     public void Remove(RoomMember member)

@@ -17,6 +17,9 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     private readonly Dictionary<string, WrongNames> wrongNames = [];
     private readonly WireWriter writer = new();
 
+    /// <summary>Whether somebody may enter or make the room of this name.</summary>
+    public Func<HubPeer, string, bool> Admits { get; init; } = static (_, _) => true;
+
     public void Enter(HubPeer peer)
     {
     }
@@ -61,6 +64,16 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
                     wrongNames.Remove(userId);
             }
         }
+    }
+
+    /// <summary>Only a team hears its voice room, which is named like the match's, an underscore and the team. Others are no match's.</summary>
+    public bool MayTalkIn(HubPeer peer, string voiceRoom)
+    {
+        if (voiceRoom.LastIndexOf('_') is not (>= 0 and var end))
+            return true;
+
+        lock (gate)
+            return !rooms.TryGetValue((peer.AppVersion, voiceRoom[..end]), out var match) || match.IsInTeam(peer.UserId, voiceRoom[(end + 1)..]);
     }
 
     private void Join(HubPeer peer, RoomRequest request, ref WireReader reader)
@@ -126,6 +139,10 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         if (name.Length > MaxNameLength || wrong?.MayAsk(name) == false)
             return null;
 
+        error = JoinError.Closed;
+        if (!Admits(peer, name))
+            return null;
+
         var room = Find(peer.AppVersion, name, out error);
         if (error == JoinError.NoSuchRoom)
             (wrong ?? (wrongNames[peer.UserId] = new WrongNames())).Add(name);
@@ -160,6 +177,10 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         reader.ExpectEnd();
         error = JoinError.BadRequest;
         if (name.Length > MaxNameLength || name.Contains(':') || maxPlayers is < 1 or > MaxPlayersLimit || !HostedRoom.Fits(writer, properties))
+            return null;
+
+        error = JoinError.Closed;
+        if (!Admits(peer, name))
             return null;
 
         var version = peer.AppVersion;

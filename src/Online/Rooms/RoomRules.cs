@@ -11,4 +11,9 @@ public sealed record RoomRules
 
     /// <summary>A player property that says who the player is. Whatever a client writes there, others read his proven user id.</summary>
     public string? UserIdProperty { get; init; }
+
+    /// <summary>
+    /// Room properties by which the master gives out teams, without the actor number that follows. Who talks with a team must be of it.
+    /// </summary>
+    public string? TeamProperty { get; init; }
 }

@@ -130,7 +130,7 @@ public sealed class VoiceClient : IRoomTarget, IDisposable
 
     void IRoomTarget.OnConnectedToMaster()
     {
-        rooms.JoinOrCreateRoom(new RoomOptions { Name = roomName, MaxPlayers = MaxPlayers });
+        rooms.JoinOrCreateRoom(new RoomOptions { Name = roomName, MaxPlayers = MaxPlayers, IsVisible = false });
         Tell(target.OnConnected);
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -45,6 +46,9 @@ public abstract partial class BaseGameMode
         if (info is not null)
             SyncGameInfo(info, player);
         info ??= TakeBack(player) ?? (IsOver ? null : Welcome(player));
+        // Before he hears of it, for the server to let him talk with them.
+        if (info is not null)
+            SetRoomProperty(string.Create(CultureInfo.InvariantCulture, $"TM{player.ActorNumber}"), info.team);
         View?.Call(nameof(SendTeamRPC), player, info?.team ?? -1);
         if (info is null)
             return;
