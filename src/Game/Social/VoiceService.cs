@@ -19,8 +19,8 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 
     private readonly List<Speaker> speakers = [];
 
-    /// <summary>Whom the player doesn't want to hear, also when they come back.</summary>
-    private readonly HashSet<string> silenced = [];
+    /// <summary>Whom the player has silenced, or wants to hear whatever his option says: also in the next room.</summary>
+    private readonly Dictionary<string, bool> silenced = [];
 
     [Inject] private readonly IPlayFabService playfabService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
@@ -98,10 +98,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         if (userId != GetLocalUserID)
         {
             FindSpeaker(userId)?.IsMuted = muted;
-            if (muted)
-                silenced.Add(userId);
-            else
-                silenced.Remove(userId);
+            silenced[userId] = muted;
             return;
         }
         if (!muted && !Platforms.Microphone.HasHeadset)
@@ -175,7 +172,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         if (player.IsLocal)
             SetMute(player.UserId, !IsMicrophoneWanted);
         else
-            speaker.IsMuted = !gameSettings.IsSpeakersEnabled || silenced.Contains(player.UserId);
+            speaker.IsMuted = silenced.GetValueOrDefault(player.UserId, !gameSettings.IsSpeakersEnabled);
         SpeakerCreated?.Invoke(speaker);
     }
 

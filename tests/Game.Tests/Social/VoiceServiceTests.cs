@@ -41,18 +41,21 @@ public sealed class VoiceServiceTests(TestServer server) : IClassFixture<TestSer
         players.First.Do(_ => Settings.IsMicrophoneEnabled = false);
         players.Until(game => game.Backend.PlayFabId == ids[2] || (Voice.GetMute(ids[0], out _) && !Voice.FindSpeaker(ids[0])!.IsPlaying));
 
-        // Who was silenced stays so when he comes back.
-        players.Second.Do(_ =>
+        // Whom a player has silenced, or wants to hear, stays so in the next room, whatever his option says.
+        foreach (var isSilenced in (bool[])[true, false])
         {
-            Settings.IsSpeakersEnabled = true;
-            Voice.SetMute(ids[0], true);
-        });
-        players.First.Do(_ => Voice.Disconnect());
-        players.Until(_ => Voice.FindSpeaker(ids[0]) is null);
-        Assert.Equal((false, ""), players.First.Do(_ => (Voice.IsConnected, Voice.GetLocalUserID)));
-        players.First.Do(_ => Voice.ConnectNow(""));
-        players.Until(game => game.Backend.PlayFabId == ids[2] || Voice.FindSpeaker(ids[0]) is not null);
-        Assert.True(players.Second.Do(_ => Voice.FindSpeaker(ids[0])!.IsMuted));
+            players.Second.Do(_ =>
+            {
+                Settings.IsSpeakersEnabled = isSilenced;
+                Voice.SetMute(ids[0], isSilenced);
+            });
+            players.First.Do(_ => Voice.Disconnect());
+            players.Until(_ => Voice.FindSpeaker(ids[0]) is null);
+            Assert.Equal((false, ""), players.First.Do(_ => (Voice.IsConnected, Voice.GetLocalUserID)));
+            players.First.Do(_ => Voice.ConnectNow(""));
+            players.Until(game => game.Backend.PlayFabId == ids[2] || Voice.FindSpeaker(ids[0]) is not null);
+            Assert.Equal(isSilenced, players.Second.Do(_ => Voice.FindSpeaker(ids[0])!.IsMuted));
+        }
     }
 
     [Fact]
