@@ -237,7 +237,13 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     [Fact]
     public async Task Strangers_get_no_room_for_long_requests()
     {
-        using var http = new HttpClient(new HttpClientHandler { ServerCertificateCustomValidationCallback = (_, _, _, _) => true });
+        // The server hangs up on who goes on sending, so the request waits for the answer to its first lines.
+        using var http = new HttpClient(new SocketsHttpHandler
+        {
+            SslOptions = { RemoteCertificateValidationCallback = (_, _, _, _) => true },
+            Expect100ContinueTimeout = TimeSpan.FromSeconds(60),
+        });
+        http.DefaultRequestHeaders.ExpectContinue = true;
         var address = new UriBuilder(Uri.UriSchemeHttps, server.Server.BackendAddress.Host, server.Server.BackendAddress.Port).Uri;
         using var answer = await http.PostAsync(address, new ByteArrayContent(new byte[100_000]));
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);

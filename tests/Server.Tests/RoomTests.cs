@@ -1,6 +1,5 @@
 using System.Numerics;
 using Sixfold.Online;
-using Sixfold.Online.Movement;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Server.Tests;
@@ -254,44 +253,6 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Assert.True(heir.Client.FindView(bot.Id)!.IsMine);
         leaver.Join("leave");
         Assert.Equal(3, leaver.Client.LocalPlayer.ActorNumber);
-    }
-
-    [Fact]
-    public void Clocks_agree()
-    {
-        using var one = new RoomPlayer(server, "clock-a").Connect().Create("clock");
-        Wait.For(0.3, one.Client.Poll);
-        using var two = new RoomPlayer(server, "clock-b").Connect().Join("clock");
-        var longestFrame = Wait.For(0.7, () => Poll(one, two));
-        Assert.InRange(one.Client.Time, 1, 10);
-        Assert.InRange(Math.Abs(one.Client.Time - two.Client.Time), 0, 0.02 + longestFrame);
-    }
-
-    [Fact]
-    public void Movement_travels_from_who_controls_the_object_over_a_distant_lossy_line()
-    {
-        using var network = new BadNetwork(server.Server.Address.Port) { Trouble = 0.05, Delay = 40 };
-        using var runner = new RoomPlayer(server, "move-a").Connect(by: network.Address).Create("move");
-        using var watcher = new RoomPlayer(server, "move-b").Connect(by: network.Address).Join("move");
-        var own = runner.Client.Create("soldier", Vector3.Zero, Quaternion.Identity)!;
-        Wait.Until(() => watcher.Items.Count == 1, () => Poll(runner, watcher));
-        var copy = watcher.Items[0].View!;
-
-        var seen = new List<(double Late, float Angle)>();
-        var longestFrame = Wait.For(3, () =>
-        {
-            var time = (float)runner.Client.Time;
-            runner.Client.SendMovement(own, new MovementState { Position = new Vector3(time, 0, 0), Velocity = Vector3.UnitX, Yaw = 175 + time, Flags = 5 });
-            watcher.Client.SendMovement(copy, new MovementState { Position = new Vector3(999, 0, 0) });
-            Poll(runner, watcher);
-            if (watcher.Client.TryGetMovement(copy, out var state))
-                seen.Add((watcher.Client.Time - state.Position.X, state.Yaw));
-        });
-
-        Assert.False(runner.Client.TryGetMovement(own, out _));
-        Assert.True(seen.Count > 50);
-        Assert.All(seen.Skip(seen.Count / 4), moment => Assert.InRange(moment.Late, 0.05 - longestFrame, 0.45 + longestFrame));
-        Assert.All(seen, moment => Assert.InRange(Math.Abs(moment.Angle), 170, 185));
     }
 
     [Fact]

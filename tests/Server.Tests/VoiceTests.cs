@@ -4,22 +4,23 @@ using Sixfold.Online.Voice;
 
 namespace Sixfold.Server.Tests;
 
+[Collection(nameof(Alone))]
 public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
 {
     private const int Frame = VoiceClient.SampleRate / 50;
 
     [Fact]
-    public void A_voice_is_heard_over_a_bad_line_while_both_games_hang_and_silence_is_not_sent()
+    public void A_voice_is_heard_over_a_bad_line_while_both_games_hang_and_silence_is_not_sent() => Alone.Measure(number =>
     {
         using var network = new BadNetwork(server.Server.Address.Port) { Trouble = 0.05, Delay = 20 };
         var (speaker, listener) = (new Listener(), new Listener());
         using var speaking = new VoiceClient(speaker);
         using var listening = new VoiceClient(listener);
         speaking.Connect(network.Address, server.LogIn("voice-a"), "1", "elsewhere");
-        speaking.Connect(network.Address, server.LogIn("voice-a"), "1", "R_0");
+        speaking.Connect(network.Address, server.LogIn("voice-a"), "1", $"R_{number}");
         speaking.SetProperty("VCMT", false);
         Wait.Until(() => speaker.Joined == 1, speaking.Poll);
-        listening.Connect(network.Address, server.LogIn("voice-b"), "1", "R_0");
+        listening.Connect(network.Address, server.LogIn("voice-b"), "1", $"R_{number}");
         Wait.Until(() => listener.Joined == 1 && speaking.Players.Count == 2, Poll);
         var heard = listening.Players[0];
         Assert.Equal(speaking.LocalPlayer!.UserId, heard.UserId);
@@ -30,13 +31,13 @@ public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
         var (frame, loud) = (new short[Frame], new List<bool>());
         var wasSpeaking = false;
         var start = Stopwatch.GetTimestamp();
-        for (var number = 0; number < 175; number++)
+        for (var index = 0; index < 175; index++)
         {
-            while (Stopwatch.GetElapsedTime(start).TotalSeconds < number * 0.02)
+            while (Stopwatch.GetElapsedTime(start).TotalSeconds < index * 0.02)
                 Thread.Sleep(1);
 
             for (var i = 0; i < frame.Length; i++)
-                frame[i] = number < 150 ? (short)(13000 * MathF.Sin((number * frame.Length + i) * 300 * MathF.Tau / VoiceClient.SampleRate)) : (short)0;
+                frame[i] = index < 150 ? (short)(13000 * MathF.Sin((index * frame.Length + i) * 300 * MathF.Tau / VoiceClient.SampleRate)) : (short)0;
 
             speaking.PushMicrophone(frame);
             heard.Read(frame);
@@ -57,7 +58,7 @@ public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
             speaking.Poll();
             listening.Poll();
         }
-    }
+    });
 
     [Fact]
     public void Whoever_is_let_into_no_room_hears_of_it_and_can_try_another()
@@ -68,7 +69,7 @@ public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => player.Refusal == JoinError.BadRequest, client.Poll);
         Assert.Empty(client.Players);
 
-        client.Connect(server.Server.Address, server.LogIn("voice-c"), "1", "R_1");
+        client.Connect(server.Server.Address, server.LogIn("voice-c"), "1", "A_1");
         Wait.Until(() => player.Joined == 1, client.Poll);
         client.Disconnect();
         Assert.False(client.IsConnected);
