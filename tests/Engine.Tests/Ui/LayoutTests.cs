@@ -105,6 +105,10 @@ public sealed class LayoutTests
         test.World.Step(0.02f);
         Assert.Equal(170, rect.Size.Y);
         Assert.Equal(new Vector2(110, -60), cells[4].AnchoredPosition - cells[0].AnchoredPosition);
+
+        grid.FillsRows = true;
+        test.World.Step(0.02f);
+        Assert.Equal((110, 350), (cells[0].Size.X, cells[2].ToWorld(new Vector3(cells[2].Max, 0)).X - cells[0].ToWorld(new Vector3(cells[0].Min, 0)).X));
     }
 
     [Fact]

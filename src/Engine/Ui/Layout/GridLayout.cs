@@ -9,6 +9,7 @@ public sealed class GridLayout : LayoutGroup
     [Authored] private Vector2 spacing;
     [Authored] private int columns;
     [Authored] private int rows;
+    [Authored] private bool fillsRows;
 
     public Vector2 CellSize { get => cellSize; set => Set(ref cellSize, value); }
 
@@ -19,6 +20,9 @@ public sealed class GridLayout : LayoutGroup
 
     /// <summary>So many rows, filled column by column; counts while <see cref="Columns"/> is 0.</summary>
     public int Rows { get => rows; set => Set(ref rows, value); }
+
+    /// <summary>Cells share what a row has left, so they are at least as wide as <see cref="CellSize"/>.</summary>
+    public bool FillsRows { get => fillsRows; set => Set(ref fillsRows, value); }
 
     private protected override LayoutSize Measure(int axis)
     {
@@ -34,13 +38,15 @@ public sealed class GridLayout : LayoutGroup
     {
         var (across, down) = Shape();
         var count = axis == 0 ? across : down;
-        var free = ((RectTransform)Transform).Size[axis] - PaddingOf(axis) - (count * (cellSize[axis] + spacing[axis]) - spacing[axis]);
-        var start = PaddingBefore(axis) + Math.Max(0, free) * AlignmentOf(axis);
+        var free = Math.Max(0, ((RectTransform)Transform).Size[axis] - PaddingOf(axis) - (count * (cellSize[axis] + spacing[axis]) - spacing[axis]));
+        var fills = fillsRows && axis == 0 && count > 0;
+        var size = cellSize[axis] + (fills ? free / count : 0);
+        var start = PaddingBefore(axis) + (fills ? 0 : free * AlignmentOf(axis));
         for (var i = 0; i < Items.Count; i++)
         {
             var byColumn = columns == 0 && rows > 0;
             var cell = axis == 0 ? (byColumn ? i / down : i % across) : (byColumn ? i % down : i / across);
-            Items[i].LayOut(axis, start + cell * (cellSize[axis] + spacing[axis]), cellSize[axis]);
+            Items[i].LayOut(axis, start + cell * (size + spacing[axis]), size);
         }
     }
 

@@ -110,6 +110,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         buffered_parsed_input_settings = null;
         weaponsKills = null;
         battle_season_rewards_taken_infos = null;
+        GameSettings.Instance.ForgetFlights();
         TellChange();
     }
 

@@ -142,6 +142,9 @@ public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
         }
     }
 
+    /// <summary>What one profile was given doesn't fly into another's counters.</summary>
+    public void ForgetFlights() => flySoftCount = flyHardCount = flyKeysCount = flyItemId = flyItemCount = 0;
+
     /// <summary>A new player for the next login.</summary>
     public void GenerateRandomDeviceId() => forceRandomDeviceId = $"{Guid.NewGuid()}-testing-abc";
 }
