@@ -67,6 +67,14 @@ public sealed class ItemStage(Transform container, OrbitRotator? orbit, Vector2 
         if (ResourceWrapper.GetLobbyMaterial(skin.SkinClass, skin.skinPrefab) is { } material)
             foreach (var part in model.GetAllInChildren<MeshRenderer>())
                 part.SetAllMaterials(material);
+        AddEffect(model, skin);
+    }
+
+    /// <summary>Some clothes have an effect about them.</summary>
+    public static void AddEffect(SceneObject? model, SkinRecord skin)
+    {
+        if (model is not null && skin.skinFX.Length > 0)
+            World.Current.Content.Load<SceneObject>(skin.FXFullPath)?.Copy(model.Transform).MoveToLayer(model.Layer);
     }
 
     /// <summary>Tells with a little hop that something about it has changed.</summary>

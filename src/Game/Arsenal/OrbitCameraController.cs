@@ -121,7 +121,7 @@ public sealed class OrbitCameraController : DIBehaviour
     private void CreateCharacterSkin(SkinRecord skin)
     {
         if (skin.SkinClass == SkinClass.Masks)
-            Show(ResourceWrapper.GetMask(skin.skinPrefab), FrontAngle);
+            ItemStage.AddEffect(Show(ResourceWrapper.GetMask(skin.skinPrefab), FrontAngle), skin);
         else if (skin.SkinClass == SkinClass.Gloves && glovesPreviewObject is not null)
             Stage?.ShowGloves(glovesPreviewObject, skin);
         else if (skin.SkinClass == SkinClass.Costumes && mannequin is not null)
@@ -135,11 +135,11 @@ public sealed class OrbitCameraController : DIBehaviour
     }
 
     /// <summary>Guns are seen from their side, this from its front.</summary>
-    private void Show(SceneObject? template, float turn)
+    private SceneObject? Show(SceneObject? template, float turn)
     {
         if (template is null)
-            return;
+            return null;
         orbitContainer?.LocalRotation = Angles.ToRotation(new Vector3(0, turn, 0));
-        Stage?.ShowThing(template);
+        return Stage?.ShowThing(template);
     }
 }
