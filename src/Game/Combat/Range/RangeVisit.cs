@@ -101,6 +101,7 @@ public sealed class RangeVisit : Component
         var record = new PlayerGameInfo { id = Network.Client.LocalPlayer.ActorNumber };
         for (var kind = WeaponClass.AssaultRifle; kind < WeaponClass.Grenade; kind++)
             record.idWeaponUpgrades.Add(isFromLobby ? UserDBManager.user.Current.GetIdWeaponUpgradeBySlot((int)kind) : FirstOf(kind));
+        record.idWeaponGrenadeUpgrades.Add(isFromLobby ? UserDBManager.user.Current.GetIdWeaponGrenadeBySlot(0) : FirstOf(WeaponClass.Grenade));
         player.Get<UserInfoTraker>()?.Init(record);
         player.Get<CharacterLoadout>()?.LoadWeapons();
         player.Get<CharacterLoadout>()?.LoadGrenades();
