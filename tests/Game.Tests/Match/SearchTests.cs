@@ -104,11 +104,12 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
-    public void Three_matches_in_a_row_are_played_on_three_maps()
+    public void Three_matches_in_a_row_are_played_on_three_maps_and_never_two_on_one()
     {
         using var players = new OnlinePlayers(server, count: 1);
-        var maps = players.First.Do(_ => Enumerable.Range(0, 3).Select(_ => Rooms.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, null)).ToList());
-        Assert.Equal(3, maps.Distinct().Count());
+        var maps = players.First.Do(_ => Enumerable.Range(0, 30).Select(_ => Rooms.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, null)).ToList());
+        Assert.Equal(3, maps.Take(3).Distinct().Count());
+        Assert.All(maps.Zip(maps.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
     }
 
     [Fact]

@@ -2,10 +2,11 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>Draws maps by lot so that players see all of them: none comes twice until a single one is left.</summary>
+/// <summary>Draws maps by lot so that players see all of them: none comes twice until a single one is left, and none twice in a row.</summary>
 internal sealed class MapRotation(params int[] maps)
 {
     private readonly HashSet<int> used = [];
+    private int? last;
 
     public int Next() => Next(maps);
 
@@ -14,9 +15,12 @@ internal sealed class MapRotation(params int[] maps)
     {
         ForgetWhenAllButOneAreUsed(chosen.Count);
         var fresh = chosen.Where(map => !used.Contains(map)).ToArray();
-        var map = fresh[URandom.core.Range(0, fresh.Length)];
-        used.Add(map);
-        return map;
+        if (fresh.Length > 1)
+            fresh = Array.FindAll(fresh, map => map != last);
+        var next = fresh[URandom.core.Range(0, fresh.Length)];
+        used.Add(next);
+        last = next;
+        return next;
     }
 
     /// <summary>Somebody else chose this map.</summary>
@@ -24,6 +28,7 @@ internal sealed class MapRotation(params int[] maps)
     {
         ForgetWhenAllButOneAreUsed(maps.Length);
         used.Add(map);
+        last = map;
     }
 
     private void ForgetWhenAllButOneAreUsed(int count)
