@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -13,7 +14,7 @@ namespace Sixfold.Game.Lobby;
 /// </summary>
 public sealed class NextSearch : DIBehaviour
 {
-    /// <summary>Seconds with nothing else to do.</summary>
+    /// <summary>Seconds with nothing else to do, in which the mouse rests too: whoever has just come back looks first what is new.</summary>
     public float pause = 1;
 
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
@@ -41,7 +42,7 @@ public sealed class NextSearch : DIBehaviour
             GiveWay();
         // Whoever has lost the connection to a match decides himself about the next, and a party's leader for all of it.
         var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasToken;
-        idleSeconds = isDue ? idleSeconds + Time.Delta : 0;
+        idleSeconds = isDue && Input.PointerDelta == Vector2.Zero ? idleSeconds + Time.Delta : 0;
         if (idleSeconds < pause)
             return;
         Owner.Get<LobbyScreen>()?.OnPlayButtonClick();

@@ -64,7 +64,7 @@ public sealed class NextSearchTests(TestServer server) : IClassFixture<TestServe
     /// <summary>Longer than the pause before the next search, shorter than a search.</summary>
     private static void Pass(PlayerGame game)
     {
-        for (var i = 0; i < 50; i++)
+        for (var i = 0; i < 90; i++)
             game.World.Step(0.05f);
     }
 }
