@@ -15,6 +15,8 @@ public sealed class OrbitWeaponCustomize : DIBehaviour
     /// <summary>Knives and grenades stay as they are.</summary>
     public void Init(WeaponUpgradeRecord record)
     {
+        // The stage sleeps until the arsenal is opened, but a case shows its guns before.
+        App.Inject(this);
         weaponUpgradeRecord = record.weaponRecord?.WeaponClass is null or WeaponClass.Knife or WeaponClass.Grenade ? null : record;
         ResetModel();
     }
