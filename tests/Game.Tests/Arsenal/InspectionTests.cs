@@ -71,6 +71,19 @@ public sealed class InspectionTests : IDisposable
         Assert.Equal(usual, Own.charmId);
     }
 
+    /// <summary>Its stage sleeps until somebody needs it.</summary>
+    [Fact]
+    public void A_gun_of_a_case_is_seen_from_near_before_the_arsenal_was_ever_open()
+    {
+        const int PremiumCase = 6;
+        new CaseOpeningData(PremiumCase).Show();
+        game.Frames(60);
+        var heron = DBManager.itemTable.First(static item => item.name == "Heron").id;
+        game.World.FindAll<CaseListItem>().First(card => card.chestItem?.itemId == heron).OnClick();
+        game.Frames(30);
+        Assert.False(game.World.Find<CaseOpeningDialog>()!.caseOpeningInfo!.IsActive);
+    }
+
     [Fact]
     public void A_paint_shows_while_it_is_tried_on_and_stays_once_it_is_bought()
     {
