@@ -59,6 +59,13 @@ public sealed class RangeTests
         gun.UsePremiumShot = true;
         game.Until(() => player.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start());
         Assert.Equal((gun.ClipSize - 1, 5, float.PositiveInfinity), (gun.ClipCount, game.User.DoubleDamageShots, gun.Reserve));
+
+        var carried = player.Get<UserInfoTraker>()!;
+        var grenades = carried.GetGrenadeCount();
+        Assert.True(grenades > 0);
+        game.World.Find<UseGrenadeButton>()!.OnButtonClick();
+        game.Until(() => game.World.Find<Grenade>() is not null);
+        Assert.Equal(grenades, carried.GetGrenadeCount());
     }
 
     [Fact]
