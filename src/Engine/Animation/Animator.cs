@@ -110,8 +110,6 @@ public sealed class Animator : Component, IAnimated
             values[at] = value;
     }
 
-    public int GetInt(string name) => (int)GetFloat(name);
-
     /// <inheritdoc cref="SetFloat"/>
     public void SetInt(string name, int value) => SetFloat(name, value);
 

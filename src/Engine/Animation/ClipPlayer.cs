@@ -22,9 +22,6 @@ public sealed class ClipPlayer : Component, IAnimated
     /// <summary>Seconds into the clip.</summary>
     public float Position { get; private set; }
 
-    /// <summary>Of the default clip, in seconds; 0 without one.</summary>
-    public float Length => clip?.Length ?? 0;
-
     /// <summary>Plays the default clip from its beginning.</summary>
     public bool Play()
     {

@@ -12,8 +12,6 @@ public sealed class AudioClip : Asset
     {
     }
 
-    public int Channels => Samples.Channels;
-
     /// <summary>Samples a second.</summary>
     public int SampleRate => Samples.Rate;
 

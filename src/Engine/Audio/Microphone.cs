@@ -19,16 +19,6 @@ public sealed unsafe class Microphone : IMicrophone
         SampleRate = sampleRate;
     }
 
-    /// <summary>Whether the system has a microphone.</summary>
-    public static bool IsPresent
-    {
-        get
-        {
-            Device* none = null;
-            return !string.IsNullOrEmpty(ALContext.GetApi(soft: true).GetContextProperty(none, (GetContextString)DefaultCaptureDevice));
-        }
-    }
-
     /// <summary>Samples a second.</summary>
     public int SampleRate { get; }
 

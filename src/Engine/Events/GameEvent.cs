@@ -30,9 +30,6 @@ public sealed class GameEvent<T> : BoundEvent
 
     public void Remove(Action<T> listener) => listeners = Listeners.Without(listeners, listener);
 
-    /// <inheritdoc cref="GameEvent.RemoveAll"/>
-    public void RemoveAll() => listeners = [];
-
     public void Invoke(T value)
     {
         if (HasBoundCalls)
@@ -60,9 +57,6 @@ public sealed class GameEvent<T1, T2, T3> : BoundEvent
 
     public void Remove(Action<T1, T2, T3> listener) => listeners = Listeners.Without(listeners, listener);
 
-    /// <inheritdoc cref="GameEvent.RemoveAll"/>
-    public void RemoveAll() => listeners = [];
-
     public void Invoke(T1 first, T2 second, T3 third)
     {
         if (HasBoundCalls)
@@ -80,9 +74,6 @@ public sealed class GameEvent<T1, T2, T3, T4> : BoundEvent
     public void Add(Action<T1, T2, T3, T4> listener) => listeners = [.. listeners, listener];
 
     public void Remove(Action<T1, T2, T3, T4> listener) => listeners = Listeners.Without(listeners, listener);
-
-    /// <inheritdoc cref="GameEvent.RemoveAll"/>
-    public void RemoveAll() => listeners = [];
 
     public void Invoke(T1 first, T2 second, T3 third, T4 fourth)
     {

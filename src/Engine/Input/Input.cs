@@ -32,15 +32,9 @@ public static class Input
     /// <inheritdoc cref="InputModule.IsPressed(Key)"/>
     public static bool IsPressed(Key key) => Module.IsPressed(key);
 
-    /// <inheritdoc cref="InputModule.IsReleased(Key)"/>
-    public static bool IsReleased(Key key) => Module.IsReleased(key);
-
     /// <inheritdoc cref="InputModule.IsHeld(MouseButton)"/>
     public static bool IsHeld(MouseButton button) => Module.IsHeld(button);
 
     /// <inheritdoc cref="InputModule.IsPressed(MouseButton)"/>
     public static bool IsPressed(MouseButton button) => Module.IsPressed(button);
-
-    /// <inheritdoc cref="InputModule.IsReleased(MouseButton)"/>
-    public static bool IsReleased(MouseButton button) => Module.IsReleased(button);
 }

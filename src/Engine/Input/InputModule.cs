@@ -95,17 +95,11 @@ public sealed class InputModule : WorldModule
     /// <summary>True in the frame it went down.</summary>
     public bool IsPressed(Key key) => now.Keys.Contains(key) && !keysBefore.Contains(key);
 
-    /// <summary>True in the frame it came up.</summary>
-    public bool IsReleased(Key key) => !now.Keys.Contains(key) && keysBefore.Contains(key);
-
     /// <summary>True while the button is down.</summary>
     public bool IsHeld(MouseButton button) => now.Buttons[(int)button];
 
     /// <summary>True in the frame it went down.</summary>
     public bool IsPressed(MouseButton button) => now.Buttons[(int)button] && !buttonsBefore[(int)button];
-
-    /// <summary>True in the frame it came up.</summary>
-    public bool IsReleased(MouseButton button) => !now.Buttons[(int)button] && buttonsBefore[(int)button];
 
     /// <summary>What the player's own keyboard prints on a letter key.</summary>
     public char LetterOf(Key key) =>

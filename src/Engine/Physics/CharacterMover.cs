@@ -119,9 +119,6 @@ public sealed class CharacterMover : Component, IWalker
 
     bool IWalker.IsSolid => true;
 
-    /// <summary>Up from the ground it stands on.</summary>
-    public Vector3 GroundNormal => walk?.GroundNormal ?? Vector3.UnitY;
-
     /// <summary>Leaves the ground with this upward speed in the next fixed step; false when there is none to leave.</summary>
     public bool Jump(float upwardSpeed)
     {

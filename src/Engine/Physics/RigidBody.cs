@@ -166,12 +166,6 @@ public sealed class RigidBody : Component
         core.AngularVelocity += turn * Share(kind);
     }
 
-    public void Sleep()
-    {
-        Velocity = AngularVelocity = Vector3.Zero;
-        Core?.SetActivationState(false);
-    }
-
     protected internal override void OnEnable()
     {
         physics = World.Module<PhysicsModule>();

@@ -95,25 +95,10 @@ public sealed class Material : DataAsset
         return copy;
     }
 
-    /// <summary>Whether its shader has a value of this name.</summary>
-    public bool Has(string name)
-    {
-        foreach (var value in ShaderOrLit.Values)
-            if (value.Name == name)
-                return true;
-        return false;
-    }
-
-    public void SetNumber(string name, float value) => ValueOf(name).numbers.X = value;
-
     public void SetNumbers(string name, Vector4 value) => ValueOf(name).numbers = value;
 
     /// <summary>Reaches the shader as linear light.</summary>
     public void SetColor(string name, Color value) => ValueOf(name).numbers = Linear(value);
-
-    public void SetTexture(string name, Texture? value) => ValueOf(name).texture = value;
-
-    public float GetNumber(string name) => FindValue(name)?.numbers.X ?? 0;
 
     internal MaterialValue? FindValue(string name)
     {

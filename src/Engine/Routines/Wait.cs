@@ -12,8 +12,6 @@ public abstract class Wait
     /// <summary>Asked once per frame; the routine goes on in the first frame that answers false.</summary>
     public abstract bool KeepWaiting { get; }
 
-    public static Wait NextFrame { get; } = new StageWait(FrameStage.Frame);
-
     /// <summary>Layout is settled and the picture is there.</summary>
     public static Wait FrameEnd { get; } = new StageWait(FrameStage.FrameEnd);
 

@@ -19,7 +19,6 @@ public sealed class Tween : Wait
     private float elapsed;
     private int rounds = 1;
     private LoopKind loopKind;
-    private Curve? curve;
     private Action<float>? step;
     private Action? end;
     private bool isRealTime;
@@ -63,13 +62,6 @@ public sealed class Tween : Wait
     public Tween Loops(int count, LoopKind kind = LoopKind.Restart)
     {
         (rounds, loopKind) = (count, kind);
-        return this;
-    }
-
-    /// <summary>Follows a curve of time 0 to 1 in place of the easing.</summary>
-    public Tween Along(Curve shape)
-    {
-        curve = shape;
         return this;
     }
 
@@ -155,7 +147,7 @@ public sealed class Tween : Wait
     {
         IsRunning = false;
         // What came at once may have been changed since: that change stays.
-        if (hasJumped && rounds == 1 && curve is null)
+        if (hasJumped && rounds == 1)
             step?.Invoke(1);
         else
             Apply(Math.Max(0, rounds - 1), 1);
@@ -167,7 +159,7 @@ public sealed class Tween : Wait
         var isBack = loopKind == LoopKind.BackAndForth && round % 2 == 1;
         if (isBack)
             t = 1 - t;
-        var way = curve?.Evaluate(t) ?? ease.At(t);
+        var way = ease.At(t);
         var value = loopKind == LoopKind.Add ? from + (to - from) * (way + round) : way == 1 ? to : from + (to - from) * way;
         apply(value);
         step?.Invoke(way);

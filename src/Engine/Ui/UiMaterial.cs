@@ -21,8 +21,6 @@ public sealed class UiMaterial : DataAsset
     /// <summary>One of its own, to change without changing others.</summary>
     public UiMaterial OwnCopy() => new() { Name = Name, shader = shader, values = [.. values.Select(v => new UiMaterialValue { name = v.name, value = v.value })] };
 
-    public float GetNumber(string name) => Find(name)?.value.X ?? 0;
-
     public void SetNumber(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));
 
     public void SetColor(string name, Color value) => Set(name, new Vector4(value.R, value.G, value.B, value.A));

@@ -89,9 +89,6 @@ public sealed class RoomClient : IDisposable
     /// </summary>
     public double CallTime => views.CallTime;
 
-    /// <summary>Milliseconds to the server and back.</summary>
-    public int RoundTripTime => line.Link?.RoundTripTime ?? 0;
-
     /// <summary>
     /// False, for the time in which a level loads, holds everything that comes from the room, in order, while this client's own traffic
     /// still leaves and the connection lives on; true delivers it from the next <see cref="Poll"/> on. The end of the connection is reported all the same, and a

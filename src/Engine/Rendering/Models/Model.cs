@@ -37,14 +37,6 @@ public sealed class Model : Asset
         return new Model([node], materials, []) { Name = mesh.Name };
     }
 
-    public ModelNode? Find(string name)
-    {
-        foreach (var node in Nodes)
-            if (node.Name == name)
-                return node;
-        return null;
-    }
-
     public AnimationClip? FindClip(string name)
     {
         foreach (var clip in Clips)

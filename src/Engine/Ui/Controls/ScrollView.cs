@@ -75,22 +75,6 @@ public sealed class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, I
 
     public void ScrollToBottom() => NormalizedPosition = NormalizedPosition with { Y = 0 };
 
-    /// <summary>Moves just far enough that the thing is wholly seen.</summary>
-    public void Reveal(RectTransform thing, float margin = 0)
-    {
-        Canvas.LayOutNow();
-        var view = Viewport;
-        var low = ToView(thing, thing.Min) - new Vector2(margin);
-        var high = ToView(thing, thing.Max) + new Vector2(margin);
-        var way = Vector2.Zero;
-        for (var axis = 0; axis < 2; axis++)
-            way[axis] = low[axis] < view.Min[axis] ? view.Min[axis] - low[axis] : high[axis] > view.Max[axis] ? view.Max[axis] - high[axis] : 0;
-        var (from, to) = Limits();
-        velocity = Vector2.Zero;
-        isWheeling = false;
-        MoveEdge(Vector2.Clamp(LowEdge + way, Vector2.Min(from, to), to));
-    }
-
     void IPotentialDrag.OnPotentialDrag(PointerEvent pointer)
     {
         velocity = Vector2.Zero;

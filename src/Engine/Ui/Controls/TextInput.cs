@@ -53,9 +53,6 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
 
     public bool IsReadOnly { get => isReadOnly; set => isReadOnly = value; }
 
-    /// <summary>Where the next character goes.</summary>
-    public int Caret { get => caret; set => Select(value, value); }
-
     /// <summary>The selected characters; empty when there are none.</summary>
     public string SelectedText => text[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
 

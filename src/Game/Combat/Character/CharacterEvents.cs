@@ -60,10 +60,6 @@ public static class CharacterEvents
     /// <summary>Whether his body is to snap: the character stands somewhere else, without having walked there.</summary>
     public static readonly NamedEvent<Action<bool>> ImmediateTransformChange = new("OnCharacterImmediateTransformChange");
 
-    public static readonly NamedEvent<Action> SnapAnimator = new("OnCharacterSnapAnimator");
-
-    public static readonly NamedEvent<Action<float>> ChangeTimeScale = new("OnCharacterChangeTimeScale");
-
     public static readonly NamedEvent<Action<ILookSource?>> AttachLookSource = new("OnCharacterAttachLookSource");
 
     public static readonly NamedEvent<Action<CameraController?>> AttachCamera = new("OnCharacterAttachCamera");

@@ -28,15 +28,6 @@ public sealed class AudioManager : DIBehaviour
     /// <summary>For the player at this client alone, wherever he is.</summary>
     public static void PlayHere(AudioClip clip, float volume = 1) => Instance.PlayOn(Instance.Owner, clip, volume);
 
-    /// <summary>At a place, after whose object is gone.</summary>
-    public static void PlayAt(Vector3 position, AudioClip clip, float volume = 1)
-    {
-        var place = new SceneObject("Sound");
-        place.Transform.Position = position;
-        Play(place, clip, volume);
-        place.Destroy();
-    }
-
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();

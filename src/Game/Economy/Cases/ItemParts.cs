@@ -17,16 +17,4 @@ internal static class ItemParts
         if (path is not null)
             badge?.Sprite = World.Current.Content.Load<Sprite>(path);
     }
-
-    /// <summary>A crosshair is drawn as it looks in a match.</summary>
-    /// <returns>False for anything else.</returns>
-    public static bool ShowCrosshair(this CrosshairInspect? view, ItemRecord item)
-    {
-        var crosshair = DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is { typeIndex: (int)WeaponAccessoriesType.Crosshairs } accessory
-            ? World.Current.Content.Load<CrosshairData>(accessory.accessoriesPath)
-            : null;
-        view.SafeGetSceneObject().SafeSetActive(crosshair is not null);
-        view?.SetCrosshairData(crosshair);
-        return crosshair is not null;
-    }
 }

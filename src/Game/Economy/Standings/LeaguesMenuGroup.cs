@@ -24,9 +24,6 @@ public sealed class LeaguesMenuGroup : DIBehaviour
 
     private int currentPage;
 
-    /// <summary>The kind of the chosen tab.</summary>
-    public LeagueMenuGroup.TypeGroup CurrentGroup => menuGroup[currentPage].group;
-
     public void OnTabClick(int next)
     {
         UISoundType.DefaultButtonClick.Play();

@@ -10,8 +10,6 @@ public sealed class BattleStatsWatcher : DIBehaviour
 
     private readonly List<BattleStatsSession> sessions = [];
 
-    public static bool IsWatching => Instance is not null;
-
     private static BattleStatsWatcher? Instance => current.Value.Exists() ? current.Value : null;
 
     /// <summary>Tells what the local player did. Outside a match nobody listens.</summary>

@@ -15,8 +15,6 @@ public abstract class NavMeshMovement : FighterTask
     /// <summary>Metres from its end at which the way is done.</summary>
     public SharedVariable<float> arriveDistance = new(0.5f);
 
-    protected bool HasArrived => Agent is null || (!Agent.IsPathPending && Agent.RemainingDistance <= arriveDistance.Value);
-
     protected override void OnStart()
     {
         StopStrafing();
