@@ -196,6 +196,20 @@ public sealed class UserDatabaseTests : IDisposable
     }
 
     [Fact]
+    [Provokes("it holds no profile")]
+    public void A_first_start_that_was_cut_off_is_no_damage()
+    {
+        using (var database = new SqliteConnection($"Data Source={FilePath};Pooling=False"))
+        {
+            database.Open();
+            new DBRowStore(database, "UserDevice").CreateTable();
+        }
+
+        using var game = new PlayerGame(folder.Root);
+        Assert.False(UserDBManager.WasDamaged);
+    }
+
+    [Fact]
     [Provokes("The player's database can't be used")]
     public void Without_a_good_copy_the_database_begins_anew()
     {

@@ -13,6 +13,8 @@ internal static class UserDBFile
     private const int Corrupt = 11;
     private const int NotADatabase = 26;
 
+    private const string NoProfile = "it holds no profile";
+
     /// <param name="load">Reads the opened file; throws when it isn't sound.</param>
     /// <param name="wasDamaged">The good copy or an empty profile took the file's place.</param>
     /// <returns>False when nothing can be opened or written there. What there is stays as it is then.</returns>
@@ -29,7 +31,8 @@ internal static class UserDBFile
             if (Read(path, load) is not { } reason)
                 return true;
 
-            wasDamaged = true;
+            // The very first start may have been cut off: that has cost nobody anything.
+            wasDamaged = reason != NoProfile || File.Exists(SafeFile.LastGood(path));
             File.Move(path, path + ".damaged", overwrite: true);
             DeleteLogs(path);
             if (File.Exists(SafeFile.LastGood(path)))
@@ -120,9 +123,9 @@ internal static class UserDBFile
         var check = Ask(database, "PRAGMA quick_check(1)");
         if (check != "ok")
             return check;
-        if (Ask(database, "SELECT value FROM UserDevice WHERE field = 'deviceId'") != UserDeviceTable.Fingerprint)
-            return "it belongs to another device";
-        return Ask(database, $"SELECT id FROM User WHERE id = {UserTable.PlayerRecordId}") is null ? "it holds no profile" : null;
+        if (Ask(database, "SELECT name FROM sqlite_master WHERE name = 'User'") is null || Ask(database, $"SELECT id FROM User WHERE id = {UserTable.PlayerRecordId}") is null)
+            return NoProfile;
+        return Ask(database, "SELECT value FROM UserDevice WHERE field = 'deviceId'") == UserDeviceTable.Fingerprint ? null : "it belongs to another device";
     }
 
     private static string? Ask(SqliteConnection database, string sql)
