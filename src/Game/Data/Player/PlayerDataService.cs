@@ -114,14 +114,16 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         TellChange();
     }
 
-    /// <summary>In a match the changes wait until the player is back.</summary>
+    /// <summary>In a match the changes wait until the player is back, and so does word of a full disk.</summary>
     private IEnumerator UploadChanges()
     {
         while (true)
         {
             yield return Wait.Seconds(SecondsBetweenUploads);
+            if (SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name))
+                continue;
             CatchUp();
-            if (!UserDBManager.NeedSaveToServer || SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name))
+            if (!UserDBManager.NeedSaveToServer)
                 continue;
 
             // Cleared once the export has begun: what changes from here on asks for the next one.
