@@ -77,6 +77,7 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
         display.IsFullscreen = true;
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
+    using var closing = PosixSignalRegistration.Create(PosixSignal.SIGHUP, LeaveWithTerminal);
     GameSettings.is_offline_mode = options.IsOffline;
     if (options.MatchSeconds is { } seconds)
         GameSettings.Instance.GamePlayDuration = seconds;
@@ -91,6 +92,13 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
         driver?.Step();
     });
     return world.ExitCode;
+
+    // Told twice where both the terminal and its shell go.
+    void LeaveWithTerminal(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        world.Quit();
+    }
 
     // Saves and says goodbye as when the window is closed. Asked again, the program ends at once.
     void Quit(PosixSignalContext signal)
