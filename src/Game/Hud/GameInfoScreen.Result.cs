@@ -151,7 +151,7 @@ public sealed partial class GameInfoScreen
             user.isShowRateDialog |= _isWinner;
             // Who has found his way into a match needs nobody to show him around.
             user.isMetaTutorialFinished = true;
-            user.form = PlayerForm.After(user.form, own.killCount, own.deathCount);
+            BookForm(own);
             playerDataService.AddKillsCount(own.killCount, false);
             playerDataService.AddDeathsCount(own.deathCount, false);
             playerDataService.AddHeadshotsCount(own.headshotCount, false);

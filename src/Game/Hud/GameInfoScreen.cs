@@ -74,6 +74,9 @@ public sealed partial class GameInfoScreen : BaseViewController
     public void OnQuitButtonClick()
     {
         UISoundType.DefaultButtonClick.Play();
+        // Whoever has had too strong foes is to find others next time, also if he doesn't wait for the end.
+        if (gameService.gameMode?.GetOwnerPlayer() is { } own)
+            BookForm(own);
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.GameScreen, instant: true));
         playerDataService.CurrentTeamLobby?.EndGame(disconnect: false, forcedExit: true);
         // Whoever has had enough isn't drawn into the next match.
@@ -124,6 +127,13 @@ public sealed partial class GameInfoScreen : BaseViewController
         // The standings go with the key or finger that holds them: nobody could click anything there.
         row.Init(player, canBeAnswered: _type != TypeOpen.MatchStats);
         row.SetActiveMineView(player.id == OwnId);
+    }
+
+    private static void BookForm(PlayerGameInfo own)
+    {
+        var user = UserDBManager.user.Current;
+        user.form = PlayerForm.After(user.form, own.killCount, own.deathCount);
+        user.Save();
     }
 
     private void Leave()

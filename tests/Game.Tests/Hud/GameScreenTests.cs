@@ -59,6 +59,15 @@ public sealed class GameScreenTests(TestServer server) : IClassFixture<TestServe
         game.Players.First.Do(_ => Screen.FindDeep("Respawn")!.Get<Button>()!.Click());
         game.Players.Until(_ => Own.Get<Health>()!.IsAlive() && Screen.FindDeep("Monitors")!.IsActive);
         game.Players.First.Do(_ => Assert.False(Screen.FindDeep("Death")!.IsActive));
+
+        // Who leaves early has shown how well he fights, too.
+        game.Players.First.Do(_ => World.Current.Module<InputModule>().Played.Strike(Key.Escape));
+        game.Players.Until(static _ => World.Current.Find<GameInfoScreen>() is not null);
+        game.Players.First.Do(one =>
+        {
+            World.Current.Find<GameInfoScreen>()!.OnQuitButtonClick();
+            Assert.InRange(one.User.form, 1, 20);
+        });
     }
 
     private static string Text(string part) => Screen.FindDeep(part)!.Get<Label>()!.Text;
