@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Sixfold.Online.Rooms;
 
-/// <summary>Equality tests joined by "and", compared as values: numbers by their amount, texts letter by letter.</summary>
+/// <summary>Tests for "=" or "&lt;&gt;" joined by "and", compared as values: numbers by their amount, texts letter by letter.</summary>
 internal sealed partial class RoomFilter
 {
     private const int MaxLength = 1000;
 
-    private readonly List<(string Key, object Value)> tests = [];
+    private readonly List<(string Key, object Value, bool IsEqual)> tests = [];
 
     /// <summary>Null when the text is no filter.</summary>
     public static RoomFilter? Parse(string text)
@@ -31,7 +31,7 @@ internal sealed partial class RoomFilter
             var number = match.Groups["number"];
             filter.tests.Add((match.Groups["key"].Value, number.Success
                 ? double.Parse(number.ValueSpan, CultureInfo.InvariantCulture)
-                : match.Groups["text"].Value.Replace("''", "'", StringComparison.Ordinal)));
+                : match.Groups["text"].Value.Replace("''", "'", StringComparison.Ordinal), match.Groups["test"].Value == "="));
             position = match.Index + match.Length;
             if (!match.Groups["and"].Success)
                 return position == text.Length ? filter : null;
@@ -40,7 +40,7 @@ internal sealed partial class RoomFilter
 
     public bool Matches(IReadOnlyDictionary<string, object?> properties)
     {
-        foreach (var (key, wanted) in tests)
+        foreach (var (key, wanted, isEqual) in tests)
         {
             object? value = properties.GetValueOrDefault(key) switch
             {
@@ -48,13 +48,13 @@ internal sealed partial class RoomFilter
                 float number => (double)number,
                 var other => other,
             };
-            if (!wanted.Equals(value))
+            if (wanted.Equals(value) != isEqual)
                 return false;
         }
 
         return true;
     }
 
-    [GeneratedRegex(@"\G\s*(?<key>\w+)\s*=\s*(?:(?<number>-?\d+(?:\.\d+)?)|'(?<text>(?:[^']|'')*)')\s*(?<and>and\b)?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
+    [GeneratedRegex(@"\G\s*(?<key>\w+)\s*(?<test>=|<>)\s*(?:(?<number>-?\d+(?:\.\d+)?)|'(?<text>(?:[^']|'')*)')\s*(?<and>and\b)?", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant)]
     private static partial Regex Test();
 }

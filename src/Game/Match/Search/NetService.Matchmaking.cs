@@ -148,8 +148,8 @@ public sealed partial class NetService
                 search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{stage} and C0 = {map}"));
         foreach (var stage in stages)
             search.Filters.Enqueue(stage);
-        // Whoever searches in the same moment may have opened one by now.
-        search.Filters.Enqueue(stages[0]);
+        // Whoever searches in the same moment may have opened one by now, and have begun already.
+        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 <> {(int)GameState.Finish}"));
     }
 
     private void JoinAnyRoom(MatchSearch search)
