@@ -45,11 +45,15 @@ public sealed partial class LocalPlayer
 
     private void AskForLooks()
     {
-        if (gameSettings.IsUseSimpleCharacter || View is not { } view)
+        if (View is not { } view)
+            return;
+        // Records travel without it, and after the match a client that shows all fighters alike shows them as they are, too.
+        view.Call(nameof(GetCurrentCostumeRPC), CallTarget.All);
+        if (gameSettings.IsUseSimpleCharacter)
             return;
         foreach (var question in (ReadOnlySpan<string>)[
             nameof(GetCurrentMaskRPC), nameof(GetCurrentGlassesRPC), nameof(GetCurrentTshirtsRPC), nameof(GetCurrentPantsRPC),
-            nameof(GetCurrentGlovesRPC), nameof(GetCurrentCostumeRPC)])
+            nameof(GetCurrentGlovesRPC)])
             view.Call(question, CallTarget.All);
     }
 

@@ -156,6 +156,7 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
             while (record.idWeaponUpgrades.Count <= slot)
                 record.idWeaponUpgrades.Add(0);
             record.idWeaponUpgrades[slot] = weapon.id;
+            record.weaponsCharmsDict[weapon.id] = UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.charmId ?? 0;
         }
         gameService.gameMode?.SyncGameInfo(record);
         CheckAll();
