@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Match;
@@ -32,6 +33,16 @@ public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal(first.Points, second.Points);
         Assert.True(first.Points.Sum() >= 5, string.Join('\n', first.Standings));
         Assert.Equal(first.Points, new[] { 0, 1 }.Select(team => first.Standings.Where(one => one.Team == team).Sum(one => one.Kills)));
+    }
+
+    [Fact]
+    public void A_player_is_known_by_his_clothes_before_he_has_done_anything()
+    {
+        const int brickShirt = 52;
+        using var game = new MatchGame(server, 2, MatchGame.Seconds(60));
+        game.Players.Second.Do(static one => one.User.SetIdSkinBySlot(SkinClass.Tshirts, brickShirt));
+        game.Begin("clothes");
+        game.Players.Until(static _ => MatchGame.Mode.GetPlayerGameInfoById(2)!.TshirtSkinID == brickShirt, patience: 5);
     }
 
     /// <summary>Hits an enemy now and then, and stands up again when he is killed.</summary>
