@@ -115,8 +115,11 @@ public sealed partial class PlayerGameInfo
 
     public bool IsBot => id < 0;
 
-    /// <summary>Which of the heads he has, the same on every client and another in the next match. People have the first.</summary>
-    public int HeadNumber => IsBot ? avatarId * 5 - id : 0;
+    /// <summary>
+    /// Which of the heads he has, the same on every client and another in the next match. People have the first, and so has a bot that stands
+    /// in for one.
+    /// </summary>
+    public int HeadNumber => IsBot && string.IsNullOrEmpty(playfabId) ? avatarId * 5 - id : 0;
 
     /// <summary>What the carried weapons cost together.</summary>
     public int TotalInventoryPrice =>
