@@ -12,6 +12,9 @@ public sealed class UserInfoMarker : Component
     /// <summary>Metres above his feet.</summary>
     private const float Height = 2;
 
+    /// <summary>What a name and its bar take, in reference pixels.</summary>
+    private const float Width = 130, RowHeight = 48;
+
     /// <summary>The part that moves over the screen.</summary>
     public SceneObject? Content;
 
@@ -55,6 +58,16 @@ public sealed class UserInfoMarker : Component
         Voice?.speaker = user.Get<LocalPlayer>()?.Speaker;
         Content?.SetActive(true);
         Content?.Transform.Position = place;
+    }
+
+    /// <summary>Stands over another marker that it would cover.</summary>
+    public void KeepOff(UserInfoMarker other)
+    {
+        if (Content is not { IsActive: true } own || other.Content is not { IsActive: true } covered)
+            return;
+        var (place, taken) = (own.Transform.Position, covered.Transform.Position);
+        if (MathF.Abs(place.X - taken.X) < Width && MathF.Abs(place.Y - taken.Y) < RowHeight)
+            own.Transform.Position = place with { Y = taken.Y + RowHeight };
     }
 
     public void Hide()

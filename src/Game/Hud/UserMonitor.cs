@@ -42,6 +42,7 @@ public sealed class UserMonitor : CharacterMonitor
         RemoveGone(_local_player.TeamateList);
         for (var i = 0; i < _local_player.TeamateList.Count; i++)
             ShowMate(_local_player.TeamateList[i], _character_info, _camera);
+        KeepNamesApart();
         if (EnemyUserInfoMarker is null)
             return;
         if (FindEnemy(_character_info) is { } enemy)
@@ -60,6 +61,18 @@ public sealed class UserMonitor : CharacterMonitor
             _teammate_markers.Add(mate.id, marker);
         }
         marker.UpdateMarker(mate.player.Owner, own, camera);
+    }
+
+    /// <summary>A player has two mates.</summary>
+    private void KeepNamesApart()
+    {
+        UserInfoMarker? first = null;
+        foreach (var marker in _teammate_markers.Values)
+        {
+            if (first is not null)
+                marker.KeepOff(first);
+            first ??= marker;
+        }
     }
 
     private void RemoveGone(IReadOnlyList<TeamPlayerInfo> mates)
