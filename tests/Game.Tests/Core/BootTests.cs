@@ -5,6 +5,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
@@ -42,8 +43,10 @@ public sealed class BootTests : IAsyncLifetime
         {
             // Earned too late for an upload.
             UserDBManager.user.AddCurrency(MoneyType.SoftCurrency, 5, true);
+            App.Instance.Get<IMatchLauncherService>()!.StartSearchDeathMatch();
             App.Instance.Get<IPlayerDataService>()!.ReloadGame();
             Assert.Equal("Lobby", game.Boot());
+            Assert.False(App.Instance.Get<IMatchLauncherService>()!.IsActiveSearching);
         }
 
         Assert.Equal(money + 10, UserDBManager.user.Current.softCurrency);

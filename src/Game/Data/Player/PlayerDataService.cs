@@ -2,6 +2,7 @@ using System.Collections;
 using System.Text.Json;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -23,6 +24,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
     [Inject] private IPushNotificationsService pushNotificationsService = null!;
     [Inject] private IapProductsSettings productsSettings = null!;
     [Inject] private IStoreService storeService = null!;
+    [Inject] private IMatchLauncherService matchLauncher = null!;
 
     private VirtualControlCompleteParams[]? buffered_parsed_input_settings;
     private PlayerDataHandler? _playerDataBinding;
@@ -82,6 +84,8 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
 
     public void ReloadGame()
     {
+        // A match would take the place of the boot, and the next one belongs to somebody else.
+        matchLauncher.CancelSearching();
         DeleteTeamLobby(CurrentTeamLobby, false);
         UserDBManager.Flush();
         var backend = World.Module<PlayerBackend>();
