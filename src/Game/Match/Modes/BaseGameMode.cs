@@ -173,6 +173,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         for (var i = 0; i < FramesUntilReady; i++)
             yield return null;
         Network.Client.IsMessageQueueRunning = true;
+        // Who came meanwhile is known in the next frame: how well bots fight goes by all who are there.
+        yield return null;
         IsOver |= CurrentGameState == GameState.Finish;
         SendReady();
         GameStart();
