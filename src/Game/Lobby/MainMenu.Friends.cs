@@ -85,7 +85,8 @@ public sealed partial class MainMenu
             if (World.Clock.RealNow - chatService.ConnectedTime >= SecondsOfArrival)
                 SendNotification(friend.friendName, "ids_notification_friend_online_body", friend.friendAvaId);
         }
-        else if (now == OnlineStatus.Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
+        // A status is told anew when the way into the match opens or closes.
+        else if (now == OnlineStatus.Playing && before != OnlineStatus.Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
         {
             SendNotification(friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, "ids_notification_join", () =>
             {

@@ -14,6 +14,7 @@ public sealed class FriendNoticeTests
     [InlineData(true, 2, 0, true)]
     [InlineData(true, 2, 3, false)]
     [InlineData(true, 6, 2, true)]
+    [InlineData(true, 6, 6, false)]
     [InlineData(true, 0, 2, false)]
     [InlineData(false, 2, 0, false)]
     public void Only_confirmed_friends_who_arrive_or_play_are_told_of(bool isConfirmed, int now, int before, bool isTold)
