@@ -111,6 +111,9 @@ public sealed class TopMainMenuWidget : BaseViewController
     private IEnumerator FlyPending()
     {
         yield return Wait.Seconds(SecondsToPendingFlights);
+        // A party that comes back from its match covers the counters.
+        while (_dialogsService.IsAnyOpen(static view => view is TeamLobbyScreen))
+            yield return null;
         var (soft, hard, keys) = (gameSettings.flySoftCount, gameSettings.flyHardCount, gameSettings.flyKeysCount);
         gameSettings.flySoftCount = gameSettings.flyHardCount = gameSettings.flyKeysCount = 0;
         int[] pending = [soft, hard, keys];
