@@ -15,7 +15,8 @@ public sealed partial class ChatService
 
     public void JoinLobby(string lobbyOwnerId)
     {
-        wantedLobby = (lobbyOwnerId, World.Clock.RealNow + SecondsForAnswer);
+        // Whoever is in a party already only shows its owner how he looks by now.
+        wantedLobby = Lobby is null ? (lobbyOwnerId, World.Clock.RealNow + SecondsForAnswer) : default;
         SendPrivate(ChatMessageType.JoinLobby, lobbyOwnerId, player_data_service.Rating);
     }
 
