@@ -150,7 +150,7 @@ public sealed class LobbyScreen : BaseViewController
     {
         if (match_launcher_service.IsActiveSearching)
             match_search_panel?.Show();
-        else if (net_service.HasToken && UserDBManager.user.Current.isMetaTutorialFinished)
+        else if (net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished)
             Tell("ids_match_lost_title", "ids_match_lost_text");
     }
 

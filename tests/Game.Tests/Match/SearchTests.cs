@@ -131,8 +131,22 @@ public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
 
         players.Until(game => game.World.ActiveScene.Index == level, patience: 40);
         players.First.Do(_ => Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = (int)GameState.Play }));
-        players.Second.Do(game => CutOff(game));
-        players.Until(game => game.World.ActiveScene.Index == level || (game.World.ActiveScene.Name == "Lobby" && Rooms.HasToken), patience: 40);
+        var told = 0;
+        players.Second.Do(game =>
+        {
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => told++);
+            CutOff(game);
+        });
+        players.Until(game => game.World.ActiveScene.Index == level || (game.World.ActiveScene.Name == "Lobby" && Rooms.HasToken && told == 1), patience: 40);
+        // Once is enough, however often he comes by.
+        players.Second.Do(_ =>
+        {
+            var views = App.Instance.Get<DialogsService>()!;
+            views.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+            views.CreateDialog(ViewName.LobbyScreen);
+        });
+        players.Step();
+        Assert.Equal(1, told);
         players.Second.Do(_ => Launcher.StartSearchDeathMatch());
         players.Until(_ => Network.Client.CurrentRoom?.Name == room && Levels.LevelForLoad == level, speed: 3, patience: 40);
 

@@ -32,6 +32,9 @@ public sealed partial class NetService : Service, INetService
     /// <summary>The player knows that he plays without others because the server is away.</summary>
     private bool isAbsenceTold;
 
+    /// <inheritdoc cref="TakeLoss"/>
+    private bool isLossUntold;
+
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
 
@@ -53,6 +56,13 @@ public sealed partial class NetService : Service, INetService
 
     /// <summary>The state of the match in the current room.</summary>
     private static GameState State => (GameState)(Client.CurrentRoom?.Properties.GetValueOrDefault("C7") as int? ?? 0);
+
+    public bool TakeLoss()
+    {
+        var isNew = isLossUntold;
+        isLossUntold = false;
+        return isNew;
+    }
 
     public void LeaveRoom()
     {
@@ -142,7 +152,10 @@ public sealed partial class NetService : Service, INetService
         else if (cause.IsFailureToOpen() || search is { IsLoading: false } || (search is not null && SceneIds.IsInLobby))
             BreakSearchMatchByBadConnection();
         else if (!SceneIds.IsInLobby)
+        {
+            isLossUntold = HasToken;
             ReturnToLobby();
+        }
     }
 
     /// <summary>Who alone drops out of the party's match has left the party. When the server itself is gone, all of them stand here again.</summary>
@@ -161,6 +174,7 @@ public sealed partial class NetService : Service, INetService
     private void Begin(MatchSearch next)
     {
         Abandon();
+        isLossUntold = false;
         search = next;
         DisconnectSilently();
         if (next.IsOffline)
