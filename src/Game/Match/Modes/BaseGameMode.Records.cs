@@ -13,6 +13,9 @@ public abstract partial class BaseGameMode
     /// </summary>
     private readonly Dictionary<Player, object?[]> newsAhead = [];
 
+    /// <summary>Of team 0 and team 1: kills by those whose places others have taken since. The teams keep the points.</summary>
+    protected int[] KillsGone { get; } = [0, 0];
+
     public PlayerGameInfo? GetPlayerGameInfoById(int id)
     {
         // Asked for each frame.
@@ -131,6 +134,7 @@ public abstract partial class BaseGameMode
         if (GetPlayerGameInfoById(id) is not { } info)
             return;
         playerGameInfos.Remove(info);
+        KillsGone[info.team] += info.killCount;
         DestroyCharacter(info);
         Dispatch(NotificationType.OnPlayerGameInfoDelete, new PlayerGameInfoDeleteNotificationParams(id));
     }

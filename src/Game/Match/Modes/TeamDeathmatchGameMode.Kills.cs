@@ -62,7 +62,7 @@ public sealed partial class TeamDeathmatchGameMode
             return;
         var points = new int[sure.Length];
         for (var team = 0; team < points.Length; team++)
-            points[team] = Math.Clamp(GetTeamMembers(team).Sum(static info => info.killCount), sure[team], sure[team] + lastKills[team]);
+            points[team] = Math.Clamp(KillsGone[team] + GetTeamMembers(team).Sum(static info => info.killCount), sure[team], sure[team] + lastKills[team]);
         TeamPoints = points;
     }
 
