@@ -107,7 +107,7 @@ public sealed class ZombieGameMode : BaseGameMode
         }
         else
         {
-            if (!SpawnPoint.TryGetPlacement(null, group, out var position, out var rotation)
+            if (!SpawnPoint.TryGetPlacement(null, group, out var position, out var rotation, Locomotion is { } player ? [player.Position] : [])
                 || Network.CreateRoomObject(botPrefab, position, rotation) is not { } view)
                 return;
             var zombie = view.Get<ZombieController>()!;
