@@ -22,7 +22,7 @@ public sealed class RangeVisit : Component
     /// <summary>Comes once there are services: what one shoots at.</summary>
     public SceneObject? range;
 
-    /// <summary>The controls and the crosshair.</summary>
+    /// <summary>The controls, the crosshair and what the weapon in hand tells.</summary>
     public SceneObject? screen;
 
     /// <summary>Where he stands.</summary>
@@ -89,7 +89,8 @@ public sealed class RangeVisit : Component
         while (player.Get<LocalPlayer>() is not { IsReady: true })
             yield return null;
         Arm(player);
-        screen?.Copy();
+        if (screen?.Copy() is { } shown)
+            VirtualControlElementBase.Apply(shown, (isFromLobby ? App.Instance.Get<IPlayerDataService>()?.InputSettings : null) ?? ControlsLayout.Read(ControlsLayout.Default));
         if (!isFromLobby)
             yield break;
         exit?.Copy();
