@@ -111,6 +111,17 @@ public sealed class WeaponTests
         arena.Step(gun.ReloadDuration * 0.3f);
         Assert.Equal(home, magazine.LocalPosition);
 
+        // After a long frame the hand is elsewhere by the time it should have closed.
+        arena.Step(1);
+        character.GetAbility<Use>()!.Start();
+        arena.Step(0.5f);
+        character.GetAbility<Reload>()!.Start();
+        arena.World.Step(gun.ReloadDuration * 0.3f);
+        arena.Step(gun.ReloadDuration * 0.05f);
+        var hand = magazine.Owner.GetInParents<Animator>()!.Owner.GetAllInChildren<ItemSlot>().Find(static slot => slot.ID == 1)!.Transform;
+        Assert.InRange(Vector3.Distance(hand.Position, magazine.Position), 0, 0.1f);
+        arena.Step(gun.ReloadDuration);
+
         // Another weapon in between leaves no hole in the gun.
         arena.Step(1);
         character.GetAbility<Use>()!.Start();

@@ -26,6 +26,11 @@ public sealed class GunParts : Component
 
     private static readonly Quaternion RoundTurn = Angles.ToRotation(new Vector3(50, 0, 0));
 
+    /// <summary>How the clips turn the hand that closes around a magazine, seen from the gun, and how far the magazine's upper end is above it.</summary>
+    private static readonly Quaternion Grip = Quaternion.Normalize(new Quaternion(0.165f, -0.319f, 0.488f, 0.796f));
+
+    private static readonly Vector3 AboveGrip = new(0, 0.08f, 0);
+
     private Transform? slide, pump, barrels, cylinder, magazine, hand;
     private Vector3 slideHome, pumpHome, cylinderHome, magazineHome, inHand;
     private Quaternion magazineTurn, turnInHand;
@@ -114,7 +119,7 @@ public sealed class GunParts : Component
             return;
         var isOut = rounds > 0 ? share is >= 0 and < 1 && share * rounds % 1 < ShellIsIn : share is >= ReloadMoments.GrabClip and < ReloadMoments.AttachClip;
         if (isOut && !isHeld)
-            Take(magazine);
+            Take(magazine, isLate: share > ReloadMoments.DetachClip);
         isHeld = isOut;
         if (!isOut)
         {
@@ -135,16 +140,21 @@ public sealed class GunParts : Component
     }
 
     /// <summary>From here on it stays where the hand has it.</summary>
-    private void Take(Transform magazine)
+    /// <param name="magazine">Or a round.</param>
+    /// <param name="isLate">After a long frame: the hand has left the gun already.</param>
+    private void Take(Transform magazine, bool isLate)
     {
         hand = Owner.GetInParents<Animator>()?.Owner.GetAllInChildren<ItemSlot>(evenInactive: true).Find(static slot => slot.ID == 1)?.Transform;
         if (hand is { ChildCount: > 0 })
             hand = null;
         if (hand is null)
             return;
-        (inHand, turnInHand) = rounds > 0 || cylinder is not null
-            ? (RoundInHand, RoundTurn)
-            : (hand.ToLocal(magazine.Position), Quaternion.Inverse(hand.Rotation) * magazine.Rotation);
+        if (rounds > 0 || cylinder is not null)
+            (inHand, turnInHand) = (RoundInHand, RoundTurn);
+        else if (isLate)
+            (inHand, turnInHand) = (Vector3.Transform(AboveGrip, Quaternion.Inverse(Grip)), Quaternion.Inverse(Grip) * magazineTurn);
+        else
+            (inHand, turnInHand) = (hand.ToLocal(magazine.Position), Quaternion.Inverse(hand.Rotation) * magazine.Rotation);
     }
 
     private static float Ramp(float at, float from, float to) => Math.Clamp((at - from) / (to - from), 0, 1);
