@@ -87,6 +87,8 @@ public sealed partial class CustomizePanel
             block.ClickCallback = SetWeaponSkinCallback;
             block.Init(rank.Key, [.. rank.Select(static skin => skin.id)]);
         }
+        equipedWeaponSkinItem = skinContainer.GetAllInChildren<WeaponSkinItem>().Find(static tile => tile.IsEquiped);
+        ChooseWorn();
         ShowSkins(true);
     }
 
