@@ -121,7 +121,7 @@ public sealed partial class KillDialog : DIBehaviour
     protected override void OnFrame()
     {
         // Nobody comes back behind the store's window.
-        if (FrontLayer.IsTaken)
+        if (FrontLayer.IsTaken && respawnTime > 0)
             RespawnLater(AutoRespawnDelay);
         if (Input.IsPressed(Key.Escape) && IsShopOpen && !IsCovered)
             customize_panel?.Close();
