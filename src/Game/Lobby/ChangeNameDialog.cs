@@ -47,9 +47,7 @@ public sealed class ChangeNameDialog : BaseViewController
     public void OnCloseClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        CloseItself(instant: true);
+        CloseAndShowOthers();
     }
 
     protected override void OnAppInitialized()

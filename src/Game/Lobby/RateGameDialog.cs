@@ -43,9 +43,7 @@ public sealed class RateGameDialog : BaseViewController
     public void OnCloseClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        CloseItself(instant: true);
+        CloseAndShowOthers();
     }
 
     public override void OnShroudClicked() => OnCloseClick();

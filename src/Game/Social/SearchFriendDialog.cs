@@ -66,9 +66,7 @@ public sealed class SearchFriendDialog : BaseViewController
     public void OnCloseClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        CloseItself(instant: true);
+        CloseAndShowOthers();
     }
 
     protected override void OnAppInitialized()

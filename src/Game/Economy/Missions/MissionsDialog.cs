@@ -11,8 +11,6 @@ public sealed class MissionsDialog : BaseViewController
     public void OnCloseClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        CloseItself(instant: true);
+        CloseAndShowOthers();
     }
 }

@@ -53,8 +53,6 @@ public sealed class OfferDialog : BaseViewController
 
     private void Leave()
     {
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        CloseItself(instant: true);
+        CloseAndShowOthers();
     }
 }

@@ -33,9 +33,7 @@ public sealed class OffersScreen : BaseViewController
     public void OnCloseClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        CloseItself(instant: true);
+        CloseAndShowOthers();
     }
 
     public override void OnShroudClicked() => OnCloseClick();

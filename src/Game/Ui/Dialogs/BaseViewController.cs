@@ -169,6 +169,14 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
     /// <summary>Runs on the service, so that the view closes also when it is hidden meanwhile.</summary>
     protected void CloseItself(bool instant = false) => ((Component)_dialogsService).StartRoutine(Close(instant));
 
+    /// <summary>For a view that lies in place of all screens and widgets: they come back.</summary>
+    protected void CloseAndShowOthers()
+    {
+        Dispatch(NotificationType.ShowAllScreens);
+        Dispatch(NotificationType.ShowAllWidgets);
+        CloseItself(instant: true);
+    }
+
     /// <summary>Closes the view when the party's screen takes its place.</summary>
     protected void GiveWayToParty(Action close) => Subscribe(NotificationType.ShowView, (_, sent) =>
     {
