@@ -55,7 +55,7 @@ public sealed partial class TeamLobby
     /// <summary>His backend id.</summary>
     public string LobbyOwner => lobbyOwner;
 
-    public bool IsOwner => LocalId is { } id && id == lobbyOwner;
+    public bool IsOwner => PlayFabService.OwnId is { } id && id == lobbyOwner;
 
     public int TeamCount => DefaultTeamCount;
 
@@ -115,8 +115,6 @@ public sealed partial class TeamLobby
 
     private bool IsSettled => waitPlayersInRoom || InGame;
 
-    private static string? LocalId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
-
     /// <summary>Copies; changing them changes nothing here.</summary>
     public List<TeamLobbyMember> GetLobbyMembers() => [.. lobbyMembers.Select(member => member.Copy())];
 
@@ -157,7 +155,7 @@ public sealed partial class TeamLobby
         TellMembers((chat, id) => chat.RemoveFromLobby(id, userId), except: lobbyOwner);
         if (IsOwner && userId != lobbyOwner)
             chatService?.RemoveFromLobby(userId, userId);
-        if (MembersCount == 0 || LocalId is not { } me || me == userId)
+        if (MembersCount == 0 || PlayFabService.OwnId is not { } me || me == userId)
         {
             playerDataService?.DeleteTeamLobby(this, false);
             return;
@@ -173,7 +171,7 @@ public sealed partial class TeamLobby
     /// </summary>
     public void CheckMissingMember(string missingLobbyId, string userId)
     {
-        if (missingLobbyId != lobbyId || userId == LocalId || lobbyMembers.Find(userId) == null)
+        if (missingLobbyId != lobbyId || userId == PlayFabService.OwnId || lobbyMembers.Find(userId) == null)
             return;
 
         var wasOwner = userId == lobbyOwner;
@@ -235,7 +233,7 @@ public sealed partial class TeamLobby
     /// <summary>The local player's own choice.</summary>
     public void SelectTeam(LobbyTeamType team)
     {
-        if (IsSettled || LocalId is not { } me || lobbyMembers.Find(me) is not { } member)
+        if (IsSettled || PlayFabService.OwnId is not { } me || lobbyMembers.Find(me) is not { } member)
             return;
 
         member.SelectedTeam = team;

@@ -13,7 +13,7 @@ public sealed partial class ChatService
     {
         Write((int)messageType);
         if (messageType == ChatMessageType.PublishChat)
-            WriteText(OwnId);
+            WriteText(PlayFabService.OwnId);
         WriteText(StringUtil.ToBase64(OthersWords.Name(player_data_service.PlayerName)));
         if (messageType is ChatMessageType.InviteFriend or ChatMessageType.RejectFriendInvite or ChatMessageType.ConfirmFriendInvite
             or ChatMessageType.UpdateFriendInfo or ChatMessageType.JoinFriendGame or ChatMessageType.RejectFriendConfirm
@@ -42,7 +42,7 @@ public sealed partial class ChatService
         if (!message.Contains(ChatMessageReader.Delimiter))
         {
             // What the server finds unfit comes back to its writer like this.
-            if (message.Contains("#######") && fromUserId == OwnId)
+            if (message.Contains("#######") && fromUserId == PlayFabService.OwnId)
                 OnPublishChatMessage(fromUserId, player_data_service.PlayerName, "***", channel);
         }
         else if (fields.Int(out var type))

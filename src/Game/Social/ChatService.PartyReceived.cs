@@ -23,7 +23,7 @@ public sealed partial class ChatService
     public void OnInviteToLobby(
         string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName)
     {
-        if (string.IsNullOrWhiteSpace(lobbyOwnerId) || OwnId is not { } me)
+        if (string.IsNullOrWhiteSpace(lobbyOwnerId) || PlayFabService.OwnId is not { } me)
             return;
         if (fromJoin)
         {
@@ -79,7 +79,7 @@ public sealed partial class ChatService
     {
         if (removedUserId is null)
             return;
-        var isMe = removedUserId == OwnId;
+        var isMe = removedUserId == PlayFabService.OwnId;
         if (Lobby is not { } lobby)
         {
             if (isMe && IsWanted(lobbyOwnerId))

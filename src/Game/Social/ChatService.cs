@@ -48,8 +48,6 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     public double ConnectedTime { get; private set; }
 
-    private static string? OwnId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
-
     public void Connect(Credentials authentication) => credentials = authentication;
 
     public void SubscribeToChannel(string channel, int historyLength, bool isPublic) => chatClient.Subscribe(channel, historyLength, isPublic);

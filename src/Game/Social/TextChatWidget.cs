@@ -57,8 +57,6 @@ public class TextChatWidget : DIBehaviour
     /// <summary>Where its owner sends the lines.</summary>
     public string Channel { get; set; } = "";
 
-    protected static string? OwnId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
-
     /// <summary>Forgets what was written in the chats that come and go with a search or a party.</summary>
     public static void ClearTempHistory() => history.Value.Clear();
 
@@ -137,7 +135,7 @@ public class TextChatWidget : DIBehaviour
     protected virtual void OnChatInitialized() { }
 
     protected void AddLine(string? sender, string name, string message) =>
-        AddRow(sender is not null && sender == OwnId ? currentUserFormat : otherUsersFormat, sender, name, message);
+        AddRow(sender is not null && sender == PlayFabService.OwnId ? currentUserFormat : otherUsersFormat, sender, name, message);
 
     protected void AddInfo(string message) => AddRow(infoMessageFormat, null, null, message);
 

@@ -32,6 +32,9 @@ public sealed partial class PlayFabService : Service, IPlayFabService
 
     private BackendClient Client => Backend.Client;
 
+    /// <summary>The player's backend id; null when he never logged in.</summary>
+    public static string? OwnId => TryGetPlayFabId(out var id) ? id : null;
+
     /// <summary>The player's backend id: of this run's login, else of the last one. False when he never logged in.</summary>
     public static bool TryGetPlayFabId([NotNullWhen(true)] out string? id)
     {

@@ -64,8 +64,6 @@ public sealed class LeaderboardDialog : BaseViewController
     private Routine? building;
     private PlayerStatisticItem? select_item;
 
-    private static string? OwnId => PlayFabService.TryGetPlayFabId(out var id) ? id : null;
-
     private int Score => player_data_service.LigueScore;
 
     /// <summary>Called by the tabs.</summary>
@@ -210,10 +208,10 @@ public sealed class LeaderboardDialog : BaseViewController
 
     private void Build(StandingsList list)
     {
-        list.ShowOwn(player_data_service, OwnId, 0, list == playersList ? player_data_service.Rating : Score);
+        list.ShowOwn(player_data_service, PlayFabService.OwnId, 0, list == playersList ? player_data_service.Rating : Score);
         var isAlone = list.Entries!.Count < 2;
         (list == friendsList ? emptyFreindsContent : emptyContent).SafeSetActive(isAlone);
-        building = StartRoutine(list.ShowRows(playerStatisticTemplate, player_data_service, OwnId, OnInfoClicked));
+        building = StartRoutine(list.ShowRows(playerStatisticTemplate, player_data_service, PlayFabService.OwnId, OnInfoClicked));
     }
 
     private void ShowNewLeague()
@@ -258,7 +256,7 @@ public sealed class LeaderboardDialog : BaseViewController
             return;
         playerInfoPanel.Owner.SetActive(true);
         playerInfoPanel.Position = playerInfoPanel.Position with { Y = row.Transform.Position.Y };
-        addFriendButton?.Interactable = OwnId is { } me && me != row.UserID
+        addFriendButton?.Interactable = PlayFabService.OwnId is { } me && me != row.UserID
             && player_data_service.GetFriendStatus(row.UserID) is FriendStatus.None or FriendStatus.WaitFriendConfirmation or FriendStatus.PlayerRejected;
     }
 

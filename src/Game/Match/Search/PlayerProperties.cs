@@ -17,7 +17,7 @@ internal static class PlayerProperties
         var user = UserDBManager.user.Current;
         var all = Loadout();
         all["TM"] = -1;
-        all["PLFB"] = PlayFabService.TryGetPlayFabId(out var id) ? id : null;
+        all["PLFB"] = PlayFabService.OwnId;
         all["RN"] = user.playerRank;
         all["NN"] = user.playerName ?? "";
         all["VIP"] = false;
