@@ -20,7 +20,7 @@ public sealed class ArsenalScreen : BaseViewController
         [weaponsNotification, armorsNotification, grenadesNotification, skinsNotification],
         item => item.ItemType switch
         {
-            DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord is { WeaponClass: WeaponClass.Grenade } => grenadesNotification,
+            DBItemType.WeaponUpgrade when item.Weapon is { WeaponClass: WeaponClass.Grenade } => grenadesNotification,
             DBItemType.WeaponUpgrade => weaponsNotification,
             DBItemType.Armor => armorsNotification,
             DBItemType.Consumable => grenadesNotification,

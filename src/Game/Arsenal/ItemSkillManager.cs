@@ -24,7 +24,7 @@ public sealed class ItemSkillManager : DIBehaviour
         if (skillsPlacement is null)
             return;
         skillsPlacement.Transform.DestroyChildren();
-        var weapon = DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord;
+        var weapon = item.Weapon;
         skillsPlacement.SetActive(weapon is not null);
         if (weapon is not null && weapon.WeaponClass != WeaponClass.Grenade)
             LoadSkills(weapon);

@@ -9,7 +9,7 @@ internal static class Belongings
     /// <summary>A second one of these is of no use to anybody. The others are used up, or bring charges with them.</summary>
     public static bool IsUnique(ItemRecord item) => item.ItemType switch
     {
-        DBItemType.WeaponUpgrade => FindWeapon(item) is not { WeaponClass: WeaponClass.Grenade },
+        DBItemType.WeaponUpgrade => item.Weapon is not { WeaponClass: WeaponClass.Grenade },
         DBItemType.WeaponAccessories or DBItemType.Armor or DBItemType.Skin or DBItemType.WeaponSkin => true,
         _ => false,
     };
@@ -20,7 +20,7 @@ internal static class Belongings
     /// <summary>What counts the charges of a grenade, a medkit or adrenaline; null for everything else.</summary>
     public static ItemRecord? ChargesOf(ItemRecord item) => item.ItemType switch
     {
-        DBItemType.WeaponUpgrade => FindWeapon(item)?.itemAmmo,
+        DBItemType.WeaponUpgrade => item.Weapon?.itemAmmo,
         DBItemType.Consumable => DBManager.consumableTable.GetRecordByItemId(item.id)?.itemAmmo,
         _ => null,
     };
@@ -127,6 +127,4 @@ internal static class Belongings
         UserDBManager.user.Current.AddNewUnlockedItem = itemId;
         UserDBManager.Tell(static () => App.Instance.Dispatch(NotificationType.NewItemsChanged));
     }
-
-    private static WeaponRecord? FindWeapon(ItemRecord item) => DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord;
 }

@@ -20,12 +20,12 @@ internal static partial class Equipment
         var user = UserDBManager.user.Current;
         switch (item.ItemType)
         {
-            case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon }:
+            case DBItemType.WeaponUpgrade when item.Weapon is { } weapon:
                 var worn = weapon.WeaponClass == WeaponClass.Grenade
                     ? user.GetIdWeaponGrenadeBySlot(0)
                     : user.GetIdWeaponUpgradeBySlot(weapon.idWeaponClass);
                 return DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(worn)?.idWeapon == weapon.id;
-            case DBItemType.Armor when FindArmor(item) is { } armor:
+            case DBItemType.Armor when item.Armor is { } armor:
                 return user.GetIdArmorBySlot(armor.idArmorClass) == armor.id;
             case DBItemType.Consumable when DBManager.consumableTable.GetRecordByItemId(item.id) is { } consumable:
                 return user.idMedKitSlot == consumable.id || user.idAdrenalineSlot == consumable.id;
@@ -49,11 +49,11 @@ internal static partial class Equipment
         var user = UserDBManager.user.Current;
         switch (item.ItemType)
         {
-            case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon }:
+            case DBItemType.WeaponUpgrade when item.Weapon is { } weapon:
                 if (UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) is { } level)
                     WearWeapon(weapon.WeaponClass, level.id, net);
                 break;
-            case DBItemType.Armor when FindArmor(item) is { } armor && user.GetIdArmorBySlot(armor.idArmorClass) != armor.id:
+            case DBItemType.Armor when item.Armor is { } armor && user.GetIdArmorBySlot(armor.idArmorClass) != armor.id:
                 user.SetIdArmorBySlot(armor.idArmorClass, armor.id);
                 Tell(UISoundType.EquipArmor, net);
                 break;
@@ -95,10 +95,10 @@ internal static partial class Equipment
         var user = UserDBManager.user.Current;
         switch (item.ItemType)
         {
-            case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon }:
+            case DBItemType.WeaponUpgrade when item.Weapon is { } weapon:
                 EmptyWeapon(weapon.WeaponClass, net);
                 break;
-            case DBItemType.Armor when FindArmor(item) is { } armor:
+            case DBItemType.Armor when item.Armor is { } armor:
                 user.SetIdArmorBySlot(armor.idArmorClass, 0);
                 Tell(UISoundType.EquipArmor, net);
                 break;
@@ -159,6 +159,4 @@ internal static partial class Equipment
         // A search that runs already has told the others what he wore before.
         net.ChangeCurrentPlayerStuff();
     }
-
-    private static ArmorRecord? FindArmor(ItemRecord item) => DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.armorRecord;
 }

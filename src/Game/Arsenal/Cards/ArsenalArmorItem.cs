@@ -63,7 +63,7 @@ public sealed class ArsenalArmorItem : ArsenalItem
 
     protected override void DrawStats()
     {
-        if (ItemRecord is null || DBManager.armorUpgradeTable.GetRecordByItemId(ItemRecord.id)?.armorRecord is not { } armor)
+        if (ItemRecord?.Armor is not { } armor)
             return;
         armorRecord = armor;
         var level = UserDBManager.userInventory.GetCurrentArmorUpgradeRecord(armor.id) ?? DBManager.armorUpgradeTable.GetBaseArmorUpgradeRecord(armor.id);

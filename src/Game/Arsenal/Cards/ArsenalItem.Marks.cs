@@ -45,8 +45,8 @@ public abstract partial class ArsenalItem
 
     private static IEnumerable<ItemRecord?> LevelsOf(ItemRecord record) => record.ItemType switch
     {
-        DBItemType.WeaponUpgrade => DBManager.weaponUpgradeTable.GetRecordByItemId(record.id)?.weaponRecord?.weaponUpgrades.Select(level => level.itemRecord) ?? [],
-        DBItemType.Armor => DBManager.armorUpgradeTable.GetRecordByItemId(record.id)?.armorRecord?.armorUpgrades.Select(level => level.itemRecord) ?? [],
+        DBItemType.WeaponUpgrade => record.Weapon?.weaponUpgrades.Select(level => level.itemRecord) ?? [],
+        DBItemType.Armor => record.Armor?.armorUpgrades.Select(level => level.itemRecord) ?? [],
         _ => [],
     };
 

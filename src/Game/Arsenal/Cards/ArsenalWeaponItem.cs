@@ -13,7 +13,7 @@ public sealed class ArsenalWeaponItem : ArsenalItem
 
     protected override void DrawStats()
     {
-        if (ItemRecord is null || DBManager.weaponUpgradeTable.GetRecordByItemId(ItemRecord.id)?.weaponRecord is not { } weapon)
+        if (ItemRecord?.Weapon is not { } weapon)
             return;
         var level = UserDBManager.userInventory.GetCurrentWeaponUpgradeRecord(weapon.id) ?? DBManager.weaponUpgradeTable.GetBaseWeaponUpgradeRecord(weapon.id);
         // A knife has neither a magazine nor sights.

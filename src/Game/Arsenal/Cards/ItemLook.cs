@@ -13,7 +13,7 @@ internal readonly record struct ItemLook(string Name, Sprite? Icon, Sprite? Glow
 {
     public static ItemLook Of(ItemRecord item, ILocaleService words)
     {
-        if (DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { weaponRecord: { } weapon })
+        if (item.Weapon is { } weapon)
             return OfWeapon(item, weapon, words);
         var plain = new ItemLook(words.GetItemName(item), ItemPictures.Icon(item), ItemPictures.Glow(item), item.ItemRarity, item.collectionId, 0, 0);
         if (DBManager.armorUpgradeTable.GetRecordByItemId(item.id) is not { armorRecord: { } armor })

@@ -18,7 +18,7 @@ public sealed class ArsenalArmorsContent : ArsenalContent
 
     protected override void MarkNewItems() => NewItemMarks.Show(
         [headNotification, lowerBodyNotification, upperBodyNotification],
-        item => DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.armorRecord?.ArmorClass switch
+        item => item.Armor?.ArmorClass switch
         {
             ArmorClass.Head => headNotification,
             ArmorClass.LowerBodies => lowerBodyNotification,

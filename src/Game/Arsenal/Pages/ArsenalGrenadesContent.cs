@@ -32,7 +32,7 @@ public sealed class ArsenalGrenadesContent : ArsenalContent
         [grenadeNotification, secondaryNotification, medkitNotification],
         item => item.ItemType switch
         {
-            DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord is { WeaponClass: WeaponClass.Grenade } => grenadeNotification,
+            DBItemType.WeaponUpgrade when item.Weapon is { WeaponClass: WeaponClass.Grenade } => grenadeNotification,
             DBItemType.Consumable => DBManager.consumableTable.GetRecordByItemId(item.id)?.ConsumableClass == ConsumableClass.MedKit ? medkitNotification : secondaryNotification,
             _ => null,
         });

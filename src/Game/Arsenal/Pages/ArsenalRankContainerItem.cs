@@ -40,7 +40,7 @@ public sealed class ArsenalRankContainerItem : DIBehaviour
             // What glows like the northern lights comes first either way.
             SortingType.ByItemRarity => item => orderType == SortingOrderType.A_Z && item.ItemRarity == ItemRarity.PolarAurora ? -1 : item.rarity,
             SortingType.ByWeaponPower => item => DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.Power ?? 0,
-            SortingType.ByArmorValue => item => DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.armorRecord?.armorValue ?? 0,
+            SortingType.ByArmorValue => item => item.Armor?.armorValue ?? 0,
             SortingType.ByConsumableValue => item => DBManager.consumableTable.GetRecordByItemId(item.id)?.consumableValue ?? 0,
             _ => null,
         };

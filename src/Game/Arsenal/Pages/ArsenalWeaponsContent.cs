@@ -60,7 +60,7 @@ public sealed class ArsenalWeaponsContent : ArsenalContent
 
     protected override void MarkNewItems() => NewItemMarks.Show(
         [assaultNotification, shotgunNotification, sniperNotification, machineNotification, pistolNotification, kniveNotification, heavyNotification],
-        item => DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord?.WeaponClass switch
+        item => item.Weapon?.WeaponClass switch
         {
             WeaponClass.AssaultRifle => assaultNotification,
             WeaponClass.Shotgun => shotgunNotification,

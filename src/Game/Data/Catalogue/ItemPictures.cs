@@ -22,7 +22,7 @@ public static class ItemPictures
     {
         switch (item.ItemType)
         {
-            case DBItemType.WeaponUpgrade when Weapon(item) is { } weapon:
+            case DBItemType.WeaponUpgrade when item.Weapon is { } weapon:
                 var icon = DBManager.weaponSkinsTable.GetRecordByItemId(weapon.defaultSkinItemId)?.skinIcon ?? weapon.weaponIcon;
                 return $"{WeaponSkinsTable.WeaponIconsPath}/{weapon.weaponIcon}/{icon}";
             case DBItemType.WeaponSkin when DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { } skin:
@@ -31,7 +31,7 @@ public static class ItemPictures
                 return accessory.typeIndex == (int)WeaponAccessoriesType.Charms
                     ? $"{WeaponAccessoriesTable.WeaponAccessoriesPath}/Charms/Views/{accessory.accessoriesObject}"
                     : accessory.accessoriesPath;
-            case DBItemType.Armor when Armor(item) is { } armor:
+            case DBItemType.Armor when item.Armor is { } armor:
                 return $"{ArmorTable.ArmorIconsPath}/{armor.ArmorClass}/{armor.armorPrefab}";
             case DBItemType.Consumable when DBManager.consumableTable.GetRecordByItemId(item.id) is { } consumable:
                 return $"{ConsumableTable.ConsumableIconsPath}/{consumable.consumableIcon}";
@@ -55,11 +55,11 @@ public static class ItemPictures
 
     private static string? GlowPath(ItemRecord item) => item.ItemType switch
     {
-        DBItemType.WeaponUpgrade when Weapon(item) is { } weapon =>
+        DBItemType.WeaponUpgrade when item.Weapon is { } weapon =>
             $"{WeaponSkinsTable.WeaponIconsPath}/{weapon.weaponIcon}/{weapon.weaponIcon}_glow",
         DBItemType.WeaponSkin when DBManager.weaponSkinsTable.GetRecordByItemId(item.id)?.weapon is { } weapon =>
             $"{WeaponSkinsTable.WeaponIconsPath}/{weapon.weaponIcon}/{weapon.weaponIcon}_glow",
-        DBItemType.Armor when Armor(item) is { } armor => $"{ArmorTable.ArmorGlowIconsPath}/{armor.ArmorClass}/{armor.armorPrefab}",
+        DBItemType.Armor when item.Armor is { } armor => $"{ArmorTable.ArmorGlowIconsPath}/{armor.ArmorClass}/{armor.armorPrefab}",
         DBItemType.Consumable when DBManager.consumableTable.GetRecordByItemId(item.id) is { } consumable =>
             $"{ConsumableTable.ConsumableGlowIconsPath}/{consumable.consumableIcon}",
         DBItemType.Skin when DBManager.skinTable.GetRecordByItemId(item.id) is { } skin =>
@@ -69,10 +69,10 @@ public static class ItemPictures
 
     private static string Sign(ItemRecord item) => item.ItemType switch
     {
-        DBItemType.WeaponUpgrade or DBItemType.WeaponCard => (Weapon(item)?.WeaponClass ?? WeaponClass.AssaultRifle).ToString(),
+        DBItemType.WeaponUpgrade or DBItemType.WeaponCard => (item.Weapon?.WeaponClass ?? WeaponClass.AssaultRifle).ToString(),
         DBItemType.WeaponSkin => (DBManager.weaponSkinsTable.GetRecordByItemId(item.id)?.weapon?.WeaponClass ?? WeaponClass.AssaultRifle).ToString(),
         DBItemType.WeaponAccessories => DBManager.weaponAccessoriesTable.GetRecordByItemId(item.id) is null ? "KillCounter" : "Crosshair",
-        DBItemType.Armor => Armor(item)?.ArmorClass == ArmorClass.Head ? "Helmet" : "Armour",
+        DBItemType.Armor => item.Armor?.ArmorClass == ArmorClass.Head ? "Helmet" : "Armour",
         DBItemType.Consumable =>
             DBManager.consumableTable.GetRecordByItemId(item.id)?.ConsumableClass == ConsumableClass.Adrenaline ? "Syringe" : "MedKit",
         DBItemType.Skin => "Person",
@@ -86,8 +86,4 @@ public static class ItemPictures
     private static ItemRecord? Charged(ItemRecord charge) =>
         DBManager.consumableTable.FirstOrDefault(consumable => consumable.idItemAmmo == charge.id)?.item
         ?? DBManager.weaponTable.FirstOrDefault(weapon => weapon.idItemAmmo == charge.id)?.item;
-
-    private static WeaponRecord? Weapon(ItemRecord item) => DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord;
-
-    private static ArmorRecord? Armor(ItemRecord item) => DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.armorRecord;
 }

@@ -60,6 +60,12 @@ public sealed class ItemRecord : WriteableDBRecord
         set => cost = value;
     }
 
+    /// <summary>What this is a level of; null for all but weapons.</summary>
+    public WeaponRecord? Weapon => DBManager.weaponUpgradeTable.GetRecordByItemId(id)?.weaponRecord;
+
+    /// <summary>What this is a level of; null for all but armour.</summary>
+    public ArmorRecord? Armor => DBManager.armorUpgradeTable.GetRecordByItemId(id)?.armorRecord;
+
     /// <summary>The rarity in words: "Polar Aurora".</summary>
     public string ItemRarityName
     {

@@ -121,8 +121,7 @@ public sealed partial class LocaleService : Service, ILocaleService
         var text = GetString($"{family}{item.id}");
         if (string.IsNullOrWhiteSpace(text))
         {
-            var first = DBManager.weaponUpgradeTable.GetRecordByItemId(item.id)?.weaponRecord?.idItem
-                ?? DBManager.armorUpgradeTable.GetRecordByItemId(item.id)?.armorRecord?.idItem;
+            var first = item.Weapon?.idItem ?? item.Armor?.idItem;
             text = item.ItemType == DBItemType.WeaponSkin ? GetString($"{family}{item.name}")
                 : first is null || first == item.id ? ""
                 : GetString($"{family}{first}");
