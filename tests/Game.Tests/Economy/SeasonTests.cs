@@ -120,6 +120,8 @@ public sealed class SeasonTests : IDisposable
     {
         (User.battle_season_level, User.battle_season_kills, User.is_new_season_level) = (6, 105, true);
         var screen = (BattleSeasonScreen)game.Dialogs.CreateDialog(ViewName.BattleSeasonScreen);
+        // Without a picture yet it would be a white sheet.
+        Assert.False(screen.active_item_view!.mainIcon!.Owner.IsActive);
         game.Frames(40);
         var shown = screen.scroller!.ActiveCells.Cast<BattleSeasonItem>().ToList();
         Assert.Contains(shown, row => row.CurrentLevel == 7);
