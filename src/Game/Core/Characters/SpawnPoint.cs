@@ -30,8 +30,9 @@ public sealed class SpawnPoint : Component
         var choices = free.FindAll(point => point.IsQuiet(foes));
         if (choices.Count == 0 && free.MaxBy(point => point.DistanceTo(foes)) is { } farthest)
             choices = [farthest];
-        // At the start of a match all players come at once, each by his own client: their numbers keep them apart.
-        var choice = thing is null ? Network.Client.LocalPlayer.ActorNumber : URandom.gameplay.Range(0, choices.Count);
+        // At the start of a match all players come at once, each by his own client: their numbers keep them apart, and the room's name
+        // makes another place the first in each match.
+        var choice = thing is null ? Network.Client.LocalPlayer.ActorNumber + (Network.Client.CurrentRoom?.Name.Sum(static letter => letter) ?? 0) : URandom.gameplay.Range(0, choices.Count);
         var place = choices.Count > 0 ? choices[choice % choices.Count].Transform : null;
         (position, rotation) = (place?.Position ?? Vector3.Zero, place?.Rotation ?? Quaternion.Identity);
         return place is not null;
