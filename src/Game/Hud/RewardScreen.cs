@@ -63,7 +63,7 @@ public sealed class RewardScreen : BaseViewController
         get
         {
             var every = gameSettings.OpenRateGameDialogAfterWin;
-            return User is { isRateGame: false, isShowRateDialog: true } && (every == 0 ? User.totalWinsCount == 0 : User.totalWinsCount % every == 0);
+            return User is { isRateGame: false, isShowRateDialog: true } && (every == 0 ? User.totalWinsCount == 0 : User.totalWinsCount > 0 && User.totalWinsCount % every == 0);
         }
     }
 
