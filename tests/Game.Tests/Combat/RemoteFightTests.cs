@@ -64,7 +64,9 @@ public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServ
 
         // Nobody harms him right after his return, and only he himself can say that he was healed.
         players.First.Do(_ => Hit(30));
-        players.Until(_ => !Health(target).IsTimerInvincible);
+        // Until when is for the one who hits to say, as no two clients' timers are alike.
+        players.Second.Do(_ => Health(target).TimeInvincibleAfterSpawn += 0.3f);
+        players.Until(_ => Network.FindView(target)!.IsMine || !Health(target).IsTimerInvincible);
         players.First.Do(_ =>
         {
             Hit(30);
@@ -164,7 +166,9 @@ public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServ
         players.EnterRoom("orphan");
         var bot = players.First.Do(_ => Network.CreateRoomObject("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
         players.Until(_ => Network.FindView(bot) is { IsReady: true });
-        // What he began with is on its way to the second.
+        // The second has asked what he began with. Once the first has heard what came after that, the answer is on its way.
+        players.Second.Do(_ => Network.Client.SetPlayerProperties(new Dictionary<string, object?> { ["asked"] = true }));
+        players.Until(_ => Network.Client.CurrentRoom!.Players.Any(static player => player.Properties.ContainsKey("asked")));
         players.First.Do(_ => Health(bot).Damage(10));
         players.Until(_ => Health(bot).HealthValue == 90);
 

@@ -13,6 +13,8 @@ public partial class Health
     [RemoteCall]
     private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender)
     {
+        if (!sender.IsLocal && ProtectionLeft > TimersApart)
+            return;
         var attacker = FindAttacker(attackerViewId, sender);
         if (!sender.IsLocal && attacker != Owner)
             amount = HitRules.Limit(this, attacker, amount, isHeadShot, idWeaponUpgrade);
@@ -65,7 +67,7 @@ public partial class Health
     /// <summary>The numbers fall, first those that stand before the others.</summary>
     protected void TakeDamage(float amount, bool isHeadShot, int idWeaponUpgrade, SceneObject? attacker)
     {
-        if (Invincible || !IsAlive() || !(amount > 0) || IsTimerInvincible)
+        if (Invincible || !IsAlive() || !(amount > 0))
             return;
         var isShieldHit = Absorb(PremiumShieldAttribute, ref amount, isHeadShot, attacker) | Absorb(ShieldAttribute, ref amount, isHeadShot, attacker);
         if (amount > 0 && HealthAttribute is { Left: > 0 } health)

@@ -53,6 +53,12 @@ public partial class Health : StateBehavior
 
     private AttributeManager? attributes;
 
+    /// <summary>
+    /// Seconds by which the clients' timers may differ. Whoever hits says whether the protection has ended, or each would count another
+    /// health from then on.
+    /// </summary>
+    private const float TimersApart = 0.5f;
+
     /// <summary>0 until the first respawn: who appears for the first time has no protection.</summary>
     private float spawnTime;
 
@@ -86,7 +92,10 @@ public partial class Health : StateBehavior
     public float MaxValue => MaxHealthValue + MaxShieldValue + MaxPremiumShieldValue;
 
     /// <summary>Under the protection that follows a respawn.</summary>
-    public bool IsTimerInvincible => spawnTime > 0 && spawnTime + TimeInvincibleAfterSpawn > Time.Now;
+    public bool IsTimerInvincible => ProtectionLeft > 0;
+
+    /// <summary>Seconds.</summary>
+    private float ProtectionLeft => spawnTime > 0 ? spawnTime + TimeInvincibleAfterSpawn - Time.Now : 0;
 
     /// <summary>Seconds from his death to the remote call that runs now; null in life.</summary>
     internal double? TimeSinceDeath => Network.Client.CallTime - deathTime;
@@ -123,6 +132,8 @@ public partial class Health : StateBehavior
     public virtual void Damage(float amount, float headDamageMultiplier, Vector3 positionDamage, Vector3 direction, float forceMagnitude, int frames,
         float radius, int idWeaponUpgrade, SceneObject? attacker, Collider? hitCollider)
     {
+        if (IsTimerInvincible)
+            return;
         var hitbox = radius == 0 && direction != Vector3.Zero && hitCollider is not null ? FindHitbox(hitCollider, positionDamage, direction) : null;
         var isHeadShot = hitbox is { _isHead: true };
         if (hitbox is not null)
