@@ -1,5 +1,4 @@
 """Gloves and hands as their owner sees them, a forearm away from his eye: the shared hand with slimmer fingers that daylight parts, and stitched-on pads."""
-import numpy as np
 import sdf
 from cloth import GLOVES, lay
 from hands import HIGH, LOW

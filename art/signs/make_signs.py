@@ -56,7 +56,6 @@ def crossed_out(sign):
 
 SPEAKER = line("M8 25V39H18L31 51V13L18 25Z")
 MICROPHONE = box(23, 7, 18, 31, 9) + line("M12 30A20 20 0 0 0 52 30M32 50V57")
-WIFI = line("M7 25A36 36 0 0 1 57 25M16 36A23 23 0 0 1 48 36") + dot(32, 49, 5)
 SKULL = (line("M21 45A20 20 0 1 1 43 45V51A4 4 0 0 1 39 55H25A4 4 0 0 1 21 51Z") + dot(24.5, 30, 5) + dot(39.5, 30, 5)
          + line("M32 47V54"))
 
@@ -88,11 +87,9 @@ SIGNS = {
     "Play": line("M18 10L53 32L18 54Z"),
     "Menu": line("M11 17H53M11 32H53M11 47H53"),
     "SoundOn": SPEAKER + line("M41 23A12 12 0 0 1 41 41M48 14A24 24 0 0 1 48 50"),
-    "SoundOff": SPEAKER + line("M42 25L56 39M56 25L42 39"),
     "Music": circle(16, 47, 7.5) + circle(46, 41, 7.5) + line("M23.5 47V17L53.5 10V41"),
     "MicOn": MICROPHONE,
     "MicOff": crossed_out(MICROPHONE),
-    "WifiOff": crossed_out(WIFI),
 
     # people
     "Chat": (line("M14 9H50A6 6 0 0 1 56 15V38A6 6 0 0 1 50 44H32L19 55V44H14A6 6 0 0 1 8 38V15A6 6 0 0 1 14 9Z")

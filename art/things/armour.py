@@ -5,7 +5,6 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from piece import UP
 from things import emblem, front, hexagon
 
 

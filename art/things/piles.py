@@ -3,7 +3,7 @@
 import math
 import random
 
-from mathutils import Matrix, Vector
+from mathutils import Matrix
 
 from piece import FACE, UP
 from things import coin, front, hexagon, key, notes

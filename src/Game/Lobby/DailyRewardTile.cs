@@ -36,6 +36,6 @@ public sealed class DailyRewardTile : DIBehaviour
         dailyRewardsTime.Write(
             played < needed ? string.Format(CultureInfo.InvariantCulture, locale_service.GetString("ids_daily_rewards_left_matches"), played, needed)
             : UserDBManager.user.Current.lastLoginDate.Date < DateTime.UtcNow.Date ? locale_service.GetString("ids_daily_rewards_get_rewards")
-            : string.Create(CultureInfo.InvariantCulture, $"{left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}"));
+            : left.TimeSpanToString());
     }
 }

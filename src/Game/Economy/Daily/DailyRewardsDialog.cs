@@ -83,8 +83,7 @@ public sealed class DailyRewardsDialog : BaseViewController
         if ((int)left.TotalSeconds == shownSeconds)
             return;
         shownSeconds = (int)left.TotalSeconds;
-        timer.Write(string.Create(
-            CultureInfo.InvariantCulture, $"{localeService.GetString("ids_daily_reward_timer_label")} {left.Hours:00}:{left.Minutes:00}:{left.Seconds:00}"));
+        timer.Write($"{localeService.GetString("ids_daily_reward_timer_label")} {left.TimeSpanToString()}");
     }
 
     private static void Show(LocalizedItem? text, params int[] values)
