@@ -7,7 +7,6 @@ public sealed unsafe class Microphone : IMicrophone
 {
     private const int Connected = 0x313;
     private const int SamplesReady = 0x312;
-    private const int DefaultCaptureDevice = 0x311;
 
     private readonly ALContext contexts;
     private Device* device;

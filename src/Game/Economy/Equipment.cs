@@ -87,8 +87,6 @@ internal static partial class Equipment
         App.Instance.Dispatch(NotificationType.OnEquipToLobbyDraw);
     }
 
-    public static void TakeOff(SkinClass skinClass, INetService net) => WearSkin(skinClass, 0, net);
-
     /// <summary>Takes off whatever has its place where the item has it. Hands are never bare: they get the gloves that everybody has.</summary>
     public static void TakeOff(ItemRecord item, INetService net)
     {

@@ -12,9 +12,6 @@ public abstract class NavMeshMovement : FighterTask
     /// <summary>Degrees a second.</summary>
     public SharedVariable<float> angularSpeed = new(240);
 
-    /// <summary>Metres from its end at which the way is done.</summary>
-    public SharedVariable<float> arriveDistance = new(0.5f);
-
     protected override void OnStart()
     {
         StopStrafing();
