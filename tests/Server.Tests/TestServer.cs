@@ -1,11 +1,12 @@
 using System.Collections.Concurrent;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Server.Tests;
 
 /// <summary>A real server on this machine with a data folder of its own, and players who log in to it.</summary>
-public sealed class TestServer : IAsyncLifetime
+public class TestServer : IAsyncLifetime
 {
     private static readonly ConcurrentDictionary<string, DeviceKey> Devices = new();
 
@@ -16,6 +17,8 @@ public sealed class TestServer : IAsyncLifetime
     public GameServer Server => server!;
 
     public string Folder => folder;
+
+    protected virtual RoomRules RoomRules => new GameServerOptions { DataFolder = folder }.RoomRules;
 
     public string LogText
     {
@@ -93,6 +96,7 @@ public sealed class TestServer : IAsyncLifetime
         DataFolder = folder,
         Port = port,
         BackendPort = backendPort,
+        RoomRules = RoomRules,
         Log = line =>
         {
             lock (log)

@@ -23,9 +23,6 @@ internal sealed class HostedRoom(
     /// <summary>Added to the target of an urgent call.</summary>
     public const byte UrgentCall = 0x80;
 
-    /// <summary>Signs of life come four times a second, so who is silent for so long has crashed or lost his line.</summary>
-    private static readonly TimeSpan LongestMasterSilence = TimeSpan.FromSeconds(1);
-
     private const int MaxObjects = 200;
 
     /// <summary>His character and what he has thrown; for a master also the bots. Each of them costs everybody in the room time.</summary>
@@ -127,7 +124,7 @@ internal sealed class HostedRoom(
     {
         foreach (var member in Members)
             member.Tick();
-        if ((Master.Peer.Silence < LongestMasterSilence && Master.IsAwake) || FindHeir() is not { } heir)
+        if ((Master.Peer.Silence < rules.LongestMasterSilence && Master.IsAwake) || FindHeir() is not { } heir)
             return;
 
         WriteMaster(heir);
@@ -317,7 +314,7 @@ internal sealed class HostedRoom(
             changes[key] = member.Peer.UserId;
     }
 
-    private RoomMember? FindHeir() => Members.Find(member => member != Master && member.IsAwake && member.Peer.Silence < LongestMasterSilence / 2);
+    private RoomMember? FindHeir() => Members.Find(member => member != Master && member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2);
 
     private void WriteMaster(RoomMember master) => writer.Begin((byte)RoomNotice.Master).Count(master.ActorNumber);
 

@@ -6,6 +6,9 @@ public sealed record RoomRules
     /// <summary>Room properties that any member may write; the others are the master's.</summary>
     public IReadOnlyCollection<string> MemberProperties { get; init; } = [];
 
+    /// <summary>Signs of life come four times a second, so a master who is silent for so long has crashed or lost his line, and another takes his place.</summary>
+    public TimeSpan LongestMasterSilence { get; init; } = TimeSpan.FromSeconds(1);
+
     /// <summary>Codes of events that only the master may raise.</summary>
     public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
 

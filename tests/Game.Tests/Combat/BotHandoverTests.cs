@@ -4,13 +4,14 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Match;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Combat;
 
 [Collection(nameof(Alone))]
-public sealed class BotHandoverTests(TestServer server) : IClassFixture<TestServer>
+public sealed class BotHandoverTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private const int Beekeeper = 21;
 

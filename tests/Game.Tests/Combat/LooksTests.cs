@@ -11,7 +11,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Combat;
 
 [Collection(nameof(Alone))]
-public sealed class LooksTests(TestServer server) : IClassFixture<TestServer>
+public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private const int BrickShirt = 52, SandTrousers = 64, Shades = 11, LynxMask = 1, Beekeeper = 21, Citrus = 6, Mp5 = 12, AmberCounter = 822;
 

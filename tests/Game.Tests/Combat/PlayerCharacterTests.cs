@@ -9,7 +9,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Combat;
 
 [Collection(nameof(Alone))]
-public sealed class PlayerCharacterTests(TestServer server) : IClassFixture<TestServer>
+public sealed class PlayerCharacterTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void A_character_begins_its_next_match_as_new()

@@ -12,7 +12,7 @@ namespace Sixfold.Game.Tests.Combat;
 
 /// <summary>Two players, each at his own client, see one and the same fight.</summary>
 [Collection(nameof(Alone))]
-public sealed class RemoteFightTests(TestServer server) : IClassFixture<TestServer>
+public sealed class RemoteFightTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private const int Kestrel = 15;
     private const int Wren = 21;

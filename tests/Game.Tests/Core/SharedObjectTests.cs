@@ -9,7 +9,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Core;
 
 [Collection(nameof(Alone))]
-public sealed class SharedObjectTests(TestServer server) : IClassFixture<TestServer>
+public sealed class SharedObjectTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     [Provokes("LeaveScene")]

@@ -12,7 +12,7 @@ using TypeGroup = Sixfold.Game.Economy.LeaguesMenuGroup.LeagueMenuGroup.TypeGrou
 namespace Sixfold.Game.Tests.Economy;
 
 [Collection(nameof(Alone))]
-public sealed class StandingsTests(TestServer server) : IClassFixture<TestServer>
+public sealed class StandingsTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void Who_overtakes_another_sees_it_in_the_lobby_and_in_the_standings()

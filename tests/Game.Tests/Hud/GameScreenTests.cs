@@ -4,13 +4,14 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Tests.Match;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Hud;
 
 /// <summary>A player's screen in a whole match.</summary>
 [Collection(nameof(Alone))]
-public sealed class GameScreenTests(TestServer server) : IClassFixture<TestServer>
+public sealed class GameScreenTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private static SceneObject Screen => World.Current.Find<GameScreen>()!.Owner;
 

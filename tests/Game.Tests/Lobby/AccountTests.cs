@@ -3,6 +3,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
@@ -11,7 +12,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Lobby;
 
 /// <summary>Players who sign in by name and password.</summary>
-public sealed class AccountTests(TestServer server) : IClassFixture<TestServer>
+public sealed class AccountTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void A_player_finds_his_profile_on_another_device_by_name_and_password()

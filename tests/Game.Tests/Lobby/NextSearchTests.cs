@@ -11,7 +11,7 @@ using static Sixfold.Game.Tests.Match.LobbyOf;
 namespace Sixfold.Game.Tests.Lobby;
 
 [Collection(nameof(Alone))]
-public sealed class NextSearchTests(TestServer server) : IClassFixture<TestServer>
+public sealed class NextSearchTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void Only_the_match_that_he_asked_for_takes_a_player_away_from_an_open_screen()

@@ -1,12 +1,13 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Match;
 
 [Collection(nameof(Alone))]
-public sealed class DeathmatchTests(TestServer server) : IClassFixture<TestServer>
+public sealed class DeathmatchTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void Everyone_counts_the_same_and_the_next_match_starts_anew()

@@ -3,13 +3,14 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Match;
 
 /// <summary>Whole matches with whole fighters.</summary>
 [Collection(nameof(Alone))]
-public sealed class FightTests(TestServer server) : IClassFixture<TestServer>
+public sealed class FightTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private const int Grenade = 6;
 

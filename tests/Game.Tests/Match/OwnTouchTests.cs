@@ -6,13 +6,14 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Match;
 
 /// <summary>What a player puts on his weapon is for others to see.</summary>
 [Collection(nameof(Alone))]
-public sealed class OwnTouchTests(TestServer server) : IClassFixture<TestServer>
+public sealed class OwnTouchTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private const int Kestrel = 15, LuckySix = 304, AmberCounter = 822;
 

@@ -13,7 +13,7 @@ using Wait = Sixfold.Server.Tests.Wait;
 namespace Sixfold.Game.Tests.Match;
 
 [Collection(nameof(Alone))]
-public sealed class SearchTests(TestServer server) : IClassFixture<TestServer>
+public sealed class SearchTests(PatientServer server) : IClassFixture<PatientServer>
 {
     /// <summary>
     /// What a player and his connection do, one after the other, whether a search is left, and how often he is told of a failure.

@@ -7,7 +7,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Players;
 
 [Collection(nameof(Alone))]
-public sealed class OnlinePlayersTests(TestServer server) : IClassFixture<TestServer>
+public sealed class OnlinePlayersTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void Two_players_in_one_process_are_two()

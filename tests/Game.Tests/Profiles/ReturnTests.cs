@@ -12,7 +12,7 @@ namespace Sixfold.Game.Tests.Profiles;
 
 /// <summary>The server goes away under a running game, and one comes in its place.</summary>
 [Collection(nameof(Alone))]
-public sealed class ReturnTests(TestServer server) : IClassFixture<TestServer>
+public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void Who_starts_the_program_anew_finds_the_match_that_he_dropped_out_of()

@@ -3,6 +3,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Match;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
@@ -11,7 +12,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Services;
 
 [Collection(nameof(Alone))]
-public sealed class NoticesTests(TestServer server) : IClassFixture<TestServer>
+public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void What_others_ask_of_an_absent_player_is_told_in_the_lobby_at_his_next_start_and_once()

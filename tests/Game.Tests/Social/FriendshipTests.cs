@@ -9,7 +9,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Social;
 
 [Collection(nameof(Alone))]
-public sealed class FriendshipTests(TestServer server) : IClassFixture<TestServer>
+public sealed class FriendshipTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void Two_agree_see_each_other_and_part()

@@ -12,7 +12,7 @@ namespace Sixfold.Game.Tests.Social;
 
 /// <summary>Parties of whole players who only know of each other what the chat brings.</summary>
 [Collection(nameof(Alone))]
-public sealed class PartyTests(TestServer server) : IClassFixture<TestServer>
+public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private static ChatService Chat => App.Instance.Get<ChatService>()!;
 

@@ -9,7 +9,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Social;
 
 [Collection(nameof(Alone))]
-public sealed class VoiceServiceTests(TestServer server) : IClassFixture<TestServer>
+public sealed class VoiceServiceTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private static VoiceService Voice => App.Instance.Get<VoiceService>()!;
 

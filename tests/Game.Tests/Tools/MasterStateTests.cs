@@ -3,6 +3,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tools;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
@@ -10,7 +11,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Tools;
 
 [Collection(nameof(Alone))]
-public sealed class MasterStateTests(TestServer server) : IClassFixture<TestServer>
+public sealed class MasterStateTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     [Provokes("trouble")]

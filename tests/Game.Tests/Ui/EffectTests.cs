@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
@@ -9,7 +10,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Ui;
 
 [Collection(nameof(Alone))]
-public sealed class EffectTests(TestServer server) : IClassFixture<TestServer>
+public sealed class EffectTests(PatientServer server) : IClassFixture<PatientServer>
 {
     [Fact]
     public void Explosions_are_seen_by_the_others()
