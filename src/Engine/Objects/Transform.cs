@@ -239,12 +239,14 @@ public class Transform : Component
         return false;
     }
 
-    /// <summary>The place among the siblings: order of drawing and of layout.</summary>
+    /// <summary>The place among the siblings: order of drawing and of layout. What is destroyed takes none any more.</summary>
     public int SiblingIndex
     {
         get => Parent?.ChildList.IndexOf(this) ?? Owner.Scene?.RootList.IndexOf(Owner) ?? 0;
         set
         {
+            if (IsDestroyed)
+                return;
             if (Parent is null)
             {
                 if (Owner.RootedIn is { } scene)

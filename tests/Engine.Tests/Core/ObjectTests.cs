@@ -67,6 +67,19 @@ public sealed class ObjectTests
     }
 
     [Fact]
+    public void What_is_destroyed_takes_no_place_among_its_siblings_again()
+    {
+        using var test = new TestWorld();
+        var parent = new SceneObject("Parent").Transform;
+        var child = new SceneObject("Child", parent).Transform;
+        child.Destroy();
+
+        child.MoveToFront();
+
+        Assert.Equal(0, parent.ChildCount);
+    }
+
+    [Fact]
     [Provokes("broken on purpose")]
     public void An_error_in_a_hook_ends_that_call_only()
     {
