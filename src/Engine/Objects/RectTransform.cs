@@ -88,6 +88,8 @@ public sealed class RectTransform : Transform
         }
     }
 
+    private bool FollowsSize => anchorMin != anchorMax;
+
     private Vector2 ParentSize => Parent is RectTransform parent ? parent.Size : Vector2.Zero;
 
     /// <summary>Where the pivot would lie with anchored position 0, in the parent's space.</summary>
@@ -235,13 +237,26 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Those below that follow the size have changed with it.</summary>
+    /// <summary>Those below that follow the size have changed with it: all of them, before the first listener asks where something is.</summary>
     private void ForgetSize()
     {
+        ForgetSizes();
+        TellSizes();
+    }
+
+    private void ForgetSizes()
+    {
         hasSize = false;
+        foreach (var child in ChildList)
+            if (child is RectTransform { FollowsSize: true } rect)
+                rect.ForgetSizes();
+    }
+
+    private void TellSizes()
+    {
         TellChange();
         foreach (var child in ChildList)
-            if (child is RectTransform rect && rect.anchorMin != rect.anchorMax)
-                rect.ForgetSize();
+            if (child is RectTransform { FollowsSize: true } rect)
+                rect.TellSizes();
     }
 }

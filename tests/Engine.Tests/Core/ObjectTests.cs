@@ -135,6 +135,26 @@ public sealed class ObjectTests
         Assert.Equal(new Vector2(1000, 400), ((RectTransform)panel.Transform.Find("Rest")!).Size);
     }
 
+    [Fact]
+    public void Whoever_is_told_of_a_new_size_finds_everything_below_in_its_new_place()
+    {
+        using var test = new TestWorld(("Panel.xml", """
+            <Object name="Panel" rect="center 800 600">
+              <Object name="Rest"><Object name="Corner" rect="top-right 50 40"/></Object>
+            </Object>
+            """));
+        var panel = (RectTransform)test.World.Content.Load<SceneObject>("Panel")!.Copy().Transform;
+        var corner = panel.Find("Rest/Corner")!;
+        Near(new Vector3(400, 300, 0), corner.Position);
+        var told = new List<Vector3>();
+        panel.Changed += _ => told.Add(corner.Position);
+
+        panel.SetSize(new Vector2(1000, 400));
+
+        Near(new Vector3(500, 200, 0), Assert.Single(told));
+        Near(new Vector3(500, 200, 0), corner.Position);
+    }
+
     private static void Near(Vector3 expected, Vector3 actual) =>
         Assert.True(Vector3.Distance(expected, actual) < 0.001f, $"expected {expected}, found {actual}");
 
