@@ -348,7 +348,6 @@ public sealed class PhysicsModule : WorldModule
         {
             TellGround(collider);
             Standing.Remove(collider);
-            triggers.Remove(collider);
             Simulation.Remove(collider.Core);
         }
         collider.Shapes.Clear();

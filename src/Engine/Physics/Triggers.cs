@@ -14,28 +14,29 @@ internal sealed class Triggers(PhysicsModule physics)
             triggers.Add(trigger);
     }
 
-    public void Remove(Collider trigger)
-    {
-        triggers.Remove(trigger);
-        trigger.Inside?.Clear();
-    }
-
     public void Step()
     {
-        // Listeners may add and remove triggers.
+        // Listeners may add triggers and switch them off.
         for (var i = 0; i < triggers.Count; i++)
-            if (!triggers[i].IsDestroyed)
-                Step(triggers[i]);
+        {
+            var trigger = triggers[i];
+            var isGone = trigger.Core is null || !trigger.IsTrigger;
+            if (isGone)
+                triggers.RemoveAt(i--);
+            if (isGone || !trigger.IsDestroyed)
+                Step(trigger, isGone);
+        }
     }
 
-    private void Step(Collider trigger)
+    private void Step(Collider trigger, bool isGone)
     {
         var before = trigger.Inside ??= [];
         var inside = trigger.InsideBefore ??= [];
         (trigger.Inside, trigger.InsideBefore) = (inside, before);
         inside.Clear();
-        foreach (var shape in trigger.Shapes)
-            Find(trigger, shape, inside);
+        if (!isGone)
+            foreach (var shape in trigger.Shapes)
+                Find(trigger, shape, inside);
         for (var i = 0; i < before.Count; i++)
             if (!inside.Contains(before[i]))
                 Tell(trigger, before[i], static (listener, other) => listener.OnTriggerLeave(other));

@@ -134,6 +134,24 @@ public sealed class BodyTests
     }
 
     [Fact]
+    public void Whoever_is_inside_a_trigger_hears_when_it_goes_but_not_when_it_grows()
+    {
+        using var test = new TestWorld();
+        var door = Solids.Box(new Vector3(0, 1, 0), new Vector3(1, 2, 1));
+        var shape = door.Get<BoxCollider>()!;
+        shape.IsTrigger = true;
+        var ball = Solids.Ball(new Vector3(0, 1, 0));
+        ball.IsKinematic = true;
+        var ear = ball.Owner.Add<Ear>();
+        test.Frames(1);
+        shape.Size *= 1.5f;
+        test.Frames(1);
+        door.SetActive(false);
+        test.Frames(2);
+        Assert.Equal(["enter Box", "stay Box", "leave Box"], ear.Said);
+    }
+
+    [Fact]
     public void Parts_of_the_interface_can_meet_triggers_too()
     {
         using var test = new TestWorld(("Wheel.xml", """
