@@ -47,20 +47,20 @@ public sealed class ItemSkillManager : DIBehaviour
         if (weapon.haveUniqIcon && data.GetUniqIconByItemId(first?.idItem ?? 0) is { } own)
             LoadSkill(own, "");
         if (first is { headDamageMultiplier: > 1 and var factor })
-            LoadSkill(data.GetSkillInfoById(WeaponSkillsData.SKILLINFO_HEADSHOT_ID), Format("x{0}", factor));
+            LoadSkill(data.GetSkillInfoById(WeaponSkillsData.SKILLINFO_HEADSHOT_ID), Times(factor));
         if (data.GetAimSkillInfoByType(weapon.WeaponAim) is { } sight)
-            LoadSkill(sight, Format("x{0}", weapon.WeaponAim switch { WeaponAimType.X2 => 2, WeaponAimType.X4 => 4, _ => 12 }));
+            LoadSkill(sight, Times(weapon.WeaponAim switch { WeaponAimType.X2 => 2, WeaponAimType.X4 => 4, _ => 12 }));
         if (weapon.canRunWithThisWeapon)
             LoadSkill(data.GetSkillInfoById(WeaponSkillsData.SKILLINFO_RUN_ID), "");
         if (weapon.haveGlow)
             LoadSkill(data.GetSkillInfoById(WeaponSkillsData.SKILLINFO_GLOW_ID), "");
         if (playerSkillsSettings.GetWeaponDamagePercent(weapon.WeaponClass) is > 0 and var percent)
-            LoadSkill(data.GetSkillInfoById(WeaponSkillsData.SKILLINFO_EXTRA_BULLET_ID), Format(localeService.GetString("ids_damage_skill_info1"), percent));
+            LoadSkill(data.GetSkillInfoById(WeaponSkillsData.SKILLINFO_EXTRA_BULLET_ID), localeService.Format("ids_damage_skill_info1", percent));
         if (UserDBManager.user.Current.DoubleDamageShots > 0)
-            LoadSkill(data.GetSkillInfoById(WeaponSkillsData.SKILLINFO_PREMIUM_BULLET_ID), Format(localeService.GetString("ids_damage_mult"), 2));
+            LoadSkill(data.GetSkillInfoById(WeaponSkillsData.SKILLINFO_PREMIUM_BULLET_ID), localeService.Format("ids_damage_mult", 2));
     }
 
     private string? Translate(string part, int id) => localeService.GetString($"ids_weapon_skill_{part}_{id}") is { Length: > 0 } text ? text : null;
 
-    private static string Format(string format, object value) => string.Format(CultureInfo.InvariantCulture, format, value);
+    private static string Times(float factor) => string.Create(CultureInfo.InvariantCulture, $"x{factor}");
 }

@@ -41,9 +41,9 @@ public sealed class PremiumBulletsMonitor : DIBehaviour
     private string Tell(int hours, int minutes, int seconds)
     {
         if (isBrief && hours > 0)
-            return Format("ids_time_count2", hours, minutes);
-        var time = hours == 0 ? Format("ids_time_count", minutes, seconds) : Format("ids_time_count1", hours, minutes, seconds);
-        return isBrief ? time : Format("ids_gameevent_time_left", time);
+            return localeService.Format("ids_time_count2", hours, minutes);
+        var time = hours == 0 ? localeService.Format("ids_time_count", minutes, seconds) : localeService.Format("ids_time_count1", hours, minutes, seconds);
+        return isBrief ? time : localeService.Format("ids_gameevent_time_left", time);
     }
 
     private void Tint(bool isThere, params ReadOnlySpan<Graphic?> parts)
@@ -51,6 +51,4 @@ public sealed class PremiumBulletsMonitor : DIBehaviour
         foreach (var part in parts)
             part?.Color = isThere ? enableColor : disableColor;
     }
-
-    private string Format(string id, params object[] values) => string.Format(CultureInfo.InvariantCulture, localeService.GetString(id), values);
 }

@@ -82,14 +82,12 @@ public sealed class GameEndAnnouncer : CharacterMonitor
     private void SayTime(float left)
     {
         var (minutes, seconds) = ((int)left / 60, (int)left % 60);
-        var duration = minutes > 0 ? Format(minutes == 1 ? "ids_minute" : "ids_minutes", minutes) + " " : "";
+        var duration = minutes > 0 ? localeService.Format(minutes == 1 ? "ids_minute" : "ids_minutes", minutes) + " " : "";
         if (seconds > 0)
-            duration += Format("ids_seconds", seconds);
-        var line = $"<color={_textAnnouncerColor.ToString()[..7]}>{Format("ids_gameevent_time_left", duration)}";
+            duration += localeService.Format("ids_seconds", seconds);
+        var line = $"<color={_textAnnouncerColor.ToString()[..7]}>{localeService.Format("ids_gameevent_time_left", duration)}";
         NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, line, 2.5f);
     }
-
-    private string Format(string id, object value) => string.Format(CultureInfo.InvariantCulture, localeService.GetString(id), value);
 
     private void ShowNumber(float left)
     {

@@ -223,7 +223,7 @@ public sealed partial class GameInfoScreen
     }
 
     private void ShowLeft(float value) =>
-        leftRatingText.Write(value <= 0 ? "" : string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_to_next_rank"), Number(value)));
+        leftRatingText.Write(value <= 0 ? "" : localeService.Format("ids_to_next_rank", Number(value)));
 
     private void ShowRankUpDialog()
     {
@@ -240,7 +240,7 @@ public sealed partial class GameInfoScreen
         void Show(int shown, Image? image, Label? number, Label? name)
         {
             image?.Sprite = RankIcons.Instance.GetSpriteByRank(shown);
-            number.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_rank_num"), shown));
+            number.Write(localeService.Format("ids_rank_num", shown));
             name.Write(localeService.GetString(string.Create(CultureInfo.InvariantCulture, $"ids_rank{shown}")));
         }
     }

@@ -152,7 +152,7 @@ public sealed partial class KillDialog : DIBehaviour
         if (tenths == shownTenths)
             return;
         shownTenths = tenths;
-        _textTimerRespawn.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_respawn_in"), value.ToString("F1", CultureInfo.InvariantCulture)));
+        _textTimerRespawn.Write(localeService.Format("ids_respawn_in", value.ToString("F1", CultureInfo.InvariantCulture)));
     }
 
     private void GivePermissionRespawn()

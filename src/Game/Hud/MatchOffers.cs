@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -41,7 +40,7 @@ public sealed class MatchOffers : DIBehaviour
         premiumBulletsCountField.Write($"×{productsData.doubleArmor.bulletsCount}");
         var time = TimeSpan.FromSeconds(productsData.doubleArmor.armorDuration);
         var words = time switch { { TotalHours: < 1 } => "ids_minutes", { Minutes: 0 } => "ids_time_count4", _ => "ids_time_count2" };
-        premiumShieldTimeField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString(words), time.TotalHours < 1 ? time.Minutes : (int)time.TotalHours, time.Minutes));
+        premiumShieldTimeField.Write(localeService.Format(words, time.TotalHours < 1 ? time.Minutes : (int)time.TotalHours, time.Minutes));
         premiumBulletsButton?.Interactable = bullets.Available;
     }
 

@@ -25,7 +25,7 @@ public sealed class RankUpDialog : BaseViewController
             return;
         newRankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(rank);
         newRankName.Write(localeService.GetString(string.Create(CultureInfo.InvariantCulture, $"ids_rank{rank}")));
-        newRankLevel.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_rank_num"), rank));
+        newRankLevel.Write(localeService.Format("ids_rank_num", rank));
         CallLater(() => CloseItself(), lifetime);
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -61,8 +60,8 @@ public sealed class ZombieRewardScreen : BaseViewController
             fighter?.titleGroup?.SetActive(true);
         }
         winLight?.SetActive(isWin);
-        killsField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_kills_count"), kills));
-        headshotField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_headshots_count"), headshots));
+        killsField.Write(localeService.Format("ids_kills_count", kills));
+        headshotField.Write(localeService.Format("ids_headshots_count", headshots));
         titleField.Write(localeService.GetString(isWin ? "ids_missions_complete" : "ids_missions_failed"));
         if (!isWin)
             titleField?.Color = failedColor;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
@@ -20,6 +19,6 @@ public sealed class ZombieTopCounter : DIBehaviour
         if (GameModeManager.CurrentGameMode is not ZombieGameMode mode || mode.CurrentWaveIndex + 1 == shown)
             return;
         shown = mode.CurrentWaveIndex + 1;
-        counterText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_zombie_wave_counter"), shown, mode.TotalWavesCount));
+        counterText.Write(localeService.Format("ids_zombie_wave_counter", shown, mode.TotalWavesCount));
     }
 }

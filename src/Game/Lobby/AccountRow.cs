@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -95,7 +94,7 @@ public sealed class AccountRow : DIBehaviour
         accountName?.Owner.SetActive(Account is null);
         accountPassword?.Owner.SetActive(Account is null);
         linkButtonText.Write(Account is { } link
-            ? string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_gl_link_active"), Label.Escape(link.Name))
+            ? localeService.Format("ids_gl_link_active", Label.Escape(link.Name))
             : localeService.GetString("ids_sign_in"));
     }
 }

@@ -39,7 +39,7 @@ public sealed class ChangeNameDialog : BaseViewController
         if (name.Length == 0)
             infoText.Write(localeService.GetString("ids_wrong_name_empty"));
         else if (name.Length < minChars || name.Length > maxChars)
-            infoText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_wrong_name_length"), minChars, maxChars));
+            infoText.Write(localeService.Format("ids_wrong_name_length", minChars, maxChars));
         else
             AskServer(name);
     }

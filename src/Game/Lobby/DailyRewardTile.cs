@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -34,7 +33,7 @@ public sealed class DailyRewardTile : DIBehaviour
         var (played, needed) = (player_data_service.GamePlayCount, game_settings.OpenDailyRewardsScreenAfter);
         dailyRewardsButton?.Interactable = played >= needed;
         dailyRewardsTime.Write(
-            played < needed ? string.Format(CultureInfo.InvariantCulture, locale_service.GetString("ids_daily_rewards_left_matches"), played, needed)
+            played < needed ? locale_service.Format("ids_daily_rewards_left_matches", played, needed)
             : UserDBManager.user.Current.lastLoginDate.Date < DateTime.UtcNow.Date ? locale_service.GetString("ids_daily_rewards_get_rewards")
             : left.TimeSpanToString());
     }

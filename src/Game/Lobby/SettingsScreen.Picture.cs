@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Ui;
 
@@ -52,8 +51,7 @@ public sealed partial class SettingsScreen
         if (clock.RealNow < countedSince + SecondsOfCount)
             return;
         if (countedFrom > 0)
-            frameRate.Write(string.Format(
-                CultureInfo.InvariantCulture, _localeService.GetString("ids_frame_rate_now"), Math.Round((clock.FrameCount - countedFrom) / (clock.RealNow - countedSince))));
+            frameRate.Write(_localeService.Format("ids_frame_rate_now", Math.Round((clock.FrameCount - countedFrom) / (clock.RealNow - countedSince))));
         (countedFrom, countedSince) = (clock.FrameCount, clock.RealNow);
     }
 

@@ -73,15 +73,15 @@ public sealed class StatsScreen : BaseViewController
         rankName.Write(localeService.GetString($"ids_rank{rank}"));
         var next = rank < DBManager.playerRankTable.GetMaxRank() ? DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank + 1) : null;
         rankProgress?.NormalizedValue = next is { raiting: > 0 } ? (float)rating / next.raiting : 1;
-        ratingLeftText.Write(next is null ? "" : Format("ids_to_next_rank", next.raiting - rating));
+        ratingLeftText.Write(next is null ? "" : localeService.Format("ids_to_next_rank", next.raiting - rating));
     }
 
     private string Duration(long seconds)
     {
         var time = TimeSpan.FromSeconds(Math.Max(0, seconds));
-        return time.Days > 0 ? Format("ids_time_count3", time.Days, time.Hours)
-            : time.Hours > 0 ? Format("ids_time_count2", time.Hours, time.Minutes)
-            : Format("ids_time_count", time.Minutes, time.Seconds);
+        return time.Days > 0 ? localeService.Format("ids_time_count3", time.Days, time.Hours)
+            : time.Hours > 0 ? localeService.Format("ids_time_count2", time.Hours, time.Minutes)
+            : localeService.Format("ids_time_count", time.Minutes, time.Seconds);
     }
 
     private void ShowWeapon(Dictionary<int, int> kills)
@@ -93,6 +93,4 @@ public sealed class StatsScreen : BaseViewController
         favorWeaponInfo.Write(localeService.GetItemDescription(item));
         favorWeaponIcon?.Sprite = ItemPictures.Icon(item);
     }
-
-    private string Format(string id, params object[] values) => string.Format(CultureInfo.InvariantCulture, localeService.GetString(id), values);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -84,7 +83,7 @@ public sealed partial class TeamLobbyScreen
         foreach (var row in friendsItems.Values.OrderBy(row => row.OnlineSortIndex).ThenBy(row => row.FriendStatusSortIndex))
             row.Transform.SiblingIndex = place++;
         var online = friendsItems.Keys.Count(id => UserDBManager.userFriends.GetFriendRecord(id, false) is { onlineStatus: not 0 });
-        onlineFriendsField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_online1"), online));
+        onlineFriendsField.Write(localeService.Format("ids_online1", online));
         noFriends.SafeSetActive(friendsItems.Count == 0);
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -70,7 +69,7 @@ public abstract partial class ArsenalItem
         if (currentEquipPopup.Exists() || lobbyEquipPopup is null || equipPopupPosition is null)
             return;
         currentEquipPopup = lobbyEquipPopup.Copy(equipPopupPosition.Transform).Get<PopupController>();
-        var text = string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_lobby_weapon_equipped"), Face.itemName?.Text);
+        var text = localeService.Format("ids_lobby_weapon_equipped", Face.itemName?.Text);
         currentEquipPopup?.Init(text, icon: null, PivotPosition.BottomCenter, isDestroyAfterHide: true);
         currentEquipPopup?.Show();
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -107,7 +106,7 @@ public sealed class CardFace : Component
         if (rank is not { } needed)
             return;
         lockRankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(needed);
-        lockRankText.Write(string.Format(CultureInfo.InvariantCulture, LocaleService.Current!.GetString("ids_rank_num"), needed));
+        lockRankText.Write(LocaleService.Current!.Format("ids_rank_num", needed));
     }
 
     /// <param name="currency">None for what is no price, which stands in the middle.</param>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
@@ -12,7 +11,7 @@ internal static class RankHeader
     {
         icon?.Sprite = RankIcons.Instance.GetSpriteByRank(rank);
         var isOpen = playerRank >= rank;
-        name.Write(string.Format(CultureInfo.InvariantCulture, words.GetString(isOpen ? "ids_rank_num" : "ids_rank_required"), rank));
+        name.Write(words.Format(isOpen ? "ids_rank_num" : "ids_rank_required", rank));
         name?.Color = isOpen ? goodColor : badColor;
     }
 }

@@ -58,7 +58,7 @@ public sealed class ItemUpgradeItem : DIBehaviour
         infoText.Write(level <= owned ? localeService.GetString("ids_acquired") : !isNext && !isTooEarly ? localeService.GetString("ids_prev_upgrade") : "");
         infoText?.Color = level <= owned ? normalColor : errorColor;
         rankGroup.SafeSetActive(isTooEarly);
-        rankInfo.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_rank_num"), item.requiredRank));
+        rankInfo.Write(localeService.Format("ids_rank_num", item.requiredRank));
         rankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(item.requiredRank);
         buyButton.SafeSetActive(isNext && !isTooEarly);
         priceText.Write(item.Cost.ToString(CultureInfo.InvariantCulture));

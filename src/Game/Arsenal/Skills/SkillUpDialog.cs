@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -24,7 +23,7 @@ public sealed class SkillUpDialog : ConfirmationDialog
             return;
         var setting = playerSkillsSettings.GetSkillSetting(skill);
         skillIcon?.Sprite = SkillWords.PictureOf(skill);
-        nameField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_damage_skill_data"), SkillWords.NameOf(skill, setting, localeService), level + 1));
+        nameField.Write(localeService.Format("ids_damage_skill_data", SkillWords.NameOf(skill, setting, localeService), level + 1));
         infoField.Write(effect);
         foreach (var ground in coloredBg)
             ground.Color = setting.SkillColor.WithAlpha(ground.Color.A);

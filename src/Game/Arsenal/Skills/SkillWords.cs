@@ -27,8 +27,8 @@ internal static class SkillWords
         {
             lines.Add(level.GetSkillOption(i) switch
             {
-                PlayerHealthSkill health => Format("ids_health_skill_info", skills.PlayerHealthPercent + (isBought ? 0 : health.increaseHealthPercent)),
-                WeaponDamageSkill damage => Format(
+                PlayerHealthSkill health => words.Format("ids_health_skill_info", skills.PlayerHealthPercent + (isBought ? 0 : health.increaseHealthPercent)),
+                WeaponDamageSkill damage => words.Format(
                     "ids_damage_skill_info",
                     words.GetString($"ids_weapon_class_{(int)damage.weaponClass}"),
                     skills.GetWeaponDamagePercent(damage.weaponClass) + (isBought ? 0 : damage.increaseDamagePercent)),
@@ -36,7 +36,5 @@ internal static class SkillWords
             });
         }
         return string.Join('\n', lines);
-
-        string Format(string id, params object[] values) => string.Format(CultureInfo.InvariantCulture, words.GetString(id), values);
     }
 }

@@ -55,7 +55,7 @@ public sealed class SkillsScreenItem : DIBehaviour
         for (var i = 0; i < stars.Length; i++)
             stars[i].SetStatus(bought >= i);
         nameField.Write(SkillWords.NameOf(index, skillSetting, localeService));
-        levelField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_level1"), bought + 1, skillSetting.LevelsCount));
+        levelField.Write(localeService.Format("ids_level1", bought + 1, skillSetting.LevelsCount));
         ShowPicture(index, skillSetting, isLearnt: bought >= 0);
         var isComplete = bought + 1 >= skillSetting.LevelsCount;
         var shown = skillSetting.GetSkillLevel(isComplete ? bought : bought + 1);
@@ -110,7 +110,7 @@ public sealed class SkillsScreenItem : DIBehaviour
         buyButton.SafeSetActive(!isComplete && !isTooEarly);
         rankButton.SafeSetActive(isTooEarly);
         rankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(level.RequiredRank);
-        rankButtonField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_rank_num"), level.RequiredRank));
+        rankButtonField.Write(localeService.Format("ids_rank_num", level.RequiredRank));
         var (currency, price) = PriceOf(level);
         buyButtonField.Write(price.ToString(CultureInfo.InvariantCulture));
         if (priceIcon is not null)

@@ -25,6 +25,9 @@ public interface ILocaleService : IService
     /// <summary>The English text where the player's language has none; empty when neither has one.</summary>
     string GetString(string localeId);
 
+    /// <summary>The same text with the values in its places {0}, {1} and so on.</summary>
+    string Format(string localeId, params ReadOnlySpan<object?> values);
+
     /// <summary>All texts of the player's language whose ids begin so.</summary>
     string[] GetStrings(string prefix);
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Sixfold.Engine;
@@ -68,6 +69,9 @@ public sealed partial class LocaleService : Service, ILocaleService
         var text = _locales.TryGetValue(localeId, out var locale) ? locale.Text : "";
         return string.IsNullOrWhiteSpace(text) && _defaultLocales.TryGetValue(localeId, out var english) ? english.Text : text;
     }
+
+    public string Format(string localeId, params ReadOnlySpan<object?> values) =>
+        string.Format(CultureInfo.InvariantCulture, GetString(localeId), values);
 
     public string[] GetStrings(string prefix) =>
         [.. _locales.Values.Where(locale => locale.LocaleId.StartsWith(prefix, StringComparison.Ordinal)).Select(locale => locale.Text)];
