@@ -2,8 +2,10 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Tests.Combat;
 
@@ -66,6 +68,31 @@ public sealed class RangeTests
         game.World.Find<UseGrenadeButton>()!.OnButtonClick();
         game.Until(() => game.World.Find<Grenade>() is not null);
         Assert.Equal(grenades, carried.GetGrenadeCount());
+    }
+
+    [Fact]
+    public void Who_leaves_while_the_range_still_opens_takes_nothing_of_it_along()
+    {
+        using var game = new PlayerGame();
+        game.GiveFirstItems();
+        game.User.isBattleTutorialFinished = true;
+        game.World.LayViews();
+        game.World.LoadScene("ShootingRange");
+        game.Until(() => game.World.Find<LocalPlayer>() is { IsReady: false });
+        App.Instance.Get<NetService>()!.LeaveRoom();
+        game.Until(() => SceneIds.IsInLobby);
+
+        // The next match uses the same character again.
+        Network.Client.OfflineMode = true;
+        game.Until(() => Network.Client.IsReadyToJoin);
+        Network.Client.CreateRoom(new RoomOptions());
+        game.Until(() => Network.Client.State == ClientState.InRoom);
+        Network.Client.IsMessageQueueRunning = true;
+        var player = Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!;
+        game.Until(() => player.Get<LocalPlayer>()!.IsReady);
+        game.World.Step(0.5f);
+        Assert.Null(player.Get<UserInfoTraker>()!.PlayerGameInfo);
+        Assert.Null(game.World.Find<VirtualControlsManager>());
     }
 
     [Fact]

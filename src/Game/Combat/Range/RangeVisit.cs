@@ -55,7 +55,7 @@ public sealed class RangeVisit : Component
     protected override void OnFirstFrame()
     {
         isFromLobby = UserDBManager.WasInited;
-        World.StartRoutine(Open());
+        StartRoutine(Open());
     }
 
     protected override void OnFrame()
