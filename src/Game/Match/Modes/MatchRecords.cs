@@ -16,7 +16,7 @@ internal static class MatchRecords
         var info = new PlayerGameInfo
         {
             id = player.ActorNumber,
-            name = player.Properties.GetValueOrDefault("NN") as string,
+            name = PlayerProperties.NameOf(player),
             team = team,
             playfabId = player.Properties.GetValueOrDefault("PLFB") as string,
             rank = Number("RN"),

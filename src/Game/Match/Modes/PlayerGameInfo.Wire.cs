@@ -1,3 +1,5 @@
+using Sixfold.Game.Social;
+
 namespace Sixfold.Game.Match;
 
 /// <summary>How a record travels: 42 values whose order all clients share.</summary>
@@ -45,7 +47,7 @@ public sealed partial class PlayerGameInfo
         if (!IsRecord(data))
             return false;
 
-        name = (string?)data[0];
+        name = data[0] is string told ? OthersWords.Name(told) : null;
         team = Int(1);
         vip = (bool)data[2]!;
         rank = Int(3);

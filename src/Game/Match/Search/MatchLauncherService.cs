@@ -195,7 +195,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     }
 
     private static SimplePlayer Describe(Player player) => new(
-        false, player.UserId, player.Properties.GetValueOrDefault("NN") as string ?? "", player.Properties.GetValueOrDefault("AVA") as int? ?? 0);
+        false, player.UserId, PlayerProperties.NameOf(player), player.Properties.GetValueOrDefault("AVA") as int? ?? 0);
 
     /// <summary>The master loads the level; this client follows.</summary>
     private void Complete()

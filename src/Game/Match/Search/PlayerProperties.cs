@@ -1,8 +1,10 @@
 using Sixfold.Game.Data;
+using Sixfold.Game.Social;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>What the other members of a room know about the local player.</summary>
+/// <summary>What the members of a room know about each other.</summary>
 internal static class PlayerProperties
 {
     private const int WeaponSlots = 8;
@@ -12,6 +14,7 @@ internal static class PlayerProperties
 
     private const int GrenadeSlots = 2;
 
+    /// <summary>All that the local player tells of himself.</summary>
     public static Dictionary<string, object?> All()
     {
         var user = UserDBManager.user.Current;
@@ -26,6 +29,9 @@ internal static class PlayerProperties
         all["AVA"] = user.playerAvatarID;
         return all;
     }
+
+    /// <summary>How another member calls himself.</summary>
+    public static string NameOf(Player player) => OthersWords.Name(player.Properties.GetValueOrDefault("NN") as string ?? "");
 
     /// <summary>Weapons and grenades by slot, charms by weapon upgrade, looks by weapon.</summary>
     public static Dictionary<string, object?> Loadout()

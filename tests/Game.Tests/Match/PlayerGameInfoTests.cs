@@ -1,0 +1,16 @@
+using Sixfold.Game.Match;
+
+namespace Sixfold.Game.Tests.Match;
+
+public sealed class PlayerGameInfoTests
+{
+    [Fact]
+    public void Whatever_another_client_calls_itself_stays_in_one_short_line()
+    {
+        var known = new PlayerGameInfo();
+        Assert.True(known.Deserialize(new PlayerGameInfo { name = "Ann\nkilled " + new string('x', 5000) }.Serialize()));
+        Assert.Equal("Ann killed " + new string('x', 53), known.name);
+        Assert.True(known.Deserialize(new PlayerGameInfo().Serialize()));
+        Assert.Null(known.name);
+    }
+}
