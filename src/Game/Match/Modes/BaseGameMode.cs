@@ -162,7 +162,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         base.OnDestroy();
     }
 
-    private static void SetRoomProperty(string key, object value)
+    /// <summary>Does nothing on others than the master.</summary>
+    protected static void SetRoomProperty(string key, object value)
     {
         if (IsMaster)
             Network.Client.SetRoomProperties(new Dictionary<string, object?> { [key] = value });

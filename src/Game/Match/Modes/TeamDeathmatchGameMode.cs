@@ -92,7 +92,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             if (room.PlayerCount >= lobby.MembersCount || isLate)
             {
                 if (room.Properties.GetValueOrDefault("C2") is 1)
-                    Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = 0 });
+                    SetRoomProperty("C2", 0);
                 break;
             }
             yield return Wait.Seconds(1);
