@@ -129,10 +129,11 @@ public sealed partial class GameInfoScreen : BaseViewController
         row.SetActiveMineView(player.id == OwnId);
     }
 
+    /// <summary>Whoever leaves a match and comes back to it has booked his first fights already, and a bot has fought the next ones.</summary>
     private static void BookForm(PlayerGameInfo own)
     {
         var user = UserDBManager.user.Current;
-        user.form = PlayerForm.After(user.form, own.killCount, own.deathCount);
+        user.form = PlayerForm.After(user.form, own.killCount - own.Before.Kills, own.deathCount - own.Before.Deaths);
         user.Save();
     }
 

@@ -93,6 +93,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.First.Do(_ => MatchGame.LoadLevel());
         game.Players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoById(4) is { killCount: 1 }, patience: 40);
         Assert.All(game.Standings(), all => Assert.Equal(standIn with { Id = 4 }, all.Single(one => one.Name == first.Name)));
+        game.Players.First.Do(_ => Assert.Equal((1, 0), MatchGame.Mode.GetOwnerPlayer()!.Before));
 
         int FoeOf(int id) => game.Standings()[1] is var all ? all.First(one => one.Id < 0 && one.Team != all.Single(other => other.Id == id).Team).Id : 0;
     }

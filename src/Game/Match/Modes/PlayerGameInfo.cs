@@ -67,6 +67,9 @@ public sealed partial class PlayerGameInfo
     /// <summary>League score at the start of the match.</summary>
     public int leagueScores;
 
+    /// <summary>What he had done already when the player at this client came, or came back. Not sent.</summary>
+    internal (int Kills, int Deaths) Before;
+
     /// <summary>How often he can have died, as far as this client knows. Not sent.</summary>
     internal LifePace Deaths;
 

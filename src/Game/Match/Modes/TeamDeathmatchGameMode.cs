@@ -29,6 +29,8 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
     protected override void OnTeamReceived()
     {
         Array.Copy(TeamPoints, pointsSeen, pointsSeen.Length);
+        if (GetOwnerPlayer() is { } own)
+            own.Before = (own.killCount, own.deathCount);
         if (playerDataService.CurrentTeamLobby is not { } lobby)
             return;
         lobby.StartGame();
