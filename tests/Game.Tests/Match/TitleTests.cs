@@ -52,6 +52,21 @@ public sealed class TitleTests
         static List<(string Title, string Description)> Titles() => [.. Enumerable.Range(0, 50).Select(static _ => BattleStatsWatcher.GetAnyCompleted().GetTitle())];
     }
 
+    [Fact]
+    public void A_title_tells_all_kills_of_the_match_also_those_before_a_break()
+    {
+        using var game = new PlayerGame();
+        new SceneObject("Watcher").Add<BattleStatsWatcher>();
+        var rifle = DBManager.weaponTable.First(static weapon => weapon.WeaponClass == WeaponClass.AssaultRifle).weaponUpgrades[0].id;
+        var own = new PlayerGameInfo();
+        own.AddKill(rifle);
+        BattleStatsWatcher.GoOn(own);
+        for (var i = 0; i < 9; i++)
+            BattleStatsWatcher.RecieveAction(BattleTitleAction.Kill, new object[] { true, rifle, false });
+        var told = Enumerable.Range(0, 50).Select(static _ => Say(BattleStatsWatcher.GetAnyCompleted()).Description).Where(static text => text.Contains(':')).Distinct();
+        Assert.Equal(["Kills with a rifle: 10", "Kills: 10"], told.OrderByDescending(static text => text.Length));
+    }
+
     private static (string Title, string Description) Say(BattleStatsSession session) =>
         (BattleTitle.Say(session.GetTitle().Title), BattleTitle.Say(session.GetTitle().Description));
 }

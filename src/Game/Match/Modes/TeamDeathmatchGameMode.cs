@@ -30,7 +30,10 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
     {
         Array.Copy(TeamPoints, pointsSeen, pointsSeen.Length);
         if (GetOwnerPlayer() is { } own)
+        {
             own.Before = (own.killCount, own.deathCount);
+            BattleStatsWatcher.GoOn(own);
+        }
         if (playerDataService.CurrentTeamLobby is not { } lobby)
             return;
         lobby.StartGame();

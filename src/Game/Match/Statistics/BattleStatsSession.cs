@@ -23,8 +23,13 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
         _ => currentCount >= title.count,
     };
 
-    /// <summary>Goes on counting once earned: the text shows something that may still change, or end with a life.</summary>
-    public bool NeverRests => Type is BattleTitleType.Headshots or BattleTitleType.AvgDamage or BattleTitleType.TimeAlive;
+    /// <summary>Goes on counting once earned: the text tells how much it was in the whole match. What was earned in one life isn't lost with it.</summary>
+    public bool NeverRests => Type switch
+    {
+        BattleTitleType.Headshots or BattleTitleType.AvgDamage or BattleTitleType.TimeAlive => true,
+        BattleTitleType.LessInventoryPrice or BattleTitleType.GrossInventoryPrice or BattleTitleType.Rating or BattleTitleType.FootstepsCountL => false,
+        _ => title.titlePeriod == BattleTitlePeriod.PerMatch,
+    };
 
     private float HeadshotShare => shots > 0 ? (float)currentCount / shots : 0;
 

@@ -24,6 +24,15 @@ public sealed class BattleStatsWatcher : DIBehaviour
                 session.Recieve(action, data);
     }
 
+    /// <summary>Whoever comes back to a match has all that his record tells of him.</summary>
+    public static void GoOn(PlayerGameInfo own)
+    {
+        if (Instance is not { } watcher)
+            return;
+        watcher.sessions.Clear();
+        watcher.sessions.AddRange(BattleStatsSettings.Instance.GetBattleTitles.Select(title => new BattleStatsSession(title, BattleStatsSession.Count(title, own))));
+    }
+
     /// <summary>A title that the local player has earned; one that anybody may get if there is none.</summary>
     public static BattleStatsSession GetAnyCompleted()
     {
