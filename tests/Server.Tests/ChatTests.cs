@@ -170,13 +170,20 @@ public sealed class ChatTests(TestServer server) : IClassFixture<TestServer>
 
         // Tokens of one second are the same.
         Wait.Until(() => server.LogIn("again-b") is var login && login != user.Credentials && (user.Credentials = login) == login, () => Thread.Sleep(100));
-        user.Connect();
+        user.Client.Connect(server.Server.Address, user.Credentials, "1", 2);
+        for (var line = 0; line < 3; line++)
+        {
+            watcher.Client.SendPrivate(user.Id, $"{line}");
+            Wait.For(0.1, watcher.Client.Service);
+        }
+
         Wait.Until(() => user.Client.CanChatInChannel("again"), user.Client.Service);
         user.Client.Publish("again", "still here");
         Wait.Until(() => watcher.Lines("again").Count == 1, () => Service(watcher, user));
         Wait.For(0.5, () => Service(watcher, user));
         Assert.DoesNotContain(watcher.Heard, text => text.StartsWith("unsubscribed") || text.StartsWith($"status {user.Id} 0"));
         Assert.Equal(2, user.Heard.Count(text => text == "connected"));
+        Assert.Equal(["0", "1", "2"], user.Heard.Where(text => text.StartsWith("private")).Select(text => text.Split(' ')[^1]));
     }
 
     [Fact]

@@ -83,7 +83,10 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <summary>Delivers what came in. Once a frame.</summary>
     public void Service()
     {
-        link?.Poll(receive ??= Receive);
+        receive ??= Receive;
+        // What reaches the former one is gone for the server, so nobody would say it again.
+        formerLink?.Poll(receive);
+        link?.Poll(receive);
         if (State == ChatState.Connecting && link is { State: LinkState.Open })
             Begin();
         else if (State == ChatState.Disconnecting || link is { State: LinkState.Closed })
