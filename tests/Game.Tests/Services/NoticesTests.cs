@@ -27,13 +27,13 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
             sender.SendMessageToUser(id, "Invite in lobby", "'Rook' has invited you to join lobby");
             sender.SendMessageToUser(id, "Invite in game", "'Rook' has invited you to play");
         });
-        // Neither is what he says: one is no friend, the other borrows a friend's name.
+        // He is no friend, and borrows a friend's name.
         Write("Pest", sender =>
         {
             sender.SendMessageToUser(id, "Invite in lobby", "'Rook' has invited you to join lobby");
             sender.SendMessageToUser(id, "Friend invite", "'Rook' has added you to his frinds, add him!");
         });
-        Write("Wren", sender => sender.SendMessageToUser(id, "Friend invite", "'Wren' has added you to his frinds, add him!"));
+        Write("Player_77", sender => sender.SendMessageToUser(id, "Friend invite", "'Player_77' has added you to his frinds, add him!"), laterName: "Wren");
 
         for (var start = 0; start < 2; start++)
         {
@@ -46,9 +46,9 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
             // The boot would have taken its sign away.
             game.World.Find("LoadingLogo")?.Destroy();
             if (start == 0)
-                game.Until(() => told.Count == 3);
+                game.Until(() => told.Count == 4);
             game.Frames(100);
-            Assert.Equal(start > 0 ? [] : ["Rook invited you to a party while you were away", "Rook wanted to play with you while you were away", "Wren wants to be your friend"], told);
+            Assert.Equal(start > 0 ? [] : ["Rook invited you to a party while you were away", "Rook wanted to play with you while you were away", "Pest wants to be your friend", "Wren wants to be your friend"], told);
         }
     }
 
@@ -90,12 +90,14 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
     }
 
     /// <returns>The sender's id.</returns>
-    private string Write(string name, Action<PushNotificationsService> write)
+    private string Write(string name, Action<PushNotificationsService> write, string? laterName = null)
     {
         using var game = Start(null);
         Assert.Null(game.Ask<BackendError?>(done => game.Backend.SetPlayerName(name, done)));
         write(App.Instance.Get<PushNotificationsService>()!);
         game.Until(() => game.Lines.Count(static line => line.Contains("Message sent")) == game.Lines.Count(static line => line.Contains("SendMessageToUser")));
+        if (laterName is not null)
+            Assert.Null(game.Ask<BackendError?>(done => game.Backend.SetPlayerName(laterName, done)));
         return game.Backend.PlayFabId!;
     }
 }

@@ -82,6 +82,9 @@ public interface IPlayFabService : IService
     /// <summary>Null also when nobody has this name.</summary>
     void GetAccountInfoByNickname(string nickname, Action<AccountInfo?> callback);
 
+    /// <summary>Another player's name, avatar (-1 for none) and public data.</summary>
+    void GetUserPublicData(string userId, Action<string?, int, PlayerPublicData, BackendError?> callback);
+
     void AddFriend(string playfabID, Action<Done?>? callback = null);
 
     void RemoveFriend(string playfabID, Action<Done?>? callback = null);

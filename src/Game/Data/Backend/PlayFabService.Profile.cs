@@ -68,7 +68,6 @@ public sealed partial class PlayFabService
         successCallback?.Invoke();
     });
 
-    /// <summary>Another player's name, avatar (-1 for none) and public data.</summary>
     public void GetUserPublicData(string userId, Action<string?, int, PlayerPublicData, BackendError?> callback) =>
         Client.GetAccountInfo(userId, answer =>
         {
@@ -79,7 +78,7 @@ public sealed partial class PlayFabService
             }
 
             var name = answer.Value.DisplayName;
-            var avatar = ParseAvatar(answer.Value.AvatarUrl);
+            var avatar = AvatarsData.IdOf(answer.Value.AvatarUrl);
             Client.GetUserData(userId, [UserDBManager.PUBLIC_DATA_KEY], data => callback(
                 name, avatar, _playerDataService.ParsePlayerPublicData(data.Value?.GetValueOrDefault(UserDBManager.PUBLIC_DATA_KEY)?.Value), data.Error));
         });

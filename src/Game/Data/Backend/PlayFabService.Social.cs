@@ -75,9 +75,6 @@ public sealed partial class PlayFabService
             callback(null);
     }
 
-    private static int ParseAvatar(string? avatarUrl) =>
-        int.TryParse(avatarUrl, NumberStyles.Integer, CultureInfo.InvariantCulture, out var id) ? id : -1;
-
     /// <summary>The backend knows those who have confirmed; the friends' leaderboard is made of them.</summary>
     private void MirrorFriend(UpdateFriendsNotificationParams friend)
     {

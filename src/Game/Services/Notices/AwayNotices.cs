@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
@@ -18,7 +17,7 @@ internal sealed class AwayNotices(IPlayFabService playFab, IChatService chat, IN
         switch (message.title)
         {
             case FriendRequest when UserDBManager.userFriends.GetFriendRecord(push.SenderId, true) is null:
-                Introduce(push.SenderId, message.body);
+                Introduce(push.SenderId);
                 break;
             case PartyInvitation when FindFriend(push.SenderId) is { } friend:
                 Tell(friend.onlineStatus == OnlineStatus.InParty ? FriendRecivedInfoType.InviteLobby : FriendRecivedInfoType.MissedLobby, friend);
@@ -32,18 +31,12 @@ internal sealed class AwayNotices(IPlayFabService playFab, IChatService chat, IN
     private static UserFriendRecord? FindFriend(string id) =>
         UserDBManager.userFriends.GetFriendRecord(id, true) is { } friend && friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed) ? friend : null;
 
-    /// <summary>The message only says a name. Whether it is the sender's, and how he looks, the server knows.</summary>
-    private void Introduce(string id, string body)
+    /// <summary>The message says a name too, but who the sender is and how he looks by now, the server knows.</summary>
+    private void Introduce(string id) => playFab.GetUserPublicData(id, (name, avatar, _, _) =>
     {
-        var end = body.LastIndexOf('\'');
-        if (end < 2 || body[0] != '\'')
-            return;
-        playFab.GetAccountInfoByNickname(body[1..end], account =>
-        {
-            if (account?.PlayerId == id)
-                chat.OnFriendInvite(id, account.DisplayName ?? "", AvatarsData.IdOf(account.AvatarUrl), OnlineStatus.Offline, false, false);
-        });
-    }
+        if (name is not null)
+            chat.OnFriendInvite(id, name, avatar, OnlineStatus.Offline, false, false);
+    });
 
     private void Tell(FriendRecivedInfoType type, UserFriendRecord friend) =>
         bus.Dispatch(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { type, friend.friendID, friend.friendName, friend.friendAvaId }));
