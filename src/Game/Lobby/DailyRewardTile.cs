@@ -34,7 +34,7 @@ public sealed class DailyRewardTile : DIBehaviour
         dailyRewardsButton?.Interactable = played >= needed;
         dailyRewardsTime.Write(
             played < needed ? locale_service.Format("ids_daily_rewards_left_matches", played, needed)
-            : UserDBManager.user.Current.lastLoginDate.Date < DateTime.UtcNow.Date ? locale_service.GetString("ids_daily_rewards_get_rewards")
+            : DailyRewardsSetting.IsRewardWaiting ? locale_service.GetString("ids_daily_rewards_get_rewards")
             : left.TimeSpanToString());
     }
 }

@@ -74,6 +74,19 @@ public sealed class DailyRewardTests
         Assert.All(had.Where(reward => reward.type == RewardType.Item), reward => Assert.True(UserDBManager.userInventory.HasItem(reward.item!.id)));
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(-1, true)]
+    public void Whoever_looks_at_the_days_past_midnight_is_told_how_to_get_the_next_reward(int lastDay, bool isTold)
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        UserDBManager.user.Current.lastLoginDate = DateTime.UtcNow.AddDays(lastDay);
+        var dialog = (DailyRewardsDialog)game.Dialogs.CreateDialog(ViewName.DailyRewardsDialog);
+        game.Frames(10);
+        Assert.Equal(isTold, dialog.timer!.Text == "Next reward: open this window again");
+    }
+
     [Fact]
     public void A_taken_week_turns_the_page()
     {

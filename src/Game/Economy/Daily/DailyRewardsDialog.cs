@@ -24,7 +24,7 @@ public sealed class DailyRewardsDialog : BaseViewController
     /// <summary>Their texts take the week, and the days taken of all.</summary>
     public LocalizedItem? week_label_txt, got_rewards_txt;
 
-    /// <summary>Counts down to the next day.</summary>
+    /// <summary>Counts down to the next day, and then tells how to get its reward.</summary>
     public Label? timer;
 
     /// <summary>Shown when there is something to take, and when there isn't.</summary>
@@ -83,7 +83,8 @@ public sealed class DailyRewardsDialog : BaseViewController
         if ((int)left.TotalSeconds == shownSeconds)
             return;
         shownSeconds = (int)left.TotalSeconds;
-        timer.Write($"{localeService.GetString("ids_daily_reward_timer_label")} {left.TimeSpanToString()}");
+        var next = DailyRewardsSetting.IsRewardWaiting ? localeService.GetString("ids_daily_rewards_reopen_window") : left.TimeSpanToString();
+        timer.Write($"{localeService.GetString("ids_daily_reward_timer_label")} {next}");
     }
 
     private static void Show(LocalizedItem? text, params int[] values)

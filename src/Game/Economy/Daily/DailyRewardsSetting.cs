@@ -13,6 +13,9 @@ public sealed class DailyRewardsSetting : DataAsset
     /// <summary>Until the next reward can be had: it begins with the next date, by UTC.</summary>
     public static TimeSpan TimeToNextDay => TimeSpan.FromDays(1) - DateTime.UtcNow.TimeOfDay;
 
+    /// <summary>A new date has begun since the player's last reward, so the next one waits where he asks for it.</summary>
+    public static bool IsRewardWaiting => UserDBManager.user.Current.lastLoginDate.Date < DateTime.UtcNow.Date;
+
     public int MaxDays => dailyRewards.Count == 0 ? 0 : dailyRewards.Max(reward => reward.day);
 
     /// <summary>An empty one for a day without a reward.</summary>
