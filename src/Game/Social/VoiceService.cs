@@ -181,6 +181,8 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         while (!IsAuthorizedMicrophonePermission)
             yield return Wait.Seconds(PermissionPause);
         recorder ??= new VoiceRecorder(Platforms.Microphone, voiceConnection!);
+        // He may have said by now that he wants to be heard.
+        recorder.IsTransmitting = FindSpeaker(GetLocalUserID) is { IsSilent: false };
     }
 
     /// <summary>Also follows the player's options, where he may turn his microphone on and off meanwhile.</summary>

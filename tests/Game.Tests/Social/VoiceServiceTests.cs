@@ -75,4 +75,20 @@ public sealed class VoiceServiceTests(PatientServer server) : IClassFixture<Pati
         Assert.Equal((true, false), players.First.Do(game => (Voice.GetMute(game.Backend.PlayFabId, out _), Settings.IsMicrophoneEnabled)));
         Assert.InRange(alerts, 1, 2);
     }
+
+    [Fact]
+    public void Who_allows_the_microphone_while_he_talks_is_heard_from_then_on()
+    {
+        using var players = new OnlinePlayers(server);
+        var id = players.First.Do(game => game.Backend.PlayFabId!);
+        players.First.Do(_ => Platforms.Microphone = new PlayedMicrophone(440) { IsGranted = false });
+        players.Together(_ => Voice.ConnectNow("talk"));
+        players.Until(_ => Voice.FindSpeaker(id) is not null);
+        players.First.Do(_ =>
+        {
+            Platforms.Microphone.Grant();
+            Voice.SetMute(id, false);
+        });
+        players.Until(_ => Voice.FindSpeaker(id)!.IsPlaying);
+    }
 }
