@@ -74,6 +74,8 @@ public sealed class MainMenuWidget : BaseViewController
     {
         StopWatchingScreen();
         Dispatch(NotificationType.CloseAllScreens);
+        // A dialog that lay in place of the menu can't bring it back any more.
+        Dispatch(NotificationType.ShowAllWidgets);
     }
 
     protected override void OnAppInitialized()

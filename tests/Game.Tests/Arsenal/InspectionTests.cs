@@ -71,6 +71,20 @@ public sealed class InspectionTests : IDisposable
         Assert.Equal(usual, Own.charmId);
     }
 
+    /// <summary>As a friend's call does, which is taken up by a notice over everything.</summary>
+    [Fact]
+    public void Whoever_is_called_away_from_the_levels_of_a_gun_finds_the_menu_again()
+    {
+        Assert.NotNull(game.World.Find<MainMenuWidget>());
+        Inspect(Kestrel).OnUpgradeClick();
+        game.Frames(30);
+        Assert.Null(game.World.Find<MainMenuWidget>());
+        App.Instance.Dispatch(NotificationType.ClickMainMenuTab);
+        game.Frames(30);
+        Assert.Null(game.World.Find<ItemUpgradeDialog>());
+        Assert.NotNull(game.World.Find<MainMenuWidget>());
+    }
+
     /// <summary>Its stage sleeps until somebody needs it.</summary>
     [Fact]
     public void A_gun_of_a_case_is_seen_from_near_before_the_arsenal_was_ever_open()

@@ -54,6 +54,7 @@ public sealed class ItemUpgradeDialog : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
+        GiveWayToParty(OnBackClick);
         Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.OrbitCamera));
     }
 
