@@ -24,11 +24,7 @@ public sealed class AvatarsDialog : BaseViewController
         currentAvatarID = data is null ? UserDBManager.user.Current.playerAvatarID : Convert.ToInt32(data);
         parent?.DestroyChildren();
         StartRoutine(FillGrid());
-        Subscribe(NotificationType.ShowView, (_, sent) =>
-        {
-            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
-                CloseItself(instant: true);
-        });
+        GiveWayToParty(() => CloseItself(instant: true));
     }
 
     public void OnApplyAvatar()

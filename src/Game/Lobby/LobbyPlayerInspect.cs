@@ -17,7 +17,6 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     /// <summary>Of his arms.</summary>
     public SkinPlayer? clothes;
 
-
     private Item? _currentItem;
     private WeaponRecord? weaponRecord;
     private int countKill;

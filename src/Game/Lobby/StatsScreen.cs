@@ -58,11 +58,7 @@ public sealed class StatsScreen : BaseViewController
         gamesMainField.Write(Number(player.GamePlayCount));
         ShowWeapon(player.WeaponsKills);
         Subscribe(NotificationType.PlayFabUpdateName, (_, sent) => playerName.Write(sent?.GetData as string ?? player.PlayerName));
-        Subscribe(NotificationType.ShowView, (_, sent) =>
-        {
-            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
-                CloseItself(instant: true);
-        });
+        GiveWayToParty(() => CloseItself(instant: true));
     }
 
     private static string Number(double number, string format = "0") => number.ToString(format, CultureInfo.InvariantCulture);

@@ -99,8 +99,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         var map = lobby.MapType;
         if (map == (int)SceneIds.TeamdeathMatchLevels.Random)
             map = (int)mapTypes[URandom.core.Range(0, mapTypes.Length - 1)];
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-            ViewName.SearchMatchDialog, data: new object?[] { true, false, (int)GameModes.Deathmatch, map, null, null }));
+        new SearchMatchData(GameModes.Deathmatch, map) { IsParty = true }.Show();
         voiceSerivce.Disconnect();
     }
 
