@@ -95,6 +95,11 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         Assert.All(game.Standings(), all => Assert.Equal(standIn with { Id = 4 }, all.Single(one => one.Name == first.Name)));
         game.Players.First.Do(_ => Assert.Equal((1, 0), MatchGame.Mode.GetOwnerPlayer()!.Before));
 
+        game.Kill(4, FoeOf(4));
+        game.Players.First.Do(_ => Assert.Equal(2, MatchGame.Mode.GetOwnerPlayer()!.killCount));
+        var titles = game.Players.First.Do(_ => Enumerable.Range(0, 30).Select(static _ => BattleStatsWatcher.GetAnyCompleted().GetTitle().Title).ToHashSet());
+        Assert.DoesNotContain("ids_battle_title_first_strike", titles);
+
         int FoeOf(int id) => game.Standings()[1] is var all ? all.First(one => one.Id < 0 && one.Team != all.Single(other => other.Id == id).Team).Id : 0;
     }
 

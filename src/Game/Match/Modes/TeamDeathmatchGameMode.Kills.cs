@@ -20,7 +20,7 @@ public sealed partial class TeamDeathmatchGameMode
     /// <summary>Kills of both teams while the word of the end was under way: some heard it before, some after them.</summary>
     private readonly int[] lastKills = [0, 0];
 
-    /// <summary>The first kill of the match has been booked here.</summary>
+    /// <summary>The match has had its first kill.</summary>
     private bool m_firstBlood;
 
     /// <summary>To be called on every client when somebody dies.</summary>
@@ -47,7 +47,8 @@ public sealed partial class TeamDeathmatchGameMode
         StartRoutine(Book(new Death(victim, by, [.. helpers.Select(helper => FindRecord(helper)!)], idWeaponUpgrade, isHeadshot), target, killer, helpers));
     }
 
-    protected override void OnGameStart() => m_firstBlood = false;
+    /// <summary>Whoever comes later didn't see the first one.</summary>
+    protected override void OnGameStart() => m_firstBlood |= TeamPoints.Sum() > 0;
 
     protected override void TakeOverPoints()
     {
