@@ -8,14 +8,25 @@ internal static class Hands
     /// <summary>Clicks the middle of a thing with the real mouse.</summary>
     public static void Click(PlayedGame game, string name)
     {
-        var place = game.Do($"place {name}").Split(' ');
-        // Another player's window may lie over it.
-        Do([.. WindowOf(game), "windowraise", "%1", "mousemove", "--window", "%1", .. place]);
+        PointAt(game, name);
+        Click();
+    }
+
+    /// <summary>Clicks whatever lies below the mouse.</summary>
+    public static void Click()
+    {
         // A hand rests before it presses, and holds for a moment.
         Thread.Sleep(100);
         Do("mousedown", "1");
         Thread.Sleep(100);
         Do("mouseup", "1");
+    }
+
+    public static void PointAt(PlayedGame game, string name)
+    {
+        var place = game.Do($"place {name}").Split(' ');
+        // Another player's window may lie over it.
+        Do([.. WindowOf(game), "windowraise", "%1", "mousemove", "--window", "%1", .. place]);
     }
 
     /// <summary>Strikes keys one after the other, by their names in the window system.</summary>

@@ -6,6 +6,25 @@ namespace Sixfold.Play;
 public sealed class MinimisedTests
 {
     [Fact]
+    public void What_is_clicked_elsewhere_while_the_game_is_away_presses_nothing_in_it()
+    {
+        using var manager = new WindowManager();
+        using var player = new Player();
+        using var game = player.Start("--scene", "Gallery");
+        game.Wait("ViewsTab");
+        Hands.PointAt(game, "ViewsTab");
+        Hands.Minimise();
+        Hands.Click();
+        Hands.Restore();
+        game.Do("sleep 1");
+        Assert.False(game.IsThere("Tour"));
+
+        Hands.Click();
+        game.Wait("Tour");
+        game.Quit();
+    }
+
+    [Fact]
     public void A_match_goes_on_for_others_while_its_masters_window_is_minimised()
     {
         using var manager = new WindowManager();

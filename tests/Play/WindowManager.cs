@@ -12,7 +12,9 @@ internal sealed class WindowManager : IDisposable
     {
         // It would ask where to put each window, and hang a title on it.
         File.WriteAllText(settings, "RandomPlacement\nNoTitle\nBorderWidth 0\n");
-        process = Process.Start("twm", ["-f", settings]);
+        // In languages of many letters it asks for fonts that the virtual screen lacks, and ends.
+        var start = new ProcessStartInfo("twm", ["-f", settings]) { Environment = { ["LC_ALL"] = "C" } };
+        process = Process.Start(start)!;
     }
 
     public void Dispose()

@@ -7,4 +7,7 @@ internal interface IInputDevice : IDisposable
     void Read(InputSnapshot into);
 
     void CapturePointer(bool isCaptured);
+
+    /// <summary>What was clicked since the last reading was meant for others.</summary>
+    void ForgetClicks();
 }

@@ -135,6 +135,9 @@ public sealed class InputModule : WorldModule
         UpdateFingers();
     }
 
+    /// <summary>The game has rested: what was clicked meanwhile was clicked elsewhere.</summary>
+    internal void ForgetClicks() => device?.ForgetClicks();
+
     private void UpdateFingers()
     {
         foreach (var finger in fingers)

@@ -44,6 +44,8 @@ internal sealed class WindowInput(World world) : IInputDevice
             Raylib.EnableCursor();
     }
 
+    public void ForgetClicks() => watch.Read(clicked);
+
     public void Dispose() => watch.Dispose();
 
     private static void ReadKeys(InputSnapshot into)

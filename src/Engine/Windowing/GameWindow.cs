@@ -26,7 +26,8 @@ public sealed class GameWindow : IDisposable
         if (Raylib.IsWindowReady())
             throw new InvalidOperationException("There is a window already.");
         using var display = XDisplay.Connect() ?? throw new InvalidOperationException("No window could be opened: there is no display.");
-        var flags = ConfigFlags.ResizableWindow;
+        // Else the library itself would stand still while the window is minimised.
+        var flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
         if (options.IsHidden) flags |= ConfigFlags.HiddenWindow;
         if (options.WaitsForScreen) flags |= ConfigFlags.VSyncHint;
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -136,7 +137,9 @@ public sealed class GameWindow : IDisposable
     {
         if (hasFocus != Raylib.IsWindowFocused())
             world.TellFocus(hasFocus = !hasFocus);
-        if (isPaused != (Raylib.IsWindowMinimized() && world.MayRest))
-            world.TellPause(isPaused = !isPaused);
+        if (isPaused == (Raylib.IsWindowMinimized() && world.MayRest))
+            return;
+        world.TellPause(isPaused = !isPaused);
+        world.Module<InputModule>().ForgetClicks();
     }
 }
