@@ -143,7 +143,7 @@ public sealed class CharacterMover : Component, IWalker
         Transform.Moved -= OnMoved;
         physics?.Remove(this);
         body?.Release();
-        (physics, walk, body) = (null, null, null);
+        (physics, walk, body, landing) = (null, null, null, null);
     }
 
     internal void Step(float seconds)

@@ -283,4 +283,23 @@ public sealed class WalkTests
             walker.Owner.Destroy();
         }
     }
+
+    [Fact]
+    public void A_landing_that_nobody_was_told_of_is_none_of_the_next_life()
+    {
+        using var test = new TestWorld();
+        Solids.Floor();
+        var first = Solids.Walker(new Vector3(0, 5, 0));
+        var second = Solids.Walker(new Vector3(5, 5, 0));
+        var heard = new List<float>();
+        first.Landed += _ => second.Owner.SetActive(false);
+        second.Landed += heard.Add;
+        test.Frames(100);
+        Assert.False(second.Owner.IsActive);
+
+        second.Owner.SetActive(true);
+        test.Frames(5);
+
+        Assert.Empty(heard);
+    }
 }
