@@ -15,9 +15,8 @@ public sealed class AnimationMark
     {
         if (bound is null)
         {
-            var open = call.IndexOf('(');
-            var constant = open < 0 ? "" : call[(open + 1)..].TrimEnd(')');
-            bound = new BoundCall(open < 0 ? call : call[..open], constant.Length == 0 ? null : constant, null);
+            var (method, constant) = BoundCall.Read(call);
+            bound = new BoundCall(method, constant, null);
         }
         try
         {
@@ -25,7 +24,7 @@ public sealed class AnimationMark
         }
         catch (Exception error)
         {
-            Log.Exception(error is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : error, $"{on.Name}, {call}");
+            Log.Exception(error, $"{on.Name}, {call}");
         }
     }
 }

@@ -12,11 +12,7 @@ internal sealed partial class ObjectReader
         bound.Calls = [];
         foreach (var call in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            var open = call.IndexOf('(');
-            var path = open < 0 ? call : call[..open];
-            string? constant = open < 0 ? null : call[(open + 1)..].TrimEnd(')');
-            if (constant is "")
-                constant = null;
+            var (path, constant) = BoundCall.Read(call);
             SceneObject? on = null;
             if (path.StartsWith('#'))
             {

@@ -18,6 +18,16 @@ internal sealed class BoundCall(string method, string? constant, SceneObject? ta
     /// <summary>Where to look first; null means the object that holds the event.</summary>
     public SceneObject? Target => target;
 
+    /// <summary>Takes apart what content writes: "OnPlay" or "OnPage(2)".</summary>
+    public static (string Method, string? Constant) Read(string text)
+    {
+        var open = text.IndexOf('(');
+        if (open < 0)
+            return (text, null);
+        var constant = text[(open + 1)..].TrimEnd(')');
+        return (text[..open], constant.Length == 0 ? null : constant);
+    }
+
     public void Invoke(SceneObject? holder, object?[] values)
     {
         var from = target ?? holder;

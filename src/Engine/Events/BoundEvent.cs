@@ -20,7 +20,7 @@ public abstract class BoundEvent
             }
             catch (Exception error)
             {
-                Log.Exception(error is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : error, $"{Holder?.Name}, {call.Method}");
+                Log.Exception(error, $"{Holder?.Name}, {call.Method}");
             }
         }
     }

@@ -25,14 +25,16 @@ public static class Log
     public static void Error(string text) => Write(LogLevel.Error, text, null);
 
     /// <summary>An error that ended one call only; says where.</summary>
-    public static void Exception(Exception error, string where) =>
-        Write(LogLevel.Error, $"{error.GetType().Name} in {where}: {error.Message}", error.ToString());
-
-    internal static void Exception(Exception error, Component? component, string? hook = null)
+    public static void Exception(Exception error, string where)
     {
-        var inner = error is System.Reflection.TargetInvocationException { InnerException: { } cause } ? cause : error;
-        Exception(inner, hook is null ? $"{component}" : $"{component}, {hook}");
+        // Of a method that content named, its own error tells more than that the call failed.
+        if (error is System.Reflection.TargetInvocationException { InnerException: { } cause })
+            error = cause;
+        Write(LogLevel.Error, $"{error.GetType().Name} in {where}: {error.Message}", error.ToString());
     }
+
+    internal static void Exception(Exception error, Component? component, string? hook = null) =>
+        Exception(error, hook is null ? $"{component}" : $"{component}, {hook}");
 
     private static void Write(LogLevel level, string text, string? stack)
     {
