@@ -21,7 +21,4 @@ public struct MovementState
 
     /// <summary>Raise it by one when the character is put somewhere else, and others won't see him slide there.</summary>
     public byte Jump;
-
-    /// <summary>Animation parameters, blended between two updates. About three digits of them travel.</summary>
-    public MovementValues Values;
 }

@@ -114,9 +114,6 @@ internal sealed class MovementTrack
         state.Velocity = Vector3.Lerp(from.Velocity, to.Velocity, amount);
         state.Yaw = from.Yaw + MathF.IEEERemainder(to.Yaw - from.Yaw, 360) * amount;
         state.Pitch = from.Pitch + MathF.IEEERemainder(to.Pitch - from.Pitch, 360) * amount;
-        for (var i = 0; i < MovementValues.Count; i++)
-            state.Values[i] = float.Lerp(from.Values[i], to.Values[i], amount);
-
         return state;
     }
 }

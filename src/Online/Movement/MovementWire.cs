@@ -3,7 +3,7 @@ using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Movement;
 
-/// <summary>Movement on the wire: about fifty bytes. Angles take two each, speeds and animation about three digits.</summary>
+/// <summary>Movement on the wire: 27 bytes. Angles take two each, speeds about three digits.</summary>
 internal static class MovementWire
 {
     private const float AngleStep = 360f / 65536f;
@@ -15,26 +15,17 @@ internal static class MovementWire
     {
         writer.Vector(state.Position).Half(state.Velocity.X).Half(state.Velocity.Y).Half(state.Velocity.Z);
         writer.UShort(ToWire(state.Yaw)).UShort(ToWire(state.Pitch)).Int((int)state.Flags).Byte(state.Jump);
-        foreach (var value in state.Values)
-            writer.Half(value);
     }
 
-    public static MovementState Read(ref WireReader reader)
+    public static MovementState Read(ref WireReader reader) => new()
     {
-        var state = new MovementState
-        {
-            Position = reader.Vector(),
-            Velocity = new Vector3(reader.Half(), reader.Half(), reader.Half()),
-            Yaw = FromWire(reader.UShort()),
-            Pitch = FromWire(reader.UShort()),
-            Flags = (uint)reader.Int(),
-            Jump = reader.Byte(),
-        };
-        for (var i = 0; i < MovementValues.Count; i++)
-            state.Values[i] = reader.Half();
-
-        return state;
-    }
+        Position = reader.Vector(),
+        Velocity = new Vector3(reader.Half(), reader.Half(), reader.Half()),
+        Yaw = FromWire(reader.UShort()),
+        Pitch = FromWire(reader.UShort()),
+        Flags = (uint)reader.Int(),
+        Jump = reader.Byte(),
+    };
 
     /// <summary>
     /// The place is one on a map, and no number in it is infinite or none at all, which would spread through another client's physics.
@@ -42,11 +33,7 @@ internal static class MovementWire
     public static bool IsSound(ref WireReader reader)
     {
         var state = Read(ref reader);
-        var sum = state.Position.LengthSquared() + state.Velocity.LengthSquared();
-        foreach (var value in state.Values)
-            sum += MathF.Abs(value);
-
-        return float.IsFinite(sum) && state.Position.Length() < Farthest;
+        return float.IsFinite(state.Velocity.LengthSquared()) && state.Position.Length() < Farthest;
     }
 
     private static ushort ToWire(float degrees) => (ushort)(int)MathF.Round(MathF.IEEERemainder(degrees, 360) / AngleStep);

@@ -3,8 +3,8 @@ using Sixfold.Online.Movement;
 namespace Sixfold.Game.Core;
 
 /// <summary>
-/// What a component adds to the copied movement of its object: speed, look, flags and animation parameters.
-/// Both sides have to give each flag and value the same meaning.
+/// What a component adds to the copied movement of its object: look and flags. Both sides have to give each flag the
+/// same meaning.
 /// </summary>
 public interface ICopiedMovement
 {
