@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Profiles;
 
 namespace Sixfold.Game.Tests.Services;
 
@@ -63,6 +64,21 @@ public sealed class AdvertisementTests
         var waits = advertisers.Tries.Zip(advertisers.Tries.Skip(1), static (before, next) => Math.Round(next - before));
         Assert.Equal([2, 4, 8, 16, 32, 64, 64], waits);
         Assert.False(unit.IsAdsReady());
+    }
+
+    [Fact]
+    public void The_strip_goes_also_from_whoever_pays_under_it_and_never_comes_back_to_him()
+    {
+        using var game = new PlayerGame();
+        var ads = App.Instance.Get<AdvertisementServiceV3>()!;
+        PublisherSettings.Instance.bannerUnit = "strip";
+        ads.ShowBottomBanner();
+        Assert.NotNull(game.World.Find("Banner"));
+        game.User.wasPayment = true;
+        ads.HideBottomBanner();
+        Assert.Null(game.World.Find("Banner"));
+        ads.ShowBottomBanner();
+        Assert.Null(game.World.Find("Banner"));
     }
 
     /// <summary>Never has any.</summary>

@@ -10,10 +10,9 @@ public sealed class AdvertisementServiceV3 : Service, IAdvertisementService
     private readonly IAdsUnit rewarded_ads_unit = AdsUnitFactory.GetAdsUnitByType(AdvertisementType.DoubleReward);
     private readonly IAdsUnit interstitial_ads_unit = AdsUnitFactory.GetAdsUnitByType(AdvertisementType.MatchFinished);
 
-    public AdvertisementData? CurrentVideoAd { get; private set; }
+    private bool isBannerShown;
 
-    /// <summary>Whoever has paid is spared it.</summary>
-    private static bool HasBanner => PublisherSettings.Instance.bannerUnit.Length > 0 && UserDBManager.WasInited && !UserDBManager.user.Current.wasPayment;
+    public AdvertisementData? CurrentVideoAd { get; private set; }
 
     public override void Run()
     {
@@ -59,14 +58,20 @@ public sealed class AdvertisementServiceV3 : Service, IAdvertisementService
 
     public void ShowBottomBanner()
     {
-        if (HasBanner)
-            Platforms.Ads.ShowBanner(PublisherSettings.Instance.bannerUnit);
+        var place = PublisherSettings.Instance.bannerUnit;
+        if (place.Length == 0 || !UserDBManager.WasInited || UserDBManager.user.Current.wasPayment)
+            return;
+        isBannerShown = true;
+        Platforms.Ads.ShowBanner(place);
     }
 
     public void HideBottomBanner()
     {
-        if (HasBanner)
-            Platforms.Ads.HideBanner(PublisherSettings.Instance.bannerUnit);
+        // Also from whoever has paid while it was there.
+        if (!isBannerShown)
+            return;
+        isBannerShown = false;
+        Platforms.Ads.HideBanner(PublisherSettings.Instance.bannerUnit);
     }
 
     private IAdsUnit GetUnit(AdvertisementType type) => type == AdvertisementType.MatchFinished ? interstitial_ads_unit : rewarded_ads_unit;
