@@ -1,4 +1,4 @@
-using System.Globalization;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Services;
 
@@ -7,7 +7,5 @@ namespace Sixfold.Game.Services;
 /// <param name="Currency">By its three letters, such as "USD".</param>
 public sealed record StoreProduct(string Id, string Title, string Description, decimal Price, string Currency)
 {
-    public string PriceString => Currency == "USD"
-        ? "$" + Price.ToString("0.00", CultureInfo.InvariantCulture)
-        : Price.ToString("0.00", CultureInfo.InvariantCulture) + " " + Currency;
+    public string PriceString => StringUtil.getFormattedCurrencyString(Price, Currency);
 }
