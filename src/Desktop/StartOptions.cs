@@ -81,7 +81,7 @@ internal sealed record StartOptions
     {
         switch (name)
         {
-            case "--data":
+            case "--data" when value.Length > 0:
                 return this with { DataFolder = Path.GetFullPath(value) };
             case "--scene":
                 return this with { Scene = value };
