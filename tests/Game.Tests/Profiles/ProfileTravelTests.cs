@@ -197,8 +197,9 @@ public sealed class ProfileTravelTests : ServedTests
 
         UserDBManager.NeedSaveToServer = true;
         game.Until(() => !UserDBManager.NeedSaveToServer);
-        for (var i = 0; i < 10; i++)
-            game.World.Step(0.02f);
+        game.Frames(10);
+        // Requests take turns, so the answer to an upload would have come before this one.
+        game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData);
         Assert.Same(sent, game.World.Module<PlayerBackend>().Uploaded);
 
         game.Data.AddCurrency(MoneyType.KeysCurrency, 1);
