@@ -31,7 +31,10 @@ internal sealed class RehearsalWorld : IDisposable
         this.window = window;
         log = Log.Listen(entry =>
         {
-            if (entry.Level == LogLevel.Error)
+            if (entry.Level != LogLevel.Error)
+                return;
+            // Other matches, played at the same time, log on threads of their own.
+            lock (Errors)
                 Errors.Add(entry.Text);
         });
         World = new World(new WorldOptions { ContentFolders = [.. folders, .. ContentFolder.FindAll()], IsHeadless = window is null });
