@@ -186,8 +186,10 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     public async Task It_is_known_within_seconds_whether_the_server_is_there_and_knows_the_player()
     {
         using var client = LogIn("presence");
-        var restart = server.Restart(TimeSpan.FromSeconds(1));
+        var absence = new TaskCompletionSource();
+        var restart = server.Restart(absence.Task);
         Wait.Until(() => client.Presence == BackendPresence.Silent, client.Poll, seconds: 5);
+        absence.SetResult();
         await restart;
         Wait.Until(() => client.Presence == BackendPresence.Online, client.Poll, seconds: 5);
         await server.Replace(Task.CompletedTask);

@@ -32,6 +32,7 @@ public sealed class CrowdTests(TestServer server, ITestOutputHelper output) : IC
         Until(() => members.All(member => member.ActorNumber > 0));
         while (Now() < seconds)
             Thread.Sleep(100);
+        Until(() => gone.Count > 0);
         phase = Phase.Live;
         Until(() => members.All(member => member.ActorNumber > 0));
         var said = members.Select(member => member.Said).ToArray();
@@ -47,7 +48,6 @@ public sealed class CrowdTests(TestServer server, ITestOutputHelper output) : IC
         var times = members.Concat(gone).SelectMany(member => member.Times).Order().ToArray();
         output.WriteLine(string.Create(CultureInfo.InvariantCulture,
             $"{rooms} rooms, {Now():0} s: {times.Length} words heard, {gone.Count} players killed; {times[times.Length / 2]:0.0} ms in the median, {times[(int)(times.Length * 0.99)]:0.0} ms for 99 %; {Environment.WorkingSet / 1_000_000} MB"));
-        Assert.True(gone.Count > 0);
         Assert.Empty(Faults());
 
         CrowdMember Make(int number) => new(server.Server.Address.Port, key, $"crowd{number}", $"crowd {number / RoomSize}", 1 / WordsPerSecond);

@@ -33,6 +33,7 @@ public sealed class LossyLineTests(TestServer server) : IClassFixture<TestServer
             while (times.Count < victim.Arguments.Count)
                 times.Add(Stopwatch.GetElapsedTime(sent[(int)victim.Arguments[times.Count][0]!]).TotalSeconds);
         });
+        Assert.NotEmpty(times);
         times.Sort();
         Assert.InRange(times[(int)(times.Count * share)], 2 * delay / 1000.0, limit + longestFrame);
     });

@@ -4,18 +4,22 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Server.Tests;
 
-/// <summary>Somebody decides in a room at all times, and what is said to him is heard once.</summary>
+/// <summary>
+/// Somebody decides in a room at all times, and what is said to him is heard once. On a busy machine anybody falls silent or stands still
+/// for a moment, and would give way too early.
+/// </summary>
+[Collection(nameof(Alone))]
 public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
 {
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_master_who_falls_silent_gives_way_and_his_heir_gets_what_he_missed(bool comesBack)
+    public void A_master_who_falls_silent_gives_way_and_his_heir_gets_what_he_missed(bool comesBack) => Alone.Measure(number =>
     {
         using var network = new BadNetwork(server.Server.Address.Port);
-        using var silent = new RoomPlayer(server, "silent-a").Connect(by: network.Address).Create($"silent {comesBack}");
-        using var heir = new RoomPlayer(server, "silent-b").Connect().Join($"silent {comesBack}");
-        using var third = new RoomPlayer(server, "silent-c").Connect().Join($"silent {comesBack}");
+        using var silent = new RoomPlayer(server, "silent-a").Connect(by: network.Address).Create($"silent {comesBack} {number}");
+        using var heir = new RoomPlayer(server, "silent-b").Connect().Join($"silent {comesBack} {number}");
+        using var third = new RoomPlayer(server, "silent-c").Connect().Join($"silent {comesBack} {number}");
         var bot = silent.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
         Wait.Until(() => heir.Items.Count == 1 && third.Items.Count == 1, PollAll);
         Say(0);
@@ -54,16 +58,19 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
             heir.Client.Poll();
             third.Client.Poll();
         }
-    }
+    });
 
     /// <summary>His program and his line live on meanwhile.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_master_whose_game_stands_still_gives_way_unless_he_loads_a_level(bool isLoading)
+    public void A_master_whose_game_stands_still_gives_way_unless_he_loads_a_level(bool isLoading) => Alone.Measure(number =>
     {
-        using var still = new RoomPlayer(server, "still-a").Connect().Create($"still {isLoading}");
-        using var heir = new RoomPlayer(server, "still-b").Connect().Join($"still {isLoading}");
+        using var still = new RoomPlayer(server, "still-a").Connect().Create($"still {isLoading} {number}");
+        using var heir = new RoomPlayer(server, "still-b").Connect().Join($"still {isLoading} {number}");
+
+        // His last word for now.
+        var start = Stopwatch.GetTimestamp();
         var bot = still.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
         Wait.Until(() => heir.Items.Count == 1, heir.Client.Poll);
         if (isLoading)
@@ -75,7 +82,6 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         }
 
         heir.Client.Call(heir.Client.FindView(bot.Id)!, "Score", CallTarget.Master, 1);
-        var start = Stopwatch.GetTimestamp();
         Wait.Until(() => heir.Client.IsMasterClient, heir.Client.Poll);
         Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds > 2.5);
 
@@ -83,5 +89,5 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => still.Heard.Contains("master 2"), still.Client.Poll);
         Wait.For(0.2, still.Client.Poll);
         Assert.Empty(still.Arguments);
-    }
+    });
 }

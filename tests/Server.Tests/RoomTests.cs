@@ -122,7 +122,12 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         two.Client.Call(views[1], "Three", two.Client.CurrentRoom!.Players[2]);
         two.Client.Call(views[1], "Me", two.Client.LocalPlayer);
         Assert.DoesNotContain("call Me  from 2", two.Heard);
-        Wait.For(0.3, () => Poll(all));
+
+        // What a room says comes to all in one order: after these two words nothing else is underway.
+        two.Client.RaiseEvent(1);
+        Wait.Until(() => one.Heard.Contains("event 1  from 2"), () => Poll(all));
+        one.Client.RaiseEvent(2);
+        Wait.Until(() => two.Heard.Contains("event 2  from 1") && three.Heard.Contains("event 2  from 1"), () => Poll(all));
 
         Assert.Equal([["All", "Others", "Master"], ["All", "Me"], ["All", "Others", "Three"]],
             all.Select(player => player.Heard.Where(text => text.StartsWith("call")).Select(text => text.Split(' ')[1]).ToArray()).ToArray());
@@ -136,10 +141,11 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => full.Client.State == ClientState.InRoom, full.Client.Poll);
         using var hidden = new RoomPlayer(server, "search-b").Connect().Create("hidden", ("C1", 3));
         hidden.Client.SetRoomVisible(false);
+        hidden.Client.SetRoomProperties(new Dictionary<string, object?> { ["hidden"] = true });
         using var other = new RoomPlayer(server, "search-c").Connect().Create("other", ("C1", 4), ("C3", "it's"), ("C6", 0f));
         using var seeker = new RoomPlayer(server, "search-d").Connect();
         using var stranger = new RoomPlayer(server, "search-e").Connect(version: "2");
-        Wait.For(0.1, hidden.Client.Poll);
+        Wait.Until(() => hidden.Heard.Contains("room hidden=True"), hidden.Client.Poll);
 
         Assert.Equal("no match NoMatch", Search("C1 = 3"));
         Assert.Equal("no match NoMatch", Search("C1 = 4 and C6 = 1"));

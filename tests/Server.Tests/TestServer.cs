@@ -37,7 +37,7 @@ public class TestServer : IAsyncLifetime
         Directory.Delete(folder, recursive: true);
     }
 
-    public Task Restart(TimeSpan pause = default) => Restart(Task.Delay(pause));
+    public Task Restart() => Restart(Task.CompletedTask);
 
     /// <param name="absence">The place is empty until this ends.</param>
     public Task Restart(Task absence) => Restart(absence, static () => { });

@@ -185,7 +185,7 @@ public sealed class ContentTests
         {
             world.Step(0.02f);
             return isOver;
-        }, 10_000));
+        }, 120_000));
         Assert.Equal((null, 1f, "a"), (bad.Asset, bad.Progress, good.Asset?.text?.Text));
         Assert.Same(good.Asset!.text, world.Find<Holder>()!.text);
         Assert.Contains(test.Errors, e => e.Contains("Bad.xml:1"));

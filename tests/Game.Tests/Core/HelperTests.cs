@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Core;
 
@@ -116,8 +117,7 @@ public sealed class HelperTests
         for (var i = 1; i <= 2; i++)
         {
             images.DownloadOrLoadTexture("no address", answers.Add);
-            for (var frame = 0; frame < 1000 && answers.Count < i; frame++)
-                world.Step(0.01f);
+            Wait.Until(() => answers.Count == i, () => world.Step(0.01f));
         }
         Assert.Equal([null, null], answers);
     }

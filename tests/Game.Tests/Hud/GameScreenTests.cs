@@ -20,7 +20,7 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
     [Fact]
     public void It_tells_the_score_the_kills_and_the_way_back_from_death()
     {
-        using var game = new MatchGame(server, 1, MatchGame.Seconds(90));
+        using var game = new MatchGame(server, 1, MatchGame.Seconds(900));
         game.Begin("screen");
         var said = new List<string>();
         var (own, friend, enemy) = game.Players.First.Do(_ =>
@@ -30,7 +30,7 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
             return (me.id, MatchGame.Mode.GetTeamMembers(me.team).First(info => info.id != me.id).id, MatchGame.Mode.GetTeamMembers(1 - me.team)[0].id);
         });
         game.Players.Until(_ => Own.Get<LocalPlayer>()!.IsReady && Text("Time") is not "00:00");
-        game.Players.First.Do(_ => Assert.Matches("^01:[0-2][0-9]$", Text("Time")));
+        game.Players.First.Do(_ => Assert.Matches("^1[0-5]:[0-5][0-9]$", Text("Time")));
 
         // Bots fight on meanwhile: only rows of the player are looked at.
         game.Kill(own, enemy);

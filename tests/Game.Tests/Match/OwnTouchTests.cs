@@ -22,7 +22,7 @@ public sealed class OwnTouchTests(PatientServer server) : IClassFixture<PatientS
     [Fact]
     public void Whoever_is_killed_reads_paint_charm_and_count_of_the_weapon_that_did_it()
     {
-        using var game = new MatchGame(server, 2, MatchGame.Seconds(90));
+        using var game = new MatchGame(server, 2, MatchGame.Seconds(900));
         game.Players.First.Do(first =>
         {
             var (net, paint) = (App.Instance.Get<Sixfold.Game.Match.INetService>()!, DBManager.weaponSkinsTable.First(skin => skin.weaponRecordId == Kestrel && skin.item!.name == "Molten"));

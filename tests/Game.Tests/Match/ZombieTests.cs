@@ -6,6 +6,7 @@ using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Match;
 
@@ -27,12 +28,12 @@ public sealed class ZombieTests
         });
         App.Instance.Get<NetService>()!.ConnectAndJoinRandomRoom((int)SceneIds.ZombieGameLevels.Zombie, (int)GameModes.Zombie, null);
 
-        var (most, steps, end) = (0, 0, DateTime.UtcNow.AddSeconds(60));
+        var (most, steps, patience) = (0, 0, new Patience(60));
         var stands = new HashSet<Vector3>();
         while (ends.Count == 0)
         {
             // The ground that they walk on is laid in the background, which takes its own time.
-            Assert.True(DateTime.UtcNow < end, "The match never ended.");
+            Assert.True(patience.Lasts(), "The match never ended.");
             steps++;
             game.World.Step(0.03f);
             var alive = game.World.FindAll<ZombieController>().FindAll(zombie => zombie.Get<Health>()!.IsAlive());
