@@ -116,7 +116,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
 
     private void Hear(string sender, string name, string message)
     {
-        chat_widget!.OnGetUserMessage(sender, name, message);
+        chat_widget!.AddLine(sender, name, message);
         // Whoever is spoken to notices it. If he closes it then, it stays closed.
         if (!wasChatOpened)
             OpenChat(true);
@@ -136,10 +136,13 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     private void EndChat()
     {
         match_launcher_service.OnJoinRoom -= BeginChat;
-        if (current_room.Length == 0 || !chat_widget.Exists())
+        if (current_room.Length == 0)
             return;
         chat_service.RemovePublishMessageListener(current_room, Hear);
         current_room = "";
+        // It goes with its screen.
+        if (!chat_widget.Exists())
+            return;
         chat_widget.onSubmitMessage -= Say;
         chat_widget.ClearHistory();
         if (isChatOpen)

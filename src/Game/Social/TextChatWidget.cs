@@ -60,6 +60,14 @@ public class TextChatWidget : DIBehaviour
     /// <summary>Forgets what was written in the chats that come and go with a search or a party.</summary>
     public static void ClearTempHistory() => history.Value.Clear();
 
+    /// <summary>Keeps a line for <see cref="ShowHistory"/>.</summary>
+    public static void Remember(string? sender, string? name, string message)
+    {
+        history.Value.Enqueue((sender, name, message));
+        if (history.Value.Count > LongestHistory)
+            history.Value.Dequeue();
+    }
+
     public virtual void InitChat() { }
 
     public void ClearHistory()
@@ -117,6 +125,10 @@ public class TextChatWidget : DIBehaviour
         AddLine(sender_id, sender_name, message);
     }
 
+    /// <summary>Shows what somebody else remembers.</summary>
+    public void AddLine(string? sender, string name, string message) =>
+        AddRow(sender is not null && sender == PlayFabService.OwnId ? currentUserFormat : otherUsersFormat, sender, name, message);
+
     /// <summary>Tells of something in a line of its own.</summary>
     public virtual void OnGetInfoMessage(string? senderId, string message)
     {
@@ -134,9 +146,6 @@ public class TextChatWidget : DIBehaviour
 
     protected virtual void OnChatInitialized() { }
 
-    protected void AddLine(string? sender, string name, string message) =>
-        AddRow(sender is not null && sender == PlayFabService.OwnId ? currentUserFormat : otherUsersFormat, sender, name, message);
-
     protected void AddInfo(string message) => AddRow(infoMessageFormat, null, null, message);
 
     /// <param name="item">The newest row; null when only the limit has changed.</param>
@@ -148,13 +157,6 @@ public class TextChatWidget : DIBehaviour
             messages_queue.Enqueue(item);
         while (messages_queue.Count > most)
             messages_queue.Dequeue().Owner.Destroy();
-    }
-
-    private static void Remember(string? sender, string? name, string message)
-    {
-        history.Value.Enqueue((sender, name, message));
-        if (history.Value.Count > LongestHistory)
-            history.Value.Dequeue();
     }
 
     private void AddRow(string format, string? sender, string? name, string message)

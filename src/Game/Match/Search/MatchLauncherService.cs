@@ -99,6 +99,8 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
             LeaveChat();
             chat_room = room.Name;
             chat_service.SubscribeToChannel(chat_room, ChatHistoryLength, true);
+            // The player may look at other screens meanwhile.
+            chat_service.AddPublishMessageListener(chat_room, TextChatWidget.Remember);
         }
         OnJoinRoom?.Invoke();
     }
@@ -247,6 +249,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         if (chat_room.Length == 0)
             return;
         chat_service.UnsubscribeFromChannel(chat_room);
+        chat_service.RemovePublishMessageListener(chat_room, TextChatWidget.Remember);
         chat_room = "";
         TextChatWidget.ClearTempHistory();
     }
