@@ -21,6 +21,7 @@ public sealed class UseGrenadeButton : CharacterMonitor
     private Item? _grenadeItem;
     private Button? _button;
     private int _grenadeCount = -1;
+    private bool isReady = true;
 
     public event Action? OnUseGrenade;
 
@@ -40,8 +41,8 @@ public sealed class UseGrenadeButton : CharacterMonitor
         if (set != sets.ActiveItemSetIndex[0] && _grenadeItem.Exists() && _userInfoTraker is { HasGrenade: true })
         {
             _characterLocomotion?.GetAbility<EquipUnequip>()?.StartEquipUnequip(set, force: true);
-            SetInteractable(false);
-            _buttonTimer?.StartTimer(_grenadeItem.Get<WeaponSettings>()?.WeaponUpgradeRecord?.firingRate ?? 1, () => SetInteractable(true));
+            SetReady(false);
+            _buttonTimer?.StartTimer(_grenadeItem.Get<WeaponSettings>()?.WeaponUpgradeRecord?.firingRate ?? 1, () => SetReady(true));
         }
         OnUseGrenade?.Invoke();
     }
@@ -69,7 +70,11 @@ public sealed class UseGrenadeButton : CharacterMonitor
             OnAddItem(item);
     }
 
-    protected override void PoolUpdate() => UpdateGrenadeCount();
+    protected override void PoolUpdate()
+    {
+        UpdateGrenadeCount();
+        ShowWhetherUsable();
+    }
 
     protected override void Listen(SceneObject character, EventListener ears)
     {
@@ -90,15 +95,22 @@ public sealed class UseGrenadeButton : CharacterMonitor
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        SetInteractable(false);
+        SetReady(false);
         _buttonTimer?.ForceStop(withCallBack: false);
     }
 
-    private void OnRespawn() => SetInteractable(true);
+    private void OnRespawn() => SetReady(true);
 
-    private void SetInteractable(bool isInteractable)
+    private void SetReady(bool isReady)
+    {
+        this.isReady = isReady;
+        ShowWhetherUsable();
+    }
+
+    /// <summary>Who holds the knife has to put it away first.</summary>
+    private void ShowWhetherUsable()
     {
         if (Button is { } button)
-            button.Interactable = isInteractable;
+            button.Interactable = isReady && _itemSetManager?.GetCurrentActiveItemType(0) is not { WeaponClass: WeaponClass.Knife };
     }
 }
