@@ -24,6 +24,9 @@ public sealed class GroundShadow : Renderer
     /// <summary>Layers of what is ground. Where there is none, it is level with the object.</summary>
     public List<string> layers = [];
 
+    /// <summary>0 to 1. Whoever looks down past a body that he doesn't see, his own, takes full darkness for a stain.</summary>
+    public float Strength { get; set; } = 1;
+
     private Transform[] bodies = [];
     private int mask;
 
@@ -57,7 +60,7 @@ public sealed class GroundShadow : Renderer
             var height = Math.Max(0, Vector3.Dot(body.Position - ground, up));
             var center = body.Position - up * (Vector3.Dot(body.Position - ground, up) - Lift);
             var (x, y) = (right * (0.26f + height * 0.3f), ahead * (0.26f + height * 0.3f));
-            var shade = Vertex.PackLight(new Vector4(0, 0, 0, 0.8f / (1 + height)));
+            var shade = Vertex.PackLight(new Vector4(0, 0, 0, 0.8f * Strength / (1 + height)));
             list.Quads.Add(center - x - y, center + x - y, center + x + y, center - x + y, up, Vector2.Zero, Vector2.One, shade, shade);
         }
         list.AddQuads(Darkness, first, ground);

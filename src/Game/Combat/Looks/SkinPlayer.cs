@@ -33,6 +33,9 @@ public sealed class SkinPlayer : Component
     /// <summary>Of the side's light, for what lies in his hands: near by it is to be seen in its own paint.</summary>
     private const float ItemShare = 0.4f;
 
+    /// <summary>How dark the ground is below the player himself, as a share of that below others.</summary>
+    private const float OwnShadow = 0.35f;
+
     private readonly List<Renderer> renderers = [];
     private Health? health;
     private UserInfoTraker? traker;
@@ -158,7 +161,10 @@ public sealed class SkinPlayer : Component
         foreach (var renderer in renderers)
         {
             renderer.rim = renderer.Owner.GetInParents<ItemSlot>() is null ? rim : rim with { A = rim.A * ItemShare };
-            renderer.isOnlyShadow = !IsTrdViewOn && renderer is not GroundShadow;
+            if (renderer is GroundShadow shadow)
+                shadow.Strength = IsTrdViewOn ? 1 : OwnShadow;
+            else
+                renderer.isOnlyShadow = !IsTrdViewOn;
         }
         renderers.Clear();
     }
