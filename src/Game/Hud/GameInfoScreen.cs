@@ -55,7 +55,7 @@ public sealed partial class GameInfoScreen : BaseViewController
         _type = open.Type;
         team = Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") is 1 ? 1 : 0;
         WritePoints(match.TeamPoints);
-        foreach (var player in match.PlayersInfos.OrderByDescending(static info => info.killCount))
+        foreach (var player in match.PlayersInfos.OrderByDescending(static info => (info.killCount, info.Score)))
             AddRow(player, player.team == team);
         PauseContent?.SetActive(_type == TypeOpen.Pause);
         MatchStatsContent?.SetActive(_type == TypeOpen.MatchStats);

@@ -124,7 +124,7 @@ public sealed class PlayerResultField : DIBehaviour
     {
         if (GameInfo is not { } info)
             return;
-        var now = (info.killCount, info.assistKillCount, (info.killCount + info.pointCaptureCount) * 100 + info.assistKillCount * 50);
+        var now = (info.killCount, info.assistKillCount, info.Score);
         if (now == shown)
             return;
         shown = now;

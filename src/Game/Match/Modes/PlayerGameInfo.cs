@@ -87,6 +87,8 @@ public sealed partial class PlayerGameInfo
     /// <summary>No mode counts these.</summary>
     public int pointCaptureCount { get; private set; }
 
+    public int Score => (killCount + pointCaptureCount) * 100 + assistKillCount * 50;
+
     /// <summary>Kills and assists since the last death.</summary>
     public int perLifeKillCount { get; private set; }
 
