@@ -111,8 +111,8 @@ public sealed class TopMainMenuWidget : BaseViewController
     private IEnumerator FlyPending()
     {
         yield return Wait.Seconds(SecondsToPendingFlights);
-        // A party that comes back from its match covers the counters.
-        while (_dialogsService.IsAnyOpen(static view => view is TeamLobbyScreen))
+        // What greets the player after a match covers the counters.
+        while (_dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.TeamLobbyScreen or ViewName.ChangeNameDialog or ViewName.OfferDialog))
             yield return null;
         var (soft, hard, keys) = (gameSettings.flySoftCount, gameSettings.flyHardCount, gameSettings.flyKeysCount);
         gameSettings.flySoftCount = gameSettings.flyHardCount = gameSettings.flyKeysCount = 0;
