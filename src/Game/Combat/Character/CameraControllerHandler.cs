@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -23,7 +22,6 @@ public sealed class CameraControllerHandler : DIBehaviour
     private SceneObject? character;
     private PlayerInput? input;
     private Attribute? health;
-    private Routine? resume;
     private bool isInputEnabled = true;
     private bool isActive;
     private bool isOnAdrenaline;
@@ -88,21 +86,17 @@ public sealed class CameraControllerHandler : DIBehaviour
     private void Show(float share)
     {
         var (low, high) = (gameSettings.minGrayScaleHealthPercent, gameSettings.maxGrayScaleHealthPercent);
-        resume?.Stop();
+        CancelCalls(Resume);
         if (share > high)
         {
             Fade(0, gameSettings.grayScaleEffectChangeTime);
             return;
         }
         Fade(1 - Math.Clamp((share - low) / (high - low), gameSettings.minGrayScaleEffect, gameSettings.maxGrayScaleEffect), gameSettings.grayScaleEffectChangeTime);
-        resume = World.StartRoutine(Resume());
+        CallLater(Resume, gameSettings.grayScaleEffectTime);
     }
 
-    private IEnumerator Resume()
-    {
-        yield return Wait.Seconds(gameSettings.grayScaleEffectTime);
-        Fade(0, gameSettings.grayScaleResumeTime);
-    }
+    private void Resume() => Fade(0, gameSettings.grayScaleResumeTime);
 
     private void Fade(float value, float seconds) =>
         Dispatch(NotificationType.ChangeCameraRenderMaterialValue, ChangeCameraRenderMaterialValueParams.Create(GreyScale, value, seconds));
@@ -150,7 +144,7 @@ public sealed class CameraControllerHandler : DIBehaviour
     private void OnAdrenaline(bool isOn)
     {
         isOnAdrenaline = isOn;
-        resume?.Stop();
+        CancelCalls(Resume);
         Fade(isOn ? -1 : 0, gameSettings.grayScaleEffectChangeTime);
     }
 }
