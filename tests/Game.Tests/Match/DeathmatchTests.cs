@@ -1,8 +1,12 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Online;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
+using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Match;
 
@@ -122,6 +126,33 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(_ => game.Results[0] is not null, patience: 40);
         var own = game.Results[0]!;
         Assert.Equal(1, own.Standings.Single(one => one.Id == own.OwnId).Kills);
+    }
+
+    [Fact]
+    public void Who_loses_the_server_after_the_match_still_reads_his_result()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Dummies);
+        game.Begin("left by its host");
+        game.ListenForResults();
+        game.Players.First.Do(_ => MatchGame.Mode.GameEnd());
+        game.Players.Until(_ => game.Results.All(static result => result is not null));
+        game.Players.Second.Do(one =>
+        {
+            // The server ends the connection of whoever comes again.
+            using var other = new RoomClient();
+            other.Connect(new RoomConnection([server.Server.Address], new Credentials(one.Backend.PlayFabId!, one.Backend.PhotonAuthToken!), "1"));
+            Wait.Until(() => Network.Client.State == ClientState.Disconnected, () =>
+            {
+                other.Poll();
+                one.World.Step(0.001f);
+            });
+            for (var i = 0; i < 50; i++)
+                one.World.Step(0.02f);
+            Assert.NotNull(World.Current.Find<GameInfoScreen>());
+
+            App.Instance.Get<NetService>()!.LeaveRoom();
+            one.Until(static () => SceneIds.IsInLobby);
+        });
     }
 
     /// <summary>The third player hears of the second's character from himself, and only then from the master, who doesn't know of it yet.</summary>

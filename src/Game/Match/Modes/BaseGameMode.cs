@@ -83,6 +83,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     public bool IsClockRunning => _timeStartGame > 0;
 
+    /// <summary>The player is told his result. The room has nothing to add to it.</summary>
+    public bool IsResultTold { get; private set; }
+
     protected static Room? Room => Network.Client.CurrentRoom;
 
     protected static bool IsMaster => Network.Client.IsMasterClient;
@@ -297,6 +300,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private void End()
     {
+        IsResultTold = true;
         OnGameEnd();
         Dispatch(NotificationType.ChangeCameraRenderMaterial, new NotificationParams());
     }

@@ -57,6 +57,8 @@ public sealed partial class NetService : Service, INetService
     /// <summary>The state of the match in the current room.</summary>
     private static GameState State => (GameState)(Client.CurrentRoom?.Properties.GetValueOrDefault("C7") as int? ?? 0);
 
+    private static bool IsResultTold => GameModeManager.CurrentGameMode is { IsResultTold: true };
+
     public bool TakeLoss()
     {
         var isNew = isLossUntold;
@@ -140,7 +142,7 @@ public sealed partial class NetService : Service, INetService
     public override void OnLeftRoom()
     {
         if (playerDataService.CurrentTeamLobby is { InGame: true })
-            StartRoutine(EndPartyGame(wasLost: HasToken));
+            StartRoutine(EndPartyGame(wasLost: HasToken && !IsResultTold));
         else
             TellStatus();
     }
@@ -151,6 +153,9 @@ public sealed partial class NetService : Service, INetService
             isEndExpected = false;
         else if (cause.IsFailureToOpen() || search is { IsLoading: false } || (search is not null && SceneIds.IsInLobby))
             BreakSearchMatchByBadConnection();
+        else if (cause != DisconnectCause.Requested && IsResultTold)
+            // A friend who hosts may stop after the last shot. The result is read to its end all the same, and leads to the lobby.
+            ForgetRoom();
         else if (!SceneIds.IsInLobby)
         {
             isLossUntold = HasToken;
