@@ -56,13 +56,6 @@ public sealed class ShootTargetsManager : Component
             Add(start);
     }
 
-    protected override void OnDestroy()
-    {
-        foreach (var target in targets)
-            ObjectPool.Return(target);
-        targets.Clear();
-    }
-
     private void Add(Vector3 place)
     {
         if (targetsPrefabs.Count == 0 || targetsLair is null)
