@@ -118,7 +118,7 @@ public sealed class SocialFigures : IFigure
         {
             using var client = new BackendClient(server);
             Ask<LoginAnswer>(client, done => client.LoginWithDevice(DeviceKey.Make(), true, done));
-            Ask<Done>(client, done => client.UpdateStatistic(LeaderboardDialog.Rating, 100 + i, done));
+            Ask<Done>(client, done => client.UpdateStatistic(Statistics.Rating, 100 + i, done));
         }
 
         var dialog = player.Do(static world => world.Content.Load<SceneObject>("Views/LeaderboardDialog")!.Copy(Canvas.Make("Standings").Transform).Get<LeaderboardDialog>()!);

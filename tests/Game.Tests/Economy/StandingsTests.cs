@@ -78,8 +78,8 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
     private static void SetPoints(PlayerGame game, int points)
     {
         game.Data.AddLigueScore(points - game.Data.LigueScore);
-        game.Backend.SetLocalPlayerStatistic(LeaderboardDialog.LeaguePoints, points);
-        game.Until(() => game.Ask<Sixfold.Online.Backend.LeaderboardRow?>(answer => game.Backend.GetLocalPlayerStatistic(LeaderboardDialog.LeaguePoints, answer))?.Value == points);
+        game.Backend.SetLocalPlayerStatistic(Statistics.LeaguePoints, points);
+        game.Until(() => game.Ask<Sixfold.Online.Backend.LeaderboardRow?>(answer => game.Backend.GetLocalPlayerStatistic(Statistics.LeaguePoints, answer))?.Value == points);
     }
 
     private static List<string> Rows(Transform content) =>

@@ -54,8 +54,8 @@ public sealed partial class PlayFabService
             return;
         }
 
-        SetLocalPlayerStatistic("Leaderboard", 0);
-        SetLocalPlayerStatistic("LeaderboardLeagues", 0);
+        SetLocalPlayerStatistic(Statistics.Rating, 0);
+        SetLocalPlayerStatistic(Statistics.LeaguePoints, 0);
         // An account is never without a name.
         Client.UpdateDisplayName($"Player_{id[..6]}", answer => ValueOrLog(answer));
         // The one that counts comes last: as long as it is there, nothing is lost.

@@ -73,8 +73,8 @@ public static class ProfileRestore
             Upload(copy, service);
         if (isPatched)
             service.DeleteUpdateData(ForgetPatch);
-        service.SetLocalPlayerStatistic("Leaderboard", user.playerRating);
-        service.SetLocalPlayerStatistic("LeaderboardLeagues", user.playerLigue);
+        service.SetLocalPlayerStatistic(Statistics.Rating, user.playerRating);
+        service.SetLocalPlayerStatistic(Statistics.LeaguePoints, user.playerLigue);
         service.IntroducePlayer();
         return isNewPlayer;
     }

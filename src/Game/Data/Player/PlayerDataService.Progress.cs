@@ -9,9 +9,6 @@ namespace Sixfold.Game.Data;
 // Name, counters, rank, league and season.
 public sealed partial class PlayerDataService
 {
-    private const string RatingStatistic = "Leaderboard";
-    private const string LeagueStatistic = "LeaderboardLeagues";
-
     private Dictionary<int, int>? weaponsKills;
     private List<BattleSeasonRewardsTakenInfo>? battle_season_rewards_taken_infos;
 
@@ -124,7 +121,7 @@ public sealed partial class PlayerDataService
 
     public void AddRating(int value)
     {
-        _playFabService.SetLocalPlayerStatistic(RatingStatistic, User.playerRating + value);
+        _playFabService.SetLocalPlayerStatistic(Statistics.Rating, User.playerRating + value);
         UserDBManager.user.AddRating(value);
     }
 
@@ -132,7 +129,7 @@ public sealed partial class PlayerDataService
 
     public void AddLigueScore(int value)
     {
-        _playFabService.SetLocalPlayerStatistic(LeagueStatistic, User.playerLigue + value);
+        _playFabService.SetLocalPlayerStatistic(Statistics.LeaguePoints, User.playerLigue + value);
         UserDBManager.user.AddLigue(value);
     }
 

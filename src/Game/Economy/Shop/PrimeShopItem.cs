@@ -46,7 +46,7 @@ public sealed class PrimeShopItem : DIBehaviour
             user.primeStatus = true;
             user.Save();
         });
-        app.Dispatch(NotificationType.PlayFabUpdateLocalStatistic, new NotificationParams(new object[] { "Leaderboard", UserDBManager.user.Current.playerRating }));
+        app.Dispatch(NotificationType.PlayFabUpdateLocalStatistic, new NotificationParams(new object[] { Statistics.Rating, UserDBManager.user.Current.playerRating }));
         app.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
         app.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.PrimeIAPConfirmation));
     }

@@ -13,8 +13,6 @@ namespace Sixfold.Game.Economy;
 /// <summary>Where the player stands: in his league, among all, and among his friends.</summary>
 public sealed class LeaderboardDialog : BaseViewController
 {
-    public const string LeaguePoints = "LeaderboardLeagues", Rating = "Leaderboard";
-
     /// <summary>Opacity from which on touches count.</summary>
     private const float MostlyThere = 0.8f;
 
@@ -199,11 +197,11 @@ public sealed class LeaderboardDialog : BaseViewController
     private void Ask(TypeGroup group, Action<IReadOnlyList<LeaderboardRow>?> answer)
     {
         if (group == TypeGroup.MyLeague)
-            play_fab_service.GetLeaguePlayerStatistic(LeaguePoints, answer);
+            play_fab_service.GetLeaguePlayerStatistic(Statistics.LeaguePoints, answer);
         else if (group == TypeGroup.TopPlayers)
-            play_fab_service.GetStatistic(Rating, answer);
+            play_fab_service.GetStatistic(Statistics.Rating, answer);
         else
-            play_fab_service.GetFriendsStatistic(LeaguePoints, answer);
+            play_fab_service.GetFriendsStatistic(Statistics.LeaguePoints, answer);
     }
 
     private void Build(StandingsList list)

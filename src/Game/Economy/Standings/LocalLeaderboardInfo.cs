@@ -55,7 +55,7 @@ public sealed class LocalLeaderboardInfo : DIBehaviour
         StartGetData();
     }
 
-    private void Ask() => playFabService.GetLocalPlayerStatistic(LeaderboardDialog.LeaguePoints, LocalPlayerInfoCallback);
+    private void Ask() => playFabService.GetLocalPlayerStatistic(Statistics.LeaguePoints, LocalPlayerInfoCallback);
 
     /// <param name="entry">Null when the server didn't answer: what is shown stays.</param>
     private void LocalPlayerInfoCallback(LeaderboardRow? entry)
