@@ -47,6 +47,13 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
             dialog.menuGroup!.ChangeTab(2);
             game.Until(() => Rows(dialog.contentTopFreinds).Count == 1);
             Assert.True(dialog.emptyFreindsContent!.IsActive);
+
+            // Whoever leafs faster than the server answers sees everybody once.
+            foreach (var group in (TypeGroup[])[TypeGroup.TopPlayers, TypeGroup.TopFreinds, TypeGroup.TopPlayers])
+                dialog.ShowGroup(group);
+            game.Ask<object?>(answer => game.Backend.GetStatistic(Statistics.Rating, answer));
+            game.Frames(20);
+            Assert.Equal(2, Rows(dialog.contentTopPlayers).Count);
         });
 
         string Position() => Tile() is { positionText: { } text } ? text.Text : "";

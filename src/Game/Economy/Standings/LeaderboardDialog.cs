@@ -92,7 +92,8 @@ public sealed class LeaderboardDialog : BaseViewController
         loader.SafeSetActive(true);
         Ask(group, entries =>
         {
-            if (!this.Exists())
+            // Whoever came back to a list before its answer did has asked twice.
+            if (!this.Exists() || list.Entries is not null)
                 return;
             if (entries is not null)
                 list.Take(entries);
