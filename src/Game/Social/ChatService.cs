@@ -96,6 +96,9 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     protected override void OnFrame()
     {
+        // While the game starts over there is no profile for what arrives.
+        if (!UserDBManager.IsSettled)
+            return;
         KeepConnected();
         TellFriendChanges();
         chatClient.Service();
@@ -151,7 +154,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     /// <summary>Connects after a login and after every break, with the status, friends and channels that there were.</summary>
     private void KeepConnected()
     {
-        if (credentials is null || GameSettings.is_offline_mode || !UserDBManager.IsSettled)
+        if (credentials is null || GameSettings.is_offline_mode)
             return;
         if (credentials == usedCredentials && (chatClient.State is not (ChatState.Uninitialized or ChatState.Disconnected) || World.Clock.RealNow < nextTry))
             return;

@@ -49,6 +49,25 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void A_request_that_comes_while_the_game_starts_over_waits_for_the_profile()
+    {
+        using var players = new OnlinePlayers(server);
+        players.MeetInChat();
+        var (first, second) = (Id(players.First), Id(players.Second));
+        // By then all friends have heard that he is there.
+        players.Until(game => game.World.Clock.RealNow - Chat.ConnectedTime > 3);
+        players.First.Do(_ => UserDBManager.Shutdown());
+        players.Second.Do(game => Assert.True(game.Data.TryAddFriend(first, "Player 1", 0)));
+        for (var i = 0; i < 100; i++)
+        {
+            players.Step();
+            Thread.Sleep(5);
+        }
+        players.First.Do(_ => UserDBManager.Init(null, false).MoveNext());
+        players.Until(game => game.Backend.PlayFabId == second || game.Data.GetFriendStatus(second) == FriendStatus.WaitPlayerConfirmation);
+    }
+
+    [Fact]
     public void Who_was_away_finds_the_request_and_friends_meet_again_on_a_server_that_has_started_anew()
     {
         using var home = new TestFolder();
