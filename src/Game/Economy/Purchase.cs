@@ -16,6 +16,10 @@ internal sealed class Purchase(MoneyType currency, int price, Func<bool> canBeHa
     public static Purchase Of(ItemRecord item, int count = 1) =>
         new(item.MoneyType, item.Cost, () => !item.isHidden && !Belongings.IsDuplicate(item), () => Belongings.Give(item, count)) { Goods = (item, count) };
 
+    /// <summary>Exchanges one currency of the game for another.</summary>
+    public static Purchase Of(ResourceProductSettings exchange, IPlayerDataService player) =>
+        new(exchange.BuyCurrency, exchange.BuyCount, static () => true, () => player.AddCurrency(exchange.SellCurrency, exchange.SellCount));
+
     /// <summary>Sells an item that a player has once. What is used up comes with its first charges: more are sold elsewhere.</summary>
     public static Purchase OfFirst(ItemRecord item)
     {

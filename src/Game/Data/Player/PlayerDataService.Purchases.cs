@@ -115,18 +115,6 @@ public sealed partial class PlayerDataService
         return new ResourcePack { price = product is { Available: true, PriceString: { } price } ? price : localeService.GetString("ids_not_available") };
     }
 
-    private bool TryExchange(ResourceProductSettings offer)
-    {
-        var isPaid = false;
-        UserDBManager.SaveTogether(() =>
-        {
-            isPaid = UserDBManager.user.TrySpentResources(offer.BuyCurrency, offer.BuyCount);
-            if (isPaid)
-                AddCurrency(offer.SellCurrency, offer.SellCount);
-        });
-        return isPaid;
-    }
-
     /// <summary>Buys from the end of the chain, so that the gold is there when the exchange takes it.</summary>
     private IEnumerator PurchaseResources(MoneyType type, int cost, List<ResourceProductSettings> itemsToBuy, Action<bool>? callback)
     {
@@ -136,7 +124,7 @@ public sealed partial class PlayerDataService
             if (item.productId.Length == 0)
             {
                 // The gold may have gone elsewhere since the alert was shown.
-                if (!TryExchange(item))
+                if (!Purchase.Of(item, this).TryBuy())
                     yield break;
                 continue;
             }

@@ -76,14 +76,9 @@ public class ShopSubItem : DIBehaviour
     {
         UISoundType.DefaultButtonClick.Play();
         if (Settings is { } exchange)
-        {
-            new Purchase(exchange.BuyCurrency, exchange.BuyCount, static () => true, () => playerDataService.AddCurrency(exchange.SellCurrency, exchange.SellCount))
-                .Start(playerDataService, OnExchanged);
-        }
+            Purchase.Of(exchange, playerDataService).Start(playerDataService, OnExchanged);
         else if (IAPsettings is { } product)
-        {
             storeService.Offer(product.ProductID, product.pack.type == RewardType.Resource ? StartFlyResources : TellAndGo);
-        }
     }
 
     public void CheckIAPProducts()
