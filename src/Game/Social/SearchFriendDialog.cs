@@ -75,11 +75,7 @@ public sealed class SearchFriendDialog : BaseViewController
         playerPanel.SafeSetActive(false);
         loader.SafeSetActive(false);
         infoField.Write("");
-        Subscribe(NotificationType.ShowView, (_, sent) =>
-        {
-            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
-                OnCloseClick();
-        });
+        GiveWayToParty(OnCloseClick);
     }
 
     protected override void OnFirstFrame()

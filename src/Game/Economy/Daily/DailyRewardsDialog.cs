@@ -74,7 +74,7 @@ public sealed class DailyRewardsDialog : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        Subscribe(NotificationType.ShowView, OnShowView);
+        GiveWayToParty(OnClose);
     }
 
     protected override void OnFrame()
@@ -119,11 +119,5 @@ public sealed class DailyRewardsDialog : BaseViewController
         Show(got_rewards_txt, got_rewards ? Today : Today - 1, setting.MaxDays);
         takeButton?.SetActive(!got_rewards);
         closeButton?.SetActive(got_rewards);
-    }
-
-    private void OnShowView(NotificationType type, NotificationParams? sent)
-    {
-        if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
-            OnClose();
     }
 }

@@ -35,7 +35,7 @@ public sealed class OfferDialog : BaseViewController
         if (currentOfferInfo is { } shown && GetNotBoughtOffer(shown) is { } next)
             InitWithData(next.ProductID);
         else
-            Leave();
+            CloseAndShowOthers();
     }
 
     public override void OnShroudClicked() => OnCloseClick();
@@ -48,11 +48,6 @@ public sealed class OfferDialog : BaseViewController
             if (sent?.GetData is OfferInfo bought && bought.ProductID == currentOfferInfo?.ProductID)
                 OnCloseClick();
         });
-        GiveWayToParty(Leave);
-    }
-
-    private void Leave()
-    {
-        CloseAndShowOthers();
+        GiveWayToParty(CloseAndShowOthers);
     }
 }

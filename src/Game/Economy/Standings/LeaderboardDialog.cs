@@ -150,11 +150,7 @@ public sealed class LeaderboardDialog : BaseViewController
         playersList = new StandingsList(LeaderboardType.Global, contentTopPlayers, localPlayerStatisticTopPl, ShowRank);
         friendsList = new StandingsList(LeaderboardType.Friends, contentTopFreinds, localPlayerStatisticTopFr, ShowLeague);
         HideInfoPanel();
-        Subscribe(NotificationType.ShowView, (_, sent) =>
-        {
-            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
-                OnClose();
-        });
+        GiveWayToParty(OnClose);
 
         playerLeague?.SetLeague(LeaguesSettings.Instance.GetLeague(Score), true);
         nextLeague?.SetLeague(LeaguesSettings.Instance.GetNextLeague(Score), false);

@@ -90,11 +90,7 @@ public sealed class SpinWheelDialog : BaseViewController
         base.OnAppInitialized();
         // The money above would tell the outcome before the wheel does.
         Dispatch(NotificationType.HideAllWidgets);
-        Subscribe(NotificationType.ShowView, (_, sent) =>
-        {
-            if (sent is ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
-                OnClose();
-        });
+        GiveWayToParty(OnClose);
     }
 
     protected override void OnDisable()
