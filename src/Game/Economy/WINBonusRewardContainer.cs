@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -44,7 +43,7 @@ public sealed class WINBonusRewardContainer : DIBehaviour
             card.Init(pack);
             items.Add(card);
         }
-        rewardscCountText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_bonus_rewards"), "1"));
+        rewardscCountText.Write(localeService.Format("ids_bonus_rewards", 1));
         StartRoutine(Reveal());
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
@@ -29,7 +28,7 @@ internal static class FriendAlerts
     public static ShowAlertNotificationParams TellFull(ILocaleService locale)
     {
         var alert = ShowAlertNotificationParams.Notice(locale, "ids_friends_limit_title", "ids_friends_limit_info", "ids_friends_tip");
-        alert.Body = string.Format(CultureInfo.InvariantCulture, alert.Body!, UserFriendsTable.MaxFriends);
+        alert.Body = locale.Format("ids_friends_limit_info", UserFriendsTable.MaxFriends);
         return alert;
     }
 
@@ -42,7 +41,7 @@ internal static class FriendAlerts
         // The answer is about whom the player was asked about, even if the record has gone or changed by then.
         var (id, name, avatar) = (friend.friendID, friend.friendName, friend.friendAvaId);
         var question = ShowAlertNotificationParams.Question(locale, title, body, () => agreed(id, name, avatar));
-        question.Body = string.Format(CultureInfo.InvariantCulture, question.Body!, name);
+        question.Body = locale.Format(body, name);
         question.Tip = locale.GetString("ids_friends_tip");
         return question;
     }

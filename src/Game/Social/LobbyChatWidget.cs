@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Social;
@@ -26,6 +25,6 @@ public sealed class LobbyChatWidget : TextChatWidget
         if (sent?.GetData is not object?[] { Length: > 1 } data)
             return;
         var names = data.Skip(1).OfType<string>().ToArray<object>();
-        OnGetInfoMessage(data[0] as string, string.Format(CultureInfo.InvariantCulture, localeService.GetString(textOf(data[^1] is true)), names));
+        OnGetInfoMessage(data[0] as string, localeService.Format(textOf(data[^1] is true), names));
     });
 }

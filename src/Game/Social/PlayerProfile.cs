@@ -196,7 +196,7 @@ public sealed partial class PlayerProfile : DIBehaviour
         rankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(rank);
         rankName.Write($"{rank.ToString(CultureInfo.InvariantCulture)}. {localeService.GetString($"ids_rank{rank}")}");
         var next = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank + 1);
-        ratingLeftText.Write(next is null ? "" : string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_to_next_rank"), next.raiting - playerDataService.Rating));
+        ratingLeftText.Write(next is null ? "" : localeService.Format("ids_to_next_rank", next.raiting - playerDataService.Rating));
         if (rankProgress is null)
             return;
         var from = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank)?.raiting ?? 0;

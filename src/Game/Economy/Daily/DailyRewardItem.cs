@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -34,7 +33,7 @@ public sealed class DailyRewardItem : DIBehaviour
     {
         var canBeTaken = isCurrent && !gotRewards;
         var isTaken = !canBeTaken && day <= UserDBManager.user.Current.currentDayForReward;
-        day_txt.Write(string.Format(CultureInfo.InvariantCulture, locale_service.GetString("ids_day_number"), day));
+        day_txt.Write(locale_service.Format("ids_day_number", day));
         face?.Show(pack.commonReward);
         can_take_bg?.SetActive(canBeTaken);
         taken_icon?.SetActive(isTaken);

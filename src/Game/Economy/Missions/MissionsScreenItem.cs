@@ -56,7 +56,7 @@ public sealed class MissionsScreenItem : DIBehaviour
         startButton?.Owner.SetActive(isOpen);
         rewardPanel?.SetActive(isOpen);
         blockedPanel?.SetActive(!isOpen);
-        blockedInfoField.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_rank_required"), map.RankRequired));
+        blockedInfoField.Write(localeService.Format("ids_rank_required", map.RankRequired));
     }
 
     public void OnStartButtonClick()

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -34,8 +33,8 @@ public sealed class PremiumBulletsDialog : BaseViewController
     {
         base.OnAppInitialized();
         var pack = productsData.doubleArmor;
-        shotsText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_bullets_shots"), pack.bulletsCount));
-        hoursText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_bullets_armor"), TimeSpan.FromSeconds(pack.armorDuration).TotalHours));
+        shotsText.Write(localeService.Format("ids_bullets_shots", pack.bulletsCount));
+        hoursText.Write(localeService.Format("ids_bullets_armor", TimeSpan.FromSeconds(pack.armorDuration).TotalHours));
         CheckIAPData();
         Subscribe(NotificationType.OnIAPInitializedResult, (_, _) => CheckIAPData());
         GiveWayToParty(() => CloseItself());

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
@@ -13,6 +12,6 @@ public sealed class ShopGunItem : ShopSubItem
     protected override void DrawAdditionalInfo()
     {
         if (IAPsettings?.pack.item is { } item && DBManager.weaponUpgradeTable.GetRecordByItemId(item.id) is { } gun)
-            powerText.Write(string.Format(CultureInfo.InvariantCulture, localeService.GetString("ids_power_format"), gun.Power));
+            powerText.Write(localeService.Format("ids_power_format", gun.Power));
     }
 }

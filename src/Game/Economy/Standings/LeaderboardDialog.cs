@@ -218,7 +218,7 @@ public sealed class LeaderboardDialog : BaseViewController
         World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 0);
         var league = LeaguesSettings.Instance.GetLeague(Score);
         m_newLeagueInfo?.SetLeague(league, false);
-        m_newLeagueLevelText.Write(string.Format(CultureInfo.InvariantCulture, locale_service.GetString("ids_lb_leagueLevel"), locale_service.GetString(league.GetIDName)));
+        m_newLeagueLevelText.Write(locale_service.Format("ids_lb_leagueLevel", locale_service.GetString(league.GetIDName)));
         UISoundType.LevelUp.Play();
     }
 
