@@ -1,5 +1,3 @@
-using Sixfold.Engine;
-
 namespace Sixfold.Game.Tools;
 
 /// <summary>Writes anything to the log.</summary>
