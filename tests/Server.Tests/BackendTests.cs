@@ -183,6 +183,27 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void Pushes_wait_until_the_device_that_moves_to_their_account_has_arrived()
+    {
+        using var sender = LogIn("moving-a");
+        using var owner = LogIn("moving-b");
+        var identity = Ask<IdentityAnswer>(owner, done => owner.SignIn("google", "moving@example.org", "secret", done));
+        Ask<Done>(owner, done => owner.LinkIdentity("google", identity.Code, false, done));
+        owner.Dispose();
+        Ask<Done>(sender, done => sender.SendPush(owner.PlayerId!, "waited", new Dictionary<string, string>(), waits: true, done));
+
+        using var device = LogIn("moving-c");
+        List<PushMessage> received = [];
+        device.PushReceived += received.Add;
+        Ask<LoginAnswer>(device, done => device.LoginWithIdentity("google", identity.Code, create: false, done));
+        Ask<Done>(device, done => device.LinkDevice(Device("moving-c"), force: true, [], done));
+        Wait.For(0.5, device.Poll);
+        Assert.Empty(received);
+        Ask<LoginAnswer>(device, done => device.LoginWithDevice(Device("moving-c"), create: false, done));
+        Wait.Until(() => received.Count == 1, device.Poll);
+    }
+
+    [Fact]
     public async Task It_is_known_within_seconds_whether_the_server_is_there_and_knows_the_player()
     {
         using var client = LogIn("presence");

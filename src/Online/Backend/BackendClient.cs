@@ -75,10 +75,13 @@ public sealed class BackendClient : IDisposable
     public void LoginWithCustomId(string customId, Action<BackendResult<LoginAnswer>> done) =>
         Login(Begin(BackendOperation.LoginWithCustomId).String(customId), done);
 
-    /// <summary>Logs in as the account that the identity is linked to.</summary>
+    /// <summary>
+    /// Logs in as the account that the identity is linked to, so that the device can be linked to it. Pushes for that account wait for the
+    /// device's own login.
+    /// </summary>
     /// <param name="code">From <see cref="SignIn"/>.</param>
     public void LoginWithIdentity(string provider, string code, bool create, Action<BackendResult<LoginAnswer>> done) =>
-        Login(Begin(BackendOperation.LoginWithIdentity).String(provider).String(code).Bool(create), done);
+        Send(Begin(BackendOperation.LoginWithIdentity).String(provider).String(code).Bool(create), ReadLogin, result => EndLogin(result, done, takesPushes: false));
 
     /// <summary>
     /// Signs in at the stand-in identity provider. The first sign-in under a name sets its password. Needs no login.
@@ -184,13 +187,14 @@ public sealed class BackendClient : IDisposable
         return new LoginAnswer(answer.String(), answer.Value() as string, answer.Bool());
     }
 
-    private void EndLogin(BackendResult<LoginAnswer> result, Action<BackendResult<LoginAnswer>> done)
+    private void EndLogin(BackendResult<LoginAnswer> result, Action<BackendResult<LoginAnswer>> done, bool takesPushes = true)
     {
         if (result.IsSuccess)
         {
             PlayerId = result.Value.PlayerId;
             Presence = BackendPresence.Online;
-            _ = ListenForPushes(session!);
+            if (takesPushes)
+                _ = ListenForPushes(session!);
         }
 
         done(result);
