@@ -145,6 +145,8 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         if (isSolid)
             betweenSolidAndClear?.Invoke();
         Calls += batchCount;
+        // What stays behind would hold the meshes and textures of a scene that is gone.
+        Array.Clear(items, 0, count);
     }
 
     private ref DrawItem Next(Material material, float distance, int mesh, int part, bool isSkinned)
