@@ -140,6 +140,7 @@ internal sealed class Casts(PhysicsModule physics)
             if (Vector3.DistanceSquared(onLine, onCore) <= full * full)
                 Add(shape.Collider, found, ref count);
         }
+        near.Clear();
         return count;
     }
 
@@ -161,6 +162,7 @@ internal sealed class Casts(PhysicsModule physics)
             if (NarrowPhase.Overlap(box, shape, rotation.ToJitter(), place.Orientation, center.ToJitter(), place.Position))
                 Add(shape.Collider, found, ref count);
         }
+        near.Clear();
         return count;
     }
 

@@ -66,6 +66,7 @@ internal sealed class Triggers(PhysicsModule physics)
             if (NarrowPhase.Overlap(shape, candidate, place.Orientation, otherPlace.Orientation, place.Position, otherPlace.Position))
                 inside.Add(other);
         }
+        near.Clear();
     }
 
     private static void Tell(Collider trigger, Collider other, Action<ITriggerListener, Collider> change)

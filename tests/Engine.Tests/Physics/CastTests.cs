@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Sixfold.Engine.Tests;
 
@@ -151,6 +152,30 @@ public sealed class CastTests
         Assert.Equal(2, lines.Count(l => l.Contains("stays where it was")));
         Assert.True(Vector3.Distance(ball.Transform.Position, new Vector3(0, 0.25f, 0)) < 0.02f, $"{ball.Transform.Position}");
         Assert.True(Vector3.Distance(walker.Position, new Vector3(3, 0, 0)) < 0.02f, $"{walker.Position}");
+    }
+
+    [Fact]
+    public void No_question_keeps_what_it_met_in_memory()
+    {
+        using var test = new TestWorld(("Scenes/Next.xml", "<Scene/>"));
+        var wall = Ask();
+        test.World.LoadScene("Next");
+        test.Frames(2);
+        GC.Collect();
+        Assert.False(wall.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Ask()
+        {
+            Solids.Floor();
+            var box = Solids.Box(Vector3.Zero, Vector3.One);
+            // The first scene takes in what was there before, and the second ends it.
+            test.World.LoadScene("Next");
+            test.Frames(1);
+            Assert.Equal(2, Physics.OverlapSphere(Vector3.Zero, 1, new Collider?[4]));
+            Assert.Equal(2, Physics.OverlapBox(Vector3.Zero, Vector3.One, Quaternion.Identity, new Collider?[4]));
+            return new WeakReference(box);
+        }
     }
 
     /// <summary>A roof whose slope passes through its own origin at 45 degrees, falling towards +Z.</summary>

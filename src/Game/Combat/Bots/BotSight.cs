@@ -16,8 +16,6 @@ internal sealed class BotSight
     /// <summary>Whoever is as near as this is noticed, wherever one looks.</summary>
     private const float ArmsLength = 1.2f;
 
-    private readonly RayHit[] hits = new RayHit[8];
-
     /// <summary>The first enemy of the list who is seen; null when none is.</summary>
     /// <param name="viewer">Who looks.</param>
     /// <param name="enemies">Whom he looks for.</param>
@@ -90,6 +88,8 @@ internal sealed class BotSight
     /// <summary>Nobody's own body is in his way.</summary>
     private RayHit? NextHit(SceneObject viewer, Vector3 from, Vector3 direction, float length)
     {
+        var room = new RayHits();
+        var hits = room.Take(8);
         var count = Physics.RayCastAll(from, direction, hits, length);
         for (var i = 0; i < count; i++)
             if (!hits[i].Object.Transform.IsBelow(viewer.Transform))

@@ -29,7 +29,6 @@ public sealed class CameraController : StateBehavior, ILookSource
     /// <summary>Draws the hands over the world.</summary>
     public Camera? handsCamera;
 
-    private readonly RayHit[] hits = new RayHit[8];
     [Inject] private readonly GameSettings settings = null!;
     private readonly EventListener ears = new();
     private CharacterLocomotion? character;
@@ -130,6 +129,8 @@ public sealed class CameraController : StateBehavior, ILookSource
         if (Vector3.DistanceSquared(from, eyes) < 1e-4f)
             return ahead;
         var aim = eyes + ahead * 100;
+        var room = new RayHits();
+        var hits = room.Take(8);
         var count = Physics.RayCastAll(eyes, ahead, hits, 100);
         for (var i = 0; i < count; i++)
         {

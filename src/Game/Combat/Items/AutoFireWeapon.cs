@@ -16,7 +16,6 @@ public sealed class AutoFireWeapon : StateBehavior
 
     [Inject] private readonly GameSettings _gameSettings = null!;
 
-    private readonly RayHit[] hits = new RayHit[5];
     private readonly EventListener ears = new();
     private CharacterLocomotion? _characterLocomotion;
     private CharacterLayerManager? _characterLayerManager;
@@ -90,6 +89,8 @@ public sealed class AutoFireWeapon : StateBehavior
         if (_characterLayerManager is not { } layers || character.Camera is not { } camera)
             return null;
         var distance = character.IsAiming ? _firingDistanceOnAim : _firingDistance;
+        var room = new RayHits();
+        var hits = room.Take(5);
         var count = Physics.RayCastAll(camera.LookPosition, camera.LookForward, hits, distance, layers.VisibleLayers);
         for (var i = 0; i < count; i++)
         {

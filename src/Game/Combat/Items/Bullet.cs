@@ -8,12 +8,11 @@ internal static class Bullet
 {
     private const float Range = 300;
 
-    private static readonly PerWorld<RayHit[]> Hits = new(static () => new RayHit[32]);
-
     /// <summary>What a bullet meets first, besides who fires it.</summary>
     public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range)
     {
-        var hits = Hits.Value;
+        var room = new RayHits();
+        var hits = room.Take(32);
         var count = Physics.RayCastAll(from, direction, hits, range, ~World.Current.Content.LayerMask("IgnoreRays", "Overlay", "Ragdoll", "Ui", "Effects"));
         for (var i = 0; i < count; i++)
         {

@@ -14,8 +14,6 @@ public sealed class ZombieIsWithinSight : TreeTask
 
     public SharedVariable<SceneObject?> Target = new();
 
-    private readonly RayHit[] hits = new RayHit[16];
-
     protected override TreeStatus OnUpdate() =>
         Target.Value.Exists() && Target.Value.Get<Health>() is { } health && health.IsAlive() && Sees(health.Transform) ? TreeStatus.Success : TreeStatus.Failure;
 
@@ -26,6 +24,8 @@ public sealed class ZombieIsWithinSight : TreeTask
         var distance = way.Length();
         if (distance >= LookRange.Value || distance < 1e-3f || Transform.AngleTo(way) >= fieldOfViewAngle)
             return false;
+        var room = new RayHits();
+        var hits = room.Take(16);
         var count = Physics.RayCastAll(eye, way, hits, LookRange.Value);
         for (var i = 0; i < count; i++)
             if (hits[i].Object.Transform.IsBelow(target))
