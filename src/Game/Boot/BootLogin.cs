@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
@@ -60,7 +59,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                     yield return null;
                 var server = PlayerBackend.Address;
                 bar.ShowAlert(
-                    locale.GetString("ids_alert_check_internet_label"), string.Format(CultureInfo.InvariantCulture, locale.GetString("ids_boot_server_silent"), $"{server.Host}:{server.Port}"),
+                    locale.GetString("ids_alert_check_internet_label"), locale.Format("ids_boot_server_silent", $"{server.Host}:{server.Port}"),
                     locale.GetString("ids_alert_ok"), OnCloseNetErrorAlert);
                 yield break;
             }

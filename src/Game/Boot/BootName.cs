@@ -21,7 +21,7 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
     /// <summary>What to tell the player, as rich text; null when he is called what he wants.</summary>
     public string? Describe(ILocaleService locale) => Taken is null
         ? null
-        : string.Format(CultureInfo.InvariantCulture, locale.GetString("ids_boot_name_taken"), Label.Escape(Taken), Label.Escape(player.PlayerName));
+        : locale.Format("ids_boot_name_taken", Label.Escape(Taken), Label.Escape(player.PlayerName));
 
     /// <param name="known">What the account is called here; null or blank when it has no name yet.</param>
     public IEnumerator Settle(string? known)

@@ -46,8 +46,7 @@ public sealed class SearchMatchWidget : BaseViewController
 
     private void ShowSeconds(int seconds)
     {
-        searching_txt.Write(string.Format(
-            CultureInfo.InvariantCulture, locale_service.GetString("ids_looking_match"), string.Create(CultureInfo.InvariantCulture, $"00:{seconds:00}")));
+        searching_txt.Write(locale_service.Format("ids_looking_match", string.Create(CultureInfo.InvariantCulture, $"00:{seconds:00}")));
         if (seconds <= 0)
             Ready();
     }

@@ -88,6 +88,6 @@ public sealed class EquipUnequip : ItemAbility
             return;
         var color = RarityColors.Instance.GetColorByType(record.ItemRarity);
         if (LocaleService.Current is { } words)
-            NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, $"<color={color.ToString()[..7]}>{string.Format(words.GetString("ids_equipped1"), words.GetItemName(record))}", 1f);
+            NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, $"<color={color.ToString()[..7]}>{words.Format("ids_equipped1", words.GetItemName(record))}", 1f);
     }
 }
