@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
@@ -13,6 +14,8 @@ namespace Sixfold.Game.Tests.Match;
 [Collection(nameof(Alone))]
 public sealed class DeathmatchTests(PatientServer server) : IClassFixture<PatientServer>
 {
+    private const int NewRifle = 42;
+
     [Fact]
     public void Everyone_counts_the_same_and_the_next_match_starts_anew()
     {
@@ -93,11 +96,14 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         }
 
         line.IsCut = false;
+        game.Players.First.Do(static one => one.User.SetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle, NewRifle, saveOnDisk: true));
         game.Join(game.Players.First, "orphaned");
         game.Players.First.Do(_ => MatchGame.LoadLevel());
         game.Players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoById(4) is { killCount: 1 }, patience: 40);
         Assert.All(game.Standings(), all => Assert.Equal(standIn with { Id = 4 }, all.Single(one => one.Name == first.Name)));
         game.Players.First.Do(_ => Assert.Equal((1, 0), MatchGame.Mode.GetOwnerPlayer()!.Before));
+        foreach (var player in game.Players.All)
+            player.Do(_ => Assert.Contains(NewRifle, MatchGame.Mode.GetPlayerGameInfoById(4)!.idWeaponUpgrades));
 
         game.Kill(4, FoeOf(4));
         game.Players.First.Do(_ => Assert.Equal(2, MatchGame.Mode.GetOwnerPlayer()!.killCount));

@@ -128,6 +128,7 @@ public abstract partial class BaseGameMode
         DestroyCharacter(info);
         info.photonViewId = 0;
         info.newId = player.ActorNumber;
+        MatchRecords.Describe(info, player);
         SyncGameInfo(info);
         return info;
     }

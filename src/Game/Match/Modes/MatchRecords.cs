@@ -10,25 +10,28 @@ internal static class MatchRecords
 {
     private const float VipShare = 0.2f;
 
-    /// <summary>From what he tells about himself.</summary>
     public static PlayerGameInfo OfPlayer(Player player, int team)
     {
         var info = new PlayerGameInfo
         {
             id = player.ActorNumber,
-            name = PlayerProperties.NameOf(player),
             team = team,
             playfabId = player.Properties.GetValueOrDefault("PLFB") as string,
-            rank = Number("RN"),
-            vip = player.Properties.GetValueOrDefault("VIP") is true,
-            leagueScores = Number("LS"),
-            avatarId = Number("AVA"),
             startPlayTime = (float)Time.RealNow,
         };
+        Describe(info, player);
+        return info;
+    }
+
+    /// <summary>Enters what he tells about himself by now. Whoever comes back may have another weapon than he left with.</summary>
+    public static void Describe(PlayerGameInfo info, Player player)
+    {
+        info.name = PlayerProperties.NameOf(player);
+        (info.rank, info.leagueScores, info.avatarId) = (Number("RN"), Number("LS"), Number("AVA"));
+        info.vip = player.Properties.GetValueOrDefault("VIP") is true;
         info.FillWeaponsFromObjects(List("WU"), List("WGU"));
         Fill(info.weaponsCharmsDict, "CHRMS");
         Fill(info.weaponsSkinsDict, "WS");
-        return info;
 
         int Number(string key) => player.Properties.GetValueOrDefault(key) as int? ?? 0;
 
@@ -36,6 +39,7 @@ internal static class MatchRecords
 
         void Fill(Dictionary<int, int> map, string key)
         {
+            map.Clear();
             foreach (var (from, to) in player.Properties.GetValueOrDefault(key) as Dictionary<int, int> ?? [])
                 map[from] = to;
         }
