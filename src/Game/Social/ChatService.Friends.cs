@@ -157,7 +157,7 @@ public sealed partial class ChatService
     public void OnFriendGameInfo(
         string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
     {
-        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenLevel(levelId))
+        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId))
             return;
         wantedGame = default;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
@@ -167,9 +167,12 @@ public sealed partial class ChatService
                 locale_service, "ids_friends_join_title", players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace", "ids_friends_tip"));
     }
 
-    private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode && room.Properties.GetValueOrDefault("C0") is int level && IsOpenLevel(level);
+    private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode
+        && room.Properties.GetValueOrDefault("C1") is int mode && room.Properties.GetValueOrDefault("C0") is int level && IsOpenMatch(mode, level);
 
-    private static bool IsOpenLevel(int level) => level >= 0 && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level);
+    /// <summary>Nobody is sent into a fight of another kind, where he would be alone.</summary>
+    private static bool IsOpenMatch(int mode, int level) =>
+        (GameModes)mode == GameModes.Deathmatch && level >= 0 && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level);
 
     /// <returns>How the friendship stands here once the other's view is known; None changes nothing.</returns>
     private static FriendStatus Agree(FriendStatus here, FriendStatus there) => there switch

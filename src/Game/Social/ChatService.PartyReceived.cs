@@ -149,7 +149,7 @@ public sealed partial class ChatService
 
     public void OnStartLobbyGame(string lobbyOwnerId, string lobbyOwnerName, int gameModeId, int levelId, string roomName, string region)
     {
-        if (!IsFromOwner(lobbyOwnerId) || Network.Client.CurrentRoom?.Name == roomName || !IsOpenLevel(levelId))
+        if (!IsFromOwner(lobbyOwnerId) || Network.Client.CurrentRoom?.Name == roomName || !IsOpenMatch(gameModeId, levelId))
             return;
         if (IsInMatch)
             player_data_service.DeleteTeamLobby(Lobby, fromGameEnd: true);

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -82,12 +83,13 @@ public sealed class FriendStatusTests : IDisposable
         Answer("rook");
         Chat.JoinFriendGame("rook");
         Answer("stranger");
+        Answer("rook", GameModes.Zombie);
         Assert.Empty(seen);
         Answer("rook");
         Answer("rook");
         Assert.Equal([shown], seen);
 
-        void Answer(string from) => Chat.OnFriendGameInfo(from, "Rook", (int)Sixfold.Game.Match.GameModes.Deathmatch, 4, players, 6, timeLeft, "room", "local");
+        void Answer(string from, GameModes mode = GameModes.Deathmatch) => Chat.OnFriendGameInfo(from, "Rook", (int)mode, 4, players, 6, timeLeft, "room", "local");
     }
 
     private void Receive(string message, string from = "rook")
