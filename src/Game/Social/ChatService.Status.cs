@@ -68,7 +68,12 @@ public sealed partial class ChatService
         var before = friend.onlineStatus;
         friend.onlineStatus = status;
         if (status != OnlineStatus.Offline && before == OnlineStatus.Offline)
+        {
+            // He has found the invitations by now, and may be sent another when he is away again.
+            friend.invitedInGame = friend.invitedInLobby = false;
             AgreeOnFriendship(user, friend.FriendStatus);
+        }
+
         TellStatus(user, status, before);
     }
 

@@ -5,6 +5,7 @@ using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Tests.Social;
 
@@ -90,6 +91,17 @@ public sealed class FriendStatusTests : IDisposable
         Assert.Equal([shown], seen);
 
         void Answer(string from, GameModes mode = GameModes.Deathmatch) => Chat.OnFriendGameInfo(from, "Rook", (int)mode, 4, players, 6, timeLeft, "room", "local");
+    }
+
+    [Fact]
+    public void Who_came_back_can_be_invited_again_when_he_is_away()
+    {
+        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        var friend = UserDBManager.userFriends.GetFriendRecord("rook", false)!;
+        friend.invitedInGame = friend.invitedInLobby = true;
+        foreach (var status in (int[])[OnlineStatus.Online, OnlineStatus.Offline])
+            ((IChatTarget)Chat).OnStatusUpdate("rook", status, false, null);
+        Assert.Equal((false, false), (friend.invitedInGame, friend.invitedInLobby));
     }
 
     private void Receive(string message, string from = "rook")
