@@ -33,7 +33,7 @@ internal struct FrameValues
     }
 
     /// <summary>The nearest lamps that reach into the view.</summary>
-    public int SetLamps(List<Lamp> lamps, Vector3 eye, in Frustum frustum)
+    public void SetLamps(List<Lamp> lamps, Vector3 eye, in Frustum frustum)
     {
         var count = 0;
         Span<float> distances = stackalloc float[MostLamps];
@@ -57,6 +57,5 @@ internal struct FrameValues
             Lamps[at * 2 + 1] = Material.Linear(lamp.color) * lamp.strength;
         }
         Mode.Y = count;
-        return count;
     }
 }
