@@ -83,7 +83,8 @@ public sealed class MeleeWeapon : UsableItem
         if (hasAhead && hit.Object.GetInParents<Health>() is not null)
             return true;
         var wall = hasAhead ? hit.Distance : reach;
-        var near = new RayHit[16];
+        var room = new RayHits();
+        var near = room.Take(16);
         var count = Physics.SphereCastAll(from, width, ahead, near, wall, World.Content.LayerMask("Player", "Character"));
         foreach (var beside in near[..count])
         {
