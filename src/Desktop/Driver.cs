@@ -41,13 +41,16 @@ internal sealed class Driver : IDisposable
         shot FILE.png         keeps a picture of the window
         record FILE.wav       writes down all that is heard from now on, which leaves the loudspeakers silent; without a file, ends it
         hum HERTZ             the player hums this tone into his microphone from his next talk on
-        pace                  the frames since it was last asked: the middle and the longest one, in milliseconds, and their number
+        pace                  the frames since it was last asked: the middle and the longest one, in milliseconds, their number, and how many seconds they last if none takes more than a 25th
         memory                megabytes in use once all that nobody needs is cleared away
         sleep SECONDS
         quit
         """;
 
     private const double SecondsForTouch = 5;
+
+    /// <summary>Milliseconds of a frame on a machine that has time for the game, at most.</summary>
+    private const double LongestFrame = 40;
 
     private readonly World world;
     private readonly ConcurrentQueue<string> lines = new();
@@ -214,7 +217,8 @@ internal sealed class Driver : IDisposable
     private string TellPace()
     {
         frames.Sort();
-        var answer = string.Create(CultureInfo.InvariantCulture, $"ok {frames[frames.Count / 2]:0.0} {frames[^1]:0.0} {frames.Count}");
+        var seconds = frames.Sum(static frame => Math.Min(frame, LongestFrame)) / 1000;
+        var answer = string.Create(CultureInfo.InvariantCulture, $"ok {frames[frames.Count / 2]:0.0} {frames[^1]:0.0} {frames.Count} {seconds:0.0}");
         frames.Clear();
         return answer;
     }

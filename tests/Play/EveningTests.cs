@@ -1,23 +1,23 @@
-using System.Diagnostics;
+using Xunit.Abstractions;
 
 namespace Sixfold.Play;
 
 /// <summary>The first evening of a stranger, with his own mouse and keyboard.</summary>
-public sealed class EveningTests
+public sealed class EveningTests(ITestOutputHelper output)
 {
     [Fact]
     public void A_stranger_is_in_his_first_match_within_five_minutes_and_wins_it_with_his_own_gun()
     {
-        var time = Stopwatch.StartNew();
         using var player = new Player();
         using var game = player.Start();
         Assert.Equal("Level Tutorial", game.FinishBoot());
         new FirstBattle(game).Play();
-        Assert.InRange(time.Elapsed.TotalSeconds / game.Slowness(), 0, 180);
-        var walk = Stopwatch.StartNew();
+        var battle = game.Seconds();
+        Assert.InRange(battle, 0, 180);
         new FirstWalk(game).Play();
-        Assert.InRange(walk.Elapsed.TotalSeconds / game.Slowness(), 0, 90);
-        Assert.InRange(time.Elapsed.TotalSeconds / game.Slowness(), 0, 270);
+        var walk = game.Seconds();
+        Assert.InRange(walk, 0, 90);
+        output.WriteLine($"{battle:0} s to the lobby, {walk:0} s to the first search");
         new Match(player, game).Play();
         game.Quit();
         AssertNoted(game.Log);

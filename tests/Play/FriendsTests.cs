@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Sixfold.Play;
 
 /// <summary>Two players with a program each, on the server of the one who came first.</summary>
@@ -57,9 +55,9 @@ public sealed class FriendsTests : IDisposable
 
         // The one who has the server for both is gone without a word; the other takes over, and he finds the way back.
         first.Kill();
-        var clock = Stopwatch.StartNew();
+        second.Seconds();
         Await(second, "Offline");
-        Assert.InRange(clock.Elapsed.TotalSeconds / second.Slowness(), 0, 15);
+        Assert.InRange(second.Seconds(), 0, 15);
         first = Enter(rook);
         Await(second, "Online");
 

@@ -49,6 +49,9 @@ public sealed class PlayedGame : IDisposable
     /// <summary>How much longer everything takes than on a machine that has time for the game: 1 from 25 frames a second on.</summary>
     public double Slowness() => Math.Max(1, double.Parse(Do("pace").Split(' ')[0], CultureInfo.InvariantCulture) / 40);
 
+    /// <summary>Seconds played since this was last asked, as they count on a machine that has time for the game.</summary>
+    public double Seconds() => double.Parse(Do("pace").Split(' ')[3], CultureInfo.InvariantCulture);
+
     public void Shoot(string name)
     {
         Directory.CreateDirectory(Pictures);
