@@ -60,7 +60,14 @@ internal sealed class OnlineLoad : IDisposable
         var rate = (Interlocked.Read(ref delivered) - before) / Stopwatch.GetElapsedTime(begin).TotalSeconds;
         IsRunning = false;
         Pause(0.2);
-        return (rate, times.SelectMany(list => list).Order().ToArray());
+        return (rate, times.SelectMany(Copy).Order().ToArray());
+
+        // The last messages may still come in.
+        static double[] Copy(List<double> list)
+        {
+            lock (list)
+                return [.. list];
+        }
     }
 
     public void Deliver(int sender, long sent)
