@@ -1,7 +1,7 @@
 """Draws the game's sign and the interface's basic shapes into content/Textures/Ui.
 
 The shapes are white and meant to be tinted. Those that stretch keep these borders, in pixels: Panel and Button 20,
-Pill 32, Shadow 40.
+Pill 32, Shadow 40. Run: python3 art/signs/make_shapes.py
 """
 from math import cos, erf, exp, hypot, pi, sin
 from pathlib import Path
@@ -36,16 +36,21 @@ def write(name, width, height, body):
         f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="0 0 {width} {height}">{body}</svg>\n')
 
 
-def write_alpha(name, width, height, alpha):
-    """A white picture whose opacity, 0 to 1, is asked for at the middle of every pixel."""
+def save_grey(path, width, height, rows):
+    """A picture of grey and opacity in bytes; each row begins with a zero."""
     def chunk(kind, data):
         return pack(">I", len(data)) + kind + data + pack(">I", crc32(kind + data))
 
-    rows = b"".join(
-        b"\0" + b"".join(bytes((255, round(255 * alpha(x + 0.5, y + 0.5)))) for x in range(width)) for y in range(height))
-    (OUT / f"{name}.png").write_bytes(
+    path.write_bytes(
         b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", pack(">IIBBBBB", width, height, 8, 4, 0, 0, 0))
         + chunk(b"IDAT", compress(rows, 9)) + chunk(b"IEND", b""))
+
+
+def write_alpha(name, width, height, alpha):
+    """A white picture whose opacity, 0 to 1, is asked for at the middle of every pixel."""
+    rows = b"".join(
+        b"\0" + b"".join(bytes((255, round(255 * alpha(x + 0.5, y + 0.5)))) for x in range(width)) for y in range(height))
+    save_grey(OUT / f"{name}.png", width, height, rows)
 
 
 def panel(size, r, cut):

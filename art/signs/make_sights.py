@@ -1,12 +1,12 @@
 """Draws what is aimed with into content/WeaponsAccessories: the parts of crosshairs and the reticles.
 
 All are white with a dark edge, so that any tint stands out from sky and cellar alike. A crosshair's part is drawn as the
-one above the middle; the game turns it around for the others.
+one above the middle; the game turns it around for the others. Run: python3 art/signs/make_sights.py
 """
 from math import cos, hypot, pi, sin
 from pathlib import Path
-from struct import pack
-from zlib import compress, crc32
+
+from make_shapes import save_grey
 
 OUT = Path(__file__).resolve().parents[2] / "content" / "WeaponsAccessories"
 
@@ -97,12 +97,7 @@ def write_reticle(name, shapes):
             white, dark = max(0, min(1, 0.5 - far)), 0.55 * max(0, min(1, 3.0 - far))
             opacity = white + dark * (1 - white)
             rows += bytes((round(255 * white / opacity) if opacity else 0, round(255 * opacity)))
-
-    def chunk(kind, data):
-        return pack(">I", len(data)) + kind + data + pack(">I", crc32(kind + data))
-
-    (OUT / "Reticles" / f"{name}.png").write_bytes(
-        b"\x89PNG\r\n\x1a\n" + chunk(b"IHDR", pack(">IIBBBBB", SIZE, SIZE, 8, 4, 0, 0, 0)) + chunk(b"IDAT", compress(rows, 9)) + chunk(b"IEND", b""))
+    save_grey(OUT / "Reticles" / f"{name}.png", SIZE, SIZE, rows)
 
 
 if __name__ == "__main__":

@@ -2,6 +2,7 @@
 
 Every sign lives on a 64-pixel grid, keeps 6 pixels free at the edges and is drawn with 5-pixel strokes
 and round ends. All are white, so that the interface can tint them.
+Run: python3 art/signs/make_signs.py
 """
 from math import cos, pi, sin
 from pathlib import Path

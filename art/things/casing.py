@@ -1,8 +1,7 @@
 """Draws the brass casing that guns throw out: python3 art/things/casing.py"""
 from math import exp
-from pathlib import Path
-from struct import pack
-from zlib import compress, crc32
+
+from facets import save
 
 SIZE, FINE = 64, 4
 BRASS, SHINE = (1, 0.76, 0.34), (1, 0.96, 0.8)
@@ -33,10 +32,4 @@ def pixel(column, row):
     return bytes(round(c * 255) for c in (*color, len(inside) / len(found)))
 
 
-def chunk(kind, data):
-    return pack(">I", len(data)) + kind + data + pack(">I", crc32(kind + data))
-
-
-rows = b"".join(b"\0" + b"".join(pixel(x, y) for x in range(SIZE)) for y in range(SIZE))
-picture = chunk(b"IHDR", pack(">IIBBBBB", SIZE, SIZE, 8, 6, 0, 0, 0)) + chunk(b"IDAT", compress(rows, 9)) + chunk(b"IEND", b"")
-(Path(__file__).resolve().parents[2] / "content/Effects/Casing.png").write_bytes(b"\x89PNG\r\n\x1a\n" + picture)
+save("Casing", SIZE, b"".join(pixel(x, y) for y in range(SIZE) for x in range(SIZE)))
