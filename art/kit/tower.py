@@ -1,4 +1,4 @@
-"""The landmark of the first map."""
+"""The water tower, and the beams it stands on."""
 
 import math
 

@@ -1,10 +1,10 @@
 """Draws a model file to look at: blender -b --python art/people/preview.py -- FILE OUT.png [options]
 
-  turn             from eight sides (default)
-  clip=Name[,..]   filmstrips, one row a clip, six moments each
+  clip=Name[,..]   filmstrips, one row a clip, instead of eight sides             moments=6  pictures in a row
   hide=A,B         objects to leave out        look=x,y,z  middle of the picture      size=1.9  height seen, metres
   angles=0,90      sides to look from, degrees (0 is the front, 90 its left)          item=FILE an item's model for the right hand
-  back=1           camera stands at the origin and looks forward, as a player sees the arms
+  back=1           camera stands at the origin and looks forward, as a player sees the arms; fov=55 is how high its view is
+  pixels=360,560   size of each picture            samples=24  more of them for less noise
 """
 import os
 import sys

@@ -1,6 +1,7 @@
-"""The lobby's music: nearly three minutes in eight parts over one house of chords, so that it can be heard for an hour.
+"""The lobby's music: nearly three minutes in nine parts over one house of chords, so that it can be heard for an hour.
 
-It opens quietly, brings the motif, sings its theme twice in different voices, rests twice and ends with everything at once.
+It opens quietly, brings the motif, sings its theme three times in different voices with rests between them, the last time with
+everything at once, and sinks back into its beginning.
 """
 
 from phrases import *
