@@ -10,7 +10,7 @@ from tower import beam
 HIGH = 5.0
 
 
-def _storey(p, spans, openings=()):
+def _storey(p, spans):
     """Four metres of facade: blocks of stone between plinth and cornice. Spans are (left, right, low, high) of solid wall."""
     for left, right, low, high in spans:
         p.body.box("Plaster", ((left + right) / 2, 0, (low + high) / 2), (right - left, 0.36, high - low), bevel=0)

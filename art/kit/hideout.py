@@ -164,7 +164,7 @@ def fire_drum(p):
     for z in (0.2, 0.6):
         for i in range(4):
             a = i * math.pi / 2 + 0.4
-            p.body.box("Fire", (math.cos(a) * 0.285, math.sin(a) * 0.285, z), (0.07, 0.07, 0.14), bevel=0, place=None)
+            p.body.box("Fire", (math.cos(a) * 0.285, math.sin(a) * 0.285, z), (0.07, 0.07, 0.14), bevel=0)
     coals(p, 0.86, 0.2)
     p.block((0, 0, 0.55), (0.58, 0.58, 1.1))
 

@@ -213,7 +213,7 @@ class Model:
         """An empty that marks a place: muzzle, shell, sight."""
         self.places.append((name, Vector(where)))
 
-    def finish(self, reach, strength=0.75, floor=None, rays=28, smooth=40, parent=None, pattern=0.0, hollow=False, around=None):
+    def finish(self, reach, strength=0.75, floor=None, rays=28, pattern=0.0, hollow=False, around=None):
         """Makes the objects. `reach` is how far a neighbouring surface darkens; `floor` adds ground at that z.
         With `pattern` (metres a picture covers) they get texture coordinates, seen from the side or from above. `hollow` drops the faces
         that lie inside other solids or on the floor: right for what has no moving parts. `around` is
@@ -245,7 +245,7 @@ class Model:
             mesh.attributes.remove(mesh.attributes["shade"])
             mesh.attributes.remove(mesh.attributes["tint"])
             mesh.use_auto_smooth = True
-            mesh.auto_smooth_angle = math.radians(smooth)
+            mesh.auto_smooth_angle = math.radians(40)
             mesh.color_attributes.active_color_index = 0
             mesh.color_attributes.render_color_index = 0
             thing = bpy.data.objects.new(node.name, mesh)
@@ -260,7 +260,6 @@ class Model:
             objects.append(empty)
         for thing in objects:
             bpy.context.scene.collection.objects.link(thing)
-            thing.parent = parent
         return objects
 
     def _material(self, name):

@@ -9,7 +9,7 @@ from mathutils import Vector
 import shapes
 
 
-def light(energy=1.0, ground=False):
+def light(energy):
     """Warm key from the left and above, cool sky, a rim from behind."""
     scene = bpy.context.scene
     world = bpy.data.worlds.new("sky")
@@ -33,12 +33,12 @@ def extent(things, right, up):
     return min(xs), max(xs), min(ys), max(ys)
 
 
-def camera(things, toward, size, margin=0.05, lens=None, bounds=None):
+def camera(things, toward, size, margin):
     """Looks along `toward` and fits the things into a picture of `size` pixels, without perspective."""
     scene = bpy.context.scene
     turn = Vector(toward).to_track_quat("-Z", "Y")
     right, up, back = turn @ Vector((1, 0, 0)), turn @ Vector((0, 1, 0)), turn @ Vector((0, 0, 1))
-    left, rightmost, low, high = bounds or extent(things, right, up)
+    left, rightmost, low, high = extent(things, right, up)
     data = bpy.data.cameras.new("camera")
     data.type = "ORTHO"
     aspect = size[0] / size[1]
@@ -52,10 +52,9 @@ def camera(things, toward, size, margin=0.05, lens=None, bounds=None):
     scene.camera = eye
     scene.render.resolution_x, scene.render.resolution_y = size
     scene.render.resolution_percentage = 100
-    return eye
 
 
-def render(path, samples=24, transparent=True):
+def render(path, samples):
     scene = bpy.context.scene
     scene.render.engine = "CYCLES"
     scene.cycles.device = "CPU"
@@ -63,10 +62,10 @@ def render(path, samples=24, transparent=True):
     scene.cycles.use_denoising = False
     scene.cycles.max_bounces = 3
     scene.render.threads_mode, scene.render.threads = "FIXED", 4
-    scene.render.film_transparent = transparent
+    scene.render.film_transparent = True
     scene.view_settings.view_transform = "Standard"
     scene.render.image_settings.file_format = "PNG"
-    scene.render.image_settings.color_mode = "RGBA" if transparent else "RGB"
+    scene.render.image_settings.color_mode = "RGBA"
     scene.render.filepath = str(path)
     bpy.ops.render.render(write_still=True)
 

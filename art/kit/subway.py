@@ -88,7 +88,7 @@ def pillar(p):
 
 def train(p):
     """A car fourteen metres long on its track. One walks through it: its floor lies at 1 m, its doors are open on both sides."""
-    wide, long, floor, top = 1.45, 7.0, 1.0, 3.5
+    wide, long = 1.45, 7.0
     doors = [(-5.2, -3.8), (-0.7, 0.7), (3.8, 5.2)]
     p.body.box("Ink", (0, 0, 0.86), (2 * wide, 2 * long, 0.28), bevel=0.02)
     p.block((0, 0, 0.85), (2 * wide, 2 * long, 0.3))
@@ -230,7 +230,8 @@ def poster(picture):
     return make
 
 
-def _disc(x, z, radius, sides=14):
+def _disc(x, z, radius):
+    sides = 14
     return [(x + math.cos(i * math.tau / sides) * radius, z + math.sin(i * math.tau / sides) * radius) for i in range(sides)]
 
 

@@ -220,8 +220,8 @@ class DogSolver:
         return local, q['hips'], place
 
 
-def stance(base=None, **changes):
-    result = dict(base if base is not None else STAND)
+def stance(**changes):
+    result = dict(STAND)
     for name, value in changes.items():
         result[name] = np.array(value, float).reshape(STAND[name].shape)
     return result

@@ -53,9 +53,9 @@ def both_hands(skeleton, make):
     return pieces
 
 
-def skin_hand(triangles, material='Skin'):
+def skin_hand(triangles):
     shape = hand_shape()
-    return [solid(shape, LOW, HIGH, 0.0027, triangles, material)]
+    return [solid(shape, LOW, HIGH, 0.0027, triangles, 'Skin')]
 
 
 def glove_hand(triangles):

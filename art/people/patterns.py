@@ -59,14 +59,14 @@ def plaid(ground, dark, light, size):
     return f
 
 
-def facets(colors, size, seed=1, stretch=1.0, sharp=False):
+def facets(colors, size, seed=1):
     """Straight-edged patches, fitting together all around the body. The first colours are the most frequent."""
     share = 1 / np.arange(1.6, 1.6 + len(colors))
     palette = np.array([rgb(c) for c in colors])
 
     def f(s, t, wide):
         count = max(2, round(wide / size))
-        x, y = (s / wide + 0.5) * count, t / (size * stretch)
+        x, y = (s / wide + 0.5) * count, t / size
         column, row = np.floor(x).astype(int), np.floor(y).astype(int)
         best, chosen = np.full(s.shape, np.inf), np.zeros(s.shape, int)
         for i in (-1, 0, 1):
@@ -75,7 +75,7 @@ def facets(colors, size, seed=1, stretch=1.0, sharp=False):
                 wrapped = np.mod(a, count)
                 h = [noise(wrapped, b, seed * 7 + k) for k in range(3)]
                 dx, dy = np.abs(x - a - h[0]), np.abs(y - b - h[1])
-                far = np.maximum(dx, dy) + 0.5 * np.minimum(dx, dy) if sharp else np.hypot(dx, dy)
+                far = np.hypot(dx, dy)
                 nearer = far < best
                 best = np.where(nearer, far, best)
                 chosen = np.where(nearer, np.searchsorted(np.cumsum(share / share.sum()), h[2]), chosen)
@@ -90,9 +90,9 @@ def noise(a, b, seed):
     return ((n ^ (n >> 16)) & 0xFFFFFF) / 0x1000000
 
 
-def hexagon(s, t, radius, turned=False):
-    """Inside a hexagon around the origin; upright ones stand on a corner."""
-    a, b = (np.abs(t), np.abs(s)) if turned else (np.abs(s), np.abs(t))
+def hexagon(s, t, radius):
+    """Inside a hexagon around the origin that stands on a corner."""
+    a, b = np.abs(s), np.abs(t)
     return np.maximum(a, a * 0.5 + b * 0.866) < radius
 
 

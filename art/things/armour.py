@@ -36,9 +36,9 @@ def ridge_face(body):
     rim = [(math.cos(a) * 0.131, math.sin(a) * 0.153 + 0.004) for a in [i * math.tau / 12 for i in range(12)]]
     body.band("Dark", [(y, -x) for x, y in rim], 0.012, 0.008, bevel=0.002, closed=True, place=Matrix.Translation((0, 0, 0.078)) @ Matrix.Rotation(math.radians(-90), 4, "Y"))
     for turn in (-42, 0, 42):
-        pane = Matrix.Translation((0, 0.004, 0.118)) @ Matrix.Rotation(math.radians(turn), 4, "Z") @ Matrix.Translation((0, 0.140 if turn else 0.148, 0)) @ Matrix.Rotation(math.radians(-14), 4, "X")
-        body.box("Dark", (0, 0, 0), (0.100, 0.030, 0.062), bevel=0.007, place=pane)
-        body.box("Glass", (0, 0.014, 0.001), (0.084, 0.010, 0.042), bevel=0.003, place=pane)
+        place = pane(turn, 0.140 if turn else 0.148, 0.118, -14)
+        body.box("Dark", (0, 0, 0), (0.100, 0.030, 0.062), bevel=0.007, place=place)
+        body.box("Glass", (0, 0.014, 0.001), (0.084, 0.010, 0.042), bevel=0.003, place=place)
 
 
 def pane(turn, distance, height, lean):

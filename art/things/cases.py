@@ -153,7 +153,7 @@ def exotic(body, lid, plan, low, high):
     frame(body, "Trim", plan, low, 0.017)
     frame(lid, "Trim", plan, high, 0.017)
     for x, y in plan:
-        (a, start), (b, end) = high[-2:]
+        a, start = high[-2]
         tip = Vector((x * (a + 0.02), y * (a + 0.02), start + 0.010))
         beam(lid, "Trim", tip, tip + Vector((x * 0.10, y * 0.16, 0.120)), 0.020, tip=0.001, bevel=0.002)
         beam(body, "Trim", (x * low[0][0], y * low[0][0], low[0][1] + 0.020), (x * low[0][0] * 1.22, y * low[0][0] * 1.22, 0.0), 0.024, tip=0.012, bevel=0.004)

@@ -76,7 +76,7 @@ def chick(m, v):
         rows.append([shell.verts.new((math.cos(a) * radius, math.sin(a) * radius, z + (height if height else -0.0062 + 0.0034 * (i % 2))))
                      for i, a in enumerate(j * math.tau / sides for j in range(sides))])
     inner = [shell.verts.new((v.co.x * 0.80, v.co.y * 0.80, v.co.z - 0.003)) for v in rows[-1]]
-    for low, high in zip(rows + [], rows[1:] + [inner]):
+    for low, high in zip(rows, rows[1:] + [inner]):
         for i in range(sides):
             shell.faces.new((low[i], low[(i + 1) % sides], high[(i + 1) % sides], high[i]))
     shell.faces.new(rows[0][::-1])

@@ -15,8 +15,8 @@ def at(x=0.0, y=0.0, z=0.0, turn=0.0, lean=0.0, roll=0.0):
     return Matrix.Translation((x, y, z)) @ spin[0] @ spin[1] @ spin[2]
 
 
-def heap(body, centre, radius, height, count, seed, thing=coin, floor=0.0):
-    """Things thrown on a heap: flat at the foot, anyhow above. The middle is filled below them."""
+def heap(body, centre, radius, height, count, seed, floor=0.0):
+    """Coins thrown on a heap: flat at the foot, anyhow above. The middle is filled below them."""
     chance = random.Random(seed)
     for i in range(count):
         # Even over the ground, from the rim inwards.
@@ -25,7 +25,7 @@ def heap(body, centre, radius, height, count, seed, thing=coin, floor=0.0):
         x, y = (radius * out * f for f in (math.cos(angle), math.sin(angle)))
         z = floor + height * (1 - out ** 1.6)
         steep = 30 * (1 - abs(2 * out - 1))
-        thing(body, at(centre[0] + x, centre[1] + y, z, math.degrees(angle) + 90, steep * 0.8 + chance.uniform(-9, 9), chance.uniform(-10, 10)), chance.uniform(0.92, 1.06))
+        coin(body, at(centre[0] + x, centre[1] + y, z, math.degrees(angle) + 90, steep * 0.8 + chance.uniform(-9, 9), chance.uniform(-10, 10)), chance.uniform(0.92, 1.06))
 
 
 def mound(body, mat, centre, radius, height, floor=0.0):
@@ -34,15 +34,15 @@ def mound(body, mat, centre, radius, height, floor=0.0):
                place=Matrix.Translation((*centre, 0)) @ UP, shade=0.72)
 
 
-def tray(body, mat, size, wall, z=0.0, y=0.0, trim="Trim"):
+def tray(body, mat, size, wall):
     """A box without a lid."""
     wide, deep, high = size
-    body.box(mat, (0, y, z + wall / 2 + 0.002), (wide - wall, deep - wall, wall), bevel=0.003)
+    body.box(mat, (0, 0, wall / 2 + 0.002), (wide - wall, deep - wall, wall), bevel=0.003)
     for side in (-1, 1):
-        body.box(mat, (side * (wide - wall) / 2, y, z + high / 2), (wall, deep, high), bevel=0.004)
-        body.box(mat, (0, y + side * (deep - wall) / 2, z + high / 2), (wide - wall, wall, high), bevel=0.004)
+        body.box(mat, (side * (wide - wall) / 2, 0, high / 2), (wall, deep, high), bevel=0.004)
+        body.box(mat, (0, side * (deep - wall) / 2, high / 2), (wide - wall, wall, high), bevel=0.004)
         for front_side in (-1, 1):
-            body.box(trim, (side * (wide - wall) / 2, y + front_side * (deep - wall) / 2, z + high / 2), (wall * 1.7, wall * 1.7, high * 1.02), bevel=0.004)
+            body.box("Trim", (side * (wide - wall) / 2, front_side * (deep - wall) / 2, high / 2), (wall * 1.7, wall * 1.7, high * 1.02), bevel=0.004)
 
 
 def gold_handful(m, v):
@@ -149,9 +149,9 @@ def cash_bag(m, v):
         body.box("Trim", (x, 0, 0.076), (0.030, 0.212, 0.154), bevel=0.006)
     for side in (-1, 1):
         body.band("Trim", [(-0.110, 0.140), (-0.090, 0.215), (0.090, 0.215), (0.110, 0.140)], 0.016, 0.010, bevel=0.004, place=Matrix.Translation((0, side * 0.096, 0)) @ FACE)
-    for x, y, z, turn, lean, roll in ((-0.120, -0.020, 0.140, 80, 0, -62), (-0.055, 0.020, 0.145, 96, 0, -70), (0.010, -0.014, 0.150, 84, 0, -64), (0.070, 0.018, 0.142, 100, 0, -58),
-                                      (0.130, -0.010, 0.136, 88, 0, -50)):
-        notes(body, at(x, y, z, turn, roll, 0))
+    for x, y, z, turn, lean in ((-0.120, -0.020, 0.140, 80, -62), (-0.055, 0.020, 0.145, 96, -70), (0.010, -0.014, 0.150, 84, -64), (0.070, 0.018, 0.142, 100, -58),
+                                (0.130, -0.010, 0.136, 88, -50)):
+        notes(body, at(x, y, z, turn, lean))
     notes(body, at(0.060, 0.175, 0, 14))
     notes(body, at(-0.110, 0.170, 0, -20))
 

@@ -13,31 +13,30 @@ def shifted(points, y=0.0, z=0.0):
     return [(p[0] + y, p[1] + z) for p in points]
 
 
-def pistol_grip(m, mat="Grip", half=0.0165, length=1.0, top=0.036):
+def pistol_grip(m, half=0.0165, length=1.0, top=0.036):
     """Swells for the fingers in front, a beaver tail behind, a plate at the foot."""
     body = m.node("Body")
     front = [(0.027, top), (0.020, 0.016), (0.021, 0.002), (0.013, -0.014), (0.013, -0.030), (0.002, -0.052 * length)]
     foot = [(-0.001, -0.066 * length), (-0.044, -0.060 * length)]
     back = [(-0.038, -0.040 * length), (-0.025, -0.004), (-0.029, 0.016), (-0.040, 0.026), (-0.040, top)]
-    body.prism(mat, front + foot + back, half, bevel=0.0055)
+    body.prism("Grip", front + foot + back, half, bevel=0.0055)
     ridge = [(0.010, -0.006), (0.006, -0.044 * length), (-0.030, -0.038 * length), (-0.019, -0.004)]
-    body.prism(mat, ridge, half + 0.0012, bevel=0.001, shade=0.72)
+    body.prism("Grip", ridge, half + 0.0012, bevel=0.001, shade=0.72)
     body.prism("Metal", shifted([(0.003, 0.0), (0.001, -0.007), (-0.046, -0.001), (-0.044, 0.006)], z=-0.064 * length),
                half * 0.98, bevel=0.0015, shade=0.7)
 
 
-def trigger(m, y=0.048, top=0.036, guard=True, mat="Metal"):
+def trigger(m, y=0.048, top=0.036, mat="Metal"):
     pull = m.node("Trigger", (0, y, top))
     pull.band("Accent", [(y, top + 0.004), (y + 0.003, top - 0.010), (y - 0.001, top - 0.020), (y + 0.005, top - 0.029)],
               0.006, 0.0035, bevel=0.001)
-    if guard:
-        m.node("Body").band(mat, [(0.018, top - 0.024), (0.028, top - 0.037), (y + 0.018, top - 0.037),
-                                  (y + 0.032, top - 0.024), (y + 0.034, top + 0.004)], 0.0045, 0.0065, shade=0.8)
+    m.node("Body").band(mat, [(0.018, top - 0.024), (0.028, top - 0.037), (y + 0.018, top - 0.037),
+                              (y + 0.032, top - 0.024), (y + 0.034, top + 0.004)], 0.0045, 0.0065, shade=0.8)
 
 
-def seam(m, start, end, z, half, node="Body"):
+def seam(m, start, end, z, half):
     """The dark line where two halves of a body meet, with a lighter lip below it."""
-    body = m.node(node)
+    body = m.node("Body")
     body.prism("Grip", [(start, z - 0.0008), (end, z - 0.0008), (end, z + 0.0014), (start, z + 0.0014)], half + 0.0007, bevel=0, shade=0.35)
     body.prism("Metal", [(start + 0.002, z - 0.0030), (end - 0.002, z - 0.0030), (end - 0.002, z - 0.0008), (start + 0.002, z - 0.0008)], half + 0.0007, bevel=0, shade=0.9)
 
@@ -66,20 +65,21 @@ def controls(m, side, z, magazine):
     body.lathe("Accent", [(0, 0.0), (0, 0.0046), (0.0026, 0.0046), (0.0034, 0.0034), (0.0034, 0.0)], sides=8, place=catch)
 
 
-def rail(m, start, end, z, half=0.0095, mat="Metal", node="Body"):
+def rail(m, start, end, z):
     """A toothed bar that sights clamp to."""
-    body = m.node(node)
-    body.prism(mat, [(start, z - 0.004), (end, z - 0.004), (end - 0.003, z + 0.002), (start + 0.003, z + 0.002)],
+    half = 0.0095
+    body = m.node("Body")
+    body.prism("Metal", [(start, z - 0.004), (end, z - 0.004), (end - 0.003, z + 0.002), (start + 0.003, z + 0.002)],
                half * 0.8, bevel=0, shade=0.7)
     count = int((end - start) / 0.0145)
     for i in range(count):
         y = start + (i + 0.5) * (end - start) / count
-        body.box(mat, (0, y, z + 0.003), (half * 2, 0.008, 0.0055), bevel=0.0012, shade=0.8)
+        body.box("Metal", (0, y, z + 0.003), (half * 2, 0.008, 0.0055), bevel=0.0012, shade=0.8)
 
 
-def iron_sight(m, y, z, height=0.030, node="Body", post=True):
+def iron_sight(m, y, z, height=0.030, post=True):
     """A post between two ears; without it the notch that one looks through."""
-    body = m.node(node)
+    body = m.node("Body")
     top = z + height * (0.55 if post else 0.3)
     body.prism("Metal", [(y - 0.013, z), (y + 0.013, z), (y + 0.006, top), (y - 0.006, top)],
                0.010, bevel=0.0015, shade=0.75)
@@ -144,9 +144,9 @@ def _lens(body, edge, middle, radius, axis):
         body.solid("Glow", part, shade=shade, sheet=True)
 
 
-def barrel(m, start, end, z, radius=0.0095, muzzle="brake", node="Body"):
+def barrel(m, start, end, z, radius=0.0095, muzzle="brake"):
     """Ends with a hexagonal brake, a fat choke, a long silencer or a plain crown."""
-    body = m.node(node)
+    body = m.node("Body")
     body.lathe("Metal", [(start, 0.0), (start, radius * 1.25), (start + (end - start) * 0.3, radius * 1.25),
                          (start + (end - start) * 0.34, radius), (end, radius), (end, radius * 0.55), (end - 0.02, radius * 0.5), (end - 0.02, 0)],
                sides=10, z=z)
@@ -170,9 +170,9 @@ def barrel(m, start, end, z, radius=0.0095, muzzle="brake", node="Body"):
     return end
 
 
-def box_magazine(m, y, top, length, width=0.058, curve=0.0, half=0.0125, node="Magazine", accent=True):
+def box_magazine(m, y, top, length, width=0.058, curve=0.0, half=0.0125):
     """`curve` is how far the foot runs ahead of the top."""
-    clip = m.node(node, (0, y, top))
+    clip = m.node("Magazine", (0, y, top))
     steps = 5 if curve else 1
     front, back = [], []
     for i in range(steps + 1):
@@ -191,7 +191,7 @@ def box_magazine(m, y, top, length, width=0.058, curve=0.0, half=0.0125, node="M
     a, b = Vector(front[-1]), Vector(back[-1])
     down = Vector(((a - b).y, -(a - b).x)).normalized() * 0.010
     out = (a - b).normalized() * 0.004
-    clip.prism("Accent" if accent else "Metal", [tuple(a + out), tuple(a + out + down), tuple(b - out + down), tuple(b - out)],
+    clip.prism("Accent", [tuple(a + out), tuple(a + out + down), tuple(b - out + down), tuple(b - out)],
                half + 0.0025, bevel=0.002)
 
 
@@ -205,15 +205,15 @@ def bolt(m, y, z, side=0.024, knob=False, length=0.030):
     m.place("Shell", (side + 0.004, y, z))
 
 
-def screws(m, points, side, radius=0.0036, node="Body"):
+def screws(m, points, side, radius=0.0036):
     """Pins through the body: hexagon heads at both faces."""
     for y, z in points:
         turn = Matrix.Translation((0, y, z)) @ Matrix.Rotation(math.radians(90), 4, "Z")
-        m.node(node).lathe("Metal", [(-side - 0.0014, 0), (-side - 0.0014, radius), (side + 0.0014, radius), (side + 0.0014, 0)],
+        m.node("Body").lathe("Metal", [(-side - 0.0014, 0), (-side - 0.0014, radius), (side + 0.0014, radius), (side + 0.0014, 0)],
                            sides=6, place=turn, shade=0.8)
 
 
-def slots(m, ys, low, high, half, width=0.012, lean=0.010, mat="Grip", node="Body"):
+def slots(m, ys, low, high, half, width=0.012, lean=0.010):
     """Dark slanted openings seen at both sides."""
     for y in ys:
-        m.node(node).prism(mat, [(y, low), (y + width, low), (y + width + lean, high), (y + lean, high)], half + 0.0008, bevel=0, shade=0.42)
+        m.node("Body").prism("Grip", [(y, low), (y + width, low), (y + width + lean, high), (y + lean, high)], half + 0.0008, bevel=0, shade=0.42)

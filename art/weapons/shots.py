@@ -22,7 +22,6 @@ SHOTS = [
 ]
 
 
-
 def change(sound, *effects):
     with tempfile.TemporaryDirectory() as folder:
         before, after = f"{folder}/before.wav", f"{folder}/after.wav"
