@@ -268,11 +268,8 @@ public sealed class SearchMatchDialog : BaseViewController
             icon.Sprite = AvatarsData.Instance.GetAvatarById(avatar).icon ?? icon.Sprite;
     }
 
-    private void WriteReady(int count)
-    {
-        var text = localeService.GetString(_gameMode == GameModes.Zombie ? "ids_players_ready_zombie" : "ids_players_ready");
-        playersReadyText.Write(string.Format(CultureInfo.InvariantCulture, text, count, playersReadyIcons.Count));
-    }
+    private void WriteReady(int count) =>
+        playersReadyText.Write(localeService.Format(_gameMode == GameModes.Zombie ? "ids_players_ready_zombie" : "ids_players_ready", count, playersReadyIcons.Count));
 
     private static void SetAlpha(CanvasGroup? group, float alpha)
     {

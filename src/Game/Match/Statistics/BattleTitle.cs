@@ -1,4 +1,6 @@
+using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
@@ -24,10 +26,10 @@ public sealed class BattleTitle
     /// <summary>How much of it earns the title.</summary>
     public int count = 1;
 
-    /// <param name="told">A locale id, and a blank and what the text shows as {0}; null says nothing.</param>
+    /// <param name="told">A locale id, and a blank and what the text shows as {0}; null says nothing. Another player may have written it.</param>
     public static string Say(string? told)
     {
         var parts = (told ?? "").Split(' ', 2);
-        return LocaleService.Current!.GetString(parts[0]).Replace("{0}", parts.ElementAtOrDefault(1), StringComparison.Ordinal);
+        return LocaleService.Current!.GetString(parts[0]).Replace("{0}", Label.Escape(OthersWords.Name(parts.ElementAtOrDefault(1) ?? "")), StringComparison.Ordinal);
     }
 }
