@@ -1,5 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 
 namespace Sixfold.Rehearsal;

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Numerics;
-using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Arsenal;

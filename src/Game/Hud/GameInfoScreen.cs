@@ -5,7 +5,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
-using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Hud;
 

@@ -1,5 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 

@@ -5,7 +5,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
 using Sixfold.Game.Services;
-using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;

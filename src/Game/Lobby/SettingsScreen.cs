@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;

@@ -2,7 +2,6 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Social;
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;

@@ -6,7 +6,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Online.Rooms;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Combat;
 

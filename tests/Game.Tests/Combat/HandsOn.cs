@@ -1,10 +1,8 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Core;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Combat;
 

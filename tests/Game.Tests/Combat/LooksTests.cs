@@ -6,7 +6,6 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Combat;
 

@@ -4,7 +4,6 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Combat;
 

@@ -1,9 +1,7 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
-using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
 

@@ -1,4 +1,3 @@
-using Sixfold.Engine;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Tests.Ui;

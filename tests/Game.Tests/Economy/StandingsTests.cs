@@ -6,7 +6,6 @@ using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
-using Sixfold.Server.Tests;
 using TypeGroup = Sixfold.Game.Economy.LeaguesMenuGroup.LeagueMenuGroup.TypeGroup;
 
 namespace Sixfold.Game.Tests.Economy;

@@ -1,4 +1,3 @@
-using Sixfold.Engine;
 using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;

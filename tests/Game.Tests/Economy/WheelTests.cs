@@ -1,6 +1,4 @@
 using System.Globalization;
-using Sixfold.Engine;
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Tests.Ui;

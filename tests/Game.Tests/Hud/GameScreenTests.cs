@@ -5,7 +5,6 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Hud;
 

@@ -7,7 +7,6 @@ using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Lobby;
 

@@ -6,7 +6,6 @@ using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Lobby;
 

@@ -1,11 +1,9 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Lobby;
-using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
-using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 
 namespace Sixfold.Game.Tests.Lobby;

@@ -7,7 +7,6 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Match;
 

@@ -6,7 +6,6 @@ using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Rooms;
-using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 using Wait = Sixfold.Server.Tests.Wait;
 

@@ -2,7 +2,6 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Players;
 

@@ -5,7 +5,6 @@ using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Online.Backend;
-using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 
 namespace Sixfold.Game.Tests.Profiles;

@@ -1,4 +1,3 @@
-using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;

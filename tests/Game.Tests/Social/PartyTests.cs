@@ -1,4 +1,3 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -6,7 +5,6 @@ using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Social;
 

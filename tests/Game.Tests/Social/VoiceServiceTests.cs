@@ -1,10 +1,8 @@
-using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Social;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;

@@ -1,4 +1,3 @@
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 

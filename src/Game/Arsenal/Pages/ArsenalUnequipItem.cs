@@ -1,6 +1,5 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;

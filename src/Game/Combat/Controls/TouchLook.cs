@@ -1,4 +1,3 @@
-using System.Numerics;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Sixfold.Engine;
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Economy;

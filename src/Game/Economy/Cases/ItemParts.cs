@@ -1,6 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
-using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 

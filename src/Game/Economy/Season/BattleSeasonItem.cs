@@ -1,6 +1,5 @@
 using System.Globalization;
 using Sixfold.Engine;
-using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 

@@ -2,7 +2,6 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 

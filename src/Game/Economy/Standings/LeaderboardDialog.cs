@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;

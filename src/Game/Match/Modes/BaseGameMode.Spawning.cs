@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;

@@ -1,6 +1,5 @@
 using System.Collections;
 using Sixfold.Engine;
-using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
