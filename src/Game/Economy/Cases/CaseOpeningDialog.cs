@@ -50,7 +50,6 @@ public sealed class CaseOpeningDialog : BaseViewController
     [Inject] private readonly IapProductsSettings productsData = null!;
 
     private CaseOpeningData? opening;
-    private ChestRecord? chestRecord;
     private CaseCameraController? stage;
     private CaseDrop? drop;
     private bool isClosing;
@@ -60,7 +59,7 @@ public sealed class CaseOpeningDialog : BaseViewController
     {
         if (CaseOpeningData.Read(data) is not { } asked || DBManager.chestTable.GetRecordById<ChestRecord>(asked.CaseId) is not { item: { } item } box)
             return;
-        (opening, chestRecord) = (asked, box);
+        opening = asked;
         SetUpStage(box, item.ItemRarity);
         caseName.Write(LocaleService.Current!.GetItemName(item));
         caseName?.Color = RarityColors.Instance.GetColorByType(item.ItemRarity);
