@@ -16,7 +16,7 @@ from pieces import PIECES, SURFACES
 CONTENT = HERE.parents[1] / "content"
 
 # Pieces that hang or lie above the ground, which then must not darken their foot.
-LIFTED = {"Floor4", "Floor2", "RoofGable", "Parapet2", "Parapet4", "WallLamp", "LampString", "Bunting", "FlagStrip", "Hills", "Clouds", "Birds", "Room", "LitWindow", "BarnLight", "PosterCity", "PosterHoliday", "PosterJuice", "Sails", "PlanFloor2", "PlanFloor4", "PlanFloor6", "PlanRail2", "GlassRoof", "Pediment", "Coin", "Balustrade2",
+LIFTED = {"Floor4", "Parapet2", "Parapet4", "LampString", "Bunting", "FlagStrip", "Hills", "Clouds", "Birds", "Room", "LitWindow", "BarnLight", "PosterCity", "PosterHoliday", "PosterJuice", "Sails", "PlanFloor2", "PlanFloor4", "PlanFloor6", "PlanRail2", "GlassRoof", "Pediment", "Coin", "Balustrade2",
           "Balustrade4", "HallCeiling", "StationClock", "LineSign"}
 
 # What has rooms inside is darkened from further away: deep corners, and light around the doors.
@@ -28,7 +28,7 @@ def build(name, theme=None):
     PIECES[name](piece)
     if name not in LIFTED:
         piece.body.layer((0.35, 1.1, 2.4))
-    return piece, piece.finish(reach=ROOMS.get(name, 0.9), strength=0.42 if name in ROOMS else 0.8, floor=None if name in LIFTED else 0.0, rays=32, hollow=name != "Door")
+    return piece, piece.finish(reach=ROOMS.get(name, 0.9), strength=0.42 if name in ROOMS else 0.8, floor=None if name in LIFTED else 0.0, rays=32, hollow=True)
 
 
 def used():

@@ -1,4 +1,4 @@
-"""What makes a yard or a roof a place to come back to, and the targets of a firing ground."""
+"""What makes a yard or a roof a place to come back to."""
 
 import math
 
@@ -6,7 +6,7 @@ import bmesh
 from mathutils import Matrix, Vector
 
 from forest import coals
-from piece import FACE, UP
+from piece import UP
 from tower import beam
 
 # Lays a drawing of (along Y, against X) on the ground.
@@ -134,23 +134,6 @@ def rug(p):
     for side in (-1, 1):
         for i in range(16):
             p.body.box("Cloth", (side * 1.635, -0.98 + i * 0.1307, 0.006), (0.09, 0.05, 0.010), bevel=0)
-
-
-def target(p):
-    """A plate in the shape of a man that falls about its foot when it is hit. Its marks are seen from the +Y side."""
-    p.body.lathe("Iron", [(-0.30, 0.0), (-0.30, 0.045), (0.30, 0.045), (0.30, 0.0)], sides=8, place=Matrix.Translation((0, 0, 0.045)) @ FACE)
-    for x in (-0.16, 0.16):
-        p.body.box("Iron", (x, -0.03, 0.36), (0.06, 0.035, 0.66), bevel=0.008)
-    shape = [(-0.30, 0.62), (0.30, 0.62), (0.34, 1.20), (0.28, 1.40), (0.11, 1.47), (0.11, 1.52), (0.155, 1.60), (0.15, 1.72), (0.08, 1.80),
-             (-0.08, 1.80), (-0.15, 1.72), (-0.155, 1.60), (-0.11, 1.52), (-0.11, 1.47), (-0.28, 1.40), (-0.34, 1.20)]
-    p.face("Cloth", shape, 0.018, bevel=0.008)
-    inner = [(u * 0.86, 1.16 + (v - 1.16) * 0.90) for u, v in shape]
-    p.face("Brick", inner, 0.004, y=0.019, bevel=0)
-    for mat, reach, depth in (("Cloth", 0.17, 0.0255), ("Teal", 0.125, 0.0295), ("Amber", 0.062, 0.0335)):
-        p.face(mat, [(math.cos(a * math.tau / 6) * reach, 1.13 + math.sin(a * math.tau / 6) * reach) for a in range(6)], 0.003, y=depth, bevel=0)
-    p.face("Amber", [(math.cos(a * math.tau / 6) * 0.06, 1.655 + math.sin(a * math.tau / 6) * 0.06) for a in range(6)], 0.003, y=0.0255, bevel=0)
-    p.block((0, 0, 1.05), (0.66, 0.05, 0.86))
-    p.block((0, 0, 1.64), (0.31, 0.05, 0.34))
 
 
 def _spanner(p, x, top, length):

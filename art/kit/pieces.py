@@ -11,11 +11,11 @@ from drafting import (big_pencil, book, compasses, cutter, desk_lamp, eraser, mu
                       set_square, sharpener, tape)
 from farm import barn, barn_light, corn, hay_bale, hay_stack, hay_wall, log_pile, pumpkins, sails, scarecrow, shed, silo, tractor, windmill, wood_stairs
 from forest import boulder, cabin, campfire, cliff, fallen_trunk, fern, fir, mushrooms, old_tree, stone, stump, tent
-from hideout import barricade, bunting, couch, fire_drum, flag_strip, lamp_string, mast, rug, target, work_light, workbench
+from hideout import barricade, bunting, couch, fire_drum, flag_strip, lamp_string, mast, rug, work_light, workbench
 from houses import house, lit_window
 from nature import birds, clouds, cypress, hills, planter, rock, tree
-from storeys import awning, door, floor, landing, parapet, roof_gable, stairs
-from street import bench, lamp, sign, stall, wall_lamp, well
+from storeys import awning, floor, landing, parapet, stairs
+from street import bench, lamp, sign, stall, well
 from subway import (CITY, HOLIDAY, JUICE, buffer_stop, hall_ceiling, hall_wall, kiosk, line_sign, pillar, poster, station_clock, station_portal, station_wall, ticket_gate, ticket_machine, train)
 from tower import water_tower
 from vehicles import cart, van
@@ -23,13 +23,13 @@ from walls import corner, gate, wall, wall_arch, wall_door, wall_gate, wall_half
 
 PIECES = dict(
     Wall4=wall(4.0, patches=5), Wall2=wall(2.0), WallHalf2=wall_half(2.0), WallHalf4=wall_half(4.0), WallWindow=wall_window, WallDoor=wall_door, WallArch=wall_arch, WallGate=wall_gate, Gate=gate,
-    Corner=corner(), CornerLow=corner(1.25), Floor4=floor(4.0, 4.0), Floor2=floor(2.0, 4.0), Stairs12=stairs(12), Stairs4=stairs(4), Landing=landing, RoofGable=roof_gable(4.0, 4.0),
-    Parapet2=parapet(2.0), Parapet4=parapet(4.0), Awning=awning(4.0), Door=door, Crate=crate, Barrel=barrel, Drum=drum, Sacks=sacks, Container=container, Fence=fence,
-    Railing=railing, Van=van, Cart=cart, Tree=tree, Cypress=cypress, Planter=planter, RockLarge=rock(1.2, 0.95), RockSmall=rock(0.5, 0.7), Lamp=lamp, WallLamp=wall_lamp,
+    Corner=corner(), CornerLow=corner(1.25), Floor4=floor(4.0, 4.0), Stairs12=stairs(12), Stairs4=stairs(4), Landing=landing,
+    Parapet2=parapet(2.0), Parapet4=parapet(4.0), Awning=awning(4.0), Crate=crate, Barrel=barrel, Drum=drum, Sacks=sacks, Container=container, Fence=fence,
+    Railing=railing, Van=van, Cart=cart, Tree=tree, Cypress=cypress, Planter=planter, RockLarge=rock(1.2, 0.95), RockSmall=rock(0.5, 0.7), Lamp=lamp,
     Bench=bench, Sign=sign, Stall=stall, Well=well, WaterTower=water_tower, Hills=hills, Clouds=clouds, Birds=birds,
     HouseNarrow=house(6.0, 5.0, 2, wall="Rose"), HouseWide=house(10.0, 5.0, 2, shop=True), HouseFlat=house(8.0, 5.0, 2, gable=False, wall="Chalk"),
     HouseTall=house(6.0, 5.0, 3, wall="Ochre", balcony=True),
-    LitWindow=lit_window, Workbench=workbench, LampString=lamp_string(6.0), Bunting=bunting(9.8), Couch=couch, Mast=mast, FlagStrip=flag_strip, Rug=rug, Target=target, FireDrum=fire_drum, Barricade=barricade, WorkLight=work_light,
+    LitWindow=lit_window, Workbench=workbench, LampString=lamp_string(6.0), Bunting=bunting(9.8), Couch=couch, Mast=mast, FlagStrip=flag_strip, Rug=rug, FireDrum=fire_drum, Barricade=barricade, WorkLight=work_light,
     Barn=barn, BarnLight=barn_light, Windmill=windmill, Sails=sails, Silo=silo, HayBale=hay_bale, HayWall=hay_wall, HayStack=hay_stack, Corn=corn, Tractor=tractor, LogPile=log_pile, Scarecrow=scarecrow,
     Shed=shed, Pumpkins=pumpkins, WoodStairs12=wood_stairs,
     PlanWall2=plan_wall(2.0), PlanWall4=plan_wall(4.0), PlanDoor=plan_door, PlanWindow=plan_window, PlanFloor4=plan_floor(4.0, 4.0), PlanFloor2=plan_floor(2.0, 2.0), PlanFloor6=plan_floor(6.0, 6.0), PlanStairs=plan_stairs,
@@ -46,8 +46,8 @@ PIECES = dict(
 
 # What shots and steps on a piece sound like; everything else is stone.
 SURFACES = {name: surface for surface, names in dict(
-    Wood="""Gate Barricade Crate Barrel Fence Cart Stall Sign Bench Landing Workbench Awning Door Couch Mast Barn WoodStairs12 Shed LogPile Scarecrow FallenTrunk Stump OldTree Cabin Tree Cypress Fir FirTall Ruler Pencil BigPencil
+    Wood="""Gate Barricade Crate Barrel Fence Cart Stall Sign Bench Landing Workbench Awning Couch Mast Barn WoodStairs12 Shed LogPile Scarecrow FallenTrunk Stump OldTree Cabin Tree Cypress Fir FirTall Ruler Pencil BigPencil
             PlanWall2 PlanWall4 PlanDoor PlanWindow PlanFloor2 PlanFloor4 PlanFloor6 PlanStairs PlanLow2 PlanLow4 PlanBox PlanPillar PlanPillar3 PlanRail2 PlanHexagon Book PaperBall SetSquare""",
-    Metal="""FireDrum WorkLight Drum Container Railing Van Lamp WallLamp WaterTower Target Silo Tractor Train TicketGate TicketMachine Kiosk BufferStop VaultDoor VaultWall GoldPile Compasses Sharpener Pin Cutter""",
+    Metal="""FireDrum WorkLight Drum Container Railing Van Lamp WaterTower Silo Tractor Train TicketGate TicketMachine Kiosk BufferStop VaultDoor VaultWall GoldPile Compasses Sharpener Pin Cutter""",
     Earth="Sacks HayBale HayWall HayStack Corn Pumpkins Hedge Planter Tent MoneyCart Mushrooms Eraser Tape",
 ).items() for name in names.split()}

@@ -1,8 +1,4 @@
-"""What one climbs and stands on, and what covers it: floors, stairs, roofs, awnings, doors."""
-
-import math
-
-from mathutils import Matrix
+"""What one climbs and stands on, and what covers it: floors, stairs, parapets, awnings."""
 
 
 def floor(width, depth):
@@ -52,29 +48,6 @@ def landing(p):
     p.block((0, 0, 2.90), (2.0, 2.0, 0.2))
 
 
-def roof_gable(width, depth, rise=1.5):
-    """Tiles on two slopes, the ridge along X."""
-    def make(p):
-        over = 0.35
-        half = depth / 2 + over
-        p.body.prism("Plaster", [(-depth / 2, -0.02), (depth / 2, -0.02), (0, rise - 0.12)], width / 2 - 0.02, bevel=0)
-        slope = math.atan2(rise, half)
-        rows = max(3, round(math.hypot(rise, half) / 0.55))
-        length = math.hypot(rise, half) / rows
-        for side in (-1, 1):
-            turn = Matrix.Rotation(math.pi if side < 0 else 0, 4, "Z") @ Matrix.Translation((0, half, -0.05)) @ Matrix.Rotation(-slope, 4, "X")
-            for row in range(rows):
-                y = -(row + 0.5) * length
-                tilt = Matrix.Translation((0, y, 0.05)) @ Matrix.Rotation(math.radians(-8), 4, "X")
-                p.body.box("Teal", (0, 0, 0), (width + over * 1.4, length + 0.05, 0.09), bevel=0.022, place=turn @ tilt, shade=0.90 + 0.14 * (row % 2))
-        p.body.prism("TealDark", [(-0.16, rise - 0.08), (0.16, rise - 0.08), (0.10, rise + 0.12), (-0.10, rise + 0.12)], width / 2 + over * 0.8, bevel=0.03)
-        for side in (-1, 1):
-            p.body.band("Trim", [(-half + 0.06, -0.06), (0, rise - 0.04), (half - 0.06, -0.06)], 0.16, 0.05, bevel=0.015, x=side * (width / 2 + over * 0.55))
-        for side in (-1, 1):
-            p.block((0, side * half / 2, rise / 2 - 0.08), (width + over, math.hypot(rise, half), 0.16), tilt=-side * math.degrees(slope))
-    return make
-
-
 def parapet(width):
     """The edge of a roof one can stand on: cover from both sides."""
     def make(p):
@@ -99,16 +72,3 @@ def awning(width):
             p.block((side * (width / 2 - 0.08), 1.48, 1.10), (0.12, 0.12, 2.2))
         p.body.box("WoodDark", (0, 0.04, 2.66), (width, 0.08, 0.12), bevel=0.015)
     return make
-
-
-def door(p):
-    """A leaf that hangs at the origin and reaches to +X."""
-    leaf = p.node("Leaf", (0, 0, 0))
-    leaf.box("TealDark", (0.54, 0, 1.09), (1.08, 0.06, 2.18), bevel=0.012)
-    for i in range(4):
-        leaf.box("Teal", (0.165 + i * 0.25, 0, 1.09), (0.235, 0.085, 2.12), bevel=0.014, shade=0.96 + 0.05 * (i % 2))
-    for z in (0.35, 1.10, 1.85):
-        leaf.box("TealDark", (0.54, 0, z), (1.04, 0.115, 0.14), bevel=0.015)
-    for side in (-1, 1):
-        leaf.box("Amber", (0.94, side * 0.075, 1.10), (0.05, 0.05, 0.16), bevel=0.012)
-    p.block((0.54, 0, 1.09), (1.08, 0.1, 2.18))

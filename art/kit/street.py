@@ -17,15 +17,6 @@ def lamp(p):
     p.block((0, 0, 1.65), (0.18, 0.18, 3.3))
 
 
-def wall_lamp(p):
-    """Hangs on a wall behind it."""
-    p.body.band("Iron", [(0.0, 0.20), (0.30, 0.20), (0.34, 0.12)], 0.035, 0.015, bevel=0.006)
-    p.body.box("Iron", (0, 0.015, 0.16), (0.10, 0.03, 0.22), bevel=0.008)
-    at = Matrix.Translation((0, 0.34, 0)) @ UP
-    p.body.lathe("Teal", [(0.05, 0.0), (0.05, 0.13), (0.08, 0.13), (0.15, 0.04), (0.15, 0.0)], sides=6, place=at)
-    p.body.lathe("Lamp", [(-0.12, 0.0), (-0.12, 0.06), (0.05, 0.10), (0.05, 0.0)], sides=6, place=at)
-
-
 def bench(p):
     for x in (-0.72, 0.72):
         p.body.band("Iron", [(0.22, 0.0), (0.20, 0.42), (-0.20, 0.42), (-0.24, 0.0)], 0.05, 0.03, bevel=0.01, x=x)

@@ -1,9 +1,8 @@
 """Draws the game's sign and the interface's basic shapes into content/Textures/Ui.
 
-The shapes are white and meant to be tinted. Those that stretch keep these borders, in pixels: Panel and Button 20,
-Pill 32, Shadow 40. Run: python3 art/signs/make_shapes.py
+The shapes are white and meant to be tinted; Pill stretches and keeps borders of 32 pixels. Run: python3 art/signs/make_shapes.py
 """
-from math import cos, erf, exp, hypot, pi, sin
+from math import cos, exp, hypot, pi, sin
 from pathlib import Path
 from struct import pack
 from zlib import compress, crc32
@@ -53,33 +52,16 @@ def write_alpha(name, width, height, alpha):
     save_grey(OUT / f"{name}.png", width, height, rows)
 
 
-def panel(size, r, cut):
-    """A square with round corners, the upper right one cut at 45 degrees."""
-    return (f"M{r} 0H{size - cut:.2f}L{size} {cut:.2f}V{size - r}A{r} {r} 0 0 1 {size - r} {size}H{r}"
-            f"A{r} {r} 0 0 1 0 {size - r}V{r}A{r} {r} 0 0 1 {r} 0Z")
-
-
 def main():
     OUT.mkdir(parents=True, exist_ok=True)
     write("Logo", 256, 256, hexagon(128, 128, 122))
 
-    def fill(d):
-        return f'<path d="{d}" fill="#fff"/>'
-
-    write("Panel", 48, 48, fill(panel(48, 12, 18)))
-    write("Button", 48, 48, fill(panel(48, 10, 14)))
     write("Pill", 64, 64, '<rect width="64" height="64" rx="32" fill="#fff"/>')
-    write("Round", 128, 128, '<circle cx="64" cy="64" r="64" fill="#fff"/>')
     write("Square", 8, 8, '<rect width="8" height="8" fill="#fff"/>')
-
-    def edge(at, size, border=20, blur=9):
-        """How much of a soft-edged bar covers this place."""
-        return (erf((at - border) / blur) + erf((size - border - at) / blur)) / 2
 
     def ease(t):
         return t * t * (3 - 2 * t)
 
-    write_alpha("Shadow", 96, 96, lambda x, y: edge(x, 96) * edge(y, 96))
     # Ends at exactly nothing, so that no square shows around it.
     write_alpha("Glow", 128, 128, lambda x, y: max(0, (exp(-4 * (hypot(x - 64, y - 64) / 64) ** 2) - exp(-4)) / (1 - exp(-4))))
     write_alpha("GradientUp", 4, 256, lambda x, y: ease(y / 256))

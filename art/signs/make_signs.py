@@ -72,10 +72,7 @@ SIGNS = {
     "Exit": line("M34 9H16A6 6 0 0 0 10 15V49A6 6 0 0 0 16 55H34M26 32H55M44 20L56 32L44 44"),
     "Refresh": line("M53 32A21 21 0 1 1 46 16.5L54 24M54 9V24H39"),
     "Search": circle(27, 27, 18) + line("M41 41L55 55"),
-    "Filter": line("M8 11H56L38 33V50L26 55V33Z"),
     "Edit": line("M10 54L13 41L42 12A6.4 6.4 0 0 1 52 22L23 51ZM35 19L45 29"),
-    "Link": line("M27 37A11 11 0 0 0 43 37L52 28A11 11 0 0 0 36 12L33 15M37 27A11 11 0 0 0 21 27L12 36"
-                 "A11 11 0 0 0 28 52L31 49"),
     "Eye": line("M6 32C14 18 23 13 32 13S50 18 58 32C50 46 41 51 32 51S14 46 6 32Z") + circle(32, 32, 8),
     "Globe": circle(32, 32, 24) + line("M8 32H56M32 8C19 21 19 43 32 56C45 43 45 21 32 8Z"),
     "Home": line("M7 31L32 9L57 31M14 26V54H50V26M32 54V41"),
@@ -88,7 +85,6 @@ SIGNS = {
     "Play": line("M18 10L53 32L18 54Z"),
     "Menu": line("M11 17H53M11 32H53M11 47H53"),
     "SoundOn": SPEAKER + line("M41 23A12 12 0 0 1 41 41M48 14A24 24 0 0 1 48 50"),
-    "Music": circle(16, 47, 7.5) + circle(46, 41, 7.5) + line("M23.5 47V17L53.5 10V41"),
     "MicOn": MICROPHONE,
     "MicOff": crossed_out(MICROPHONE),
 
