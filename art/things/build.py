@@ -43,20 +43,20 @@ def chest(name, body, trim, shine, **more):
 
 
 def consumable(name, builder, **more):
-    return (name, f"Items/{name}", builder, {}, colours("#F2F5FA", **more), TEXTURES / "Consumable" / name, TEXTURES / "Consumable" / "ConsumableGlow" / name)
+    return (name, None, builder, {}, colours("#F2F5FA", **more), TEXTURES / "Consumable" / name, TEXTURES / "Consumable" / "ConsumableGlow" / name)
 
 
 def armour(name, body="#5F7FB4", light=shining("#5CCBFF", 0.3), **more):
-    return [(f"{name}{part}", f"Items/{name}{part}", builder, dict(make=name), colours(body, Glass=light, **more), TEXTURES / "Armors" / part / name,
+    return [(f"{name}{part}", None, builder, dict(make=name), colours(body, Glass=light, **more), TEXTURES / "Armors" / part / name,
              TEXTURES / "Armors" / "ArmorGlow" / part / name) for part, builder in (("Head", helmet), ("UpperBodies", vest), ("LowerBodies", guards))]
 
 
 def money(name, builder, body, bright):
-    return (name, f"Items/{name}", builder, {}, colours(body, Bright=dict(colour=bright, rough=0.35)), TEXTURES / "Currency" / name, None)
+    return (name, None, builder, {}, colours(body, Bright=dict(colour=bright, rough=0.35)), TEXTURES / "Currency" / name, None)
 
 
 def pile(name, builder, body, bright):
-    """Money as the shop sells it: a picture alone."""
+    """Money as the shop sells it."""
     return (name, None, builder, {}, colours(body, Bright=dict(colour=bright, rough=0.35), Trim=metal("#C9A24A"), Wood=dict(colour="#7A4B2C", rough=0.7),
                                              Leather=dict(colour="#8A5A36", rough=0.8), Safe=dict(colour="#3C4C6E", rough=0.45), Paint=dict(colour="#3F6FB8", rough=0.4),
                                              Glass=dict(colour="#9FD0F2", rough=0.15)), TEXTURES / "Shop" / name, None)
@@ -136,8 +136,8 @@ if __name__ == "__main__":
         studio.light(1.35)
         if icon.parent.name in ("Shop", "Cases"):
             studio.icon(things, TOWARD, icon.with_suffix(".png"), (448, 448))
-        elif path:
-            studio.icon(things, TOWARD, icon.with_suffix(".png"), (256, 256), glow=glow and glow.with_suffix(".png"))
-        else:
+        elif icon.parent.name == "Collections":
             studio.icon(things, FLAT, icon.with_suffix(".png"), (96, 96))
             studio.icon(things, FLAT, icon.with_name(f"{icon.name}Big.png"), (384, 384))
+        else:
+            studio.icon(things, TOWARD, icon.with_suffix(".png"), (256, 256), glow=glow and glow.with_suffix(".png"))
