@@ -19,6 +19,11 @@ public sealed class FriendsTests : IDisposable
         Open(first, "FriendsButton");
         Hands.Click(first, "FindPlayer");
         first.Wait("SearchFriendDialog");
+        // Each name can be written over the one that led nowhere, and each answer is seen.
+        Hands.Write(first, "Nobody7");
+        first.Wait("NotFound");
+        Hands.Write(first, firstName);
+        first.Do("gone NotFound");
         Hands.Write(first, secondName);
         first.Wait("Found");
         first.Shoot("friends-found");

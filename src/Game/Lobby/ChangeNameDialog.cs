@@ -37,9 +37,9 @@ public sealed class ChangeNameDialog : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         var name = enterField?.Text.Trim() ?? "";
         if (name.Length == 0)
-            infoText.Write(localeService.GetString("ids_wrong_name_empty"));
+            Refuse(localeService.GetString("ids_wrong_name_empty"));
         else if (name.Length < minChars || name.Length > maxChars)
-            infoText.Write(localeService.Format("ids_wrong_name_length", minChars, maxChars));
+            Refuse(localeService.Format("ids_wrong_name_length", minChars, maxChars));
         else
             AskServer(name);
     }
@@ -70,9 +70,21 @@ public sealed class ChangeNameDialog : BaseViewController
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
+        WriteName();
+    }
+
+    /// <summary>The first letter replaces the name that stands there.</summary>
+    private void WriteName()
+    {
         enterField?.StartEditing();
-        // The first letter replaces the old name.
         enterField?.SelectAll();
+    }
+
+    private void Refuse(string complaint)
+    {
+        infoText.Write(complaint);
+        // Enter ends the writing after this.
+        CallLater(WriteName, 0);
     }
 
     private void AskServer(string name)
@@ -84,7 +96,7 @@ public sealed class ChangeNameDialog : BaseViewController
                 return;
             loader.SafeSetActive(false);
             if (account is not null)
-                infoText.Write(localeService.GetString("ids_wrong_name_exist"));
+                Refuse(localeService.GetString("ids_wrong_name_exist"));
             else
                 new Purchase(costType, costValue, this.Exists, () => Rename(name)).Start(_playerDataService, OnCloseClick);
         });

@@ -32,20 +32,19 @@ public sealed class SearchFriendDialog : BaseViewController
     private string searchName = "";
     private AccountInfo? currentAccountInfo;
 
+    /// <summary>The player searched by Enter or the button. Whoever only left the field wants to go elsewhere.</summary>
+    private bool writesOn;
+
     private int AvatarId => AvatarsData.IdOf(currentAccountInfo?.AvatarUrl);
 
     public void OnApplyNameClick()
     {
         UISoundType.DefaultButtonClick.Play();
+        writesOn = true;
         Search(enterField?.Text ?? "");
     }
 
-    public void OnEndEdit(string text)
-    {
-        // Whoever leaves the empty field for the one he found isn't searching.
-        if (currentAccountInfo is null || !string.IsNullOrWhiteSpace(text))
-            Search(text.Trim());
-    }
+    public void OnEndEdit(string text) => Search(text);
 
     public void OnSelectField(string text)
     {
@@ -74,18 +73,27 @@ public sealed class SearchFriendDialog : BaseViewController
         playerPanel.SafeSetActive(false);
         loader.SafeSetActive(false);
         infoField.Write("");
+        enterField?.OnSubmit.Add(_ => writesOn = true);
         GiveWayToParty(OnCloseClick);
     }
 
     protected override void OnFirstFrame()
     {
         base.OnFirstFrame();
-        enterField?.StartEditing();
+        WriteName();
     }
 
-    private void Search(string name)
+    private void WriteName()
     {
-        if (!CheckName(name))
+        enterField?.StartEditing();
+        enterField?.SelectAll();
+    }
+
+    private void Search(string text)
+    {
+        // Whoever leaves the empty field for the one he found isn't searching. A press on the button may have found him before its click.
+        var name = text.Trim();
+        if ((name.Length == 0 && currentAccountInfo is not null) || !CheckName(name))
             return;
         loader.SafeSetActive(true);
         playFabService.GetAccountInfoByNickname(name, found =>
@@ -101,10 +109,16 @@ public sealed class SearchFriendDialog : BaseViewController
             }
 
             // Nobody can be said to be missing.
-            loader.SafeSetActive(false);
-            playerPanel.SafeSetActive(false);
-            infoField.Write(localeService.GetString(isOwn ? "ids_searchfriend_my_name" : "ids_alert_check_internet_text"));
+            Refuse(isOwn ? "ids_searchfriend_my_name" : "ids_alert_check_internet_text");
         });
+    }
+
+    /// <summary>The next letter replaces the name that found nobody.</summary>
+    private void WriteAnother()
+    {
+        if (writesOn)
+            CallLater(WriteName, 0);
+        writesOn = false;
     }
 
     private bool CheckName(string name)
@@ -112,12 +126,22 @@ public sealed class SearchFriendDialog : BaseViewController
         searchName = "";
         infoField.Write("");
         if (name.Length == 0)
-            infoField.Write(localeService.GetString("ids_wrong_name_empty"));
+            Refuse("ids_wrong_name_empty");
         else if (name == playerDataService.PlayerName)
-            infoField.Write(localeService.GetString("ids_searchfriend_my_name"));
+            Refuse("ids_searchfriend_my_name");
         else
             searchName = name;
         return searchName.Length > 0;
+    }
+
+    /// <summary>The complaint stands where the last search's result was.</summary>
+    private void Refuse(string complaint)
+    {
+        currentAccountInfo = null;
+        loader.SafeSetActive(false);
+        playerPanel.SafeSetActive(false);
+        infoField.Write(localeService.GetString(complaint));
+        WriteAnother();
     }
 
     /// <param name="found">Null when nobody is called so, or the server doesn't answer.</param>
@@ -133,9 +157,11 @@ public sealed class SearchFriendDialog : BaseViewController
         if (found is null)
         {
             applyButton.SafeGetSceneObject().SafeSetActive(false);
+            WriteAnother();
             return;
         }
 
+        writesOn = false;
         playerAvatar?.Sprite = AvatarsData.Instance.GetAvatarById(AvatarId).icon;
         ShowStatus(playerDataService.GetFriendStatus(found.PlayerId) is FriendStatus.None or FriendStatus.PlayerRejected);
         enterField?.SetWithoutEvent("");

@@ -43,6 +43,27 @@ public sealed class ProfileViewsTests : IDisposable
         Assert.False(dialog.Exists());
     }
 
+    [Theory]
+    [InlineData(ViewName.ChangeNameDialog, "ab")]
+    [InlineData(ViewName.SearchFriendDialog, "Rook")]
+    [InlineData(ViewName.SearchFriendDialog, "Nobody")]
+    public void A_name_that_leads_nowhere_is_replaced_by_the_next_letters(ViewName name, string typed)
+    {
+        game.Data.PlayerName = "Rook";
+        var dialog = Open(name);
+        var field = dialog.FindDeep("Field")!.Get<TextInput>()!;
+        field.Text = typed;
+        game.World.Module<InputModule>().Played.Strike(Key.Enter);
+        game.Until(() => dialog.FindDeep("Info")!.Get<Label>()!.Text.Length > 0);
+        game.Frames(2);
+        Assert.Equal((true, typed), (field.IsFocused, field.SelectedText));
+
+        // Whoever leaves the field isn't drawn back into it: the next Escape is the dialog's.
+        game.World.Module<InputModule>().Played.Strike(Key.Escape);
+        game.Frames(20);
+        Assert.False(field.IsFocused);
+    }
+
     [Fact]
     public void A_chosen_picture_shows_wherever_the_player_does()
     {
