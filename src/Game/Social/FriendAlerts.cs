@@ -1,3 +1,4 @@
+using Sixfold.Engine;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
@@ -23,6 +24,19 @@ internal static class FriendAlerts
 
     public static ShowAlertNotificationParams TellSent(ILocaleService locale) =>
         ShowAlertNotificationParams.Notice(locale, "ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
+
+    /// <summary>Somebody is asked once. From then on the button only says so.</summary>
+    /// <param name="button">Asks him to be a friend.</param>
+    /// <param name="wasAsked">His answer is still to come.</param>
+    /// <param name="canBeAsked">False for a friend, and for the player himself.</param>
+    public static void Offer(Button? button, bool wasAsked, bool canBeAsked)
+    {
+        button?.Interactable = canBeAsked && !wasAsked;
+        if (button?.Owner.GetInChildren<LocalizedItem>() is not { } words)
+            return;
+        words.stringId = wasAsked ? "ids_friend_out" : "ids_add_friend";
+        words.ApplyLocalizedString();
+    }
 
     /// <summary>There is no place for another friend.</summary>
     public static ShowAlertNotificationParams TellFull(ILocaleService locale)

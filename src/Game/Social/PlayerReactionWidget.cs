@@ -57,7 +57,7 @@ public sealed class PlayerReactionWidget : BaseViewController
         StartRoutine(Place(asked.Place));
         buttonsGroup?.SetActive(toActorId != BaseGameMode.Everybody);
         gameInfo = toActorId == BaseGameMode.Everybody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
-        addFriendButton?.Interactable = gameInfo is not null && (gameInfo.IsBot || CanAsk(gameInfo));
+        FriendAlerts.Offer(addFriendButton, gameInfo is not null && WasAsked(gameInfo), gameInfo is not null && CanBeAsked(gameInfo));
         messagesParent?.Transform.DestroyChildren();
         emoticonsParent?.Transform.DestroyChildren();
         StartRoutine(FillMessages());
@@ -67,7 +67,7 @@ public sealed class PlayerReactionWidget : BaseViewController
     public void OnAddFriendClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (gameInfo is not null && ((!gameInfo.IsBot && playerDataService.TryAddFriend(gameInfo.playfabId, gameInfo.name ?? "", gameInfo.avatarId)) || gameInfo.IsBot))
+        if (gameInfo is not null && Ask(gameInfo))
             Tell("ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
         CloseItself();
     }
@@ -120,9 +120,17 @@ public sealed class PlayerReactionWidget : BaseViewController
         }
     }
 
-    private bool CanAsk(PlayerGameInfo player) =>
-        playerDataService.GetFriendStatus(player.playfabId) is FriendStatus.None or FriendStatus.WaitFriendConfirmation or FriendStatus.PlayerRejected
-        && gameService.gameMode?.GetOwnerPlayer()?.playfabId is { } own && !string.IsNullOrWhiteSpace(own) && own != player.playfabId;
+    private bool WasAsked(PlayerGameInfo info) =>
+        info.IsPlainBot ? info.SeemsAsked : playerDataService.GetFriendStatus(info.playfabId) == FriendStatus.WaitFriendConfirmation;
+
+    private bool CanBeAsked(PlayerGameInfo info) => info.IsPlainBot
+        || (playerDataService.GetFriendStatus(info.playfabId) is FriendStatus.None or FriendStatus.PlayerRejected
+            && gameService.gameMode?.GetOwnerPlayer()?.playfabId is { } own && !string.IsNullOrWhiteSpace(own) && own != info.playfabId);
+
+    /// <summary>Whoever has left is asked as well, though a bot has his place by now.</summary>
+    private bool Ask(PlayerGameInfo info) => info.IsPlainBot
+        ? info.SeemsAsked = true
+        : playerDataService.TryAddFriend(info.playfabId, info.name ?? "", info.avatarId);
 
     /// <summary>Lines are known by their place, also where one of them is empty.</summary>
     private IEnumerator FillMessages()

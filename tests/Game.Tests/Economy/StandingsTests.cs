@@ -42,6 +42,15 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
             Assert.True(dialog.m_newLeagueContent!.IsActive);
             Assert.Equal(0, game.World.Preferences.GetInt(LeaguesSettings.NewLeagueKey, 0));
 
+            // A click on whoever has been asked would do nothing.
+            var other = dialog.content.Children.Select(row => row.Get<PlayerStatisticItem>()!).Single(row => row.UserName == "Player 1");
+            foreach (var (canAsk, words) in (ReadOnlySpan<(bool, string)>)[(true, "Add friend"), (false, "Request sent")])
+            {
+                other.OnPlayerInfoClick();
+                Assert.Equal((canAsk, words), (dialog.addFriendButton!.Interactable, dialog.addFriendButton.Owner.GetInChildren<Label>()!.Text));
+                dialog.OnAddFriendClick();
+            }
+
             // Between friends there is nobody to compare with yet.
             dialog.menuGroup!.ChangeTab(2);
             game.Until(() => Rows(dialog.contentTopFreinds).Count == 1);

@@ -3,7 +3,9 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
@@ -159,6 +161,33 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
             App.Instance.Get<NetService>()!.LeaveRoom();
             one.Until(static () => SceneIds.IsInLobby);
         });
+    }
+
+    [Fact]
+    public void Who_has_left_can_still_be_asked_to_be_a_friend_and_nobody_twice()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Dummies);
+        game.Begin("friends");
+        var left = game.Players.Second.Do(one => one.Backend.PlayFabId!);
+        game.Players.Second.Do(_ => Network.Client.Disconnect());
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || MatchGame.Mode.GetPlayerGameInfoByPlayfabId(left) is { IsBot: true });
+        game.Players.First.Do(one =>
+        {
+            foreach (var info in (PlayerGameInfo[])[MatchGame.Mode.GetPlayerGameInfoByPlayfabId(left)!, MatchGame.Mode.playerGameInfos.First(static info => info.IsPlainBot)])
+            {
+                Assert.Equal((true, "Add friend"), Offer(info, out var widget));
+                widget.OnAddFriendClick();
+                Assert.Equal((false, "Request sent"), Offer(info, out _));
+            }
+            Assert.Equal(FriendStatus.WaitFriendConfirmation, one.Data.GetFriendStatus(left));
+        });
+
+        static (bool, string) Offer(PlayerGameInfo info, out PlayerReactionWidget widget)
+        {
+            widget = (PlayerReactionWidget)LobbyOf.Views.CreateDialog(ViewName.PlayerReactionWidget);
+            widget.InitWithData(new PlayerReactionData(default, info.id).Write());
+            return (widget.addFriendButton!.Interactable, widget.addFriendButton.Owner.GetInChildren<Label>()!.Text);
+        }
     }
 
     /// <summary>The third player hears of the second's character from himself, and only then from the master, who doesn't know of it yet.</summary>

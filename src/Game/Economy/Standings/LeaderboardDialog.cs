@@ -250,8 +250,10 @@ public sealed class LeaderboardDialog : BaseViewController
             return;
         playerInfoPanel.Owner.SetActive(true);
         playerInfoPanel.Position = playerInfoPanel.Position with { Y = row.Transform.Position.Y };
-        addFriendButton?.Interactable = PlayFabService.OwnId is { } me && me != row.UserID
-            && player_data_service.GetFriendStatus(row.UserID) is FriendStatus.None or FriendStatus.WaitFriendConfirmation or FriendStatus.PlayerRejected;
+        var status = player_data_service.GetFriendStatus(row.UserID);
+        FriendAlerts.Offer(
+            addFriendButton, status == FriendStatus.WaitFriendConfirmation,
+            canBeAsked: PlayFabService.OwnId is { } me && me != row.UserID && status is FriendStatus.None or FriendStatus.PlayerRejected);
     }
 
     private void OnFingerDown(Finger finger)

@@ -51,13 +51,11 @@ public abstract partial class BaseGameMode
         if (candidates.Count == 0)
             return false;
         var team = force_team >= 0 ? force_team : GetBotCount(0).CompareTo(GetBotCount(1)) switch { > 0 => 0, < 0 => 1, _ => -1 };
-        if (candidates.Exists(IsPlainBot))
-            candidates.RemoveAll(static info => !IsPlainBot(info));
+        if (candidates.Exists(static info => info.IsPlainBot))
+            candidates.RemoveAll(static info => !info.IsPlainBot);
         var inTeam = candidates.FindAll(info => info.team == team);
         var gone = (inTeam.Count > 0 ? inTeam : candidates).MinBy(static info => (info.killCount, URandom.core.value))!;
         RemoveGameInfo(gone.id);
         return true;
-
-        static bool IsPlainBot(PlayerGameInfo info) => info.IsBot && string.IsNullOrEmpty(info.playfabId);
     }
 }

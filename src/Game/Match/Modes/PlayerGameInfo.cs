@@ -70,6 +70,9 @@ public sealed partial class PlayerGameInfo
     /// <summary>What he had done already when the player at this client came, or came back. Not sent.</summary>
     internal (int Kills, int Deaths) Before;
 
+    /// <summary>The player at this client asked this bot to be a friend. Not sent.</summary>
+    internal bool SeemsAsked;
+
     /// <summary>How often he can have died, as far as this client knows. Not sent.</summary>
     internal LifePace Deaths;
 
@@ -120,11 +123,14 @@ public sealed partial class PlayerGameInfo
 
     public bool IsBot => id < 0;
 
+    /// <summary>A bot that stands in for nobody.</summary>
+    internal bool IsPlainBot => IsBot && string.IsNullOrEmpty(playfabId);
+
     /// <summary>
     /// Which of the heads he has, the same on every client and another in the next match. People have the first, and so has a bot that stands
     /// in for one.
     /// </summary>
-    public int HeadNumber => IsBot && string.IsNullOrEmpty(playfabId) ? avatarId * 5 - id : 0;
+    public int HeadNumber => IsPlainBot ? avatarId * 5 - id : 0;
 
     /// <summary>What the carried weapons cost together.</summary>
     public int TotalInventoryPrice =>
