@@ -41,7 +41,7 @@ public sealed class SkillItem : Component
             return;
         currentPopup.OnShowStarted.Add(EnableOutline);
         currentPopup.OnHideStarted.Add(DisableOutline);
-        Transform.MoveToFront();
+        currentPopup.Transform.MoveToFront();
         currentPopup.Init(additionalInfo.Length == 0 ? info.description : additionalInfo + "\n\n" + info.description, info.icon, PivotPosition.BottomCenter, isDestroyAfterHide: true);
         currentPopup.Show();
     }

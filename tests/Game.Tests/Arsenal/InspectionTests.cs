@@ -130,6 +130,28 @@ public sealed class InspectionTests : IDisposable
     }
 
     [Fact]
+    public void The_name_is_that_of_the_gun_in_the_hands_and_not_of_a_paint_that_was_tried_before()
+    {
+        var dialog = Inspect(Kestrel);
+        game.Frames(30);
+        var plain = dialog.itemName!.Text;
+        game.World.FindAll<WeaponSkinItem>().Single(static one => one.Owner.Name == "Regatta").OnSelectItem();
+        Assert.NotEqual(plain, dialog.itemName.Text);
+        dialog.OnFirstPersonButtonClick();
+        Assert.Equal(plain, dialog.itemName.Text);
+    }
+
+    [Fact]
+    public void Signs_stay_in_their_places_when_one_is_explained()
+    {
+        var row = Inspect(Kestrel).skillManager!.skillsPlacement!;
+        var signs = row.GetAllInChildren<SkillItem>();
+        signs[0].ShowSkillInfo();
+        game.Frames(5);
+        Assert.Equal(signs, row.GetAllInChildren<SkillItem>());
+    }
+
+    [Fact]
     public void A_counter_belongs_to_the_weapon_that_it_was_bought_for()
     {
         game.Data.WeaponsKills = new() { [Kestrel] = 7 };

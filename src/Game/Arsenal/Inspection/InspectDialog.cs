@@ -184,6 +184,9 @@ public sealed partial class InspectDialog : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         currentState = state;
         Show(resetsTurn: true);
+        // A paint that was only tried on comes off again.
+        if (weaponUpgradeRecord?.weaponRecord is { } weapon)
+            ShowPaint(ItemLook.PaintOf(weapon));
         foreach (var button in navigationButtons)
             button.OnHighlightClick();
         if (state == State.Orbit)
