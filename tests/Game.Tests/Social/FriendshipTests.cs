@@ -67,6 +67,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    [Provokes("Connection refused")]
     public void Who_was_away_finds_the_request_and_friends_meet_again_on_a_server_that_has_started_anew()
     {
         using var home = new TestFolder();
