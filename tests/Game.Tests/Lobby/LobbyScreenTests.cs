@@ -4,6 +4,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
 
@@ -54,6 +55,31 @@ public sealed class LobbyScreenTests
         game.Dialogs.CreateDialog(ViewName.LobbyScreen);
         game.Frames(40);
         Assert.Equal(1, offered);
+    }
+
+    [Fact]
+    public void Offers_that_the_store_turns_out_not_to_sell_go_and_the_last_one_takes_the_screen_along()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        var screen = (OffersScreen)game.Dialogs.CreateDialog(ViewName.OffersScreen);
+        screen.InitWithData(0);
+        game.Frames(20);
+        var offers = screen.Owner.GetAllInChildren<OfferItem>().Select(static card => card.offerInfo!.ProductID).ToList();
+        Assert.True(offers.Count > 1);
+        Sell(offers[1]);
+        Assert.Equal([offers[1]], screen.Owner.GetAllInChildren<OfferItem>().Select(static card => card.offerInfo!.ProductID));
+        Sell();
+        Assert.False(screen.Exists());
+
+        void Sell(params string[] products)
+        {
+            Platforms.Store.Open([.. products.Select(static id => new StoreOrder(id, id, false, id))], _ => { });
+            game.Frames(3);
+            App.Instance.Dispatch(NotificationType.OnIAPInitializedResult, new NotificationParams(true));
+            game.Frames(3);
+        }
     }
 
     [Fact]

@@ -66,20 +66,18 @@ public sealed class OffersScreen : BaseViewController
         }
         pages.Init(0);
         RemoveUnavailable();
-        if (offerItems.Count == 0)
-            OnCloseClick();
     }
 
     /// <summary>Until the store has opened, nobody knows what it sells.</summary>
     private void RemoveUnavailable()
     {
-        if (!storeService.IsInitialized())
-            return;
-        foreach (var (offer, page) in offerItems.Where(one => !storeService.GetProductInfo(one.Key.ProductID).Available).ToList())
+        foreach (var (offer, page) in offerItems.Where(one => storeService.IsInitialized() && !storeService.GetProductInfo(one.Key.ProductID).Available).ToList())
         {
             spc?.RemoveItemFromList(page);
             page.Owner.Destroy();
             offerItems.Remove(offer);
         }
+        if (offerItems.Count == 0)
+            OnCloseClick();
     }
 }
