@@ -4,7 +4,7 @@ namespace Sixfold.Engine;
 
 /// <summary>
 /// A .glb file: a tree of named parts with meshes, materials by slot, skins and clips. Used as a template
-/// (<c>&lt;Use template="Models/Crate"/&gt;</c>) every part becomes an object; a <see cref="ModelRenderer"/> draws it as one.
+/// (<c>&lt;Use template="Models/Kit/Crate"/&gt;</c>) every part becomes an object; a <see cref="ModelRenderer"/> draws it as one.
 /// </summary>
 [ReadBy(typeof(ModelReader))]
 public sealed class Model : Asset
