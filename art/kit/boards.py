@@ -54,6 +54,31 @@ def frame(p, mat, along, at, start, end, low, high, wide=0.16, thick=0.30):
         piece(u, (low + high) / 2, wide, high - low)
 
 
+def timbers(p, mat, along, at, start, end, top, openings, posts, rails, thick=0.09):
+    """The frame that carries a wall of boards, on its side towards the piece's middle: upright posts, and rails from `start` to `end` at these heights.
+    Both end at the openings' frames."""
+    inner, height = at - (0.09 + thick / 2) * (1 if at > 0 else -1), top if callable(top) else lambda u: top
+    wide = 0.17
+
+    def piece(u0, u1, v0, v1, shade):
+        centre, size = ((u0 + u1) / 2, inner, (v0 + v1) / 2), (u1 - u0, thick, v1 - v0)
+        p.body.box(mat, centre if along == "x" else (inner, centre[0], centre[2]), size if along == "x" else (thick, size[0], size[2]), bevel=0.012, shade=shade)
+
+    for u in posts:
+        for low, high in _free(u, [(a - wide, b + wide, c - wide * (c > 0.05), d + wide) for a, b, c, d in openings]):
+            if min(high, height(u)) - low > 0.1:
+                piece(u - 0.07, u + 0.07, low, min(high, height(u)), 1)
+    for v in rails:
+        cuts = sorted((a - wide, b + wide) for a, b, c, d in openings if c - wide < v < d + wide)
+        # Under a roof a rail ends where its slope begins.
+        edges = [u for u in (start + (end - start) * i / 60 for i in range(61)) if height(u) > v + 0.1]
+        at_u = min(edges)
+        for a, b in [*cuts, (max(edges), None)]:
+            if a - at_u > 0.2:
+                piece(at_u, a, v - 0.06, v + 0.06, 0.93)
+            at_u = b
+
+
 def _free(u, openings):
     spans, low = [], 0.0
     for start, end, bottom, high in sorted(openings, key=lambda o: o[2]):

@@ -16,7 +16,7 @@ from pieces import PIECES, SURFACES
 CONTENT = HERE.parents[1] / "content"
 
 # Pieces that hang or lie above the ground, which then must not darken their foot.
-LIFTED = {"Floor4", "Parapet2", "Parapet4", "LampString", "Bunting", "FlagStrip", "Hills", "Clouds", "Birds", "Room", "LitWindow", "BarnLight", "PosterCity", "PosterHoliday", "PosterJuice", "Sails", "PlanFloor2", "PlanFloor4", "PlanFloor6", "PlanRail2", "GlassRoof", "Pediment", "Coin", "Balustrade2",
+LIFTED = {"Floor4", "Parapet2", "Parapet4", "LampString", "Bunting", "FlagStrip", "Hills", "Clouds", "Stars", "Birds", "Room", "LitWindow", "BarnLight", "PosterCity", "PosterHoliday", "PosterJuice", "Sails", "PlanFloor2", "PlanFloor4", "PlanFloor6", "PlanRail2", "GlassRoof", "Pediment", "Coin", "Balustrade2",
           "Balustrade4", "HallCeiling", "StationClock", "LineSign"}
 
 # What has rooms inside is darkened from further away: deep corners, and light around the doors.

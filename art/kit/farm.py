@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from boards import boards, frame
+from boards import boards, frame, timbers
 from piece import UP, lump
 from tower import beam
 from vehicles import wheel
@@ -27,7 +27,8 @@ def barn(p):
         return ROOF[-1][1]
 
     front = [(-1.5, 1.5, 0, 3.0)]
-    back = [(1.0, 4.0, 0, 3.0), (-3.5, -2.0, LOFT, 5.3)]
+    # The loft's floor lies over the back door and its frame.
+    back = [(1.0, 4.0, 0, 2.78), (-3.5, -2.0, LOFT, 5.3)]
     east = [(-3.0, -1.5, 0, 2.5), (-5.0, -4.0, 1.1, 2.2), (2.0, 4.0, LOFT + 1.1, 5.2)]
     west = [(-5.5, -4.0, 0, 2.5), (1.0, 2.5, 1.1, 2.2)]
     boards(p, "Teal", "x", -BARN_LONG, -BARN_WIDE, BARN_WIDE, gable, front, inside="Plank")
@@ -37,6 +38,11 @@ def barn(p):
     for along, at, openings in (("x", -BARN_LONG, front), ("x", BARN_LONG, back), ("y", BARN_WIDE, east), ("y", -BARN_WIDE, west)):
         for opening in openings:
             frame(p, "Trim", along, at, *opening)
+    timbers(p, "Wood", "x", -BARN_LONG, -4.9, 4.9, gable, front, (-3.3, 3.3), (1.0, 2.6, 4.1, 5.6))
+    timbers(p, "Wood", "x", BARN_LONG, -4.9, 4.9, gable, back, (-1.2, 0.5), (1.0, 2.6, 4.1, 5.6))
+    timbers(p, "Wood", "y", BARN_WIDE, -5.9, 5.9, EAVES, east, (-3.5, -0.2, 3.0), (0.9, 2.75, 4.0))
+    timbers(p, "Wood", "y", -BARN_WIDE, -5.9, 5.9, EAVES, west, (-3.0, 0.1, 3.0), (0.9, 2.75, 4.0))
+    _tools(p)
     for x in (-1, 1):
         for y in (-1, 1):
             p.body.box("Trim", (x * BARN_WIDE, y * BARN_LONG, EAVES / 2), (0.34, 0.34, EAVES), bevel=0.03)
@@ -76,6 +82,41 @@ def barn(p):
             for a, b in zip(rafters, rafters[1:]):
                 beam(p, "WoodDark", a, b, 0.08)
         beam(p, "WoodDark", (-4.9, y, EAVES - 0.1), (4.9, y, EAVES - 0.1), 0.08)
+
+
+def _tools(p):
+    """What hangs on the barn's walls, too flat to stand in anybody's way."""
+    def fork(place):
+        p.body.box("WoodDark", (0, 0, 0), (0.05, 0.05, 1.2), bevel=0, place=place)
+        p.body.box("Iron", (0, 0, 0.6), (0.30, 0.04, 0.04), bevel=0, place=place)
+        for x in (-0.13, 0.0, 0.13):
+            p.body.box("Iron", (x, 0, 0.76), (0.03, 0.03, 0.34), bevel=0, place=place)
+
+    def rake(place):
+        p.body.box("WoodDark", (0, 0, 0), (0.05, 0.05, 1.35), bevel=0, place=place)
+        p.body.box("Teal", (0, 0, 0.66), (0.5, 0.06, 0.07), bevel=0, place=place)
+        for i in range(6):
+            p.body.box("Iron", (-0.2 + i * 0.08, -0.04, 0.66), (0.018, 0.10, 0.018), bevel=0, place=place)
+
+    def hoop(mat, place, radius, thick, half, shade=1.0):
+        circle = [(math.cos(i * math.tau / 14) * radius, math.sin(i * math.tau / 14) * radius) for i in range(14)]
+        p.body.band(mat, circle, thick, half, bevel=0, closed=True, shade=shade, place=place @ Matrix.Rotation(math.pi / 2, 4, "Z"))
+
+    def rope(place):
+        for i in range(3):
+            hoop("Rope", place @ Matrix.Translation((0.012 * i, 0.035 * (1 - i), -0.025 * i)), 0.19, 0.035, 0.018, 0.9 + 0.08 * i)
+
+    def hung(x, y, z, turn, lean=0):
+        return Matrix.Translation((x, y, z)) @ Matrix.Rotation(math.radians(turn), 4, "Z") @ Matrix.Rotation(math.radians(lean), 4, "Y")
+
+    for make, place in ((fork, hung(4.76, 0.55, 1.75, 90, 4)), (rake, hung(4.76, 1.25, 1.75, 90, -5)), (rope, hung(4.74, -0.9, 1.9, 90)), (rope, hung(-4.74, -1.4, 1.9, -90)), (fork, hung(-4.76, -2.2, 1.8, -90, -4)),
+                        (rake, hung(-3.0, 5.76, 1.8, 180, 3)), (fork, hung(-2.3, 5.76, 1.75, 180, -4)), (rope, hung(4.74, -1.6, 4.6, 90)), (fork, hung(-4.76, 4.6, 4.1, -90, 5)), (rake, hung(4.76, 1.3, 4.4, 90, 4))):
+        make(place)
+    # A wheel leans on the loft's wall below the ridge.
+    wheel_at = hung(0.6, 5.75, 6.1, 180)
+    hoop("WoodDark", wheel_at, 0.55, 0.09, 0.035)
+    for i in range(4):
+        p.body.box("Wood", (0, 0, 0), (1.04, 0.05, 0.06), bevel=0, place=wheel_at @ Matrix.Rotation(i * math.pi / 4, 4, "Y"))
 
 
 def barn_light(p):

@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from boards import boards, frame
+from boards import boards, frame, timbers
 from piece import UP, crag, lump
 from tower import beam
 
@@ -62,6 +62,7 @@ def old_tree(p):
         a = side * math.pi / 4
         for low, high in ([(2.5, 4.6)] if side in (0, 4) else [(0.0, 4.6)]):
             p.block((-math.sin(a) * 2.4, math.cos(a) * 2.4, (low + high) / 2), (2.4 * EIGHTH, 0.7, high - low), turn=side * 45)
+    _hollow(p)
     p.body.lathe("Bark", [(4.6, 0.0), *trunk, (13.0, 1.2), (13.0, 0.0)], sides=8, place=UP, flat=True, turn=0.5)
     p.block((0, 0, 8.6), (4.4, 4.4, 8.0))
     # Roots.
@@ -103,6 +104,35 @@ def old_tree(p):
         lump(p, mat, (x, y, z), r, squash=0.72, detail=2, rough=0.09)
 
 
+def _hollow(p):
+    """Somebody has made a room of the tree: ribs, a lantern, shelves and a sign cut into the wood."""
+    corners = [Vector((math.sin(a), math.cos(a), 0)) * 2.15 for a in ((side + 0.5) * math.pi / 4 for side in range(8))]
+    for side, (a, b) in enumerate(zip(corners[-1:] + corners, corners)):
+        beam(p, "WoodDark", (*a.xy, 0), (*a.xy, 4.6), 0.075)
+        for z in (2.62, 4.48):
+            beam(p, "WoodDark", (*a.xy, z), (*b.xy, z), 0.065)
+        beam(p, "WoodDark", (*a.xy, 4.5), (0, 0, 4.5), 0.06)
+        place = Matrix.Rotation(side * math.pi / 4, 4, "Z")
+        if side % 2:
+            for z in (1.3, 1.85):
+                p.body.box("Wood", (0, 1.94, z), (1.35, 0.17, 0.045), bevel=0.008, place=place)
+                x = -0.5
+                while x < 0.5:
+                    wide, tall = p.chance.uniform(0.05, 0.085), p.chance.uniform(0.12, 0.26)
+                    mat = p.chance.choice(("Teal", "Cloth", "NeedleDark", "Rope", "Rock"))
+                    p.body.lathe(mat, [(0.0, 0.0), (0.0, wide), (tall * 0.7, wide), (tall, wide * 0.5), (tall, 0.0)], sides=7, place=place @ Matrix.Translation((x, 1.94, z + 0.022)) @ UP)
+                    x += wide + p.chance.uniform(0.12, 0.3)
+        elif side % 4:
+            for i in range(6):
+                u, v = i * math.tau / 6 + math.pi / 6, (i + 1) * math.tau / 6 + math.pi / 6
+                facet = [(math.cos(t) * r, 1.75 + math.sin(t) * r) for t, r in (((u + v) / 2, 0.05), (u, 0.40), (v, 0.40))]
+                p.body.prism("Teal" if i == 0 else "WoodDark", facet, 0.012, bevel=0, place=place @ Matrix.Translation((0, 2.02, 0)) @ Matrix.Rotation(math.pi / 2, 4, "Z"))
+    p.body.box("Rope", (0, 0, 3.85), (0.02, 0.02, 1.3), bevel=0)
+    for z, r in ((3.24, 0.17), (2.86, 0.14)):
+        p.body.lathe("WoodDark", [(z - 0.03, 0.0), (z - 0.03, r), (z + 0.03, r * 0.8), (z + 0.03, 0.0)], sides=6, place=UP)
+    p.body.lathe("Lamp", [(2.88, 0.0), (2.88, 0.10), (3.22, 0.12), (3.22, 0.0)], sides=6, place=UP)
+
+
 def boulder(p):
     """Full cover."""
     crag(p, "Rock", (0, 0, 0.95), 1.78, squash=0.94, moss="Moss")
@@ -138,12 +168,26 @@ def cliff(p):
 
 def fallen_trunk(p):
     """Five metres long, chest high, moss on its back."""
-    place = Matrix.Translation((0, 0, 0.52))
-    p.body.lathe("Bark", [(-2.5, 0.0), (-2.5, 0.52), (0.0, 0.56), (2.5, 0.60), (2.5, 0.0)], sides=9, place=place, flat=True)
-    for y in (-2.505, 2.505):
-        p.body.lathe("Rope", [(y - 0.01, 0.0), (y - 0.01, 0.45), (y + 0.01, 0.45), (y + 0.01, 0.0)], sides=9, place=place)
-    for y, r in ((-1.4, 0.5), (0.2, 0.62), (1.5, 0.45)):
-        lump(p, "Moss", (0, y, 0.98), r, squash=0.3, detail=2, rough=0.1)
+    place, rings, sides = Matrix.Translation((0, 0, 0.52)), 13, 14
+    # Ridges of bark run along it; moss has grown over what looks up.
+    ridge = [p.chance.uniform(-0.045, 0.03) for _ in range(sides)]
+    reach = lambda i, k: 0.55 + 0.05 * i / rings + ridge[k % sides] + p.chance.uniform(-0.02, 0.02)
+    spots = [[Vector((math.cos(k * math.tau / sides) * r, -2.5 + 5 * i / (rings - 1), math.sin(k * math.tau / sides) * r)) for k in range(sides) for r in (reach(i, k),)] for i in range(rings)]
+    bark, moss = bmesh.new(), bmesh.new()
+    for i in range(rings - 1):
+        for k in range(sides):
+            ring = [spots[i][k], spots[i][(k + 1) % sides], spots[i + 1][(k + 1) % sides], spots[i + 1][k]]
+            for corners in (ring[:3], (ring[0], *ring[2:])):
+                middle = sum(corners, Vector()) / 3
+                grown = middle.z / 0.58 + 0.35 * math.sin(middle.y * 2.3 + 1) + 0.2 * math.sin(middle.y * 5.1 + middle.x * 4)
+                mesh = moss if grown > 0.92 else bark
+                mesh.faces.new([mesh.verts.new(v) for v in reversed(corners)])
+    p.body.solid("Bark", bark, place=place, shade=lambda at: p.chance.uniform(0.86, 1.06), flat=True, sheet=True)
+    p.body.solid("Moss", moss, place=place, shade=lambda at: p.chance.uniform(0.84, 1.02), flat=True, sheet=True)
+    for y, side in ((-2.5, -1), (2.5, 1)):
+        for r, mat, shade in ((0.53, "Bark", 0.9), (0.46, "Rope", 1), (0.34, "Rope", 0.88), (0.30, "Rope", 1), (0.17, "Rope", 0.88), (0.13, "Rope", 1)):
+            side_at = y + side * (0.53 - r) * 0.03
+            p.body.lathe(mat, [(side_at - 0.01, 0.0), (side_at - 0.01, r), (side_at + 0.01, r), (side_at + 0.01, 0.0)], sides=sides, place=place, shade=shade)
     beam(p, "Bark", (0.2, 0.9, 0.8), (1.0, 1.4, 1.35), 0.10)
     p.block((0, 0, 0.55), (1.05, 5.0, 1.1))
 
@@ -216,6 +260,8 @@ def cabin(p):
         boards(p, "Wood", "x", y, -3.0, 3.0, 2.9, east, inside="Plank")
         frame(p, "WoodDark", "y", -y * 1.2, *ends[0])
         frame(p, "WoodDark", "x", y, *east[0])
+        timbers(p, "WoodDark", "y", -y * 1.2, -2.4, 2.4, gable, ends, (-1.6,), (0.9, 2.75))
+        timbers(p, "WoodDark", "x", y, -2.9, 2.9, 2.9, east, (-1.9, 1.9), (0.9, 2.65))
     for x in (-3.0, 3.0):
         for y in (-2.5, 2.5):
             p.body.box("WoodDark", (x, y, 1.3), (0.36, 0.36, 2.6), bevel=0.03)

@@ -105,7 +105,7 @@ def build(scene):
             if abs(x) > half - 0.6 or abs(y) > half - 0.6:
                 continue
             wet = any(near(middle, *path) for path in plan.get("waters", ()))
-            kind = "Water" if wet else "Paving" if paved else "Grass" if lawn else "Ground"
+            kind = "Paving" if paved and not wet else "Grass" if lawn and not wet else "Ground"
             if kind != "Paving" or joint == 0:
                 soft[x, y] = kind, chance.uniform(0.94, 1.05) * (_worn(Vector((x, y, 0))) if kind == "Ground" else 1)
             if wet:
@@ -125,6 +125,8 @@ def build(scene):
     for (mat, shade), mesh in cells.items():
         piece.body.solid(mat, mesh, shade=shade, sheet=True)
     piece.body.solid("Ground", _meadow(piece, soft, size, half, plan.get("waters", ())), sheet=True)
+    for path, width in plan.get("waters", ()):
+        _brook(piece, path, width, chance)
     if "beyond" in plan:
         _fields(piece, half, plan["beyond"], chance)
     if "grain" in plan:
@@ -133,16 +135,14 @@ def build(scene):
 
 
 def _meadow(piece, cells, size, half, waters):
-    """A honeycomb whose colours run into each other; the shore of water is pale, and follows its line instead of the cells."""
+    """A honeycomb whose colours run into each other, darker where water keeps it damp."""
     mesh = bmesh.new()
     tint = mesh.verts.layers.float_vector.new("tint")
     colours = {at: Vector(shapes.srgb(piece.palette[kind]["colour"])[:3]) * shade for at, (kind, shade) in cells.items()}
-    shore = (Vector(shapes.srgb(piece.palette["Water"]["colour"])[:3]) + Vector(shapes.srgb(piece.palette["Ground"]["colour"])[:3])) / 2
-    shore = shore.lerp(Vector((0.85, 0.95, 0.9)), 0.35)
 
-    def beside_water(colour, x, y):
-        edge = min((abs(away(Vector((x, -y)), path) - width / 2) for path, width in waters), default=math.inf)
-        return colour.lerp(shore, max(0, 1 - edge / 0.8))
+    def damp(x, y):
+        edge = min((max(0, away(Vector((x, -y)), path) - width / 2) for path, width in waters), default=math.inf)
+        return 1 - 0.42 * max(0, 1 - edge / 1.1)
 
     shared, meeting = {}, {}
     for (x, y), (kind, _) in cells.items():
@@ -154,19 +154,58 @@ def _meadow(piece, cells, size, half, waters):
         # Where two kinds meet, their border wanders a little.
         stray = 0.16 if len(kinds) > 1 else 0
         at = Vector((x + stray * noise.noise((x, y, 1)), y + stray * noise.noise((x, y, 9)), 0))
-        if "Water" in kinds:
-            wet = any(near(Vector((at.x, -at.y)), *water) for water in waters)
-            around = [cell for cell in around if (cell[2] == "Water") == wet] or around
-        colour = sum((colours[cell] for _, cell, _ in around), Vector()) / len(around)
         shared[key] = mesh.verts.new(at)
-        shared[key][tint] = beside_water(colour, at.x, at.y)
+        shared[key][tint] = sum((colours[cell] for _, cell, _ in around), Vector()) / len(around) * damp(at.x, at.y)
     for (x, y) in cells:
         middle = mesh.verts.new((x, y, 0))
-        middle[tint] = beside_water(colours[x, y], x, y)
+        middle[tint] = colours[x, y] * damp(x, y)
         ring = [shared[_knot(x + math.cos(a) * size + half, y + math.sin(a) * size + half, size)] for a in CORNERS]
         for a, b in zip(ring, ring[1:] + ring[:1]):
             mesh.faces.new((middle, a, b))
     return mesh
+
+
+def _brook(piece, path, width, chance):
+    """Shallow water that winds along a path: foam at its edge, deeper in the middle, ripples along the way, pebbles beside it."""
+    places = [Vector((x, -z)) for x, z in path]
+    places = [places[0] * 2 - places[1], *places, places[-1] * 2 - places[-2]]
+    line = []
+    for a, b, c, d in zip(places, places[1:], places[2:], places[3:]):
+        steps = round((c - b).length / 0.45)
+        line += [(2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t ** 3) / 2 for t in (i / steps for i in range(steps))]
+    edge, light, deep = (Vector(shapes.srgb(colour)[:3]) for colour in ("#D3EDE6", "#6DBCC2", "#2F8799"))
+    water, ripples = bmesh.new(), bmesh.new()
+    tint, rows = water.verts.layers.float_vector.new("tint"), []
+    for i, at in enumerate(line):
+        along = (line[min(i + 1, len(line) - 1)] - line[max(i - 1, 0)]).normalized()
+        across, row = Vector((-along.y, along.x)), []
+        for side, sign in ((0, -1), (1, 1)):
+            reach = width / 2 * (1 + 0.24 * noise.noise((i * 0.21, side * 7, 3)) + 0.10 * noise.noise((i * 0.8, side * 7, 5)))
+            row += [(at + across * sign * max(0.1, reach - inward), colour) for inward, colour in ((0, edge), (0.09, edge), (0.13, light), (0.75, deep))[::-sign]]
+            if chance.random() < 0.5:
+                pebble = bmesh.new()
+                bmesh.ops.create_icosphere(pebble, subdivisions=1, radius=chance.uniform(0.05, 0.17))
+                bmesh.ops.delete(pebble, geom=[f for f in pebble.faces if f.calc_center_median().z < -0.01], context="FACES")
+                bmesh.ops.scale(pebble, vec=(1, 1.3, 0.55), verts=pebble.verts)
+                where = at + across * sign * (reach + chance.uniform(-0.1, 0.3)) + along * chance.uniform(-0.2, 0.2)
+                piece.body.solid("Rock", pebble, place=Matrix.Translation((*where, 0.01)), shade=chance.uniform(0.75, 1.1), flat=True, sheet=True)
+        rows.append([])
+        for place, colour in row:
+            rows[-1].append(water.verts.new((*place, 0.016)))
+            rows[-1][-1][tint] = colour
+        if chance.random() < 0.55:
+            middle = at + across * chance.uniform(-0.32, 0.32) * width
+            long, thin = along * chance.uniform(0.3, 0.75), across * chance.uniform(0.02, 0.04)
+            bend = across * chance.uniform(-0.08, 0.08)
+            ripples.faces.new([ripples.verts.new((*v, 0.024)) for v in (middle - long, middle - thin + bend, middle + long, middle + thin + bend)])
+    for a, b in zip(rows, rows[1:]):
+        for i in range(len(a) - 1):
+            water.faces.new((a[i], a[i + 1], b[i + 1], b[i]))
+    for mesh in (water, ripples):
+        mesh.normal_update()
+        bmesh.ops.reverse_faces(mesh, faces=[f for f in mesh.faces if f.normal.z < 0])
+    piece.body.solid("Water", water, sheet=True)
+    piece.body.solid("Cloth", ripples, shade=0.95, sheet=True)
 
 
 def _knot(x, y, size):

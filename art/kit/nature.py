@@ -95,6 +95,20 @@ def clouds(p):
             p.body.solid("Cloud", mesh, place=place, sheet=True)
 
 
+def stars(p):
+    """The night's sky above the clouds' feet, a few of them large."""
+    mesh = bmesh.new()
+    for i in range(320):
+        a, up = p.chance.uniform(0, math.tau), math.asin(p.chance.uniform(0.14, 0.98))
+        away = Vector((math.cos(a) * math.cos(up), math.sin(a) * math.cos(up), math.sin(up)))
+        size = 1.25 if i % 16 == 0 else p.chance.uniform(0.35, 0.8)
+        side = away.orthogonal().normalized()
+        other = away.cross(side)
+        corners = [mesh.verts.new(away * 215 + v * size) for v in (side, other, -side, -other)]
+        mesh.faces.new(corners if (corners[1].co - corners[0].co).cross(corners[2].co - corners[0].co).dot(away) < 0 else corners[::-1])
+    p.body.solid("Star", mesh, sheet=True)
+
+
 def birds(p):
     """A flock high over a map. It glides around the origin when its object turns."""
     mesh = bmesh.new()

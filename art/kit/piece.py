@@ -13,11 +13,12 @@ MATTE = dict(into="Matte", rough=0.85)
 PALETTE = {name: dict(MATTE, colour=colour) for name, colour in dict(
     Plaster="#E6CB97", Rose="#DDA07C", Chalk="#F0E4CE", Ochre="#DDAE63", Plinth="#B5966A", Trim="#F3E5C6", Brick="#C99A63", Paving="#EAD9B4", Ground="#BFA273", Grass="#8FA35A",
     Teal="#2E8C88", TealDark="#1F6468", TealLight="#56B3A8", Wood="#A8713F", WoodDark="#74492B", Plank="#C9A982", Rope="#D8BE8C", Iron="#46505F",
-    Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A", Pane="#24394A", Pumpkin="#E07A2C", Note="#7FA98A", Needle="#4F8768", NeedleDark="#376B57", Bark="#7A5B48", Moss="#7C9A4E", Water="#6FB7BE", Tile="#E8ECEA",
+    Rubber="#2B323D", Leaf="#6C9A4C", LeafDark="#4C7A45", Rock="#9C9384", Amber="#FFB52E", Cloth="#F2E8D2", Night="#24394A", Pane="#24394A", Pumpkin="#E07A2C", Note="#7FA98A", Needle="#4F8768", NeedleDark="#376B57", Bark="#7A5B48", Moss="#7C9A4E", Tile="#E8ECEA",
 ).items()}
 PALETTE.update({name: dict(MATTE, colour=colour) for name, colour in dict(
     Paper="#2E66BE", Face="#E9F1FF", Line="#2B5FB4", Accent="#FFB52E", AccentDark="#B4761A", Ink="#1B2C4C", Shaving="#E8C08A", Rubbery="#F3EEE6", Desk="#8A5A3A", DeskDark="#7A4D31", Grid="#5C8CD6", Drawn="#F4F8FF",
 ).items()})
+PALETTE["Water"] = dict(into="Wet", colour="#6FB7BE", rough=0.18)
 PALETTE["Steel"] = dict(colour="#8E99AA", metal=0.5, rough=0.4)
 PALETTE["Neon"] = dict(colour="#EAF6FF", rough=0.5, glow=0.9)
 PALETTE["Sunbeam"] = dict(colour="#FFE2A8", rough=1.0, glow=0.8, alpha=0.045)
@@ -28,6 +29,7 @@ PALETTE["Screen"] = dict(colour="#7FE0FF", rough=0.5, glow=0.7)
 PALETTE["Fire"] = dict(colour="#FF8A2E", rough=0.5, glow=0.9)
 PALETTE["Gold"] = dict(colour="#F2B236", metal=0.55, rough=0.32)
 PALETTE["Cloud"] = dict(colour="#FFFFFF", rough=1.0, glow=0.06)
+PALETTE["Star"] = dict(colour="#DDE8FF", rough=1.0, glow=1.6)
 PALETTE["Lamp"] = dict(colour="#FFD98A", rough=0.4, glow=0.9)
 # Bright enough to look lit where the options draw no glow around it.
 PALETTE["Bulb"] = dict(colour="#FFA23A", rough=0.6, glow=2.6)
@@ -37,11 +39,12 @@ THEMES = dict(
     Farm=dict(Teal="#94483E", TealDark="#6E322B", TealLight="#BE6E58", Plaster="#EBD9B4", Ochre="#DD9C3C", Rose="#D98E62", Plinth="#A8875C", Ground="#A98453", Paving="#E2C88E",
               Grass="#A9A648", Leaf="#8FA042", LeafDark="#66803A", Rope="#EBB95C", Rock="#A79A80"),
     Forest=dict(Teal="#DB6F2A", TealDark="#A44C1E", TealLight="#EE9A55", Ground="#66744C", Paving="#CBB88C", Grass="#7E9150", Leaf="#E08A33", LeafDark="#C96A2A", Rock="#8C9795", Plinth="#9AA08E",
-                Wood="#A5734A", WoodDark="#6E4A35", Rope="#DDBD85"),
+                Wood="#A5734A", WoodDark="#6E4A35", Rope="#DDBD85", Moss="#5F7A3C"),
     Subwaystation=dict(Teal="#FFC22E", TealDark="#3B4656", TealLight="#8FA3B5", Plaster="#B9C4CC", Tile="#C3CFD6", Plinth="#566274", Trim="#D5DEE4", Ground="#4B4F58", Paving="#A9B5BF", Ink="#1E2632", Brick="#8C99A5",
                        Wood="#7F8A96", WoodDark="#4A525E", Amber="#FF8B2E", Cloth="#EEF3F5", Chalk="#D5DEE4", Rope="#98A4AE"),
     Bank=dict(Teal="#5A4396", TealDark="#3E2E6E", TealLight="#8C74C4", Plaster="#E3D8E6", Rose="#C9A6C4", Chalk="#EDE6EE", Ochre="#B99AC8", Plinth="#9C8CB0", Trim="#F6EFF2", Brick="#C4AECB",
               Paving="#DCD0DF", Ground="#8E80A4", Grass="#7FA07C", Leaf="#5FA872", LeafDark="#3F7F68", Rock="#8F96AC", Amber="#F5B53A", Pane="#FFD98F", Wood="#9A6A58", WoodDark="#684454"),
+    Night=dict(Cloud="#33457A"),
     BlueprintA=dict(),
     BlueprintB=dict(Paper="#EFE6D6", Grid="#E2C4AC", Drawn="#D8452E", Face="#D9A566", Line="#FBF1DE", Accent="#DB4A30", AccentDark="#9C2F20", Ink="#3A2A2A", Shaving="#F0CF9C", Rubbery="#F6E3DA",
                     Desk="#5D6B78", DeskDark="#4B5763"),

@@ -13,7 +13,7 @@ from farm import barn, barn_light, corn, hay_bale, hay_stack, hay_wall, log_pile
 from forest import boulder, cabin, campfire, cliff, fallen_trunk, fern, fir, mushrooms, old_tree, stone, stump, tent
 from hideout import barricade, bunting, couch, fire_drum, flag_strip, lamp_string, mast, rug, work_light, workbench
 from houses import house, lit_window
-from nature import birds, clouds, cypress, hills, planter, rock, tree
+from nature import birds, clouds, cypress, hills, planter, rock, stars, tree
 from storeys import awning, floor, landing, parapet, stairs
 from street import bench, lamp, sign, stall, well
 from subway import (CITY, HOLIDAY, JUICE, buffer_stop, hall_ceiling, hall_wall, kiosk, line_sign, pillar, poster, station_clock, station_portal, station_wall, ticket_gate, ticket_machine, train)
@@ -22,11 +22,11 @@ from vehicles import cart, van
 from walls import corner, gate, wall, wall_arch, wall_door, wall_gate, wall_half, wall_window
 
 PIECES = dict(
-    Wall4=wall(4.0, patches=5), Wall2=wall(2.0), WallHalf2=wall_half(2.0), WallHalf4=wall_half(4.0), WallWindow=wall_window, WallDoor=wall_door, WallArch=wall_arch, WallGate=wall_gate, Gate=gate,
+    Wall4=wall(4.0, patches=5), Wall4Whole=wall(4.0, patches=1), Wall4Worn=wall(4.0, patches=9), Wall2=wall(2.0), WallHalf2=wall_half(2.0), WallHalf4=wall_half(4.0), WallWindow=wall_window, WallDoor=wall_door, WallArch=wall_arch, WallGate=wall_gate, Gate=gate,
     Corner=corner(), CornerLow=corner(1.25), Floor4=floor(4.0, 4.0), Stairs12=stairs(12), Stairs4=stairs(4), Landing=landing,
     Parapet2=parapet(2.0), Parapet4=parapet(4.0), Awning=awning(4.0), Crate=crate, Barrel=barrel, Drum=drum, Sacks=sacks, Container=container, Fence=fence,
     Railing=railing, Van=van, Cart=cart, Tree=tree, Cypress=cypress, Planter=planter, RockLarge=rock(1.2, 0.95), RockSmall=rock(0.5, 0.7), Lamp=lamp,
-    Bench=bench, Sign=sign, Stall=stall, Well=well, WaterTower=water_tower, Hills=hills, Clouds=clouds, Birds=birds,
+    Bench=bench, Sign=sign, Stall=stall, Well=well, WaterTower=water_tower, Hills=hills, Clouds=clouds, Stars=stars, Birds=birds,
     HouseNarrow=house(6.0, 5.0, 2, wall="Rose"), HouseWide=house(10.0, 5.0, 2, shop=True), HouseFlat=house(8.0, 5.0, 2, gable=False, wall="Chalk"),
     HouseTall=house(6.0, 5.0, 3, wall="Ochre", balcony=True),
     LitWindow=lit_window, Workbench=workbench, LampString=lamp_string(6.0), Bunting=bunting(9.8), Couch=couch, Mast=mast, FlagStrip=flag_strip, Rug=rug, FireDrum=fire_drum, Barricade=barricade, WorkLight=work_light,

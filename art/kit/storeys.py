@@ -28,6 +28,8 @@ def stairs(steps, width=2.0, tread=1 / 3):
             cheek = [(start - 0.06, 0), (start + run, 0), (start + run, rise + 0.10), (start + run - 0.10, rise + 0.10), (start - 0.06, 0.34)]
             p.body.prism("Plaster", cheek, 0.09, bevel=0.02, x=side * (width / 2 - 0.09))
             p.body.band("Trim", [(start - 0.10, 0.36), (start + run - 0.08, rise + 0.13), (start + run, rise + 0.13)], 0.09, 0.125, bevel=0.02, x=side * (width / 2 - 0.09))
+        if rise > 2.5:
+            _below(p, start, run, rise, width)
         # A slope halfway between the noses and the corners of the steps, and the last bit level.
         early = tread * 0.75
         p.ramp((start - early, 0.0), (start + run - early, rise), width)
@@ -35,6 +37,23 @@ def stairs(steps, width=2.0, tread=1 / 3):
         for side in (-1, 1):
             p.block((side * (width / 2 - 0.09), start + run * 0.75, rise * 0.36), (0.18, run * 0.5, rise * 0.72))
     return make
+
+
+def _below(p, start, run, rise, width):
+    """High stairs have a foot, a sunken field along their slope and a closet's door beneath their head."""
+    top = lambda y: (y - start) / run * rise
+    for side in (-1, 1):
+        x = side * (width / 2 + 0.002)
+        p.body.prism("Plinth", [(start + 0.3, 0), (start + run, 0), (start + run, 0.34), (start + 0.36, 0.34)], 0.03, bevel=0.01, x=x)
+        for left, right in ((start + 1.0, start + 2.45),):
+            field = [(left, 0.5), (right, 0.5), (right, top(right) - 0.14), (left, top(left) - 0.14)]
+            p.body.prism("Plinth", field, 0.008, bevel=0, x=x, shade=1.06)
+        middle = start + run - 0.66
+        p.body.box("Trim", (x, middle, 1.04), (0.06, 1.02, 2.08), bevel=0.015)
+        p.body.box("TealDark", (x, middle, 0.97), (0.10, 0.80, 1.94), bevel=0)
+        for i in range(3):
+            p.body.box("Teal", (x, middle + (i - 1) * 0.26, 0.99), (0.125, 0.235, 1.88), bevel=0.008, shade=0.94)
+        p.body.box("Amber", (x, middle - 0.3, 1.0), (0.19, 0.05, 0.05), bevel=0)
 
 
 def landing(p):

@@ -111,8 +111,8 @@ def train(p):
             p.block((x, middle, 1.53), (0.12, length, 1.1))
             p.block((x, middle, 3.13), (0.12, length, 0.6))
             if length > 2:
-                p.body.box("TealDark", (side * (wide - 0.32), middle, 1.40), (0.42, length - 0.3, 0.10), bevel=0.02)
-                p.body.box("TealDark", (side * (wide - 0.15), middle, 1.70), (0.08, length - 0.3, 0.5), bevel=0.02)
+                p.body.box("Plinth", (side * (wide - 0.3), middle, 1.2), (0.36, length - 0.3, 0.36), bevel=0)
+                _seats(p, side, wide, middle, length - 0.3)
                 p.block((side * (wide - 0.32), middle, 1.22), (0.42, length - 0.3, 0.45))
         for a, b in doors:
             p.body.box("Teal", (x, (a + b) / 2, 3.25), (0.12, b - a, 0.32), bevel=0)
@@ -136,6 +136,20 @@ def train(p):
     p.block((0, 0, 3.55), (2 * wide, 2 * long, 0.3))
 
 
+def _seats(p, side, wide, middle, length):
+    """Shells along a wall of the train, and above the window what one reads on the way."""
+    count = round(length / 0.52)
+    for i in range(count):
+        y, cut = middle + (i + 0.5 - count / 2) * length / count, length / count - 0.05
+        p.body.box("Amber" if i % 4 == 3 else "TealLight", (side * (wide - 0.32), y, 1.42), (0.44, cut, 0.07), bevel=0.02)
+        p.body.box("Amber" if i % 4 == 3 else "TealLight", (side * (wide - 0.15), y, 1.72), (0.07, cut, 0.5), bevel=0.02)
+    p.body.box("Cloth", (side * (wide - 0.13), middle, 3.14), (0.05, length - 0.2, 0.26), bevel=0)
+    p.body.box("Ink", (side * (wide - 0.16), middle, 3.14), (0.012, length - 0.5, 0.03), bevel=0)
+    for i in range(count):
+        y = middle + (i + 0.5 - count / 2) * (length - 0.5) / count
+        p.body.box("Amber" if i % 3 == 1 else "Ink", (side * (wide - 0.165), y, 3.14), (0.012, 0.07, 0.07), bevel=0)
+
+
 def ticket_gate(p):
     """Chest high, two metres, with gaps nobody gets through."""
     for x in (-0.85, 0.0, 0.85):
@@ -155,23 +169,62 @@ def ticket_machine(p):
     p.body.box("Screen", (0, 0.415, 1.50), (0.70, 0.04, 0.46), bevel=0)
     p.body.box("Steel", (0.22, 0.40, 0.84), (0.34, 0.08, 0.22), bevel=0.015)
     p.body.box("Cloth", (0, 0.39, 1.98), (0.86, 0.05, 0.12), bevel=0)
+    # Its back opens for whoever fills it; its sides say what it is.
+    p.body.box("TealDark", (0, -0.39, 1.02), (0.9, 0.05, 1.8), bevel=0.01)
+    p.body.box("Teal", (0, -0.41, 1.02), (0.84, 0.04, 1.74), bevel=0.01)
+    for i in range(5):
+        p.body.box("Ink", (0, -0.43, 1.5 + i * 0.07), (0.56, 0.012, 0.03), bevel=0)
+    p.body.box("Steel", (0.32, -0.435, 0.95), (0.05, 0.03, 0.18), bevel=0)
+    for side in (-1, 1):
+        p.body.box("Ink", (side * 0.55, 0, 0.14), (0.02, 0.8, 0.28), bevel=0)
+        p.body.box("Ink", (side * 0.55, 0, 1.45), (0.02, 0.42, 0.62), bevel=0.008)
+        p.body.box("Cloth", (side * 0.556, 0, 1.45), (0.02, 0.30, 0.20), bevel=0)
     p.block((0, 0, 1.1), (1.1, 0.8, 2.2))
 
 
 def kiosk(p):
-    """Papers and sweets: full cover, three metres wide."""
+    """Papers and sweets: full cover, three metres wide. It sells at +Y; its shutter is down at the back, and papers hang at its ends."""
     p.body.box("TealDark", (0, 0, 0.5), (3.0, 1.9, 1.0), bevel=0.03)
     p.body.box("Ink", (0, -0.05, 1.6), (2.8, 1.7, 1.3), bevel=0)
     p.body.box("Cloth", (0, 0.08, 1.06), (3.1, 2.1, 0.10), bevel=0.02)
     for x in (-1.42, 1.42):
         for y in (-0.88, 0.88):
             p.body.box("Steel", (x, y, 1.6), (0.08, 0.08, 1.2), bevel=0)
-    for i in range(9):
-        for z in (1.3, 1.62):
-            p.body.box(("Teal", "Cloth", "Amber", "TealLight")[(i + int(z * 10)) % 4], (-1.12 + i * 0.28, 0.84, z), (0.22, 0.04, 0.27), bevel=0)
+    _shelves(p, 2.7, Matrix.Translation((0, 0.8, 0)))
+    for side in (-1, 1):
+        _shelves(p, 1.62, Matrix.Translation((side * 1.4, -0.05, 0)) @ Matrix.Rotation(math.radians(-90 * side), 4, "Z"))
+    for i in range(8):
+        low = 1.12 + i * 0.138
+        p.body.prism("TealLight", [(-0.9, low), (-0.94, low + 0.03), (-0.925, low + 0.13), (-0.9, low + 0.13)], 1.36, bevel=0, shade=0.94 + 0.06 * (i % 2))
+    p.body.box("Teal", (0, -0.945, 1.62), (1.7, 0.02, 0.34), bevel=0)
+    p.face("Ink", [(math.cos(i * math.tau / 6) * 0.12 + 0.6, 1.62 + math.sin(i * math.tau / 6) * 0.12) for i in range(6)], 0.01, y=-0.955, bevel=0)
+    p.body.box("Ink", (0.2, -0.957, 1.62), (0.9, 0.01, 0.08), bevel=0)
+    # The foot is panelled all around.
+    for y in (-0.955, 0.955):
+        for x in (-0.98, 0.0, 0.98):
+            p.body.box("Plinth", (x, y, 0.54), (0.84, 0.03, 0.66), bevel=0.008)
+    for x in (-1.505, 1.505):
+        for y in (-0.44, 0.44):
+            p.body.box("Plinth", (x, y, 0.54), (0.03, 0.74, 0.66), bevel=0.008)
     p.body.box("Teal", (0, 0, 2.36), (3.3, 2.3, 0.28), bevel=0.04)
     p.body.box("Neon", (0, 1.16, 2.36), (2.4, 0.03, 0.14), bevel=0)
     p.block((0, 0, 1.25), (3.1, 2.0, 2.5))
+
+
+def _shelves(p, wide, place):
+    """Two rows of papers below a lamp, seen from +Y; `place` is the middle of the wall's foot that they hang on."""
+    count = round(wide / 0.27)
+    for low in (1.13, 1.62):
+        p.body.box("Steel", (0, 0.05, low), (wide, 0.10, 0.03), bevel=0, place=place)
+        for i in range(count):
+            x, tall = (i + 0.5 - count / 2) * wide / count, p.chance.uniform(0.28, 0.36)
+            cover = p.chance.choice(("Teal", "Cloth", "Amber", "TealLight", "Chalk"))
+            leaning = place @ Matrix.Translation((x, 0.055, low + 0.02)) @ Matrix.Rotation(math.radians(9), 4, "X")
+            p.body.box(cover, (0, 0, tall / 2), (0.215, 0.02, tall), bevel=0, place=leaning)
+            other = "Ink" if cover in ("Cloth", "Chalk", "Teal") else "Cloth"
+            p.body.box(other, (0, 0.011, tall - 0.06), (0.17, 0.006, 0.05), bevel=0, place=leaning)
+            p.body.box(other, (p.chance.uniform(-0.03, 0.03), 0.011, tall * 0.36), (0.11, 0.006, 0.10), bevel=0, place=leaning, shade=0.9)
+    p.body.box("Neon", (0, 0.04, 2.14), (wide - 0.1, 0.05, 0.04), bevel=0, place=place)
 
 
 def buffer_stop(p):
