@@ -34,6 +34,9 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
         });
         Write("Player_77", sender => sender.SendMessageToUser(id, "Friend invite", "'Player_77' has added you to his frinds, add him!"), laterName: "Wren");
 
+        // He leaves before he sees the lobby.
+        using (var game = Start(folder.Root))
+            game.Until(() => game.Lines.Count(static line => line.Contains("onMessage")) == 5);
         for (var start = 0; start < 2; start++)
         {
             using var game = Start(folder.Root);

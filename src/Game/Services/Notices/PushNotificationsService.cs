@@ -17,7 +17,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     private const float LobbyInterval = 0.5f, TutorialInterval = 0.2f;
 
     private readonly Reminders reminders = new("reminders");
-    private readonly Queue<PushMessage> received = [];
+    private readonly UnreadNotices unread = new();
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
@@ -86,14 +86,14 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
             yield return null;
         if (!PlayFabService.TryGetPlayFabId(out _))
             yield break;
+        Platforms.Push.Received += onMessage;
         while (!UserDBManager.IsSettled || UserDBManager.user.Current is not { isBattleTutorialFinished: true, isMetaTutorialFinished: true })
             yield return Wait.Seconds(TutorialInterval);
-        Platforms.Push.Received += onMessage;
         var notices = new AwayNotices(playFabService, chatService, _notificationsDispatcher!);
         while (true)
         {
-            if (received.Count > 0 && IsPlayerLooking)
-                notices.Take(received.Dequeue());
+            if (!unread.IsEmpty && IsPlayerLooking)
+                notices.Take(unread.Take());
             yield return null;
         }
     }
@@ -101,6 +101,6 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
     private void onMessage(PushMessage message)
     {
         LogMessage("onMessage: " + message.Text);
-        received.Enqueue(message);
+        unread.Add(message);
     }
 }

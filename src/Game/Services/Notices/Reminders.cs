@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Services;
@@ -15,7 +14,7 @@ internal sealed class Reminders(string key)
     /// <summary>The next one; none is due before.</summary>
     private DateTime next;
 
-    private List<Reminder> Waiting => waiting ??= Read();
+    private List<Reminder> Waiting => waiting ??= KeptList.Read<Reminder>(key);
 
     /// <summary>Takes the place of an earlier one of this number.</summary>
     public void Schedule(int id, TimeSpan delay, string title, string text)
@@ -56,19 +55,7 @@ internal sealed class Reminders(string key)
     private void Keep()
     {
         next = default;
-        World.Current.Preferences.SetString(key, JsonSerializer.Serialize(Waiting));
-    }
-
-    private List<Reminder> Read()
-    {
-        try
-        {
-            return World.Current.Preferences.GetString(key) is { Length: > 0 } text ? JsonSerializer.Deserialize<List<Reminder>>(text) ?? [] : [];
-        }
-        catch (JsonException)
-        {
-            return [];
-        }
+        KeptList.Write(key, Waiting);
     }
 
     private sealed record Reminder(int Id, DateTime DueUtc, string Title, string Text);
