@@ -30,7 +30,7 @@ public sealed class BattleVictoryPage : DIBehaviour
         {
             players[i].Owner.SetActive(team[i] is not null);
             if (team[i] is { } info)
-                Fill(players[i], info, isWinner);
+                Fill(players[i], info);
         }
         UISoundType.BattleResultTitleShow.Play();
         return true;
@@ -64,9 +64,10 @@ public sealed class BattleVictoryPage : DIBehaviour
         });
     }
 
-    private void Fill(PlayerVictoryInfo card, PlayerGameInfo info, bool isWinner)
+    private void Fill(PlayerVictoryInfo card, PlayerGameInfo info)
     {
-        var league = isWinner ? info.addLeagueOnWin : info.removeLeagueOnLoose;
+        // What is truly added: a defeat takes nothing, and nobody falls below 0.
+        var league = Math.Max(info.addLeagueOnWin, -info.leagueScores);
         card.Init(info, league, league < 0 ? negativeResult : positiveResult);
         if (info == team[1])
             card.DressAsOwn();

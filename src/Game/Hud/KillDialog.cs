@@ -202,10 +202,9 @@ public sealed partial class KillDialog : DIBehaviour
     {
         weaponPanel?.SetActive(true);
         var skin = killer.weaponsSkinsDict.GetValueOrDefault(weapon.id) is > 0 and var skinId ? DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(skinId) : null;
-        var rarity = skin?.item?.ItemRarity ?? item.ItemRarity;
         _nameWeapon.Write(WeaponPictures.Name(localeService, weapon.item ?? item, skin));
-        WeaponPictures.Show(_iconWeapon, _glowIconWeapon, skin?.GetIcon ?? ItemPictures.Icon(item), skin?.GetGlowIcon ?? ItemPictures.Glow(item), rarity);
-        _iconWeaponsRarity?.Color = RarityColors.Instance.GetColorByType(rarity);
+        WeaponPictures.Show(_iconWeapon, _glowIconWeapon, item, skin);
+        _iconWeaponsRarity?.Color = RarityColors.Instance.GetColorByType(WeaponPictures.RarityOf(item, skin));
         upgradeView?.Init(upgrade.upgradeLevel + 1, weapon.weaponUpgrades.Length);
         var charm = killer.weaponsCharmsDict.GetValueOrDefault(upgrade.id) is > 0 and var charmId
             ? DBManager.weaponAccessoriesTable.GetRecordById<WeaponAccessoriesRecord>(charmId)?.item

@@ -121,7 +121,7 @@ public sealed class WeaponMonitor : CharacterMonitor
         _weaponIcon?.Owner.SetActive(record is not null);
         _weaponGlow?.Owner.SetActive(record is not null);
         if (record is not null)
-            WeaponPictures.Show(_weaponIcon, _weaponGlow, ItemPictures.Icon(record), ItemPictures.Glow(record), record.ItemRarity);
+            WeaponPictures.Show(_weaponIcon, _weaponGlow, record, item.Skin);
     }
 
     /// <summary>The next item may have come into the hand before the last one leaves it.</summary>

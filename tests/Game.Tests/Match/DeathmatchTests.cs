@@ -60,6 +60,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
             Assert.Equal([1, 2], player.Do(_ => MatchGame.Mode.TeamPoints));
             Assert.Equal(40, player.Do(_ => MatchGame.Mode.PeoplesForm));
             Assert.Equal(player == game.Players.First, player.Do(one => one.Data.LigueScore > 0));
+            Assert.Equal(player.Do(one => $"{one.Data.LigueScore:+0;-0;0}"), player.Do(_ => World.Current.Find<BattleVictoryPage>()!.players[1].leagueResult!.Text));
             // Nobody else's kills move a player's season on, though the master also controls the bots.
             Assert.Equal(player == game.Players.First ? 2 : 0, player.Do(one => one.User.battle_season_kills));
         }

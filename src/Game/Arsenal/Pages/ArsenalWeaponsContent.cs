@@ -41,9 +41,10 @@ public sealed class ArsenalWeaponsContent : ArsenalContent
     /// <summary>Shows on the button of a class what the player takes along.</summary>
     public void UpdateWeaponImage(WeaponClass weaponClass)
     {
-        var (picture, emptyText) = ButtonOf(weaponClass);
+        var (picture, emptyText, news) = ButtonOf(weaponClass);
         var worn = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(UserDBManager.user.Current.GetIdWeaponUpgradeBySlot((int)weaponClass))?.weaponRecord;
-        emptyText.Write(worn is null ? localeService.GetString("ids_empty_slot") : "");
+        // Whoever is led here by a new gun would turn away from an empty class.
+        emptyText.Write(worn is not null ? "" : localeService.GetString(news is { IsShown: true } ? "ids_new" : "ids_empty_slot"));
         if (picture is null)
             return;
         picture.Sprite = worn is null ? null : World.Content.Load<Sprite>($"{WeaponTable.WeaponSolidIconsPath}/{worn.weaponIcon}Solid");
@@ -53,24 +54,16 @@ public sealed class ArsenalWeaponsContent : ArsenalContent
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        for (var weaponClass = WeaponClass.AssaultRifle; weaponClass < WeaponClass.Grenade; weaponClass++)
-            UpdateWeaponImage(weaponClass);
         Subscribe(NotificationType.ChangeWeapon, (_, sent) => UpdateWeaponImage((WeaponClass)Convert.ToInt32(sent?.GetData)));
     }
 
-    protected override void MarkNewItems() => NewItemMarks.Show(
-        [assaultNotification, shotgunNotification, sniperNotification, machineNotification, pistolNotification, kniveNotification, heavyNotification],
-        item => item.Weapon?.WeaponClass switch
-        {
-            WeaponClass.AssaultRifle => assaultNotification,
-            WeaponClass.Shotgun => shotgunNotification,
-            WeaponClass.SniperRifle => sniperNotification,
-            WeaponClass.MachineGun => machineNotification,
-            WeaponClass.Pistol => pistolNotification,
-            WeaponClass.Knife => kniveNotification,
-            WeaponClass.Heavy => heavyNotification,
-            _ => null,
-        });
+    protected override void MarkNewItems()
+    {
+        NewItemMarks.Show(
+            [assaultNotification, shotgunNotification, sniperNotification, machineNotification, pistolNotification, kniveNotification, heavyNotification],
+            item => item.Weapon is { } weapon ? ButtonOf(weapon.WeaponClass).News : null);
+        UpdateWeaponImages();
+    }
 
     /// <summary>A weapon stands there with the highest level that the player owns.</summary>
     private static List<ItemRecord> ItemsOf(int rank, WeaponClass weaponClass) =>
@@ -81,6 +74,12 @@ public sealed class ArsenalWeaponsContent : ArsenalContent
            select level.itemRecord,
     ];
 
+    private void UpdateWeaponImages()
+    {
+        for (var weaponClass = WeaponClass.AssaultRifle; weaponClass < WeaponClass.Grenade; weaponClass++)
+            UpdateWeaponImage(weaponClass);
+    }
+
     private RectTransform? MakeEmptyRow(RectTransform list, WeaponClass weaponClass)
     {
         var row = uneqipItem?.Copy(list);
@@ -88,15 +87,15 @@ public sealed class ArsenalWeaponsContent : ArsenalContent
         return row?.Transform as RectTransform;
     }
 
-    private (Image? Picture, Label? EmptyText) ButtonOf(WeaponClass weaponClass) => weaponClass switch
+    private (Image? Picture, Label? EmptyText, NewItemsNotification? News) ButtonOf(WeaponClass weaponClass) => weaponClass switch
     {
-        WeaponClass.AssaultRifle => (assaultCurWeapImage, assaultEmptyText),
-        WeaponClass.Shotgun => (shotgunCurWeapImage, shotgunEmptyText),
-        WeaponClass.SniperRifle => (sniperCurWeapImage, sniperEmptyText),
-        WeaponClass.MachineGun => (machineGunCurWeapImage, machineGunEmptyText),
-        WeaponClass.Pistol => (pistolCurWeapImage, pistolEmptyText),
-        WeaponClass.Knife => (kniveCurWeapImage, kniveEmptyText),
-        WeaponClass.Heavy => (heavyCurWeapImage, heavyEmptyText),
-        _ => (null, null),
+        WeaponClass.AssaultRifle => (assaultCurWeapImage, assaultEmptyText, assaultNotification),
+        WeaponClass.Shotgun => (shotgunCurWeapImage, shotgunEmptyText, shotgunNotification),
+        WeaponClass.SniperRifle => (sniperCurWeapImage, sniperEmptyText, sniperNotification),
+        WeaponClass.MachineGun => (machineGunCurWeapImage, machineGunEmptyText, machineNotification),
+        WeaponClass.Pistol => (pistolCurWeapImage, pistolEmptyText, pistolNotification),
+        WeaponClass.Knife => (kniveCurWeapImage, kniveEmptyText, kniveNotification),
+        WeaponClass.Heavy => (heavyCurWeapImage, heavyEmptyText, heavyNotification),
+        _ => (null, null, null),
     };
 }

@@ -29,10 +29,9 @@ public sealed class EquipWeaponSlotItem : DIBehaviour
             return;
         var own = UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.skinId ?? 0;
         var skin = DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(own) ?? DBManager.weaponSkinsTable.GetRecordByItemId(weapon.defaultSkinItemId);
-        var rarity = skin?.item?.ItemRarity ?? item.ItemRarity;
-        WeaponPictures.Show(weaponIcon, glowIcon, skin?.GetIcon ?? ItemPictures.Icon(item), skin?.GetGlowIcon ?? ItemPictures.Glow(item), rarity);
+        WeaponPictures.Show(weaponIcon, glowIcon, item, skin);
         if (rarityImage is not null)
-            rarityImage.Color = RarityColors.Instance.GetColorByType(rarity);
+            rarityImage.Color = RarityColors.Instance.GetColorByType(WeaponPictures.RarityOf(item, skin));
         if (weaponName is not null)
             weaponName.Text = WeaponPictures.Name(localeService, weapon.item ?? item, skin);
         upgradeView?.Init(upgrade.upgradeLevel + 1, weapon.weaponUpgrades.Length);

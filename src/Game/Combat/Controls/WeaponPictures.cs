@@ -18,6 +18,12 @@ internal static class WeaponPictures
         (glow.Sprite, glow.Color) = (light, RarityColors.Instance.GetSubColorByType(rarity));
     }
 
+    /// <param name="skin">Its paint; null shows it as it comes.</param>
+    public static void Show(Image? icon, Image? glow, ItemRecord weapon, WeaponSkinRecord? skin) =>
+        Show(icon, glow, skin?.GetIcon ?? ItemPictures.Icon(weapon), skin?.GetGlowIcon ?? ItemPictures.Glow(weapon), RarityOf(weapon, skin));
+
+    public static ItemRarity RarityOf(ItemRecord weapon, WeaponSkinRecord? skin) => skin?.item?.ItemRarity ?? weapon.ItemRarity;
+
     /// <summary>With the name of its paint, unless it is the one that the weapon comes in.</summary>
     public static string Name(ILocaleService words, ItemRecord weapon, WeaponSkinRecord? skin)
     {

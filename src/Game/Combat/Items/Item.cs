@@ -56,11 +56,15 @@ public sealed class Item : StateBehavior
     /// <summary>The look that is seen on this client.</summary>
     public SceneObject? VisibleObject => isSeenFromWithin ? firstPersonObject : thirdPersonObject;
 
+    /// <summary>Its paint; null as it comes.</summary>
+    public WeaponSkinRecord? Skin { get; private set; }
+
     private bool isSeenFromWithin;
 
     /// <param name="skinId">A paint of this weapon; 0 leaves it as it is.</param>
     public void Paint(int skinId)
     {
+        Skin = DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(skinId) ?? Skin;
         firstPersonObject?.Get<WeaponSkinSetup>()?.InitWeaponSkin(skinId);
         thirdPersonObject?.Get<WeaponSkinSetup>()?.InitWeaponSkin(skinId);
     }

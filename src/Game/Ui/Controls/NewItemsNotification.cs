@@ -8,6 +8,8 @@ public sealed class NewItemsNotification : Component
 {
     public SceneObject? notifyObject;
 
+    public bool IsShown => notifyObject is { IsActive: true };
+
     public void ShowNotify() => notifyObject.SafeSetActive(true);
 
     public void HideNotify() => notifyObject.SafeSetActive(false);
