@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -20,6 +21,7 @@ public sealed class MainMenuWidget : BaseViewController
     public List<MainMenuWidgetData> ItemsData = [];
 
     [Inject] private readonly IDelayedCallService _delayedCallService = null!;
+    [Inject] private readonly IPlayerDataService _playerDataService = null!;
 
     private IDialogController? openScreen;
     private MenuPanelItem? chosen;
@@ -97,7 +99,7 @@ public sealed class MainMenuWidget : BaseViewController
         Subscribe(NotificationType.ClickMainMenuTab, OnClickMainMenuTab);
         Subscribe(NotificationType.ShowNewAlertOnMainMenuItem, OnShowNewAlertOnMenuItem);
         MarkNewItems();
-        if (UserDBManager.user.Current.is_new_season_level)
+        if (UserDBManager.user.Current.is_new_season_level || SeasonRewards.IsAnyWaiting(_playerDataService))
             SetNotify(ViewName.BattleSeasonScreen, true);
     }
 

@@ -55,6 +55,25 @@ public sealed class WeaponTests
         Assert.Equal((30, reserve), (rifle.ClipRemaining, rifle.Reserve));
     }
 
+    [Theory]
+    [InlineData(false, WeaponClass.AssaultRifle)]
+    [InlineData(true, WeaponClass.Pistol)]
+    public void A_new_life_begins_with_the_weapon_that_the_player_chose(bool choosesPistol, WeaponClass expected)
+    {
+        using var arena = new Arena();
+        var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren");
+        var (character, inventory) = (shooter.Get<CharacterLocomotion>()!, shooter.Get<Inventory>()!);
+        arena.Until(() => inventory.Held?.weaponClass == WeaponClass.Pistol, everyFrame: () => character.GetAbility<Use>()!.Start());
+        if (choosesPistol)
+        {
+            foreach (var choice in (int[])[(int)WeaponClass.AssaultRifle, (int)WeaponClass.Pistol])
+                character.GetAbility<EquipUnequip>()!.StartEquipUnequip(choice, force: true);
+        }
+        NamedEvents.Execute(shooter, CharacterEvents.Death, Vector3.Zero, Vector3.Zero, (SceneObject?)null);
+        NamedEvents.Execute(shooter, CharacterEvents.Respawn);
+        Assert.Equal(expected, inventory.Held?.weaponClass);
+    }
+
     [Fact]
     public void Whoever_has_shot_all_his_rounds_ends_with_the_knife()
     {

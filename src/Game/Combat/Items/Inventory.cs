@@ -23,6 +23,9 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <summary>What lay in the hand when he died.</summary>
     private Item? lastHeld;
 
+    /// <summary>What ran dry and left the hand by itself: a new life begins with it.</summary>
+    private Item? displaced;
+
     /// <summary>An item came into the hand: the item and its slot. On every client.</summary>
     public event Action<Item, int>? OnEquipItem;
 
@@ -112,6 +115,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     {
         if (item == Held)
             return;
+        displaced = null;
         if (item is not null)
             NamedEvents.Execute(Owner, CharacterEvents.WillEquipItem, item, 0);
         var old = Held;
@@ -128,6 +132,15 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         NamedEvents.Execute(Owner, CharacterEvents.EquipUnequipItems, old, item);
     }
 
+    /// <summary>Takes something else into the hand, but not by the player's wish.</summary>
+    /// <param name="change">Takes it.</param>
+    internal void GiveWay(Action change)
+    {
+        var preferred = displaced ?? Held;
+        change();
+        displaced = preferred;
+    }
+
     /// <summary>Takes an item away for good, with all its ammunition.</summary>
     public void DropItem(Item item)
     {
@@ -135,6 +148,8 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
             Equip(null);
         if (item == lastHeld)
             lastHeld = null;
+        if (item == displaced)
+            displaced = null;
         items.Remove(item);
         NamedEvents.Execute(Owner, ItemEvents.RemoveItem, item, 0);
         counts.Remove(item.Type);
@@ -193,7 +208,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
             DropItem(items[^1]);
         counts.Clear();
         DefaultLoadout = [];
-        lastHeld = null;
+        (lastHeld, displaced) = (null, null);
         base.PoolDispose();
     }
 
@@ -209,7 +224,9 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     {
         if (Held is { weaponClass: not WeaponClass.Grenade } held)
             lastHeld = held;
+        var preferred = displaced;
         Equip(null);
+        displaced = preferred;
         // The others see it in his hand until he comes back.
         lastHeld?.thirdPersonObject?.SetActive(true);
     }
@@ -219,7 +236,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         LoadDefaultLoadout();
         if (lastHeld != Held)
             lastHeld?.PutAway();
-        if (Held is null && (lastHeld ?? items.FirstOrDefault()) is { } item)
+        if (Held is null && (displaced ?? lastHeld ?? items.FirstOrDefault()) is { } item)
             Equip(item);
     }
 

@@ -17,6 +17,11 @@ internal static class SeasonRewards
     public static bool IsOpen(int level, bool isVip) =>
         UserDBManager.user.Current is var user && user.battle_season_level >= level && (!isVip || user.season_vip_status);
 
+    /// <summary>Something lies ready for him.</summary>
+    public static bool IsAnyWaiting(IPlayerDataService player) => BattleSeasonSetting.Instance.Levels.Any(level =>
+        level.commonRewards.Concat(level.VIPRewards).Index().Any(reward => reward.Item.type != RewardType.None
+            && IsOpen(level.level, isVip: reward.Index >= level.commonRewards.Count) && !IsTaken(player, level.level, reward.Index)));
+
     /// <param name="give">Runs inside the step that marks the reward as taken.</param>
     /// <returns>False, and nothing has changed, when it isn't open or was taken before.</returns>
     public static bool TryTake(IPlayerDataService player, BattleSeasonItem.BattleSeasonRewardInfo reward, Action give)

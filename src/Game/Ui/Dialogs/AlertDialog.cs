@@ -113,6 +113,13 @@ public sealed class AlertDialog : BaseViewController
             OnNegativeClick();
     }
 
+    /// <summary>A question isn't answered by a key that was meant for something else.</summary>
+    public override void OnEnter()
+    {
+        if (_type == AlertDialogType.Ok)
+            OnPositiveClick();
+    }
+
     public void CloseAlert()
     {
         CloseItself();

@@ -82,6 +82,9 @@ public abstract class BaseViewController : DIBehaviour, IDialogController
             OnShroudClicked();
     }
 
+    /// <summary>For what Enter does here outside a fight, where one answer alone is possible.</summary>
+    public virtual void OnEnter() { }
+
     public virtual void SetButtonListeners() { }
 
     public virtual void SetDialogData()

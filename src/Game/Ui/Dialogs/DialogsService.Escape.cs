@@ -4,7 +4,7 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Escape leaves what lies in front, in the lobby and once a match is over. Until then the key belongs to the match's menu.</summary>
+/// <summary>Escape leaves what lies in front and Enter agrees to it, in the lobby and once a match is over. Until then the keys belong to the match.</summary>
 public sealed partial class DialogsService
 {
     private bool wasTyping;
@@ -14,8 +14,15 @@ public sealed partial class DialogsService
     /// <summary>Late, so that whoever lies behind has seen in this frame that he is covered. The first stroke ends writing.</summary>
     protected override void OnLateFrame()
     {
-        if (World.Module<InputModule>().IsPressed(Key.Escape) && !wasTyping && IsKeyFree && !FrontLayer.IsTaken && World.Find<UILocker>() is null)
-            FindFront()?.OnEscape();
+        var keys = World.Module<InputModule>();
+        var (leaves, agrees) = (keys.IsPressed(Key.Escape), keys.IsPressed(Key.Enter) || keys.IsPressed(Key.KeypadEnter));
+        if ((leaves || agrees) && !wasTyping && IsKeyFree && !FrontLayer.IsTaken && World.Find<UILocker>() is null && FindFront() is { } front)
+        {
+            if (leaves)
+                front.OnEscape();
+            else
+                front.OnEnter();
+        }
         wasTyping = World.Module<PointerModule>().IsTyping;
     }
 

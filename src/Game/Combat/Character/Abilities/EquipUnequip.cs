@@ -46,7 +46,7 @@ public sealed class EquipUnequip : ItemAbility
             return;
         Locomotion.GetAbility<Aim>()?.Stop(force: true);
         if (FindNext(inventory, empty) is { } next)
-            StartEquipUnequip(sets.GetItemSetIndex(next), force: true);
+            inventory.GiveWay(() => StartEquipUnequip(sets.GetItemSetIndex(next), force: true));
     });
 
     protected internal override void AbilityStarted()
