@@ -20,16 +20,16 @@ def _storey(p, spans):
         for side in (-1, 1):
             joints(p, "Plaster", side * 0.18, left, right, max(low, 0.6), min(high, 4.6), wide=1.0, bond=0.5)
         if low == 0:
-            p.body.box("Teal", ((left + right) / 2, 0, 0.28), (right - left, 0.50, 0.56), bevel=0.03)
+            p.course("Teal", ((left + right) / 2, 0, 0.28), (right - left, 0.50, 0.56))
             p.body.box("Amber", ((left + right) / 2, 0, 0.60), (right - left, 0.44, 0.07), bevel=0)
     # Half a pilaster at each end, up to where the neighbour's begins: what overlapped would flicker.
     for side in (-1, 1):
-        p.body.box("Trim", (side * 1.82, 0, 2.5), (0.36, 0.52, 3.9), bevel=0.025)
-        p.body.box("Trim", (side * 1.795, 0, 0.32), (0.41, 0.62, 0.64), bevel=0.025)
-        p.body.box("Amber", (side * 1.80, 0, 4.42), (0.40, 0.58, 0.12), bevel=0.015)
-    p.body.box("Trim", (0, 0, 4.72), (4.0, 0.60, 0.30), bevel=0.03)
-    p.body.box("Trim", (0, 0, 4.93), (4.0, 0.84, 0.14), bevel=0.03)
-    p.body.box("Teal", (0, 0, 5.07), (4.0, 0.50, 0.14), bevel=0.02)
+        p.course("Trim", (side * 1.82, 0, 2.5), (0.36, 0.52, 3.9), 0.025, (side,))
+        p.course("Trim", (side * 1.795, 0, 0.32), (0.41, 0.62, 0.64), 0.025, (side,))
+        p.course("Amber", (side * 1.80, 0, 4.42), (0.40, 0.58, 0.12), 0.015, (side,))
+    p.course("Trim", (0, 0, 4.72), (4.0, 0.60, 0.30))
+    p.course("Trim", (0, 0, 4.93), (4.0, 0.84, 0.14))
+    p.course("Teal", (0, 0, 5.07), (4.0, 0.50, 0.14), 0.02)
 
 
 def bank_wall(p):

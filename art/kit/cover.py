@@ -76,6 +76,17 @@ def sacks(p):
     p.block((0, 0, 0.55), (2.0, 0.5, 1.1))
 
 
+def _label(p, x, y, side):
+    """The haulier's sign: six facets and his name's bars, on a plate."""
+    p.body.box("Amber", (x - side * 0.02, y, 1.62), (0.04, 2.3, 0.66), bevel=0.01)
+    for i in range(6):
+        a, b = i * math.tau / 6 + math.pi / 6, (i + 1) * math.tau / 6 + math.pi / 6
+        facet = [(y - side * 0.78 + math.cos(t) * r, 1.62 + math.sin(t) * r) for t, r in (((a + b) / 2, 0.03), (a, 0.25), (b, 0.25))]
+        p.body.prism("Cloth" if i == 0 else "TealDark", facet, 0.012, bevel=0, x=x)
+    for z, left, wide in ((1.72, -0.40, 1.3), (1.52, -0.40, 0.9)):
+        p.body.box("TealDark", (x, y + side * (left + wide / 2), z), (0.02, wide, 0.11), bevel=0)
+
+
 def container(p):
     """Full cover, six metres long, with ribs and barred doors."""
     w, l, h = 2.4, 6.0, 2.6
@@ -88,7 +99,7 @@ def container(p):
             p.body.box("TealDark", (side * (w / 2 - 0.06), 0, z), (0.13, l, 0.18), bevel=0.02)
         for end in (-1, 1):
             p.body.box("TealDark", (side * (w / 2 - 0.07), end * (l / 2 - 0.07), h / 2), (0.16, 0.16, h), bevel=0.02)
-        p.body.box("Amber", (side * (w / 2 - 0.024), -1.2, 1.62), (0.035, 1.7, 0.42), bevel=0.01)
+        _label(p, side * (w / 2 - 0.006), -1.2, side)
     for end in (-1, 1):
         for z in (0.09, h - 0.08):
             p.body.box("TealDark", (0, end * (l / 2 - 0.06), z), (w, 0.13, 0.18), bevel=0.02)

@@ -173,6 +173,24 @@ def wood_stairs(p):
 def windmill(p):
     """The landmark of the farm. Its sails are a piece of their own; their hub sits at (0, 2.55, 9.1)."""
     p.body.lathe("Plinth", [(0.0, 0.0), (0.0, 2.75), (1.05, 2.68), (1.2, 2.55), (1.2, 0.0)], sides=8, place=UP, bevel=0.03)
+    # Field stones show in its foot, and bricks where the wash has come off.
+    for side in range(8):
+        place = Matrix.Rotation(side * math.pi / 4, 4, "Z")
+        for row in range(3):
+            x, shift = -1.02, p.chance.uniform(0, 0.2)
+            while x < 0.95 and side:
+                wide = min(p.chance.uniform(0.36, 0.62) - shift, 1.02 - x)
+                out = (2.75, 2.72, 2.69)[row] * math.cos(math.pi / 8)
+                if wide > 0.2 and p.chance.random() < 0.72:
+                    p.body.box("Plinth", (x + wide / 2, out, 0.19 + row * 0.34), (wide - 0.04, 0.07, 0.30), bevel=0.025, place=place, shade=p.chance.uniform(0.86, 1.12))
+                x, shift = x + wide, 0
+        for _ in range(2 if side else 0):
+            u, v = p.chance.uniform(-0.7, 0.3), p.chance.uniform(1.4, 3.0)
+            for row in range(p.chance.choice((2, 3))):
+                for column in range(p.chance.choice((1, 2))):
+                    low = v + row * 0.135
+                    out = (2.5 - (low - 1.15) / 1.25 * 0.14) * math.cos(math.pi / 8)
+                    p.body.box("Brick", (u + column * 0.31 + row % 2 * 0.15, out, low), (0.29, 0.04, 0.12), bevel=0, place=place, shade=p.chance.uniform(0.85, 1.05))
     for i in range(6):
         low, high = 1.15 + i * 1.25, 1.15 + (i + 1) * 1.25
         r0, r1 = 2.5 - i * 0.14, 2.5 - (i + 1) * 0.14

@@ -89,6 +89,18 @@ class Piece(shapes.Model):
         middle = (a + b) / 2 + (down if down.y < 0 else -down)
         self.block((0, middle.x, middle.y), (width, along.length, thick), tilt=math.degrees(math.atan2(along.y, along.x)))
 
+    def course(self, mat, centre, size, bevel=0.03, joins=(-1, 1)):
+        """A bevelled bar along X whose neighbour goes on where it ends: at -X, at +X or at both, no joint shows."""
+        part = bmesh.new()
+        bmesh.ops.create_cube(part, size=1)
+        low, high = (size[0] / 2 + 4 * bevel * (side in joins) for side in (-1, 1))
+        part.transform(Matrix.Translation((centre[0] + (high - low) / 2, *centre[1:])) @ Matrix.Diagonal((low + high, *size[1:], 1)))
+        bmesh.ops.bevel(part, geom=part.edges[:], offset=bevel, offset_type="OFFSET", segments=1, profile=0.5, affect="EDGES")
+        for side in joins:
+            cut = bmesh.ops.bisect_plane(part, geom=part.verts[:] + part.edges[:] + part.faces[:], plane_co=(centre[0] + side * size[0] / 2, 0, 0), plane_no=(side, 0, 0), clear_outer=True)
+            bmesh.ops.contextual_create(part, geom=[e for e in cut["geom_cut"] if isinstance(e, bmesh.types.BMEdge)])
+        self.body.solid(mat, part)
+
     def face(self, mat, outline, half, y=0.0, **more):
         """A front view (across, up), thick along Y around `y`."""
         self.body.prism(mat, [(-u, v) for u, v in outline], half, place=Matrix.Translation((0, y, 0)) @ FACE, **more)

@@ -16,7 +16,7 @@ from houses import house, lit_window
 from nature import birds, clouds, cypress, hills, planter, rock, stars, tree
 from storeys import awning, floor, landing, parapet, stairs
 from street import bench, lamp, sign, stall, well
-from subway import (CITY, HOLIDAY, JUICE, buffer_stop, hall_ceiling, hall_wall, kiosk, line_sign, pillar, poster, station_clock, station_portal, station_wall, ticket_gate, ticket_machine, train)
+from subway import (CITY, HOLIDAY, JUICE, buffer_stop, hall_ceiling, hall_wall, kiosk, line_map, line_sign, pillar, place_sign, poster, station_clock, station_portal, station_wall, ticket_gate, ticket_machine, train)
 from tower import water_tower
 from vehicles import cart, van
 from walls import corner, gate, wall, wall_arch, wall_door, wall_gate, wall_half, wall_window
@@ -40,7 +40,7 @@ PIECES = dict(
     VaultWall=vault_wall, GoldPile=gold_pile, MoneyCart=money_cart, Hedge=hedge, Balustrade2=balustrade(2.0), Balustrade4=balustrade(4.0),
     Fir=fir(4.6, 1.5), FirTall=fir(8.0, 2.1), OldTree=old_tree, Boulder=boulder, Stone=stone, Cliff=cliff, FallenTrunk=fallen_trunk, Stump=stump, Mushrooms=mushrooms, Fern=fern, Tent=tent,
     Campfire=campfire, Cabin=cabin,
-    StationWall=station_wall, StationPortal=station_portal, HallWall=hall_wall, HallCeiling=hall_ceiling, Pillar=pillar, Train=train, TicketGate=ticket_gate, TicketMachine=ticket_machine, Kiosk=kiosk,
+    StationWall=station_wall, StationPortal=station_portal, HallWall=hall_wall(place_sign), HallWallMap=hall_wall(line_map), HallCeiling=hall_ceiling, Pillar=pillar, Train=train, TicketGate=ticket_gate, TicketMachine=ticket_machine, Kiosk=kiosk,
     BufferStop=buffer_stop, StationClock=station_clock, LineSign=line_sign, PosterCity=poster(CITY), PosterHoliday=poster(HOLIDAY), PosterJuice=poster(JUICE),
 )
 

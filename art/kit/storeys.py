@@ -71,8 +71,8 @@ def parapet(width):
     """The edge of a roof one can stand on: cover from both sides."""
     def make(p):
         p.body.box("Plaster", (0, 0, 0.40), (width, 0.26, 1.3), bevel=0.02)
-        p.body.box("Trim", (0, 0, -0.14), (width, 0.44, 0.20), bevel=0.03)
-        p.body.box("Teal", (0, 0, 1.06), (width, 0.40, 0.12), bevel=0.03)
+        p.course("Trim", (0, 0, -0.14), (width, 0.44, 0.20))
+        p.course("Teal", (0, 0, 1.06), (width, 0.40, 0.12))
         p.block((0, 0, 0.43), (width, 0.34, 1.36))
     return make
 

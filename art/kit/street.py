@@ -69,6 +69,13 @@ def well(p):
     """A hexagonal basin: the low centre of a place."""
     p.body.lathe("Plinth", [(0.0, 0.0), (0.0, 1.72), (0.20, 1.72), (0.25, 1.66), (0.25, 0.0)], sides=6, place=UP, bevel=0.03)
     p.body.lathe("Trim", [(0.2, 1.1), (0.2, 1.36), (0.92, 1.36), (0.92, 1.44), (1.10, 1.44), (1.10, 1.14), (0.72, 1.12), (0.2, 1.1)], sides=6, place=UP, bevel=0)
+    # Blocks of stone, every second row shifted by half a block.
+    for side in range(6):
+        for row in range(3):
+            ends = [-0.70, -0.23, 0.24, 0.70] if row % 2 else [-0.70, -0.47, 0.0, 0.47, 0.70]
+            for a, b in zip(ends, ends[1:]):
+                place = Matrix.Rotation(side * math.pi / 3, 4, "Z")
+                p.body.box("Trim", ((a + b) / 2, 1.185, 0.355 + row * 0.235), (b - a - 0.025, 0.06, 0.215), bevel=0.015, place=place, shade=p.chance.uniform(0.82, 1.0))
     p.body.lathe("Water", [(0.60, 0.0), (0.60, 1.16), (0.80, 1.16), (0.80, 0.0)], sides=6, place=UP)
     p.body.lathe("Plaster", [(0.5, 0.0), (0.5, 0.30), (1.3, 0.20), (1.3, 0.44), (1.42, 0.50), (1.50, 0.20), (1.9, 0.12), (1.9, 0.0)], sides=6, place=UP, bevel=0.02)
     p.body.lathe("Amber", [(1.88, 0.0), (1.96, 0.16), (2.12, 0.20), (2.32, 0.0)], sides=6, place=UP)

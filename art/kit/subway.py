@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix
 
-from piece import UP, joints
+from piece import FACE, UP, joints
 from tower import beam
 
 HALL = 9.0
@@ -21,12 +21,12 @@ def _tiles(p, left, right, low, high, band=True):
         # A little longer than the wall, whose end would flicker through.
         p.body.box("Teal", ((left + right) / 2, 0, 1.5), (right - left + 0.02, 0.34, 0.34), bevel=0)
     if low == 0:
-        p.body.box("Plinth", ((left + right) / 2, 0, 0.16), (right - left + 0.02, 0.38, 0.32), bevel=0.02)
+        p.course("Plinth", ((left + right) / 2, 0, 0.16), (right - left + 0.02, 0.38, 0.32), 0.02)
 
 
 def station_wall(p):
     _tiles(p, -2, 2, 0, 3.4)
-    p.body.box("Plinth", (0, 0, 3.46), (4.0, 0.42, 0.14), bevel=0.025)
+    p.course("Plinth", (0, 0, 3.46), (4.0, 0.42, 0.14), 0.025)
     p.body.grid(1.0)
 
 
@@ -35,14 +35,23 @@ def station_portal(p):
     _tiles(p, -2, -1.5, 0, 3.4)
     _tiles(p, 1.5, 2, 0, 3.4)
     _tiles(p, -1.5, 1.5, 2.8, 3.4, band=False)
-    p.body.box("Plinth", (0, 0, 3.46), (4.0, 0.42, 0.14), bevel=0.025)
+    p.course("Plinth", (0, 0, 3.46), (4.0, 0.42, 0.14), 0.025)
     for x in (-1.5, 1.5):
         p.body.box("Teal", (x, 0, 1.4), (0.16, 0.46, 2.8), bevel=0.02)
     p.body.box("Teal", (0, 0, 2.86), (3.16, 0.46, 0.16), bevel=0.02)
 
 
-def hall_wall(p):
-    """Six metres of the hall's own wall, up to its ceiling; seen from the +Y side."""
+def hall_wall(poster):
+    """Six metres of the hall's own wall, up to its ceiling, with a poster that `poster` fills; seen from the +Y side."""
+    def make(p):
+        _hall_wall(p)
+        p.body.box("TealDark", (0, 0.03, 3.55), (2.4, 0.10, 1.3), bevel=0.02)
+        p.body.box("Cloth", (0, 0.06, 3.55), (2.2, 0.08, 1.12), bevel=0)
+        poster(p)
+    return make
+
+
+def _hall_wall(p):
     p.body.box("Tile", (0, -0.2, HALL / 2), (6.0, 0.4, HALL), bevel=0)
     p.body.grid(1.5)
     joints(p, "Tile", 0.0, -3, 3, 0, HALL, wide=1.0, tall=1.0)
@@ -52,16 +61,32 @@ def hall_wall(p):
     for x in (-3.0, 3.0):
         p.body.box("Plinth", (x, 0.12, HALL / 2), (0.5, 0.5, HALL), bevel=0.03)
         p.body.prism("Plinth", [(0.2, HALL), (0.2, HALL - 2.4), (0.5, HALL - 1.2), (1.6, HALL - 0.3), (1.6, HALL)], 0.2, bevel=0, x=x)
-    # A poster with the sign of the place.
-    p.body.box("TealDark", (0, 0.03, 3.55), (2.4, 0.10, 1.3), bevel=0.02)
-    p.body.box("Cloth", (0, 0.06, 3.55), (2.2, 0.08, 1.12), bevel=0)
+    p.block((0, -0.2, HALL / 2), (6.0, 0.5, HALL))
+
+
+def place_sign(p):
+    """The sign of the place."""
     for i in range(6):
         a, b = i * math.tau / 6 + math.pi / 6, (i + 1) * math.tau / 6 + math.pi / 6
         facet = [(math.cos(t) * r + 0.6, 3.55 + math.sin(t) * r) for t, r in (((a + b) / 2, 0.04), (a, 0.42), (b, 0.42))]
         p.face("Teal" if i == 0 else "Ink", facet, 0.03, y=0.09, bevel=0)
     for i, wide in enumerate((1.0, 0.8, 0.9)):
         p.body.box("Ink" if i else "Teal", (0.1 - wide / 2 + 0.35, 0.10, 3.82 - i * 0.26), (wide, 0.02, 0.10), bevel=0)
-    p.block((0, -0.2, HALL / 2), (6.0, 0.5, HALL))
+
+
+def line_map(p):
+    """All lines of the town and where they meet."""
+    lines = (("Teal", [(-0.95, 3.30), (-0.45, 3.30), (0.05, 3.80), (0.92, 3.80)]), ("Plinth", [(-0.92, 3.86), (-0.30, 3.86), (0.35, 3.21), (0.92, 3.21)]),
+             ("Amber", [(-0.66, 3.08), (-0.66, 3.62), (-0.40, 3.88), (-0.40, 4.02)]), ("TealLight", [(0.62, 4.02), (0.62, 3.50), (0.95, 3.50)]))
+    for i, (mat, way) in enumerate(lines):
+        p.body.band(mat, way, 0.055, 0.004, bevel=0, place=Matrix.Translation((0, 0.104 + i * 0.003, 0)) @ FACE)
+        for (x0, z0), (x1, z1) in zip(way, way[1:]):
+            for t in (0.25, 0.75):
+                p.body.box("Ink", (x0 + (x1 - x0) * t, 0.118, z0 + (z1 - z0) * t), (0.05, 0.012, 0.05), bevel=0)
+    for x, z in ((-0.255, 3.49), (-0.66, 3.30), (0.19, 3.80)):
+        p.body.box("Ink", (x, 0.118, z), (0.12, 0.014, 0.12), bevel=0)
+        p.body.box("Cloth", (x, 0.120, z), (0.07, 0.016, 0.07), bevel=0)
+    p.body.box("Ink", (0.62, 0.102, 3.08), (0.6, 0.01, 0.05), bevel=0)
 
 
 def hall_ceiling(p):

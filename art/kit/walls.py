@@ -14,8 +14,8 @@ def _courses(p, width, height, openings=(), patches=3):
         return all(right < o[0] or left > o[1] or high < o[2] or low > o[3] for o in openings)
 
     for left, right in _gaps(width, [o for o in openings if o[2] < 0.3]):
-        p.body.box("Plinth", ((left + right) / 2, 0, 0.2), (right - left, THICK * 2 + 0.1, 0.4), bevel=0.035)
-    p.body.box("Trim", (0, 0, height - 0.07), (width, THICK * 2 + 0.12, 0.14), bevel=0.03)
+        p.course("Plinth", ((left + right) / 2, 0, 0.2), (right - left, THICK * 2 + 0.1, 0.4), 0.035, [side for side, end in ((-1, left), (1, right)) if abs(end) > width / 2 - 0.01])
+    p.course("Trim", (0, 0, height - 0.07), (width, THICK * 2 + 0.12, 0.14))
     for _ in range(patches):
         u, v = p.chance.uniform(-width / 2 + 0.5, width / 2 - 0.6), p.chance.uniform(0.6, height - 0.6)
         side = p.chance.choice((-1, 1))
@@ -50,7 +50,7 @@ def wall_half(width):
     def make(p):
         p.body.box("Plaster", (0, 0, 0.625), (width, 0.32, 0.75), bevel=0)
         p.body.grid(1.0)
-        p.body.box("Plinth", (0, 0, 0.14), (width, 0.42, 0.28), bevel=0.035)
+        p.course("Plinth", (0, 0, 0.14), (width, 0.42, 0.28), 0.035)
         count = max(2, round(width / 0.5))
         for i in range(count):
             size = width / count
