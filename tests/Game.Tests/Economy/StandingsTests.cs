@@ -53,8 +53,10 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
 
             // Between friends there is nobody to compare with yet.
             dialog.menuGroup!.ChangeTab(2);
-            game.Until(() => Rows(dialog.contentTopFreinds).Count == 1);
-            Assert.True(dialog.emptyFreindsContent!.IsActive);
+            game.Until(() => dialog.emptyFreindsContent!.IsActive);
+            game.Frames(5);
+            Assert.Empty(Rows(dialog.contentTopFreinds));
+            Assert.Equal("1.", dialog.localPlayerStatisticTopFr.playerPosition!.Text);
 
             // Whoever leafs faster than the server answers sees everybody once.
             foreach (var group in (TypeGroup[])[TypeGroup.TopPlayers, TypeGroup.TopFreinds, TypeGroup.TopPlayers])

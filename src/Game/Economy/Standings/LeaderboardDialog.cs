@@ -25,7 +25,7 @@ public sealed class LeaderboardDialog : BaseViewController
     public SceneObject? loader;
 
     /// <summary>Stand in the place of lists without anybody to compare with.</summary>
-    public SceneObject? emptyContent, emptyFreindsContent;
+    public SceneObject? emptyContent, emptyTopPlayersContent, emptyFreindsContent;
 
     /// <summary>What can be done about a player.</summary>
     public RectTransform? playerInfoPanel;
@@ -45,6 +45,9 @@ public sealed class LeaderboardDialog : BaseViewController
 
     public LeagueHistoryUI? m_leagueHistoryUI;
     public LeagueInfoUI? playerLeague, nextLeague;
+
+    /// <summary>Holds the next league, and is gone from the last one.</summary>
+    public SceneObject? nextLeagueGroup;
 
     /// <summary>Celebrates a league that was just reached.</summary>
     public SceneObject? m_newLeagueContent;
@@ -70,12 +73,14 @@ public sealed class LeaderboardDialog : BaseViewController
         building?.Stop();
         HideInfoPanel();
         loader.SafeSetActive(false);
-        emptyContent.SafeSetActive(false);
-        emptyFreindsContent.SafeSetActive(false);
+        foreach (var nobody in (SceneObject?[])[emptyContent, emptyTopPlayersContent, emptyFreindsContent])
+            nobody.SafeSetActive(false);
         var hasLeague = Score >= LeaguesSettings.FirstStanding;
         m_myleaguesPage.SafeSetActive(hasLeague);
         m_myleaguesInfo.SafeSetActive(!hasLeague);
         infoButton.SafeSetActive(hasLeague);
+        firstWay.SafeGetSceneObject().SafeSetActive(!hasLeague);
+        firstPoints.SafeGetSceneObject().SafeSetActive(!hasLeague);
         if (group == TypeGroup.MyLeague && hasLeague)
             m_leagueHistoryUI?.ReloadLeague(LeaguesSettings.Instance.GetLeagueInfosByLess(Score));
         if (ListOf(group) is not { } list || (group == TypeGroup.MyLeague && !hasLeague))
@@ -151,8 +156,10 @@ public sealed class LeaderboardDialog : BaseViewController
         HideInfoPanel();
         GiveWayToParty(OnClose);
 
-        playerLeague?.SetLeague(LeaguesSettings.Instance.GetLeague(Score), true);
-        nextLeague?.SetLeague(LeaguesSettings.Instance.GetNextLeague(Score), false);
+        var (league, next) = (LeaguesSettings.Instance.GetLeague(Score), LeaguesSettings.Instance.GetNextLeague(Score));
+        playerLeague?.SetLeague(league, true);
+        nextLeague?.SetLeague(next, false);
+        nextLeagueGroup.SafeSetActive(next != league);
         firstWay?.NormalizedValue = Math.Min(1, (float)Score / LeaguesSettings.FirstStanding);
         firstPoints.Write(string.Create(CultureInfo.InvariantCulture, $"{Score} / {LeaguesSettings.FirstStanding}"));
         ShowNewLeague();
@@ -202,10 +209,14 @@ public sealed class LeaderboardDialog : BaseViewController
 
     private void Build(StandingsList list)
     {
-        list.ShowOwn(player_data_service, PlayFabService.OwnId, 0, list == playersList ? player_data_service.Rating : Score);
-        var isAlone = list.Entries!.Count < 2;
-        (list == friendsList ? emptyFreindsContent : emptyContent).SafeSetActive(isAlone);
-        building = StartRoutine(list.ShowRows(playerStatisticTemplate, player_data_service, PlayFabService.OwnId, OnInfoClicked));
+        var entries = list.Entries!;
+        var position = entries.FirstOrDefault(static entry => entry.PlayerId == PlayFabService.OwnId)?.Position + 1 ?? 0;
+        list.ShowOwn(player_data_service, PlayFabService.OwnId, position, list == playersList ? player_data_service.Rating : Score);
+        // Alone, he would stand there twice.
+        if (entries.Count < 2)
+            (list == friendsList ? emptyFreindsContent : list == playersList ? emptyTopPlayersContent : emptyContent).SafeSetActive(true);
+        else
+            building = StartRoutine(list.ShowRows(playerStatisticTemplate, player_data_service, PlayFabService.OwnId, OnInfoClicked));
     }
 
     private void ShowNewLeague()
