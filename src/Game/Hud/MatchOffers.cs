@@ -34,10 +34,10 @@ public sealed class MatchOffers : DIBehaviour
         var medpack = storeService.GetProductInfo(productsData.killScreenMedpack.ProductID);
         medpackContainer?.SetActive(medpack.Available);
         medpackPriceField.Write(medpack.PriceString);
-        medpackCountField.Write($"×{productsData.killScreenMedpack.pack.count}");
+        medpackCountField.Write($"x{productsData.killScreenMedpack.pack.count}");
         var bullets = storeService.GetProductInfo(productsData.doubleArmor.ProductID);
         premiumBulletsPriceField.Write(bullets.Available ? bullets.PriceString : localeService.GetString("ids_not_available"));
-        premiumBulletsCountField.Write($"×{productsData.doubleArmor.bulletsCount}");
+        premiumBulletsCountField.Write($"x{productsData.doubleArmor.bulletsCount}");
         var time = TimeSpan.FromSeconds(productsData.doubleArmor.armorDuration);
         var words = time switch { { TotalHours: < 1 } => "ids_minutes", { Minutes: 0 } => "ids_time_count4", _ => "ids_time_count2" };
         premiumShieldTimeField.Write(localeService.Format(words, time.TotalHours < 1 ? time.Minutes : (int)time.TotalHours, time.Minutes));

@@ -247,7 +247,8 @@ public sealed class SearchMatchDialog : BaseViewController
     {
         while (true)
         {
-            regionField.Write(Network.Client.Region);
+            // Whoever hosts for himself or friends names no region.
+            regionField.Write(Network.Client.Region is "local" ? localeService.GetString("ids_region_local") : Network.Client.Region);
             yield return null;
         }
     }
