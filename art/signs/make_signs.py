@@ -85,6 +85,7 @@ SIGNS = {
     "Play": line("M18 10L53 32L18 54Z"),
     "Menu": line("M11 17H53M11 32H53M11 47H53"),
     "SoundOn": SPEAKER + line("M41 23A12 12 0 0 1 41 41M48 14A24 24 0 0 1 48 50"),
+    "SoundOff": SPEAKER + line("M42 24L57 40M57 24L42 40"),
     "MicOn": MICROPHONE,
     "MicOff": crossed_out(MICROPHONE),
 

@@ -27,5 +27,9 @@ public sealed class TeamVoiceRow : DIBehaviour
         voiceService.SetMute(userId, !voiceService.GetMute(userId, out _));
     }
 
-    protected override void OnFrame() => sign?.Show(voiceService.GetMute(userId, out _), voiceService.FindSpeaker(userId) is { IsPlaying: true });
+    protected override void OnFrame()
+    {
+        var speaker = voiceService.FindSpeaker(userId);
+        sign?.Show(voiceService.GetMute(userId, out _), speaker is { IsPlaying: true }, speaker is { IsSilenced: true });
+    }
 }

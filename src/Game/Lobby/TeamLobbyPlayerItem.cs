@@ -95,7 +95,7 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
         if (lobbyMember is not { } member)
             return;
         var speaker = voiceService.FindSpeaker(member.UserId);
-        voiceGroup?.Show(voiceService.GetMute(member.UserId, out _), speaker is { IsPlaying: true });
+        voiceGroup?.Show(voiceService.GetMute(member.UserId, out _), speaker is { IsPlaying: true }, speaker is { IsSilenced: true });
         if (speaker is not { Actor.IsLocal: false } || speaker.IsSilent == wasSilent)
             return;
         wasSilent = speaker.IsSilent;

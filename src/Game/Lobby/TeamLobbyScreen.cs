@@ -145,6 +145,11 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             JoinTalk();
         });
         JoinTalk();
+        if (lobby.NextMatch is { } match)
+        {
+            lobby.NextMatch = null;
+            CallLater(match.Show, 0);
+        }
         Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(false));
     }
 

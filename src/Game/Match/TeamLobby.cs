@@ -68,6 +68,9 @@ public sealed partial class TeamLobby
     /// <summary>The party's match is running.</summary>
     public bool InGame { get; set; }
 
+    /// <summary>Has begun while the player still read the last one's result. He follows when he is back.</summary>
+    public SearchMatchData? NextMatch { get; set; }
+
     /// <summary>On the rooms' clock; 0 when there is no match.</summary>
     public float StartGameTime { get; set; }
 

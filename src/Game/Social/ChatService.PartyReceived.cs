@@ -150,10 +150,13 @@ public sealed partial class ChatService
     {
         if (!IsFromOwner(lobbyOwnerId) || Network.Client.CurrentRoom?.Name == roomName || !IsOpenMatch(gameModeId, levelId))
             return;
-        if (IsInMatch)
-            player_data_service.DeleteTeamLobby(Lobby, fromGameEnd: true);
+        var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region };
+        if (!IsInMatch)
+            match.Show();
+        else if (GameModeManager.CurrentGameMode is { IsResultTold: true })
+            Lobby!.NextMatch = match;
         else
-            new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region }.Show();
+            player_data_service.DeleteTeamLobby(Lobby, fromGameEnd: true);
     }
 
     private bool IsWanted(string memberId) => wantedLobby.Member == memberId && World.Clock.RealNow < wantedLobby.Until;

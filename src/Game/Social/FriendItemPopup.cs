@@ -97,10 +97,13 @@ public sealed class FriendItemPopup : PopupController
 
     private void InviteOnline()
     {
-        var isNew = playerDataService.CurrentTeamLobby is null;
-        playerDataService.CreateTeamLobby(friendRecord.friendID, friendRecord.friendName);
-        if (isNew)
+        if (playerDataService.CurrentTeamLobby is null)
+        {
+            playerDataService.CreateTeamLobby(null, null);
+            // Its chat tells who was invited.
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        }
+        playerDataService.CreateTeamLobby(friendRecord.friendID, friendRecord.friendName);
         Hide();
     }
 

@@ -58,7 +58,7 @@ public sealed class SearchFriendDialog : BaseViewController
         if (currentAccountInfo is not { } found || !playerDataService.TryAddFriend(found.PlayerId, found.DisplayName ?? "", AvatarId))
             return;
         Dispatch(NotificationType.ShowAlert, FriendAlerts.TellSent(localeService));
-        ShowStatus(canBeAsked: false);
+        ShowStatus(FriendStatus.WaitFriendConfirmation);
     }
 
     public void OnCloseClick()
@@ -163,13 +163,15 @@ public sealed class SearchFriendDialog : BaseViewController
 
         writesOn = false;
         playerAvatar?.Sprite = AvatarsData.Instance.GetAvatarById(AvatarId).icon;
-        ShowStatus(playerDataService.GetFriendStatus(found.PlayerId) is FriendStatus.None or FriendStatus.PlayerRejected);
+        ShowStatus(playerDataService.GetFriendStatus(found.PlayerId));
         enterField?.SetWithoutEvent("");
     }
 
-    private void ShowStatus(bool canBeAsked)
+    private void ShowStatus(FriendStatus status)
     {
+        var canBeAsked = status is FriendStatus.None or FriendStatus.PlayerRejected;
         applyButton.SafeGetSceneObject().SafeSetActive(canBeAsked);
-        playerStatusField.Write(localeService.GetString(canBeAsked ? "ids_has_found" : "ids_already_in_friend"));
+        playerStatusField.Write(localeService.GetString(
+            canBeAsked ? "ids_has_found" : status == FriendStatus.WaitFriendConfirmation ? "ids_friend_out" : "ids_already_in_friend"));
     }
 }

@@ -25,6 +25,9 @@ public sealed class Speaker : Component
     /// <summary>Silent on this device.</summary>
     public bool IsMuted { get => source is not { Mute: false }; set => source?.Mute = value; }
 
+    /// <summary>He speaks to others, and the player doesn't hear him.</summary>
+    public bool IsSilenced => Actor is { IsLocal: false } && IsMuted && !IsSilent;
+
     public void Link(VoicePlayer actor)
     {
         Actor = actor;

@@ -2,6 +2,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -109,6 +110,38 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         // He has a party of his own, so he is taken in and goes again. That came last: all the rest has arrived by then.
         players.Until(game => left == 1 && (game.Backend.PlayFabId == ids[0] || Lobby!.MembersCount == 2));
         Assert.Empty(opened);
+    }
+
+    [Fact]
+    public void Who_still_reads_a_result_follows_his_party_into_its_next_match()
+    {
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        players.MeetInChat();
+        var ids = players.All.Select(Id).ToArray();
+        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
+        players.Until(_ => Lobby?.MembersCount == 2);
+        match.ListenForResults();
+        match.Begin("first");
+        players.First.Do(_ => MatchGame.Mode.GameEnd());
+        players.Until(_ => match.Results.All(static result => result is not null));
+
+        players.First.Do(_ => Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "second", "here"));
+        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.NextMatch is not null);
+        players.Second.Do(game =>
+        {
+            SearchMatchData? next = null;
+            App.Instance.Subscribe(NotificationType.ShowView, (_, sent) =>
+            {
+                if (sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } shown)
+                    next = SearchMatchData.Read(shown.Data);
+            });
+            App.Instance.Get<NetService>()!.LeaveRoom();
+            game.Until(() => next is not null);
+            Assert.Equal("second", next!.RoomName);
+            Assert.Equal(2, Lobby!.MembersCount);
+        });
     }
 
     private static string Id(GameThread<PlayerGame> player) => player.Do(game => game.Backend.PlayFabId!);

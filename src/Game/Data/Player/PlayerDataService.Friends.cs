@@ -113,6 +113,7 @@ public sealed partial class PlayerDataService
 
         CurrentTeamLobby = lobby;
         lobby.InGame = before.InGame;
+        lobby.NextMatch = before.NextMatch;
         var owner = new NotificationParams(new object[] { lobby.LobbyOwner, lobby.GetLobbyMember(lobby.LobbyOwner)?.UserName ?? "" });
         if (lobby.LobbyOwner != before.LobbyOwner)
             Dispatch(NotificationType.OnLobbyOwnerChanged, owner);
