@@ -28,6 +28,9 @@ public sealed class GlobalChatWidget : TextChatWidget
 
     public bool IsShowedAdditionalInfo { get; private set; }
 
+    /// <summary>A line that isn't sent yet.</summary>
+    public bool HasDraft => !string.IsNullOrEmpty(enterField?.Text);
+
     /// <summary>The panel has opened.</summary>
     public override void InitChat()
     {
@@ -41,6 +44,7 @@ public sealed class GlobalChatWidget : TextChatWidget
         Subscribe(NotificationType.ShowGlobalChatUserAdditionalButtons, ShowAdditionalButtons);
         Subscribe(NotificationType.OnFriendsListUpdate, OnFriendsChanged);
         is_open = true;
+        enterField?.StartEditing();
     }
 
     /// <summary>The panel has closed. What is said meanwhile is there when it opens again.</summary>
@@ -66,8 +70,8 @@ public sealed class GlobalChatWidget : TextChatWidget
 
     public void ManualSendMessage()
     {
-        if (!string.IsNullOrEmpty(enterField?.Text))
-            TrySendMessage(enterField.Text);
+        if (HasDraft)
+            TrySendMessage(enterField!.Text);
     }
 
     public void SendChatMessage(string message) => chatService.Send(

@@ -141,10 +141,10 @@ public sealed partial class PlayerProfile : DIBehaviour
 
     protected override void OnFrame()
     {
-        // The first stroke ends writing.
+        // The first stroke ends writing. The chat waits for words from the start, so there must be some.
         if (isOpen && !wasTyping && World.Module<InputModule>().IsPressed(Key.Escape) && !dontAutoClose && !IsCovered)
             Close();
-        wasTyping = World.Module<PointerModule>().IsTyping;
+        wasTyping = World.Module<PointerModule>().IsTyping && (!withChat || Chat is { HasDraft: true });
     }
 
     /// <summary>What is closed costs nothing, and no key leads to it.</summary>

@@ -31,6 +31,7 @@ public sealed class ChatWidgetTests : IDisposable
             Say("rook", $"3[:]{line}");
         Assert.Empty(Rows);
         Open();
+        Assert.Same(chat.enterField!.Owner, game.World.Module<PointerModule>().Focused);
         Assert.Equal(Enumerable.Range(10, 50).Select(line => $"{line}"), Words());
         Say("me", "3[:]mine");
         Assert.Equal((50, "mine"), (Rows.Count(), Words().Last()));
