@@ -20,6 +20,9 @@ public sealed class NotificationDialog : BaseViewController
     /// <summary>Seconds.</summary>
     public float lifetime = 4;
 
+    /// <summary>The same for a toast that asks: whoever is in the middle of something has to get to its button.</summary>
+    public float askingLifetime = 4;
+
     private NotificationCloseHandler? _closeDelegate;
     private object? _payload;
     private bool isAnswered;
@@ -34,6 +37,8 @@ public sealed class NotificationDialog : BaseViewController
     public NotificationDialog SetType(NotificationDialogType type)
     {
         positiveButtonContainer.SafeSetActive(type == NotificationDialogType.Ok);
+        if (type == NotificationDialogType.Ok)
+            lifetime = askingLifetime;
         return this;
     }
 
