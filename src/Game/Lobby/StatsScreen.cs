@@ -1,5 +1,6 @@
 using System.Globalization;
 using Sixfold.Engine;
+using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
@@ -85,8 +86,9 @@ public sealed class StatsScreen : BaseViewController
         var id = kills.Count > 0 ? kills.MaxBy(weapon => weapon.Value).Key : defaultFavorWeaponId;
         if (DBManager.weaponTable.GetRecordById<WeaponRecord>(id)?.weaponUpgrades.FirstOrDefault()?.itemRecord is not { } item)
             return;
-        favorWeaponField.Write(localeService.GetItemName(item));
+        var look = ItemLook.Of(item, localeService);
+        favorWeaponField.Write(look.Name);
         favorWeaponInfo.Write(localeService.GetItemDescription(item));
-        favorWeaponIcon?.Sprite = ItemPictures.Icon(item);
+        favorWeaponIcon?.Sprite = look.Icon;
     }
 }

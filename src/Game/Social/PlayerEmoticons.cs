@@ -1,4 +1,3 @@
-using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -11,17 +10,12 @@ public sealed class PlayerEmoticons : PoolableBehaviour
     /// <summary>Seconds that one stays.</summary>
     [Authored] private float delayFadeOut = 5;
 
-    /// <summary>Metres higher for each metre that the viewer is away: the name below is as large on his screen from anywhere.</summary>
-    private const float RoomForName = 0.065f;
-
     private WorldPicture? picture;
-    private float height;
 
     public override void PoolStart()
     {
         base.PoolStart();
-        if (picture is null)
-            (picture, height) = (Get<WorldPicture>(), Transform.LocalPosition.Y);
+        picture = Get<WorldPicture>();
         Hide();
     }
 
@@ -34,12 +28,6 @@ public sealed class PlayerEmoticons : PoolableBehaviour
         // One chosen while another still shows has its whole time.
         CancelCalls(Hide);
         CallLater(Hide, delayFadeOut);
-    }
-
-    protected override void PoolLateUpdate()
-    {
-        if (picture is { color.A: > 0 } && Camera.Main is { } eye)
-            Transform.LocalPosition = Transform.LocalPosition with { Y = height + RoomForName * Vector3.Distance(eye.Transform.Position, Transform.Position) };
     }
 
     public void Hide()
