@@ -28,6 +28,9 @@ public sealed partial class SettingsScreen : BaseViewController
 
     private Choice[] choices = [];
 
+    /// <summary>Those that can be chosen, as <see cref="GameSettings.Language"/> knows them.</summary>
+    private string[] languages = [];
+
     /// <summary>Filling the controls raises their events, which aren't the player's doing.</summary>
     private bool isFirstInit = true;
 
@@ -65,7 +68,7 @@ public sealed partial class SettingsScreen : BaseViewController
 
     public void OnLanguageChanged(int index) => Change(() =>
     {
-        var language = languageDropdown!.Options[index];
+        var language = languages[index];
         _localeService.SetLanguage(language);
         _gameSettings.Language = language;
     });
@@ -128,8 +131,9 @@ public sealed partial class SettingsScreen : BaseViewController
     private void Prepare()
     {
         isFirstInit = true;
-        var languages = _localeService.SupportedLanguages.Where(language => _gameSettings.IsLanguageAvailable(language.Value)).Select(language => language.Key).ToList();
-        Fill(languageDropdown, languages, languages.IndexOf(_gameSettings.Language));
+        languages = [.. _localeService.SupportedLanguages.Where(language => _gameSettings.IsLanguageAvailable(language.Value)).Select(language => language.Key)];
+        // By their own names: whoever looks for his language may read no other.
+        Fill(languageDropdown, languages.Select(language => _localeService.GetString($"ids_language_{_localeService.GetLanguageCode(language)}")), Array.IndexOf(languages, _gameSettings.Language));
         FillTranslated();
         autoAimToggle?.SetWithoutEvent(_gameSettings.IsAutoFireEnabled);
         aimAssistToggle?.SetWithoutEvent(_gameSettings.IsAimAssistEnabled);

@@ -45,9 +45,9 @@ public sealed class SettingsScreenTests
         // The lists follow the language, and nothing else is chosen by it.
         heard.Clear();
         var languages = screen.FindDeep("Language")!.Get<DropDown>()!;
-        languages.Value = languages.Options.ToList().IndexOf("German");
+        languages.Value = languages.Options.ToList().IndexOf("Deutsch");
         Assert.Equal("German", store.GetString("Language", ""));
-        Assert.Equal("German", languages.Options[languages.Value]);
+        Assert.Equal("Deutsch", languages.Options[languages.Value]);
         Assert.Equal("Nichts", screen.FindDeep("DoubleTap")!.Get<DropDown>()!.Options[0]);
         Assert.Equal([NotificationType.PlayUISound], heard);
     }
