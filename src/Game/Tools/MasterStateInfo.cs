@@ -21,7 +21,8 @@ public static partial class GameplayDebugService
         /// <summary>Six values, without paths. What would make it too long is left out: the oldest errors first.</summary>
         public readonly object?[] Serialize()
         {
-            var room = MostBytes;
+            object?[] nothing = [];
+            var room = MostBytes - SizeOf((object?[])[0, 0, nothing, nothing, nothing, nothing]);
             var players = Fit(active_players ?? []);
             var bots = Fit(active_bots ?? []);
             var infos = Fit((players_info ?? []).Select(static info => info.Serialize()));

@@ -5,6 +5,7 @@ using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tools;
 using Sixfold.Online.Rooms;
+using Sixfold.Online.Wire;
 
 namespace Sixfold.Game.Tests.Tools;
 
@@ -52,6 +53,18 @@ public sealed class MasterStateTests(PatientServer server) : IClassFixture<Patie
         Assert.Empty(game.Players.Second.Do(static _ => GameplayDebugService.all_exceptions));
 
         static LocalPlayer Own() => MatchGame.Mode.GetOwnerPlayer()!.GetPhotonView()!.Get<LocalPlayer>()!;
+    }
+
+    [Fact]
+    public void An_answer_keeps_its_bound_however_much_there_is_to_tell()
+    {
+        var longest = 0;
+        for (var length = 1200; length <= 1800; length++)
+        {
+            var state = new GameplayDebugService.MasterStateInfo { exceptions = [.. Enumerable.Repeat(new string('.', length), 20)] };
+            longest = Math.Max(longest, new WireWriter().Begin(0).Values(state.Serialize()).Length);
+        }
+        Assert.InRange(longest, GameplayDebugService.MasterStateInfo.MostBytes / 2, GameplayDebugService.MasterStateInfo.MostBytes);
     }
 
     [Theory]
