@@ -137,6 +137,31 @@ public class DrawingTests
         Assert.True(game.Middle().G < 0.9f);
     }
 
+    /// <summary>Larger ones are drawn in several strips, and pictures of pixels stretched.</summary>
+    [DisplayFact]
+    public void A_sprite_shows_each_of_its_parts_in_its_place_at_any_size()
+    {
+        const int rows = 8;
+        var lines = string.Concat(Enumerable.Range(0, rows).Select(static row => $"<rect y='{row}' width='8' height='1' fill='rgb({row * 32},0,0)'/>"));
+        using var game = new PictureWorld(hasWindow: true, ("Rows.svg", $"<svg xmlns='http://www.w3.org/2000/svg' viewBox='0 0 8 8'>{lines}</svg>"));
+        using var drawn = new SkiaSharp.SKBitmap(rows, rows);
+        for (var row = 0; row < rows; row++)
+            for (var x = 0; x < rows; x++)
+                drawn.SetPixel(x, row, new SkiaSharp.SKColor((byte)(row * 32), 0, 0));
+        using var encoded = drawn.Encode(SkiaSharp.SKEncodedImageFormat.Png, 100);
+
+        var image = new SceneObject("Picture", Canvas.Make("Screen").Transform).Add<Image>();
+        var height = 20 * game.World.Module<CameraModule>().ScreenSize.Y;
+        image.Rect.SetSize(new Vector2(height));
+        foreach (var sprite in (Sprite[])[game.World.Content.Load<Sprite>("Rows")!, Sprite.FromBytes(encoded.ToArray())!])
+            for (var row = 0; row < rows; row++)
+            {
+                image.Sprite = sprite;
+                image.Rect.AnchoredPosition = new Vector2(0, ((row + 0.5f) / rows - 0.5f) * height);
+                Assert.Equal(row * 32 / 255f, game.Middle().R, 0.01f);
+            }
+    }
+
     [DisplayFact]
     public void The_world_is_drawn_unless_the_interface_covers_it_whole()
     {

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Raylib_cs;
 using SkiaSharp;
 
@@ -21,6 +22,7 @@ internal sealed class Atlas : IDisposable
     private readonly Dictionary<GlyphKey, AtlasSpot> glyphs = [];
     private readonly Dictionary<SpriteKey, AtlasSpot> sprites = [];
     private readonly Dictionary<SpriteSource, SpriteKey> lastOf = [];
+    private readonly List<(SpriteDrawing Drawing, uint Texture, int X, int Y)> unfinished = [];
     private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White };
     private byte[] scratch = GC.AllocateUninitializedArray<byte>(256 * 256 * 4, pinned: true);
 
@@ -51,7 +53,6 @@ internal sealed class Atlas : IDisposable
     /// <param name="isSettled">False while the size is changing: a near one serves for now.</param>
     public AtlasSpot Sprite(SpriteSource source, int width, int height, bool isSettled)
     {
-        (width, height) = (Math.Clamp(width, 1, 4096), Math.Clamp(height, 1, 4096));
         var key = new SpriteKey(source, width, height);
         if (sprites.TryGetValue(key, out var known))
             return known;
@@ -59,6 +60,24 @@ internal sealed class Atlas : IDisposable
             return near;
         lastOf[source] = key;
         return sprites[key] = Draw(source, width, height);
+    }
+
+    /// <summary>
+    /// Draws the sprites that were asked for since the last time, on all processors: a screen that opens brings many at once. To be
+    /// called before anything is drawn with them.
+    /// </summary>
+    public unsafe void Finish()
+    {
+        if (unfinished.Count == 0)
+            return;
+        var strips = unfinished.SelectMany(static sprite => Enumerable.Range(0, sprite.Drawing.StripCount).Select(strip => (sprite.Drawing, strip)));
+        Parallel.ForEach(Partitioner.Create(strips, EnumerablePartitionerOptions.NoBuffering), static part => part.Drawing.Draw(part.strip));
+        foreach (var (drawing, texture, x, y) in unfinished)
+        {
+            Rlgl.UpdateTexture(texture, x, y, drawing.Width, drawing.Height, PixelFormat.UncompressedR8G8B8A8, drawing.Pixels);
+            drawing.Dispose();
+        }
+        unfinished.Clear();
     }
 
     /// <summary>Forgets everything when it was full. To be called before a picture is begun.</summary>
@@ -97,7 +116,7 @@ internal sealed class Atlas : IDisposable
     private void AddWhite()
     {
         Array.Fill(scratch, (byte)255, 0, 8 * 8 * 4);
-        White = Store(8, 8, margin: 0, 0, 0);
+        White = Store(8, 8, 0, 0);
     }
 
     private AtlasSpot Draw(FontFace face, GlyphKey key)
@@ -123,20 +142,29 @@ internal sealed class Atlas : IDisposable
             (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (outline > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill, outline * 2, SKStrokeJoin.Round);
             surface.Canvas.DrawText(blob, 0, 0, paint);
         }
-        return Store(width, height, margin: 0, left, -above);
+        return Store(width, height, left, -above);
     }
 
-    private AtlasSpot Draw(SpriteSource source, int width, int height)
+    private unsafe AtlasSpot Draw(SpriteSource source, int width, int height)
     {
-        // A free pixel around it, so that nothing of its neighbours shows at soft edges.
-        var margin = width > LargestShared || height > LargestShared ? 0 : 1;
-        using (var surface = Begin(width + 2 * margin, height + 2 * margin))
+        if (width > LargestShared || height > LargestShared)
         {
-            surface.Canvas.Translate(margin, margin);
-            surface.Canvas.ClipRect(new SKRect(0, 0, width, height));
-            source.Draw(surface.Canvas, width, height);
+            var texture = Rlgl.LoadTexture(null, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
+            AtlasPage.Smooth(texture);
+            aloneBytes += width * height * 4L;
+            IsFull |= aloneBytes > mostAlone;
+            unfinished.Add((new SpriteDrawing(source, width, height, margin: 0), texture, 0, 0));
+            return new AtlasSpot(AtlasSpot.OwnTexture, texture, 0, 0, width, height, width, height);
         }
-        return margin == 0 ? StoreAlone(width, height) : Store(width, height, margin, 0, 0);
+        // A free pixel around it, so that nothing of its neighbours shows at soft edges.
+        var drawing = new SpriteDrawing(source, width, height, margin: 1);
+        if (!TryPlace(drawing.Width, drawing.Height, out var page, out var x, out var y))
+        {
+            drawing.Dispose();
+            return default;
+        }
+        unfinished.Add((drawing, pages[page].Texture, x, y));
+        return new AtlasSpot((byte)page, 0, x + 1, y + 1, width, height, AtlasPage.Size, AtlasPage.Size);
     }
 
     private unsafe SKSurface Begin(int width, int height)
@@ -149,37 +177,27 @@ internal sealed class Atlas : IDisposable
         return SKSurface.Create(info, System.Runtime.InteropServices.Marshal.UnsafeAddrOfPinnedArrayElement(scratch, 0), width * 4);
     }
 
-    /// <summary>Takes what the scratch memory holds into a page.</summary>
-    private unsafe AtlasSpot Store(int width, int height, int margin, int offsetX, int offsetY)
+    /// <summary>Takes the glyph that the scratch memory holds into a page.</summary>
+    private unsafe AtlasSpot Store(int width, int height, int offsetX, int offsetY)
     {
-        var (wholeWidth, wholeHeight) = (width + 2 * margin, height + 2 * margin);
-        for (var i = 0; ; i++)
-        {
-            if (i == pages.Count)
-            {
-                if (i == MaxPages)
-                {
-                    IsFull = true;
-                    return default;
-                }
-                pages.Add(new AtlasPage());
-            }
-            if (!pages[i].TryPlace(wholeWidth, wholeHeight, out var x, out var y))
-                continue;
-            fixed (byte* pixels = scratch)
-                Rlgl.UpdateTexture(pages[i].Texture, x, y, wholeWidth, wholeHeight, PixelFormat.UncompressedR8G8B8A8, pixels);
-            return new AtlasSpot((byte)i, 0, x + margin, y + margin, width, height, AtlasPage.Size, AtlasPage.Size, offsetX, offsetY);
-        }
+        if (!TryPlace(width, height, out var page, out var x, out var y))
+            return default;
+        fixed (byte* pixels = scratch)
+            Rlgl.UpdateTexture(pages[page].Texture, x, y, width, height, PixelFormat.UncompressedR8G8B8A8, pixels);
+        return new AtlasSpot((byte)page, 0, x, y, width, height, AtlasPage.Size, AtlasPage.Size, offsetX, offsetY);
     }
 
-    private unsafe AtlasSpot StoreAlone(int width, int height)
+    private bool TryPlace(int width, int height, out int page, out int x, out int y)
     {
-        uint texture;
-        fixed (byte* pixels = scratch)
-            texture = Rlgl.LoadTexture(pixels, width, height, PixelFormat.UncompressedR8G8B8A8, 1);
-        AtlasPage.Smooth(texture);
-        aloneBytes += width * height * 4L;
-        IsFull |= aloneBytes > mostAlone;
-        return new AtlasSpot(AtlasSpot.OwnTexture, texture, 0, 0, width, height, width, height);
+        for (page = 0; page < MaxPages; page++)
+        {
+            if (page == pages.Count)
+                pages.Add(new AtlasPage());
+            if (pages[page].TryPlace(width, height, out x, out y))
+                return true;
+        }
+        (x, y) = (0, 0);
+        IsFull = true;
+        return false;
     }
 }

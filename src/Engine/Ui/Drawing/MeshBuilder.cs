@@ -82,7 +82,7 @@ internal sealed class MeshBuilder(Atlas atlas)
         var pixels = length * scale;
         if (pixels.X < 0.5f || pixels.Y < 0.5f)
             return default;
-        var (width, height) = ((int)MathF.Round(pixels.X), (int)MathF.Round(pixels.Y));
+        var (width, height) = sprite.Source.PixelsFor(pixels);
         var spot = atlas.Sprite(sprite.Source, width, height, isSettled);
         if (spot.Width != width || spot.Height != height)
             IsExact = false;

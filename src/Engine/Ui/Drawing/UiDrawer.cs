@@ -21,8 +21,7 @@ internal sealed class UiDrawer : IDisposable
     private readonly Vector4[] clipRounds = new Vector4[UiShader.MaxClips];
     private readonly Vector2[] clipEdges = new Vector2[UiShader.MaxClips];
     private readonly int[] clipSlots = new int[1024];
-    private readonly UiShader?[] plain = new UiShader?[4];
-    private readonly Dictionary<string, UiShader?> effects = [];
+    private readonly Dictionary<(string Effect, bool IsMixed, bool IsSoft), UiShader> shaders = [];
     private readonly uint vertexArray;
     private readonly uint vertexBuffer;
     private readonly uint indexBuffer;
@@ -54,6 +53,8 @@ internal sealed class UiDrawer : IDisposable
         Rlgl.DisableBackfaceCulling();
         Rlgl.EnableColorBlend();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        if (shaders.Count == 0)
+            Prepare();
         foreach (var layer in layers)
         {
             if (layer.SeenBy != seenBy || layer.Items.Count == 0)
@@ -70,14 +71,27 @@ internal sealed class UiDrawer : IDisposable
 
     public void Dispose()
     {
-        foreach (var shader in plain)
-            shader?.Dispose();
-        foreach (var effect in effects.Values)
-            effect?.Dispose();
+        foreach (var shader in shaders.Values.Distinct())
+            shader.Dispose();
         Rlgl.UnloadVertexArray(vertexArray);
         Rlgl.UnloadVertexBuffer(vertexBuffer);
         Rlgl.UnloadVertexBuffer(indexBuffer);
         atlas.Dispose();
+    }
+
+    /// <summary>
+    /// Draws nothing with each plain program. Drivers finish one when it is first drawn with, which may take longer than a frame,
+    /// and that mustn't happen when a screen opens.
+    /// </summary>
+    private unsafe void Prepare()
+    {
+        toScreen = Matrix4x4.Identity;
+        fixed (UiVertex* data = vertices)
+            Rlgl.UpdateVertexBuffer(vertexBuffer, data, 4 * UiVertex.Size, 0);
+        foreach (var isSoft in (bool[])[false, true])
+            foreach (var pages in (int[])[1, 3])
+                DrawBatch(new Batch(0, 0, pages, null, isSoft), 4);
+        Rlgl.DisableVertexArray();
     }
 
     private void Build(List<CanvasLayer> layers, Camera? seenBy, int width)
@@ -94,6 +108,7 @@ internal sealed class UiDrawer : IDisposable
                 if (item.Alpha > 0 && item.Graphic.Color.A > 0)
                     item.Graphic.Mesh.Update(item.Graphic, builder);
         }
+        atlas.Finish();
     }
 
     /// <summary>In steps, so that letters on a canvas that comes nearer aren't drawn anew each frame.</summary>
@@ -231,7 +246,7 @@ internal sealed class UiDrawer : IDisposable
 
     private unsafe void DrawBatch(Batch batch, int end)
     {
-        var shader = (batch.Material is { shader.Length: > 0 } material ? EffectOf(material) : null) ?? PlainFor(batch);
+        var shader = ShaderFor(batch.Material?.shader ?? "", !BitOperations.IsPow2(batch.Pages), batch.IsSoft);
         shader.Use();
         shader.SetMatrix(toScreen);
         shader.SetClips(clipBoxes.AsSpan(0, clipCount), clipRounds.AsSpan(0, clipCount), clipEdges.AsSpan(0, clipCount));
@@ -243,10 +258,10 @@ internal sealed class UiDrawer : IDisposable
         }
         if (shader.IsMixed)
         {
-            for (var i = 0; i < atlas.Pages.Count; i++)
-                Bind(i, atlas.Pages[i].Texture);
-            if (batch.Texture != 0)
-                Bind(AtlasSpot.OwnTexture, batch.Texture);
+            // None keeps what was drawn with before, which would count as another kind of texture.
+            for (var i = 0; i < AtlasSpot.OwnTexture; i++)
+                Bind(i, atlas.Pages[i < atlas.Pages.Count ? i : 0].Texture);
+            Bind(AtlasSpot.OwnTexture, batch.Texture != 0 ? batch.Texture : atlas.Pages[0].Texture);
         }
         else
         {
@@ -258,31 +273,26 @@ internal sealed class UiDrawer : IDisposable
         BatchCount++;
     }
 
-    private UiShader PlainFor(in Batch batch)
-    {
-        var isMixed = !BitOperations.IsPow2(batch.Pages);
-        return plain[(isMixed ? 1 : 0) + (batch.IsSoft ? 2 : 0)] ??= new UiShader(isMixed: isMixed, hasSoftClips: batch.IsSoft);
-    }
-
     private static void Bind(int slot, uint texture)
     {
         Rlgl.ActiveTextureSlot(slot);
         Rlgl.EnableTexture(texture);
     }
 
-    private UiShader? EffectOf(UiMaterial material)
+    /// <param name="effect">Path of its code; empty for the plain look, which also stands in for what doesn't compile.</param>
+    private UiShader ShaderFor(string effect, bool isMixed, bool isSoft)
     {
-        if (effects.TryGetValue(material.shader, out var known))
+        if (shaders.TryGetValue((effect, isMixed, isSoft), out var known))
             return known;
-        UiShader? made = null;
-        if (world.Content.Load<TextAsset>(material.shader) is { } code)
-            made = new UiShader(code.Text);
+        if (effect.Length == 0)
+            return shaders[("", isMixed, isSoft)] = new UiShader(null, isMixed, isSoft);
+        var made = world.Content.Load<TextAsset>(effect) is { } code ? new UiShader(code.Text, isMixed, isSoft) : null;
         if (made is not { IsValid: true })
         {
-            Log.Error($"The shader \"{material.shader}\" of {material.Name} {(made is null ? "is not there" : "doesn't compile")}; its users show plainly.");
-            made = null;
+            Log.Error($"The effect \"{effect}\" {(made is null ? "is not there" : "doesn't compile")}; what uses it shows plainly.");
+            made = ShaderFor("", isMixed, isSoft);
         }
-        return effects[material.shader] = made;
+        return shaders[(effect, isMixed, isSoft)] = made;
     }
 
     private static unsafe (uint Array, uint Vertices, uint Indices) MakeBuffers()

@@ -107,7 +107,7 @@ internal sealed class UiShader : IDisposable
     /// <param name="effect">Code of a material's effect.</param>
     /// <param name="isMixed">Reads from every page and a texture besides; else only from the one in the first place.</param>
     /// <param name="hasSoftClips">Heeds round corners and soft edges of masks.</param>
-    public UiShader(string? effect = null, bool isMixed = true, bool hasSoftClips = true)
+    public UiShader(string? effect, bool isMixed, bool hasSoftClips)
     {
         // A software renderer computes all branches for every pixel, so what isn't needed must not be there.
         var defines = (isMixed ? "#define MIXED\n" : "") + (hasSoftClips ? "#define SOFT\n" : "");
