@@ -65,7 +65,11 @@ public sealed class LoginKeeper : Service
     private IEnumerator Settle(LoginAnswer account, IReadOnlyDictionary<string, UserDataValue> data)
     {
         Log("The player is online again.");
+        // The program runs on, so whoever has been welcomed to the lobby isn't met by its offers again.
+        var wasWelcomed = UserDBManager.user.Current.firstLaunch;
         ProfileRestore.Settle(data, backend);
+        UserDBManager.user.Current.firstLaunch = wasWelcomed;
+        UserDBManager.user.Current.Save();
         var name = new BootName(backend, player);
         yield return name.Settle(account.DisplayName);
         if (name.Describe(locale) is { } change)

@@ -102,6 +102,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
             var toasts = 0;
             App.Instance.Subscribe(NotificationType.ShowNotification, (_, _) => toasts++);
 
+            UserDBManager.user.Current.firstLaunch = true;
             var absence = new TaskCompletionSource();
             var replacing = Task.Run(() => server.Replace(absence.Task));
             game.Until(() => !game.Backend.IsOnline);
@@ -121,6 +122,8 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
             Launcher.StartSearchDeathMatch();
             game.Until(() => Network.Client is { OfflineMode: false, CurrentRoom: not null });
             Assert.Equal(money, game.Data.SoftCurrency);
+            // The lobby greets him once in a run.
+            Assert.True(UserDBManager.user.Current.firstLaunch);
             game.Upload();
         });
     }
