@@ -53,7 +53,7 @@ internal sealed class Match(Player player, PlayedGame game)
         Hands.Click(game, "SettingsTab");
         game.Wait("Blood");
         game.Shoot("settings");
-        // What isn't built yet says so. Whatever is open gives way to the match.
+        // Whatever is open gives way to the match.
         Hands.Click(game, "ArsenalTab");
         game.Wait("ArsenalScreen");
         game.Do("hurry");
