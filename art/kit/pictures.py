@@ -23,7 +23,8 @@ def take(name):
     targets = [pictures / "MapIcon" / "Zombie.png", pictures / "Maps" / "Zombie.png"] if name == "Zombie" else [pictures / "MapIcon" / f"Map{name}.png"]
     with tempfile.TemporaryDirectory() as folder:
         shot = f"{folder}/shot.png"
-        subprocess.run([ROOT / "tools" / "shot", scene, shot, "--size", "1600x900", "--eye", eye, "--look", look], check=True)
+        # A moment later the fires burn.
+        subprocess.run([ROOT / "tools" / "shot", scene, shot, "--size", "1600x900", "--time", "1.5", "--eye", eye, "--look", look], check=True)
         for target in targets:
             target.parent.mkdir(exist_ok=True)
             subprocess.run(["convert", shot, "-resize", "1280x720", "-colors", "255", "-strip", "-define", "png:compression-level=9", target], check=True)
