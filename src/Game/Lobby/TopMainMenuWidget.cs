@@ -14,6 +14,9 @@ public sealed class TopMainMenuWidget : BaseViewController
     private const float CountSeconds = 1;
     private const float SecondsToPendingFlights = 0.5f;
 
+    /// <summary>Of a line of amounts, in reference pixels.</summary>
+    private const float AmountHeight = 90;
+
     public Label? coinsText, goldText, keysText;
 
     /// <summary>One flying coin of each currency.</summary>
@@ -143,7 +146,9 @@ public sealed class TopMainMenuWidget : BaseViewController
             return;
         var amount = flyText.Copy(FlyItemsContainer.Instance ?? Transform);
         amount.SetActive(true);
-        amount.Transform.Position = (_defaultStartPosition ?? Transform).Position + new Vector3(URandom.visual.insideUnitCircle * CoinFlight.BurstRadius / 2.5f, 0);
+        // Each currency in a line of its own: several are often given at once.
+        var line = new Vector3(0, -AmountHeight * Array.IndexOf(counters, counter), 0);
+        amount.Transform.Position = (_defaultStartPosition ?? Transform).Position + line + new Vector3(URandom.visual.insideUnitCircle * CoinFlight.BurstRadius / 2.5f, 0);
         amount.Get<FlyItemsCount>()?.Init(string.Create(CultureInfo.InvariantCulture, $"+{count}"), ResourcesConfigs.Instance.GetColorByType(counter.Type));
     }
 
