@@ -213,6 +213,27 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         });
     }
 
+    [Theory]
+    [InlineData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Subwaystation, "Subwaystation")]
+    [InlineData(GameModes.Blueprint, (int)SceneIds.BlueprintDeathmatchLevels.BlueprintB, "BlueprintB")]
+    public void A_search_for_one_map_shows_no_other(GameModes mode, int map, string picture)
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            var search = new SearchMatchData(mode, map);
+            (mode == GameModes.Blueprint ? search with { Level = 0, Blueprints = [(SceneIds.BlueprintDeathmatchLevels)map] } : search).Show();
+            var dialog = game.World.Find<SearchMatchDialog>()!;
+            for (var i = 0; i < 3; i++)
+            {
+                Assert.Equal([picture], dialog.map_screens.Concat(dialog._blueprint_map_screens).Where(static screen => screen.IsActiveInHierarchy).Select(static screen => screen.Name));
+                game.Frames(20);
+            }
+            Launcher.CancelSearching();
+        });
+    }
+
     [Fact]
     public void Whoever_is_left_behind_by_the_master_starts_the_match_himself()
     {

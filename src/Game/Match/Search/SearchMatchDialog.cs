@@ -89,7 +89,7 @@ public sealed class SearchMatchDialog : BaseViewController
             return;
         }
 
-        Show(request.Mode);
+        Show(request.Mode, request.Blueprints is [var only] ? only.ToString() : request.Level > 0 ? NameOf(request.Mode, request.Level) : null);
         if (request.Mode == GameModes.Zombie)
             ShowPicture(request.Level);
         if (request.LoadsAtOnce)
@@ -153,7 +153,8 @@ public sealed class SearchMatchDialog : BaseViewController
         ? ((SceneIds.BlueprintDeathmatchLevels)level).ToString()
         : ((SceneIds.TeamdeathMatchLevels)level).ToString();
 
-    private void Show(GameModes mode)
+    /// <param name="chosen">The map that the player asked for; null for any.</param>
+    private void Show(GameModes mode, string? chosen = null)
     {
         _gameMode = mode;
         var isBlueprint = mode == GameModes.Blueprint;
@@ -162,7 +163,10 @@ public sealed class SearchMatchDialog : BaseViewController
         blueprint_bg.SafeSetActive(isBlueprint);
         _mapPlacer.SafeGetSceneObject().SafeSetActive(!isBlueprint);
         _blueprint_map_placer.SafeGetSceneObject().SafeSetActive(isBlueprint);
-        roulette = StartRoutine(SpinMaps());
+        if (chosen is null)
+            roulette = StartRoutine(SpinMaps());
+        else
+            ShowOnly(chosen);
     }
 
     private IEnumerator SpinMaps()
