@@ -227,7 +227,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             var dialog = game.World.Find<SearchMatchDialog>()!;
             for (var i = 0; i < 3; i++)
             {
-                Assert.Equal([picture], dialog.map_screens.Concat(dialog._blueprint_map_screens).Where(static screen => screen.IsActiveInHierarchy).Select(static screen => screen.Name));
+                Assert.Equal([picture], dialog.map_screens.Concat(dialog._blueprint_map_screens).Where(static screen => screen.IsActive).Select(static screen => screen.Name));
                 game.Frames(20);
             }
             Launcher.CancelSearching();
