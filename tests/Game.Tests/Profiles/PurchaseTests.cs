@@ -42,6 +42,7 @@ public sealed class PurchaseTests : IDisposable
         game.Data.AddCurrency(MoneyType.HardCurrency, 3);
         Assert.False(game.Data.IsEnoughResources(MoneyType.SoftCurrency, 400, true, answers.Add));
         Assert.Equal((500, "$0.99"), (alerts[0].ProductItem!.SellCount, alerts[0].Price!.price));
+        Assert.Contains("Handful of gold", alerts[0].Note);
 
         Close(0, AlertCloseResult.Positive);
         // Meanwhile another screen asks for something else, and its alert is closed.

@@ -65,6 +65,7 @@ public sealed partial class PlayerDataService
             Price = GetPrice(chain[^1]),
             Payload = new object[] { cost, chain.ToArray(), missing },
             ProductItem = chain[0],
+            Note = chain.Count > 1 ? localeService.Format("ids_enough_by_gold1", localeService.GetString("ids_product_" + chain[^1].productId)) : null,
             CloseDelegate = (result, _) =>
             {
                 if (isAnswered || result == AlertCloseResult.Negative)

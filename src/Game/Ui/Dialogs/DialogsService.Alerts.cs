@@ -31,6 +31,6 @@ public sealed partial class DialogsService
         if (CreateDialog(ViewName.ResourcesAlertDialog) is not ResourceAlertDialog dialog)
             throw new InvalidOperationException("Could not create Alert dialog");
         dialog.SetBody(alert.Body).SetPayload(alert.Payload).SetCloseDelegate(alert.CloseDelegate).SetPrice(alert.Price)
-            .SetProductItem(alert.ProductItem);
+            .SetProductItem(alert.ProductItem).SetNote(alert.Note);
     }
 }

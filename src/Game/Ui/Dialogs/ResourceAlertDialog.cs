@@ -9,7 +9,7 @@ namespace Sixfold.Game.Ui;
 /// <summary>Says that a currency is short, and offers some. Whoever opened it does the buying.</summary>
 public sealed class ResourceAlertDialog : BaseViewController
 {
-    public Label? bodyTextField;
+    public Label? bodyTextField, noteText;
     public Button? button;
     public Label? priceText;
     public Image? priceIcon;
@@ -65,6 +65,13 @@ public sealed class ResourceAlertDialog : BaseViewController
     {
         if (product is not null && productPrefab.Exists())
             productPrefab.Copy(productContainer).Init(product);
+        return this;
+    }
+
+    public ResourceAlertDialog SetNote(string? note)
+    {
+        noteText.Write(note);
+        noteText?.Owner.SetActive(note is not null);
         return this;
     }
 

@@ -17,6 +17,9 @@ public sealed class ShowResourceAlertNotificationParams : NotificationParams
 
     public ResourceProductSettings? ProductItem { get; set; }
 
+    /// <summary>What the store sells for it, where that is something else; null where it isn't.</summary>
+    public string? Note { get; set; }
+
     public override string ToString() =>
         $"[ShowResourceAlertNotificationParams: CloseDelegate={CloseDelegate}, Payload={Payload}, Body={Body}, Price={Price}]";
 }
