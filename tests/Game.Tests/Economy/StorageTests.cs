@@ -1,3 +1,5 @@
+using System.Numerics;
+using Sixfold.Engine;
 using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -29,6 +31,20 @@ public sealed class StorageTests
         }
         game.Frames(40);
         Assert.Equal(ShopItemsData.Instance.keysItems.Count, storage.keysContainer!.Owner.GetAllInChildren<ShopItem>(evenInactive: true).Count);
+    }
+
+    [Fact]
+    public void Cards_stay_whole_in_a_window_that_becomes_wider()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var cards = Assert.Single(Open(game, null).Owner.GetAllInChildren<ShopPage>()).cards!;
+        foreach (var window in (Vector2[])[new(1024, 768), new(2560, 1080)])
+        {
+            game.World.Module<CameraModule>().PixelSize = window;
+            game.Frames(2);
+            Assert.InRange(cards.Size.Y, 600, ((RectTransform)cards.Parent!).Size.Y);
+        }
     }
 
     [Fact]

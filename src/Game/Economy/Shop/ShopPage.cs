@@ -11,10 +11,20 @@ public sealed class ShopPage : Component
     public RectTransform? cards;
     public GameEvent onShow = new();
 
+    private RectTransform? room;
+
     protected override void OnEnable()
     {
-        if (cards?.Parent is RectTransform room)
-            cards.SetSize(1, Math.Min(room.Size.Y, mostHeight));
+        room = cards?.Parent as RectTransform;
+        if (room is not null)
+        {
+            room.Changed += Fit;
+            Fit(room);
+        }
         onShow.Invoke();
     }
+
+    protected override void OnDisable() => room?.Changed -= Fit;
+
+    private void Fit(RectTransform window) => cards!.SetSize(1, Math.Min(window.Size.Y, mostHeight));
 }
