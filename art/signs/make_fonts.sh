@@ -43,6 +43,6 @@ for weight in Regular Bold; do
         --unicodes="$japanese,U+3000-30FF,U+31F0-31FF,U+FF00-FFEF" --layout-features=kern,ccmp,locl,liga,palt
     subset $cjk/NotoSansCJK-$weight.ttc NotoSansKR-$weight.otf --font-number=1 \
         --unicodes=U+AC00-D7A3,U+3131-318E,U+1100-1112,U+1161-1175,U+11A8-11C2 --layout-features=ccmp,locl,ljmo,vjmo,tjmo
-    cp usr/share/fonts/truetype/play/Play-$weight.ttf "$out/"
 done
+cp usr/share/fonts/truetype/play/Play-Bold.ttf "$out/"
 chmod 644 "$out"/*
