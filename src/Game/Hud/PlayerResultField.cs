@@ -107,8 +107,11 @@ public sealed class PlayerResultField : DIBehaviour
             return;
         if (fromActorId == Network.Client.LocalPlayer.ActorNumber && GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish })
             canSendReaction = false;
-        if (IsActiveAndEnabled && reactionContent is not null)
-            itemPrefab?.Copy(reactionContent.Transform).Init((ReactionType)reactionType, reactionId);
+        if (!IsActiveAndEnabled || reactionContent is null)
+            return;
+        // There is room for one: it takes the place of the last.
+        reactionContent.Transform.DestroyChildren();
+        itemPrefab?.Copy(reactionContent.Transform).Init((ReactionType)reactionType, reactionId);
     }
 
     private void ShowVoice()

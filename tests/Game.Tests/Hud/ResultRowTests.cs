@@ -1,0 +1,27 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Match;
+using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Profiles;
+
+namespace Sixfold.Game.Tests.Hud;
+
+public sealed class ResultRowTests
+{
+    [Fact]
+    public void The_last_word_to_a_player_takes_the_place_of_the_one_before()
+    {
+        using var game = new PlayerGame();
+        var row = game.World.Content.Load<SceneObject>("Ui/Match/Result/Row")!.Copy(Canvas.Make("Screen").Transform).Get<PlayerResultField>()!;
+        row.Init(new PlayerGameInfo { id = 7, name = "Nettle" });
+        game.Frames(2);
+        Say(7, "ids_reaction_message_1");
+        Say(7, "ids_reaction_message_2");
+        Say(8, "ids_reaction_message_3");
+        game.Frames(2);
+        Assert.Equal("Good game!", Assert.Single(row.Owner.GetAllInChildren<ReactionItem>()).text!.Text);
+
+        static void Say(int to, string words) => NamedEvents.Execute(NamedEvents.Global, BaseGameMode.ReactionReport, 1, to, (int)ReactionType.Message, words);
+    }
+}
