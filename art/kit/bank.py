@@ -176,7 +176,10 @@ def vault_wall(p):
             for j in range(4):
                 x, z = -1.62 + i * 0.65, 0.42 + j * 0.64
                 p.body.box("Rock", (x, side * 0.205, z), (0.58, 0.05, 0.56), bevel=0, shade=0.9 + 0.14 * ((i * 3 + j * 5) % 4) / 3)
-                p.body.box("Amber", (x + 0.18, side * 0.235, z), (0.07, 0.03, 0.07), bevel=0)
+                p.body.box("Amber", (x + side * 0.18, side * 0.235, z - 0.06), (0.07, 0.04, 0.13), bevel=0)
+                p.body.box("Trim", (x - side * 0.04, side * 0.232, z + 0.15), (0.24, 0.012, 0.09), bevel=0)
+                for hinge in (-0.17, 0.17):
+                    p.body.box("Steel", (x - side * 0.27, side * 0.235, z + hinge), (0.05, 0.03, 0.09), bevel=0)
     p.block((0, 0, 1.375), (4.0, 0.46, 2.75))
 
 

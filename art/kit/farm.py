@@ -332,6 +332,16 @@ def corn(p):
                 for k in range(3):
                     a, b = k * math.tau / 3, (k + 1) * math.tau / 3
                     cobs.faces.new([cobs.verts.new(v) for v in (top + Vector((math.cos(a), math.sin(a), -1)) * 0.06, top + Vector((math.cos(b), math.sin(b), -1)) * 0.06, top + Vector((0, 0, 0.32)))])
+    # The field goes on behind these rows: tips and shade, which end where the neighbour's begin.
+    for y, low in ((0.78, 1.35), (1.15, 1.75)):
+        depth, across = bmesh.new(), [-2 + i * 0.25 for i in range(17)]
+        tops = [low if abs(x) == 2 else low + p.chance.uniform(0.25, 0.65) * (i % 2) - 0.1 for i, x in enumerate(across)]
+        for order in (1, -1):
+            feet = [depth.verts.new((x, y, 0)) for x in across]
+            tips = [depth.verts.new((x + p.chance.uniform(-0.05, 0.05) * (abs(x) < 2), y, z)) for x, z in zip(across, tops)]
+            for i in range(len(across) - 1):
+                depth.faces.new((feet[i], feet[i + 1], tips[i + 1], tips[i])[::order])
+        p.body.solid("LeafDark", depth, shade=lambda at: p.chance.uniform(0.62, 0.8), flat=True, sheet=True)
     p.body.solid("Leaf", leaves, shade=lambda at: 0.72 + 0.16 * at.z, flat=True, sheet=True)
     p.body.solid("LeafDark", stalks, flat=True, sheet=True)
     p.body.solid("Rope", cobs, flat=True, sheet=True)

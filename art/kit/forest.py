@@ -219,9 +219,41 @@ def fern(p):
     p.body.solid("Needle", mesh, shade=lambda at: 0.8 + 0.5 * at.z, flat=True, sheet=True)
 
 
+def _canvas(p, side):
+    """One slope of a tent. Between its seams the cloth hangs through; a hem, and a patch where it was torn."""
+    long, rows, bays = 1.6, 4, 3
+    foot, ridge = Vector((side * 1.5, 0, 0.03)), Vector((side * 0.02, 0, 2.2))
+    inwards = Vector((-side * (ridge.z - foot.z), 0, side * (ridge.x - foot.x))).normalized()
+    def at(u, v, lift=0.0):
+        """Along the tent in bays, up the slope from 0 to 1."""
+        sag = 0.10 * math.sin(math.pi * min(v, 1)) ** 0.7 * (0.35 + 0.65 * math.sin(math.pi * (u % 1)) ** 2)
+        return foot.lerp(ridge, v) + inwards * (sag - lift) + Vector((0, (u / bays * 2 - 1) * long, 0))
+
+    def strip(mat, us, vs, lift, shade):
+        mesh = bmesh.new()
+        knots = [[mesh.verts.new(at(u, v, lift)) for v in vs] for u in us]
+        for a, b in zip(knots, knots[1:]):
+            for j in range(len(vs) - 1):
+                ring = (a[j], b[j], b[j + 1], a[j + 1])
+                mesh.faces.new(ring if side > 0 else ring[::-1])
+        p.body.solid(mat, mesh, shade=shade, flat=True, sheet=True)
+
+    steps = [i / 4 for i in range(bays * 4 + 1)]
+    strip("Teal", steps, [j / rows for j in range(rows + 1)], 0, lambda at: p.chance.uniform(0.94, 1.04))
+    strip("TealDark", steps, (0.0, 0.07), 0.012, 1)
+    for u in range(1, bays):
+        strip("TealDark", (u - 0.025, u + 0.025), [j / rows for j in range(rows + 1)], 0.012, 1)
+    left = 0.35 if side > 0 else 1.4
+    strip("Rope", (left, left + 0.2, left + 0.4), (0.34, 0.5, 0.58), 0.014, 0.96)
+
+
 def tent(p):
     """Full cover for one who crouches behind it; open at +Y."""
-    p.body.prism("Teal", [(-1.5, 0.0), (1.5, 0.0), (1.5, 0.05), (0.05, 2.2), (-0.05, 2.2), (-1.5, 0.05)], 1.6, bevel=0, place=Matrix.Rotation(math.radians(90), 4, "Z"))
+    p.body.prism("Teal", [(-1.36, 0.0), (1.36, 0.0), (0.0, 2.02)], 1.59, bevel=0, place=Matrix.Rotation(math.radians(90), 4, "Z"))
+    for side in (-1, 1):
+        _canvas(p, side)
+    for y in (-1.6, 1.6):
+        p.body.band("TealLight", [(-1.43, 0.0), (0.0, 2.07), (1.43, 0.0)], 0.25, 0.035, bevel=0, place=Matrix.Translation((0, y, 0)) @ Matrix.Rotation(math.radians(90), 4, "Z"))
     p.body.prism("Night", [(-0.95, 0.0), (0.95, 0.0), (0.0, 1.6)], 0.02, bevel=0, x=1.61, place=Matrix.Rotation(math.radians(90), 4, "Z"))
     for side in (-1, 1):
         p.body.prism("TealLight", [(side * 0.2, 1.3), (side * 0.95, 0.02), (side * 1.35, 0.02), (side * 0.1, 1.75)], 0.03, bevel=0, x=1.66, place=Matrix.Rotation(math.radians(90), 4, "Z"))
