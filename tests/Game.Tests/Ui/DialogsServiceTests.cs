@@ -98,6 +98,23 @@ public sealed class DialogsServiceTests
     }
 
     [Fact]
+    public void Enter_agrees_to_whatever_tells_the_player_something()
+    {
+        using var game = new ViewWorld(("Scenes/Lobby.xml", "<Scene/>"));
+        game.World.LoadScene("Lobby");
+        game.Frames(2);
+        game.Send(NotificationType.ShowAlert, new ShowAlertNotificationParams { AlertType = AlertDialogType.Ok });
+        game.Dialogs.CreateDialog(ViewName.SkillUpConfirmation);
+        foreach (var left in (ViewName?[])[ViewName.AlertDialog, null])
+        {
+            game.Frames(20);
+            game.World.Module<InputModule>().Played.Strike(Key.Enter);
+            game.Frames(20);
+            Assert.Equal(left, game.Dialogs.GetLastDialog()?.ViewName);
+        }
+    }
+
+    [Fact]
     public void A_view_that_went_down_with_its_scene_is_forgotten()
     {
         using var game = new ViewWorld(Files);

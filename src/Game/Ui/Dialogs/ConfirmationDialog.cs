@@ -18,6 +18,8 @@ public class ConfirmationDialog : BaseViewController
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName, false));
     }
 
+    public override void OnEnter() => OnCloseButtonClick();
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
