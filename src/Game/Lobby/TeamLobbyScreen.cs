@@ -181,6 +181,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         chatWidget.MaxMessagesCount = Lobby!.ChatHistoryLength;
         chatWidget.ShowHistory();
         chatWidget.onSubmitMessage += SendChatMessage;
+        chatService.RemovePublishMessageListener(currentLobbyId, TextChatWidget.Remember);
         chatService.AddPublishMessageListener(currentLobbyId, chatWidget.OnGetUserMessage);
     }
 
@@ -196,6 +197,9 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             return;
         chatWidget.onSubmitMessage -= SendChatMessage;
         chatService.RemovePublishMessageListener(currentLobbyId, chatWidget.OnGetUserMessage);
+        // Whoever comes back, as from a match, reads what the others have said meanwhile.
+        if (Lobby is not null)
+            chatService.AddPublishMessageListener(currentLobbyId, TextChatWidget.Remember);
     }
 
     private void SendChatMessage(string text) => chatService.Send(currentLobbyId, ChatMessageType.PublishChat, null, text);

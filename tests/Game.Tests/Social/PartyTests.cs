@@ -1,7 +1,10 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
@@ -141,6 +144,34 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             game.Until(() => next is not null);
             Assert.Equal("second", next!.RoomName);
             Assert.Equal(2, Lobby!.MembersCount);
+        });
+    }
+
+    [Fact]
+    public void Who_was_away_from_his_party_reads_what_was_said_there()
+    {
+        using var players = new OnlinePlayers(server, 2);
+        players.MeetInChat();
+        var leader = Id(players.First);
+        players.Second.Do(static game => game.World.LayViews());
+        players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(_ => Chat.JoinLobby(leader));
+        players.Until(static _ => Lobby?.MembersCount == 2);
+        players.Until(game => game.Backend.PlayFabId == leader || World.Current.Find<TeamLobbyScreen>() is not null);
+        var isHeard = false;
+        players.Second.Do(_ =>
+        {
+            Chat.AddPublishMessageListener(Lobby!.LobbyID, (_, _, _) => isHeard = true);
+            App.Instance.Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.TeamLobbyScreen, instant: true));
+        });
+        players.Until(static _ => World.Current.Find<TeamLobbyScreen>() is null);
+
+        players.First.Do(static _ => Chat.Send(Lobby!.LobbyID, ChatMessageType.PublishChat, null, "hurry up"));
+        players.Until(_ => isHeard);
+        players.Second.Do(static game =>
+        {
+            App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+            game.Until(static () => World.Current.Find<TeamLobbyScreen>()?.chatWidget?.Owner.GetAllInChildren<TextChatWidgetItem>().Any(static row => row.textField!.Text.Contains("hurry up")) == true);
         });
     }
 

@@ -138,6 +138,7 @@ public sealed partial class PlayerDataService
             return;
 
         chatService.UnsubscribeFromChannel(deletedLobby.LobbyID);
+        chatService.RemovePublishMessageListener(deletedLobby.LobbyID, TextChatWidget.Remember);
         CurrentTeamLobby = null;
         if (!fromGameEnd)
         {
