@@ -37,7 +37,6 @@ public sealed class MainMenuWidget : BaseViewController
         chosen = panelItem;
         EnableAllButtons(instant);
         panelItem.DisableButton(_fadeDuration, instant);
-        _hoverImage.SafeGetSceneObject().SafeSetActive(true);
         TabMark.Move(_hoverImage, panelItem, instant ? 0 : _fadeDuration);
         if (!instant)
             PlaySounds(panelItem.MenuTabType);

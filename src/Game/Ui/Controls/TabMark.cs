@@ -20,10 +20,10 @@ public sealed class TabMark : Component
     {
         if (!mark.Exists())
             return;
+        // It hides until a tab is chosen.
+        mark.Owner.SetActive(true);
         var mover = mark.Get<TabMark>() ?? mark.Owner.Add<TabMark>();
         (mover.tab, mover.from, mover.seconds, mover.passed) = ((RectTransform)tab.Transform, mark.Transform.Position, seconds, 0);
-        // It hides until a tab is chosen.
-        mark.Color = mark.Color.WithAlpha(1);
         mover.Lie();
     }
 
