@@ -23,10 +23,11 @@ public sealed class StorageTests
         DBManager.Init(null, false).MoveNext();
         var storage = Open(game, tab);
         Assert.Equal(page, Assert.Single(storage.Owner.GetAllInChildren<ShopPage>()).Owner.Name);
+        Assert.True(storage.menu!.hoverImage!.Owner.IsActive);
         // Back and forth while it still fills.
         foreach (var next in new[] { storage.keysTabButton, storage.caseTabButton, storage.keysTabButton })
         {
-            storage.menu!.OnClickAction(next!, instant: true);
+            storage.menu.OnClickAction(next!, instant: true);
             game.Frames(2);
         }
         game.Frames(40);
