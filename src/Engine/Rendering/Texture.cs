@@ -132,16 +132,45 @@ public unsafe class Texture : Asset, IPicture
         Gl.GenTextures(1, &made);
         (id, generation) = (made, Gl.Generation);
         Gl.BindTexture(Gl.Texture2D, id);
-        fixed (byte* start = pixels)
-            Gl.TexImage2D(Gl.Texture2D, 0, (int)Gl.Rgba8, Width, Height, 0, Gl.Rgba, Gl.UnsignedByte, start);
-        if (HasMipmaps)
+        Send(0, Width, Height, pixels!);
+        if (HasMipmaps && int.IsPow2(Width) && int.IsPow2(Height))
             Gl.GenerateMipmap(Gl.Texture2D);
+        else if (HasMipmaps)
+            SendHalves();
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMinFilter, (int)(HasMipmaps ? Gl.LinearMipmapLinear : Gl.Linear));
         Gl.TexParameteri(Gl.Texture2D, Gl.TextureMagFilter, (int)Gl.Linear);
         SetWrap();
         // An asset can be read again from its file, so the copy in memory is not kept.
         if (Path.Length > 0)
             pixels = null;
+    }
+
+    /// <summary>
+    /// Halves the picture here, down to a single pixel. Few have such sizes, mostly small ones of effects, and a software renderer would
+    /// stand still for more than a frame when the first of them appears.
+    /// </summary>
+    private void SendHalves()
+    {
+        var (from, width, height) = (pixels!, Width, Height);
+        for (var level = 1; width > 1 || height > 1; level++)
+        {
+            var (right, below) = (width > 1 ? 4 : 0, height > 1 ? width * 4 : 0);
+            var (halfWidth, halfHeight) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+            var half = new byte[halfWidth * halfHeight * 4];
+            for (var i = 0; i < half.Length; i++)
+            {
+                var at = i / 4 / halfWidth * 2 * width * 4 + i / 4 % halfWidth * 8 + i % 4;
+                half[i] = (byte)((from[at] + from[at + right] + from[at + below] + from[at + right + below] + 2) / 4);
+            }
+            Send(level, halfWidth, halfHeight, half);
+            (from, width, height) = (half, halfWidth, halfHeight);
+        }
+    }
+
+    private static void Send(int level, int width, int height, byte[] rows)
+    {
+        fixed (byte* start = rows)
+            Gl.TexImage2D(Gl.Texture2D, level, (int)Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, start);
     }
 
     private void SetWrap()

@@ -94,6 +94,21 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void A_texture_of_any_size_shows_its_mean_when_it_is_tiny()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        var image = new SceneObject("Picture", Canvas.Make("Screen").Transform).Add<RawImage>();
+        image.Rect.SetSize(new Vector2(600));
+        image.Part = new Vector4(0, 0, 1000, 1000);
+        foreach (var (width, height) in ((int, int)[])[(8, 8), (6, 3), (2, 5)])
+        {
+            var pixels = Enumerable.Range(0, width * height).SelectMany(static i => (byte[])[0, (byte)(i % 2 * 200), 0, 255]);
+            image.Picture = new Texture(width, height, [.. pixels]);
+            Assert.Equal(100 / 255f, game.Middle().G, 0.02f);
+        }
+    }
+
+    [DisplayFact]
     public void A_plainer_shading_takes_the_shine_from_metal_but_not_from_a_surface_of_its_own()
     {
         using var game = new PictureWorld(hasWindow: true, ("Paint.glsl", "void surface(inout Surface s) { }"), ("Paint.xml", """<Material shader="Paint" metal="1" roughness="0.1"/>"""), ("Plain.xml", """<Material metal="1" roughness="0.1"/>"""));
