@@ -69,9 +69,8 @@ public sealed class ChooseLevelDialog : BaseViewController
     private void Search(SearchMatchData? search)
     {
         UISoundType.PlayButton.Play();
-        // There is one search at a time.
-        if (matchLauncher.IsActiveSearching)
-            matchLauncher.CancelSearching();
+        // There is one search at a time, and none begins by itself after a match that he has chosen.
+        matchLauncher.CancelSearching();
         CloseItself(instant: true);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: search?.Write()));
     }

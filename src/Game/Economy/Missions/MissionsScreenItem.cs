@@ -63,9 +63,8 @@ public sealed class MissionsScreenItem : DIBehaviour
     {
         UISoundType.PlayButton.Play();
         UISoundType.StartSearchMatch.Play();
-        // There is one search at a time.
-        if (matchLauncher.IsActiveSearching)
-            matchLauncher.CancelSearching();
+        // There is one search at a time, and none begins by itself after a match that he has chosen.
+        matchLauncher.CancelSearching();
         ZombieMatchDialog.levelForLoad = (int)mapId;
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieMatchDialog));
     }
