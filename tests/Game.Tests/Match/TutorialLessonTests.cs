@@ -1,4 +1,5 @@
 using System.Numerics;
+using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -45,6 +46,11 @@ public sealed class TutorialLessonTests
         var list = controls.SwitchWeaponButton!.Get<SwithWeaponPopup>()!;
         list.OnSwitchWeaponDown();
         Assert.Equal((null, true), (game.World.Find("Highlight"), game.World.Find("Choice")?.IsActiveInHierarchy));
+        // Held by its key, the list lies around the mouse: between the weapons, each is to be seen.
+        list.HoldKey(true);
+        list._content!.Transform.Position += new Vector3(Input.PointerPosition - PlayedInput.MiddleOf(list._content.Owner), 0);
+        game.World.Step(0.02f);
+        Assert.All(list.Owner.GetAllInChildren<EquipWeaponSlotItem>(), tile => Assert.Equal(1, tile.Get<CanvasGroup>()!.Alpha));
         Reach(7, () => Equip(WeaponClass.Pistol));
         StayIn(7, () => Equip(WeaponClass.Knife), () => Equip(WeaponClass.Pistol));
         Reach(8, controls.OnButtonClickAim);

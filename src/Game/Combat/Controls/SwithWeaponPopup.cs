@@ -129,9 +129,12 @@ public sealed class SwithWeaponPopup : CharacterMonitor
         if (!IsShown || (_finger is null && !isHeldByKey))
             return;
         var point = _finger?.Position ?? Input.PointerPosition;
-        var isInside = ((RectTransform)_content!.Transform).ContainsScreenPoint(point);
+        // The mouse begins between the weapons, where all must be seen.
+        var isChoosing = _finger is not null && ((RectTransform)_content!.Transform).ContainsScreenPoint(point);
         foreach (var (tile, look, _) in tiles)
-            look.Alpha = isInside && !((RectTransform)tile.Transform).ContainsScreenPoint(point) ? Dimmed : 1;
+            isChoosing |= ((RectTransform)tile.Transform).ContainsScreenPoint(point);
+        foreach (var (tile, look, _) in tiles)
+            look.Alpha = isChoosing && !((RectTransform)tile.Transform).ContainsScreenPoint(point) ? Dimmed : 1;
     }
 
     private void Show(bool isShown)
