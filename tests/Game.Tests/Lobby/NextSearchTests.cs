@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
@@ -46,6 +47,32 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             Open(ViewName.StatsScreen);
             Pass(game);
             Assert.True(Launcher.IsActiveSearching);
+        });
+    }
+
+    [Fact]
+    public void Whoever_has_fought_the_dead_is_not_sent_into_another_match()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            game.User.playerRank = 9;
+            game.Until(() => Lobby is not null);
+            Lobby!.OnPlayButtonClick();
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            Rooms.SetWaitingComplete();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
+            LeaveMatch(game);
+            game.Until(() => Launcher.IsActiveSearching);
+
+            Open(ViewName.MissionsDialog);
+            game.Until(() => !Launcher.IsActiveSearching && game.World.Find<MissionsScreenItem>() is not null);
+            game.World.Find<MissionsScreenItem>()!.OnStartButtonClick();
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.ZombieGameScreen) is not null);
+            LeaveMatch(game);
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
         });
     }
 
