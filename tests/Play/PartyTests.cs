@@ -33,7 +33,12 @@ public sealed class PartyTests
         second.Shoot("party");
 
         Assert.False(second.IsThere("StartMatch"));
+        first.Do("click StartMatch");
+        second.Wait("AmmoContent", 90);
         first.Kill();
+        // What ended the match is said in front of the party that he comes back to.
+        second.Wait("AlertDialog", 60);
+        second.Do("click AlertDialog/Ok");
         second.Wait("StartMatch");
         second.Do("click StartMatch");
         second.Wait("AmmoContent");

@@ -137,6 +137,8 @@ public sealed class LobbyScreen : BaseViewController
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         if (player_data_service.CurrentTeamLobby is not null)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        // Last, or it would lie behind the party.
+        TellOfLoss();
     }
 
     private void StopSearch()
@@ -149,7 +151,11 @@ public sealed class LobbyScreen : BaseViewController
     {
         if (match_launcher_service.IsActiveSearching)
             match_search_panel?.Show();
-        else if (net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished)
+    }
+
+    private void TellOfLoss()
+    {
+        if (!match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished)
             Tell("ids_match_lost_title", "ids_match_lost_text");
     }
 
