@@ -3,6 +3,7 @@
 import math
 
 import bmesh
+from mathutils import Matrix, Vector
 
 from piece import Piece
 
@@ -11,6 +12,19 @@ STATIONS = dict(
     Subwaystation=dict(half=(18.0, 23.0), tracks=(-7.0, 7.0),
                        slabs=[(-18, -23, 18, -15, 1), (-18, 15, 18, 23, 1), (-18, -15, -8.5, 15, 1), (-5.5, -15, 4.5, 15, 1), (9.5, -15, 18, 15, 1)]),
 )
+
+
+def _brink(piece, start, end, high, count):
+    """Along a platform's side, which lies to the right of the way from start to end: its stone's edge, a rib at each joint, and cables."""
+    along = (end - start).normalized()
+    place = Matrix.Translation((*start, 0)) @ Matrix.Rotation(math.atan2(along.y, along.x), 4, "Z")
+    long = (end - start).length
+    # Trains pass a hand's breadth away.
+    piece.body.box("Paving", (long / 2, -0.02, high - 0.08), (long, 0.04, 0.16), bevel=0, place=place)
+    for z in (0.50, 0.60):
+        piece.body.box("Ink", (long / 2, -0.015, z), (long, 0.03, 0.035), bevel=0, place=place)
+    for i in range(1, count):
+        piece.body.box("TealLight", (i * long / count, -0.02, high / 2 - 0.08), (0.09, 0.04, high - 0.16), bevel=0, place=place, shade=0.62)
 
 
 def build(scene, plan, around):
@@ -39,6 +53,7 @@ def build(scene, plan, around):
                 for k in range(count):
                     p, q = [(a[0] + (b[0] - a[0]) * t / count, a[1] + (b[1] - a[1]) * t / count) for t in (k, k + 1)]
                     quad(wall, ((p[0], -p[1], 0), (q[0], -q[1], 0), (q[0], -q[1], high), (p[0], -p[1], high)))
+                _brink(piece, Vector((a[0], -a[1])), Vector((b[0], -b[1])), high, count)
     for i in range(round(wide * 2)):
         for j in range(round(deep * 2)):
             x, z = i - wide + 0.5, j - deep + 0.5
