@@ -1,11 +1,21 @@
 """What one climbs and stands on, and what covers it: floors, stairs, parapets, awnings."""
 
+import bmesh
+
 
 def floor(width, depth):
     """A storey's floor: its upper side is at 0, beams show from below."""
     def make(p):
-        p.body.box("Paving", (0, 0, -0.06), (width, depth, 0.12), bevel=0.02)
+        p.body.box("Paving", (0, 0, -0.06), (width, depth, 0.12), bevel=0, shade=0.68)
         p.body.grid(1.0)
+        tiles = {}
+        for i in range(round(width)):
+            for j in range(round(depth)):
+                x, y, gap = i - width / 2, j - depth / 2, 0.018
+                mesh = tiles.setdefault(p.chance.choice((0.93, 0.97, 1.02)), bmesh.new())
+                mesh.faces.new([mesh.verts.new((x + u, y + v, 0.008)) for u, v in ((gap, gap), (1 - gap, gap), (1 - gap, 1 - gap), (gap, 1 - gap))])
+        for shade, mesh in tiles.items():
+            p.body.solid("Paving", mesh, shade=shade, sheet=True)
         p.body.box("Wood", (0, 0, -0.16), (width, depth, 0.09), bevel=0, shade=0.9)
         for i in range(int(width)):
             p.body.box("WoodDark", (-width / 2 + 0.5 + i, 0, -0.24), (0.16, depth - 0.02, 0.16), bevel=0.012)
