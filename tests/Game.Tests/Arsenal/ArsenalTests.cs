@@ -63,7 +63,7 @@ public sealed class ArsenalTests : IDisposable
         Pay(MoneyType.SoftCurrency, 100_000);
         Click(locked, "Press");
         Assert.False(UserDBManager.userInventory.HasItem(locked.ItemRecord!.id));
-        Assert.Contains($"You need rank {locked.ItemRecord.requiredRank} for this.", alerts);
+        Assert.Contains($"Needs rank {locked.ItemRecord.requiredRank}.", alerts);
         Assert.True(locked.Owner.FindDeep("Locked")!.IsActive);
         Assert.Equal(100_000, User.softCurrency);
     }
