@@ -12,7 +12,13 @@ public sealed class EquipUnequip : ItemAbility
     /// <summary>Seconds from a gun's last shot until the hand goes to the next weapon.</summary>
     private const float FallBackDelay = 0.05f;
 
+    private const string Chosen = "ids_equipped1", RanDry = "ids_magazine_empty";
+
     private Item? wanted;
+
+    /// <summary>Said of the item that comes into the hand.</summary>
+    private string news = Chosen;
+
     private float end;
 
     private Inventory? Inventory => Owner.Get<Inventory>();
@@ -45,8 +51,11 @@ public sealed class EquipUnequip : ItemAbility
         if (Inventory is not { } inventory || Sets is not { } sets || inventory.Held?.Action != empty)
             return;
         Locomotion.GetAbility<Aim>()?.Stop(force: true);
-        if (FindNext(inventory, empty) is { } next)
-            inventory.GiveWay(() => StartEquipUnequip(sets.GetItemSetIndex(next), force: true));
+        if (FindNext(inventory, empty) is not { } next)
+            return;
+        news = RanDry;
+        inventory.GiveWay(() => StartEquipUnequip(sets.GetItemSetIndex(next), force: true));
+        news = Chosen;
     });
 
     protected internal override void AbilityStarted()
@@ -82,12 +91,12 @@ public sealed class EquipUnequip : ItemAbility
         return inventory.GetItem(0, ItemType.Of(WeaponClass.Knife));
     }
 
-    private static void Announce(Item item)
+    private void Announce(Item item)
     {
         if (item.Action is not (ShootableWeapon or MeleeWeapon) || item.Get<WeaponSettings>()?.WeaponUpgradeRecord is not { itemRecord: { } record })
             return;
         var color = RarityColors.Instance.GetColorByType(record.ItemRarity);
         if (LocaleService.Current is { } words)
-            NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, $"<color={color.ToString()[..7]}>{words.Format("ids_equipped1", words.GetItemName(record))}", 1f);
+            NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, $"<color={color.ToString()[..7]}>{words.Format(news, words.GetItemName(record))}", 1f);
     }
 }
