@@ -2,6 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Social;
 
@@ -9,6 +10,9 @@ namespace Sixfold.Game.Social;
 public sealed partial class ChatService
 {
     private const float SecondsBeforePush = 2;
+
+    /// <summary>What friends were told last of <see cref="IsJoinGameDisabled"/>.</summary>
+    private bool isClosedTold;
 
     /// <summary>What the server doesn't know yet of whom the player wants to hear.</summary>
     private Dictionary<string, FriendUpdateType> friendsNeedUpdate = [];
@@ -18,7 +22,11 @@ public sealed partial class ChatService
     /// <summary>The player is in a match that friends can't follow him into.</summary>
     private bool IsJoinGameDisabled =>
         _last_online_status == OnlineStatus.Playing && Network.Client.CurrentRoom is { } room
-        && (!IsOpenMatch(room) || player_data_service.CurrentTeamLobby is { IsPrivate: true } or { WaitPlayersInRoom: true });
+        && (!IsOpenMatch(room) || player_data_service.CurrentTeamLobby is { IsPrivate: true } or { WaitPlayersInRoom: true } || IsTooLateToJoin);
+
+    /// <summary>By the time that <see cref="OnFriendGameInfo"/> asks for.</summary>
+    private static bool IsTooLateToJoin =>
+        GameModeManager.CurrentGameMode is { IsClockRunning: true } mode && (int)mode.GameTimeLeft < GameSettings.Instance.CloseRoomTime;
 
     public override void Run()
     {
@@ -43,6 +51,13 @@ public sealed partial class ChatService
     private void WatchAllFriends() => friendsNeedUpdate = UserDBManager.userFriends
         .Where(friend => friend.FriendStatus != FriendStatus.None && !friend.FriendStatus.HasFlag(FriendStatus.FriendRejected))
         .ToDictionary(friend => friend.friendID, _ => FriendUpdateType.Add);
+
+    /// <summary>The way into a match also closes by the clock, which nobody announces.</summary>
+    private void TellOfWay()
+    {
+        if (IsConnected && IsJoinGameDisabled != isClosedTold)
+            SetOnlineStatus(-1);
+    }
 
     private void TellFriendChanges()
     {

@@ -72,6 +72,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
             return;
         if (status >= 0)
             _last_online_status = status;
+        isClosedTold = IsJoinGameDisabled;
         chatClient.SetOnlineStatus(_last_online_status, StatusMessage);
     }
 
@@ -101,6 +102,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
             return;
         KeepConnected();
         TellFriendChanges();
+        TellOfWay();
         chatClient.Service();
     }
 

@@ -175,5 +175,26 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         });
     }
 
+    [Fact]
+    public void Friends_hear_when_it_is_too_late_to_follow_into_a_match()
+    {
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        players.MeetInChat();
+        var friend = Id(players.First);
+        players.Second.Do(game => game.Data.AddFriend(friend, FriendStatus.Confirmed, "Rook", 0, true));
+        match.Begin("clock");
+        players.First.Do(static _ =>
+        {
+            MatchGame.Mode.GameTimeLeft = 110;
+            Chat.SetOnlineStatus(OnlineStatus.Playing);
+        });
+        players.Until(game => game.Backend.PlayFabId == friend || Record() is { onlineStatus: OnlineStatus.Playing, joinGameDisabled: false });
+        players.First.Do(static _ => MatchGame.Mode.GameTimeLeft = 80);
+        players.Until(game => game.Backend.PlayFabId == friend || Record() is { joinGameDisabled: true });
+
+        UserFriendRecord? Record() => UserDBManager.userFriends.GetFriendRecord(friend, false);
+    }
+
     private static string Id(GameThread<PlayerGame> player) => player.Do(game => game.Backend.PlayFabId!);
 }
