@@ -104,4 +104,18 @@ public sealed class ViewTemplatesTests
         game.Frames(400);
         Assert.Equal(stays ? NotificationCloseResult.Negative : expected, answer);
     }
+
+    [Theory]
+    [InlineData(NotificationDialogType.Ok, false)]
+    [InlineData(NotificationDialogType.None, true)]
+    public void A_question_goes_with_the_scene_in_which_it_was_asked(NotificationDialogType type, bool stays)
+    {
+        using var game = new ViewWorld(("Scenes/Order.txt", "Preloader\nNext\n"), ("Scenes/Next.xml", "<Scene/>"));
+        game.World.Keep(game.Container.Owner);
+        game.Send(NotificationType.ShowNotification, new ShowNotificationParams { Title = "A", NotificationType = type });
+        game.Frames(20);
+        game.World.LoadScene("Next");
+        game.Frames(40);
+        Assert.Equal(stays, game.Container.NotificationLayer!.Owner.GetInChildren<NotificationDialog>() is not null);
+    }
 }

@@ -23,6 +23,9 @@ public sealed class NotificationDialog : BaseViewController
     /// <summary>The same for a toast that asks: whoever is in the middle of something has to get to its button.</summary>
     public float askingLifetime = 4;
 
+    /// <summary>Where it asks: elsewhere the answer would come too late.</summary>
+    private string? scene;
+
     private NotificationCloseHandler? _closeDelegate;
     private object? _payload;
     private bool isAnswered;
@@ -38,7 +41,7 @@ public sealed class NotificationDialog : BaseViewController
     {
         positiveButtonContainer.SafeSetActive(type == NotificationDialogType.Ok);
         if (type == NotificationDialogType.Ok)
-            lifetime = askingLifetime;
+            (lifetime, scene) = (askingLifetime, World.ActiveScene.Name);
         return this;
     }
 
@@ -161,7 +164,7 @@ public sealed class NotificationDialog : BaseViewController
         if (isDrag || isDiying || isAnswered)
             return;
         currentTime += World.Clock.Delta;
-        if (currentTime < lifetime)
+        if (currentTime < lifetime && (scene is null || scene == World.ActiveScene.Name))
             return;
         isDiying = true;
         currentTime = lifetime;
