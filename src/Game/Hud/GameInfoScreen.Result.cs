@@ -50,6 +50,9 @@ public sealed partial class GameInfoScreen
     /// <summary>All that was added so far.</summary>
     public Label? addAmountText;
 
+    /// <summary>Why a defeat ends here, without pay.</summary>
+    public SceneObject? lossNote;
+
     public BadgeItem? badgePrefab;
     public SceneObject? badgeContent;
 
@@ -263,6 +266,7 @@ public sealed partial class GameInfoScreen
         currentPointName?.TweenAlpha(0, 0.5f);
         currentPointValue?.TweenAlpha(0, 0.5f);
         m_addProcess = false;
+        lossNote?.SetActive(!_isWinner);
         // The bar has no level after the last rank, and so says nothing when it is reached.
         if (m_newRank)
             ShowRankUpDialog();

@@ -142,7 +142,7 @@ public sealed partial class KillDialog : DIBehaviour
         respawnTime = 0;
         AllowRespawn(false);
         shownTenths = -1;
-        countdown = Tween.Value(this, seconds, 0, seconds, SetTimerText, Ease.OutExpo).OnStep(share => respawnProgress?.FillAmount = share).OnEnd(GivePermissionRespawn);
+        countdown = Tween.Value(this, seconds, 0, seconds, SetTimerText, Ease.Linear).OnStep(share => respawnProgress?.FillAmount = share).OnEnd(GivePermissionRespawn);
         SetTimerText(seconds);
     }
 

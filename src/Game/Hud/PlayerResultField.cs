@@ -111,7 +111,9 @@ public sealed class PlayerResultField : DIBehaviour
             return;
         // There is room for one: it takes the place of the last.
         reactionContent.Transform.DestroyChildren();
-        itemPrefab?.Copy(reactionContent.Transform).Init((ReactionType)reactionType, reactionId);
+        var said = itemPrefab?.Copy(reactionContent.Transform);
+        said?.sender.Write(GameModeManager.CurrentGameMode?.GetPlayerGameInfoById(fromActorId)?.name);
+        said?.Init((ReactionType)reactionType, reactionId);
     }
 
     private void ShowVoice()

@@ -16,6 +16,9 @@ public sealed class ReactionItem : Component
     /// <summary>Its parent is the ground behind it.</summary>
     public Label? text;
 
+    /// <summary>Who says it: the row below is that of whom he says it to.</summary>
+    public Label? sender;
+
     public CanvasGroup? canvasGroup;
 
     /// <summary>Seconds.</summary>

@@ -89,7 +89,7 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
     /// <summary>Longer than the pause before the next search, shorter than a search.</summary>
     private static void Pass(PlayerGame game)
     {
-        for (var i = 0; i < 90; i++)
+        for (var i = 0; i < 130; i++)
             game.World.Step(0.05f);
     }
 }
