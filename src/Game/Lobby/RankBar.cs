@@ -32,7 +32,7 @@ public sealed class RankBar : DIBehaviour
     {
         var next = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(playerDataService.Rank + 1);
         nextRank?.Owner.SetActive(next is not null);
-        bar?.NormalizedValue = next is { raiting: > 0 } ? (float)playerDataService.Rating / next.raiting : 1;
+        bar?.NormalizedValue = DBManager.playerRankTable.GetProgress(playerDataService.Rank, playerDataService.Rating);
         if (next is not null)
             nextRank?.Sprite = RankIcons.Instance.GetSpriteByRank(next.id);
     }

@@ -69,7 +69,7 @@ public sealed class StatsScreen : BaseViewController
         rankIcon?.Sprite = RankIcons.Instance.GetSpriteByRank(rank);
         rankName.Write(localeService.GetString($"ids_rank{rank}"));
         var next = rank < DBManager.playerRankTable.GetMaxRank() ? DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank + 1) : null;
-        rankProgress?.NormalizedValue = next is { raiting: > 0 } ? (float)rating / next.raiting : 1;
+        rankProgress?.NormalizedValue = DBManager.playerRankTable.GetProgress(rank, rating);
         ratingLeftText.Write(next is null ? "" : localeService.Format("ids_to_next_rank", next.raiting - rating));
     }
 

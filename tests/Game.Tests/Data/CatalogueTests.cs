@@ -111,6 +111,14 @@ public sealed class CatalogueTests : IDisposable
         Assert.Equal(rank, DBManager.playerRankTable.GetRecordByRaiting(rating)!.id);
 
     [Theory]
+    [InlineData(2, 250, 0)]
+    [InlineData(2, 425, 0.5)]
+    [InlineData(2, 200, 0)]
+    [InlineData(10, 1_000_000, 1)]
+    public void The_way_to_the_next_rank_begins_at_the_present_one(int rank, int rating, float progress) =>
+        Assert.Equal(progress, DBManager.playerRankTable.GetProgress(rank, rating));
+
+    [Theory]
     [InlineData("", 0)]
     [InlineData("0 1", 1)]
     [InlineData("0 2", 0)]

@@ -8,6 +8,12 @@ public sealed class PlayerRankTable(bool loadFromDisk, bool checkRecordsHash)
     public PlayerRankRecord? GetRecordByRaiting(int raiting) =>
         this.LastOrDefault(rank => rank.raiting <= raiting) ?? this.FirstOrDefault();
 
+    /// <summary>How much of the way from a rank to the next one a player has gone, from 0 to 1; 1 at the last rank.</summary>
+    public float GetProgress(int rank, int rating) =>
+        GetRecordById<PlayerRankRecord>(rank + 1) is { } next && GetRecordById<PlayerRankRecord>(rank) is { } own && next.raiting > own.raiting
+            ? Math.Clamp((float)(rating - own.raiting) / (next.raiting - own.raiting), 0, 1)
+            : 1;
+
     public int GetMaxRank() => this.Select(rank => rank.id).DefaultIfEmpty().Max();
 
     public int GetMaxRating() => this.Select(rank => rank.raiting).DefaultIfEmpty().Max();
