@@ -66,7 +66,7 @@ public sealed class WeaponAccesItem : Component
             return;
         var currency = MoneyType.None;
         if (Equipment.IsOwnedFor(weapon, AccesRecord))
-            priceText.Write(localeService.GetString(isEquiped ? "ids_equipped" : "ids_equip"));
+            priceText.Write(localeService.GetString(isEquiped ? "ids_equipped" : "ids_acquired"));
         else if (IAPData is { } product)
             priceText.Write(product.Available ? product.PriceString : localeService.GetString("ids_not_available"));
         else

@@ -64,7 +64,7 @@ public sealed class WeaponSkinItem : DIBehaviour
         if (own is { skinId: <= 0 })
             own.skinId = DBManager.weaponSkinsTable.GetRecordByItemId(weapon.defaultSkinItemId)?.id ?? 0;
         IsEquiped = isOwned && own?.skinId == skin.id;
-        equipText.Write(locale_service.GetString(IsEquiped ? "ids_equipped" : "ids_equip"));
+        equipText.Write(locale_service.GetString(IsEquiped ? "ids_equipped" : "ids_acquired"));
         equipText?.Color = IsEquiped ? TileColors.Worn : TileColors.Plain;
         priceText.Write(item.Cost.ToString(CultureInfo.InvariantCulture));
         priceIcon?.Sprite = ResourcesConfigs.Instance.GetIconByType(item.MoneyType);
