@@ -181,7 +181,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         chatWidget.MaxMessagesCount = Lobby!.ChatHistoryLength;
         chatWidget.ShowHistory();
         chatWidget.onSubmitMessage += SendChatMessage;
-        chatService.RemovePublishMessageListener(currentLobbyId, TextChatWidget.Remember);
+        chatService.RemovePublishMessageListener(currentLobbyId, ChatHistory.Remember);
         chatService.AddPublishMessageListener(currentLobbyId, chatWidget.OnGetUserMessage);
     }
 
@@ -199,7 +199,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         chatService.RemovePublishMessageListener(currentLobbyId, chatWidget.OnGetUserMessage);
         // Whoever comes back, as from a match, reads what the others have said meanwhile.
         if (Lobby is not null)
-            chatService.AddPublishMessageListener(currentLobbyId, TextChatWidget.Remember);
+            chatService.AddPublishMessageListener(currentLobbyId, ChatHistory.Remember);
     }
 
     private void SendChatMessage(string text) => chatService.Send(currentLobbyId, ChatMessageType.PublishChat, null, text);

@@ -12,12 +12,6 @@ namespace Sixfold.Game.Social;
 /// </summary>
 public class TextChatWidget : DIBehaviour
 {
-    /// <summary>No panel shows more.</summary>
-    private const int LongestHistory = 100;
-
-    /// <summary>Without a name, a line tells of something.</summary>
-    private static readonly PerWorld<Queue<(string? Sender, string? Name, string Message)>> history = new(static () => []);
-
     public ScrollView messagesScrollRect = null!;
     public TextChatWidgetItem messageItemTemplate = null!;
     public TextInput? enterField;
@@ -58,15 +52,7 @@ public class TextChatWidget : DIBehaviour
     public string Channel { get; set; } = "";
 
     /// <summary>Forgets what was written in the chats that come and go with a search or a party.</summary>
-    public static void ClearTempHistory() => history.Value.Clear();
-
-    /// <summary>Keeps a line for <see cref="ShowHistory"/>.</summary>
-    public static void Remember(string? sender, string? name, string message)
-    {
-        history.Value.Enqueue((sender, name, message));
-        if (history.Value.Count > LongestHistory)
-            history.Value.Dequeue();
-    }
+    public static void ClearTempHistory() => ChatHistory.Clear();
 
     public virtual void InitChat() { }
 
@@ -111,7 +97,7 @@ public class TextChatWidget : DIBehaviour
     /// <summary>Shows again what all panels have shown since it was last cleared.</summary>
     public virtual void ShowHistory()
     {
-        foreach (var (sender, name, message) in history.Value)
+        foreach (var (sender, name, message) in ChatHistory.Lines)
             if (name is null)
                 AddInfo(message);
             else
@@ -121,7 +107,7 @@ public class TextChatWidget : DIBehaviour
     /// <summary>Hears a channel: see <see cref="IChatService.AddPublishMessageListener"/>.</summary>
     public virtual void OnGetUserMessage(string sender_id, string sender_name, string message)
     {
-        Remember(sender_id, sender_name, message);
+        ChatHistory.Remember(sender_id, sender_name, message);
         AddLine(sender_id, sender_name, message);
     }
 
@@ -132,7 +118,7 @@ public class TextChatWidget : DIBehaviour
     /// <summary>Tells of something in a line of its own.</summary>
     public virtual void OnGetInfoMessage(string? senderId, string message)
     {
-        Remember(senderId, null, message);
+        ChatHistory.Remember(senderId, null, message);
         AddInfo(message);
     }
 

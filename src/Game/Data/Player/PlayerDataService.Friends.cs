@@ -138,7 +138,7 @@ public sealed partial class PlayerDataService
             return;
 
         chatService.UnsubscribeFromChannel(deletedLobby.LobbyID);
-        chatService.RemovePublishMessageListener(deletedLobby.LobbyID, TextChatWidget.Remember);
+        chatService.RemovePublishMessageListener(deletedLobby.LobbyID, ChatHistory.Remember);
         CurrentTeamLobby = null;
         if (!fromGameEnd)
         {

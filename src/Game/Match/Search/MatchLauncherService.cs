@@ -100,7 +100,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
             chat_room = room.Name;
             chat_service.SubscribeToChannel(chat_room, ChatHistoryLength, true);
             // The player may look at other screens meanwhile.
-            chat_service.AddPublishMessageListener(chat_room, TextChatWidget.Remember);
+            chat_service.AddPublishMessageListener(chat_room, ChatHistory.Remember);
         }
         OnJoinRoom?.Invoke();
     }
@@ -249,7 +249,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         if (chat_room.Length == 0)
             return;
         chat_service.UnsubscribeFromChannel(chat_room);
-        chat_service.RemovePublishMessageListener(chat_room, TextChatWidget.Remember);
+        chat_service.RemovePublishMessageListener(chat_room, ChatHistory.Remember);
         chat_room = "";
         TextChatWidget.ClearTempHistory();
     }
