@@ -135,10 +135,20 @@ public sealed class LobbyScreen : BaseViewController
             Welcome(user);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
-        if (player_data_service.CurrentTeamLobby is not null)
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        ReturnToParty();
         // Last, or it would lie behind the party.
         TellOfLoss();
+    }
+
+    /// <summary>Whoever only had a look at the party's screen, alone and without calling anybody, wants the lobby.</summary>
+    private void ReturnToParty()
+    {
+        if (player_data_service.CurrentTeamLobby is not { } party)
+            return;
+        if (party.MembersCount > 1 || UserDBManager.userFriends.Any(static friend => friend.invitedInLobby))
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        else
+            player_data_service.DeleteTeamLobby(party, fromGameEnd: false);
     }
 
     private void StopSearch()

@@ -112,6 +112,13 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             Leave();
     }
 
+    /// <summary>Others are left on purpose only, by the button.</summary>
+    public override void OnEscape()
+    {
+        if (Lobby is not { MembersCount: > 1 })
+            OnLeaveButtonClick();
+    }
+
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();

@@ -68,15 +68,15 @@ public sealed class TopMainMenuWidget : BaseViewController
         base.OnAppInitialized();
         counters =
         [
-            new(MoneyType.SoftCurrency, coinsText, _softSprite, _softIco, "ids_cash_info", () => _playerDataService.SoftCurrency - gameSettings.flySoftCount),
-            new(MoneyType.HardCurrency, goldText, _hardSprite, _hardIco, "ids_gold_info", () => _playerDataService.HardCurrency - gameSettings.flyHardCount),
-            new(MoneyType.KeysCurrency, keysText, _keySprite, _keysIco, "ids_keys_info", () => _playerDataService.KeysCurrency - gameSettings.flyKeysCount),
+            new(MoneyType.SoftCurrency, coinsText, _softSprite, _softIco, "ids_cash_info", () => _playerDataService.SoftCurrency, () => gameSettings.flySoftCount),
+            new(MoneyType.HardCurrency, goldText, _hardSprite, _hardIco, "ids_gold_info", () => _playerDataService.HardCurrency, () => gameSettings.flyHardCount),
+            new(MoneyType.KeysCurrency, keysText, _keySprite, _keysIco, "ids_keys_info", () => _playerDataService.KeysCurrency, () => gameSettings.flyKeysCount),
         ];
         foreach (var counter in counters)
         {
             if (counter.Text.Exists())
                 counter.Text.Color = ResourcesConfigs.Instance.GetColorByType(counter.Type);
-            counter.Write(counter.Balance());
+            counter.Write(counter.Balance);
         }
         _playerDataService.playerDataBinding += UpdateValue;
         Subscribe(NotificationType.StartFlySoftCurrencies, (_, data) => Fly(MoneyType.SoftCurrency, data));
@@ -106,7 +106,7 @@ public sealed class TopMainMenuWidget : BaseViewController
     private void UpdateValue()
     {
         foreach (var counter in counters)
-            if (counter.Balance() is var balance && balance != counter.Target)
+            if (counter.Balance is var balance && balance != counter.Target)
                 counter.CountTo(this, balance, CountSeconds, balance > counter.Shown ? CountSeconds : 0);
     }
 
@@ -139,7 +139,7 @@ public sealed class TopMainMenuWidget : BaseViewController
     private void Fly(Counter counter, Transform? start, int count)
     {
         var from = start.Exists() ? start : _defaultStartPosition ?? Transform;
-        counter.CountTo(this, counter.Balance(), CoinFlight.ArrivalSeconds(count), CoinFlight.FirstArrival);
+        counter.CountTo(this, counter.Balance, CoinFlight.ArrivalSeconds(count), CoinFlight.FirstArrival);
         if (counter.Coin.Exists() && counter.Icon.Exists())
             StartRoutine(flight.Fly(counter.Coin, FlyItemsContainer.Instance ?? Transform, from.Position, counter.Icon.Position, count));
         if (!flyText.Exists())
@@ -159,9 +159,12 @@ public sealed class TopMainMenuWidget : BaseViewController
     }
 
     /// <summary>One currency's number, which trails behind the balance while it counts.</summary>
-    private sealed record Counter(MoneyType Type, Label? Text, SceneObject? Coin, Transform? Icon, string InfoId, Func<int> Balance)
+    private sealed record Counter(MoneyType Type, Label? Text, SceneObject? Coin, Transform? Icon, string InfoId, Func<int> Owned, Func<int> Flying)
     {
         private Tween? counting;
+
+        /// <summary>Without what is still to fly in. Some of that may have been spent already.</summary>
+        public int Balance => Math.Max(0, Owned() - Flying());
 
         public int Shown { get; private set; }
 

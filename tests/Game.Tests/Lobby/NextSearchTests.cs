@@ -51,6 +51,33 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void A_party_of_one_is_over_once_its_owner_is_back_in_the_lobby()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            foreach (var leave in (Action[])[LookAround, () => game.World.Find<TeamLobbyScreen>()!.OnEscape()])
+            {
+                game.Until(() => Lobby is not null);
+                Lobby!.OnTeamLobbyClick();
+                game.Until(() => game.World.Find<TeamLobbyScreen>() is not null);
+                leave();
+                game.Until(() => Lobby is not null && game.World.Find<TeamLobbyScreen>() is null && game.Data.CurrentTeamLobby is null);
+            }
+
+            void LookAround()
+            {
+                foreach (var (tab, view) in (ReadOnlySpan<(MainMenuTab, ViewName)>)[(MainMenuTab.Arsenal, ViewName.ArsenalScreen), (MainMenuTab.Lobby, ViewName.LobbyScreen)])
+                {
+                    App.Instance.Dispatch(NotificationType.ClickMainMenuTab, new NotificationParams(tab));
+                    game.Until(() => Views.GetOpenedDialogByName(view) is not null);
+                }
+            }
+        });
+    }
+
+    [Fact]
     public void Whoever_has_fought_the_dead_is_not_sent_into_another_match()
     {
         using var players = new OnlinePlayers(server, count: 1);
