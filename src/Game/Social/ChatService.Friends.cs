@@ -161,7 +161,7 @@ public sealed partial class ChatService
             return;
         wantedGame = default;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
-            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region }.Show();
+            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = friendId }.Show();
         else
             Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(
                 locale_service, "ids_friends_join_title", players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace", "ids_friends_tip"));

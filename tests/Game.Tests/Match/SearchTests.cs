@@ -1,6 +1,7 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -250,6 +251,61 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         players.Until(_ => !Launcher.IsActiveSearching, speed: 3, patience: 40);
         Assert.Equal([false, true], players.All.Select(player => player.Do(_ => Launcher.IsMatchStartedFromSearch)));
         Assert.True(players.Second.Do(_ => Launcher.CurrentTimeout.CurrentValue) > 0, "He waited for the end of the countdown.");
+    }
+
+    /// <summary>Who comes by his friend's call, and whether he fights at his side. A made-up friend counts for nothing.</summary>
+    private static readonly (bool IsFriend, bool IsBeside)[] Followers = [(false, false), (true, true), (true, true), (true, false)];
+
+    [Fact]
+    public void Who_follows_a_friend_fights_at_his_side_until_no_bot_is_left_there()
+    {
+        using var players = new OnlinePlayers(server, Followers.Length + 1, MatchGame.Seconds(600));
+        players.MeetInChat();
+        players.Together(game => game.EnterLobby(server));
+        var ids = players.All.Select(player => player.Do(static game => game.Backend.PlayFabId!)).ToArray();
+        players.First.Do(game =>
+        {
+            foreach (var id in ids.Skip(1))
+                game.Data.AddFriend(id, FriendStatus.Confirmed, "", 0, true);
+            Rooms.FirstCreate = true;
+            Rooms.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, null);
+            game.Until(() => Network.Client.CurrentRoom is not null);
+            Rooms.SetWaitingComplete();
+        });
+        AwaitEveryoneUpTo(0);
+        var (room, level) = players.First.Do(static _ => (Network.Client.CurrentRoom!.Name, Levels.LevelForLoad));
+
+        for (var i = 1; i < ids.Length; i++)
+        {
+            var (isFriend, isBeside) = Followers[i - 1];
+            var (friends, foes) = Teams();
+            players.All[i].Do(_ =>
+            {
+                if (isFriend)
+                    App.Instance.Get<ChatService>()!.JoinFriendGame(ids[0]);
+                else
+                    Rooms.ConnectAndJoinRoom("", room, level, (int)GameModes.Deathmatch, null, "nobody");
+            });
+            AwaitEveryoneUpTo(i);
+            var (friendsNow, foesNow) = Teams();
+            Assert.True((isBeside ? friendsNow : foesNow).Contains(ids[i]), $"Player {i + 1} is in the wrong team.");
+            // Nobody had to go from the other team.
+            Assert.Equal(isBeside ? foes : friends, isBeside ? foesNow : friendsNow);
+        }
+
+        void AwaitEveryoneUpTo(int last) => players.Until(
+            game => Array.IndexOf(ids, game.Backend.PlayFabId) > last
+                || (MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoByPlayfabId(ids[last]) is not null),
+            speed: 3,
+            patience: 40);
+
+        (string[] Friends, string[] Foes) Teams() => players.First.Do(static _ =>
+        {
+            var own = MatchGame.Mode.GetOwnerPlayer()!.team;
+            return (Members(own), Members(1 - own));
+        });
+
+        static string[] Members(int team) => [.. MatchGame.Mode.GetTeamMembers(team).Select(static info => info.playfabId ?? info.name!).Order()];
     }
 
     private void Do(PlayerGame game, string order)

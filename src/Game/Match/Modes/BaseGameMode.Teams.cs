@@ -34,6 +34,21 @@ public abstract partial class BaseGameMode
         return -1;
     }
 
+    /// <summary>
+    /// The team of somebody whom a newcomer follows into the match. A bot makes room there, but nobody's place who dropped out and may come
+    /// back.
+    /// </summary>
+    /// <param name="userId">As the newcomer tells it.</param>
+    /// <returns>-1 when there is no such player, or no room beside him.</returns>
+    protected int GetFriendTeam(string? userId)
+    {
+        if (GetPlayerGameInfoByPlayfabId(userId) is not { team: var team })
+            return -1;
+        var hasRoom = GetTeamMemberCount(team) < Room?.MaxPlayers / 2
+            || (playerGameInfos.Exists(info => info.team == team && info.IsPlainBot) && RemoveUnActivePlayer(team));
+        return hasRoom ? team : -1;
+    }
+
     /// <summary>Above 0 when team 1 is the larger one.</summary>
     public int GetSmallestTeam() => GetTeamMemberCount(1) - GetTeamMemberCount(0);
 

@@ -22,9 +22,15 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.GameScreen, ViewCreationOptions.DisplayWithoutAnimation));
     }
 
-    protected override int ChooseTeam(Player player) => playerDataService.CurrentTeamLobby is { } lobby
-        ? GetLobbyTeam(player.Properties.GetValueOrDefault("PLFB") as string, lobby)
-        : GenerateTeam();
+    protected override int ChooseTeam(Player player)
+    {
+        var team = GetFriendTeam(player.Properties.GetValueOrDefault("FLW") as string);
+        if (team >= 0)
+            return team;
+        return playerDataService.CurrentTeamLobby is { } lobby
+            ? GetLobbyTeam(player.Properties.GetValueOrDefault("PLFB") as string, lobby)
+            : GenerateTeam();
+    }
 
     protected override void OnTeamReceived()
     {

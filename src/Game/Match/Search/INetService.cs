@@ -57,8 +57,9 @@ public interface INetService : IService
     int ConnectAndJoinRandomBlueprintRoom(int gameMode, SceneIds.BlueprintDeathmatchLevels[] chosen, Action<int>? loadRoomHandler);
 
     /// <param name="region">Blank for any.</param>
+    /// <param name="friend">Backend id of somebody in the room at whose side the player wants to fight; blank for nobody.</param>
     /// <inheritdoc cref="ConnectAndJoinRandomRoom(int, Action{int}?)"/>
-    int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler);
+    int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler, string friend = "");
 
     /// <summary>Opens the room of the player's party.</summary>
     /// <inheritdoc cref="ConnectAndJoinRandomRoom(int, Action{int}?)"/>

@@ -19,6 +19,9 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>Blank for any room.</summary>
     public string RoomName { get; init; } = "";
 
+    /// <summary>Backend id of whom the player follows there; blank for nobody.</summary>
+    public string Friend { get; init; } = "";
+
     /// <summary>Blank for the best.</summary>
     public string Region { get; init; } = "";
 

@@ -39,9 +39,9 @@ public sealed partial class NetService
         return SearchAnywhere((GameModes)gameMode, wanted, maps => maps == blueprintMaps ? maps.Next(wanted) : maps.Next(), loadRoomHandler);
     }
 
-    public int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler)
+    public int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler, string friend = "")
     {
-        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { RoomName = roomName, Region = region, IsOffline = GameSettings.is_offline_mode });
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { RoomName = roomName, Friend = friend, Region = region, IsOffline = GameSettings.is_offline_mode });
         return CountAsPlayed((GameModes)gameMode, level);
     }
 

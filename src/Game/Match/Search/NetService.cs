@@ -99,7 +99,7 @@ public sealed partial class NetService : Service, INetService
         Client.SetRoomVisible(false);
     }
 
-    public void SetPlayerProperties() => Client.SetPlayerProperties(PlayerProperties.All());
+    public void SetPlayerProperties() => Client.SetPlayerProperties(PlayerProperties.All(search?.Friend ?? ""));
 
     public void ChangeCurrentPlayerStuff() => Client.SetPlayerProperties(PlayerProperties.Loadout());
 

@@ -15,7 +15,8 @@ internal static class PlayerProperties
     private const int GrenadeSlots = 2;
 
     /// <summary>All that the local player tells of himself.</summary>
-    public static Dictionary<string, object?> All()
+    /// <param name="friend">Backend id of whom he follows into the match; blank for nobody.</param>
+    public static Dictionary<string, object?> All(string friend)
     {
         var user = UserDBManager.user.Current;
         var all = Loadout();
@@ -27,6 +28,8 @@ internal static class PlayerProperties
         all["LS"] = user.playerLigue;
         all["PF"] = user.form;
         all["AVA"] = user.playerAvatarID;
+        // Also when blank: what he told the last room would stay.
+        all["FLW"] = friend;
         return all;
     }
 

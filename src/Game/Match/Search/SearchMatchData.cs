@@ -24,6 +24,9 @@ public sealed record SearchMatchData(GameModes Mode, int Level = 0)
 
     public string Region { get; init; } = "";
 
+    /// <summary>Backend id of whom the player follows into the room; blank for nobody.</summary>
+    public string Friend { get; init; } = "";
+
     /// <summary>Doesn't look for a room before it opens one.</summary>
     public bool OpensRoom { get; init; }
 
@@ -43,6 +46,7 @@ public sealed record SearchMatchData(GameModes Mode, int Level = 0)
             RoomName = Value<string>(at + 1) ?? "",
             Region = Value<string>(at + 2) ?? "",
             OpensRoom = Value<bool?>(at + 3) == true,
+            Friend = Value<string>(at + 4) ?? "",
         };
 
         T? Value<T>(int place) => place < values.Length && values[place] is T value ? value : default;
@@ -54,7 +58,7 @@ public sealed record SearchMatchData(GameModes Mode, int Level = 0)
             return [IsParty, IsPrivate, (int)Mode, true, Level];
         object level = Blueprints.Length > 0 ? Blueprints : Level;
         return RoomName.Length > 0 || OpensRoom
-            ? [IsParty, IsPrivate, (int)Mode, level, RoomName, Region, OpensRoom]
+            ? [IsParty, IsPrivate, (int)Mode, level, RoomName, Region, OpensRoom, Friend]
             : [IsParty, IsPrivate, (int)Mode, level];
     }
 

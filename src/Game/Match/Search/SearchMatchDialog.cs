@@ -102,7 +102,7 @@ public sealed class SearchMatchDialog : BaseViewController
         if (_gameMode == GameModes.Blueprint && request.Blueprints is { Length: > 0 } blueprints)
             _netService.ConnectAndJoinRandomBlueprintRoom((int)_gameMode, blueprints, LevelLoadHandler);
         else if (!string.IsNullOrWhiteSpace(request.RoomName))
-            _netService.ConnectAndJoinRoom(request.Region, request.RoomName, request.Level, (int)_gameMode, LevelLoadHandler);
+            _netService.ConnectAndJoinRoom(request.Region, request.RoomName, request.Level, (int)_gameMode, LevelLoadHandler, request.Friend);
         else if (request.IsParty)
             _netService.CreateLobbyRoom(request.Level, (int)_gameMode, request.IsPrivate, LevelLoadHandler);
         else
