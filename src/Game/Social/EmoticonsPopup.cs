@@ -2,6 +2,8 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
@@ -12,6 +14,12 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
 {
     private const float Faint = 0.5f;
 
+    /// <summary>Seconds that are too short to choose in.</summary>
+    private const float Tap = 0.3f;
+
+    /// <summary>Seconds for which the others see a face.</summary>
+    private const float SecondsSeen = 5;
+
     public CanvasGroup? contentCommon;
     public CanvasGroup? contentRare;
     public CanvasGroup? contentEpic;
@@ -19,8 +27,16 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     /// <summary>Its first child holds the picture, its <see cref="CanvasGroup"/> dims it.</summary>
     public SceneObject? emoticonButtonTemplate;
 
+    /// <summary>Shows the player his own face while the others see it over his head.</summary>
+    public Image? sentFace;
+
+    [Inject] private readonly ILocaleService localeService = null!;
+
+    private Sprite? plainFace;
+
     private readonly (CanvasGroup? Row, ItemRarity Rarity)[] rows = new (CanvasGroup?, ItemRarity)[3];
     private bool isHeldByFinger, isOpen;
+    private float openedAt;
 
     public void OnPointerDown(PointerEvent pointer)
     {
@@ -87,6 +103,8 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     private void SetActiveContent(bool isShown)
     {
         isOpen = isShown;
+        if (isShown)
+            openedAt = Time.Now;
         isHeldByFinger &= isShown;
         foreach (var (row, _) in rows)
         {
@@ -108,8 +126,35 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     {
         var choice = FindChoice();
         SetActiveContent(false);
-        if (choice is not null && Character.Exists())
-            NamedEvents.Execute(Character, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Emoticon, choice);
+        if (!Character.Exists())
+            return;
+        if (choice is { } face)
+        {
+            NamedEvents.Execute(Character, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Emoticon, face);
+            ShowSent(EmoticonsData.Instance.GetEmoticonsByType(face.Rarity)?[face.Index].icon);
+        }
+        else if (Time.Now - openedAt < Tap)
+        {
+            // Only a tap, which shows the faces for a blink.
+            NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, localeService.GetString("ids_emoticon_hint"), 1.5f);
+        }
+    }
+
+    private void ShowSent(Sprite? face)
+    {
+        if (sentFace is null || face is null)
+            return;
+        plainFace ??= sentFace.Sprite;
+        sentFace.Sprite = face;
+        sentFace.Transform.TweenScale(2, 0.2f, Ease.OutBack);
+        CancelCalls(ShowPlain);
+        CallLater(ShowPlain, SecondsSeen);
+    }
+
+    private void ShowPlain()
+    {
+        sentFace?.Sprite = plainFace;
+        sentFace?.Transform.TweenScale(1, 0.2f);
     }
 
     private EmoticonPlayerPlayEventView.Params? FindChoice()
