@@ -18,11 +18,12 @@ public sealed class ViewTemplatesTests
         DBManager.Init(null, false).MoveNext();
         // Who has granted it isn't asked.
         Platforms.Microphone = new PlayedMicrophone(440) { IsGranted = false };
-        // Its screen is nothing without a party.
         game.World.Module<PlayerBackend>().AccountId = "own";
-        App.Instance.Get<PlayerDataService>()!.CreateTeamLobby(null, null);
         foreach (var name in Enum.GetValues<ViewName>())
         {
+            // Its screen is nothing without a party.
+            if (name == ViewName.TeamLobbyScreen)
+                App.Instance.Get<PlayerDataService>()!.CreateTeamLobby(null, null);
             var view = (BaseViewController)game.Dialogs.CreateDialog(name);
             game.Frames(20);
             Assert.True(view.canvasGroup!.Alpha > 0.99f, $"{name} doesn't show");

@@ -30,6 +30,8 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
     /// <summary>Leads to the passes, while there is one that is of use.</summary>
     public SceneObject? offersButton;
 
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
+
     private BattleSeasonLevelCondition[] battle_season_info = [];
     private BattleSeasonItem.BattleSeasonRewardInfo? last_active_item;
 
@@ -95,14 +97,24 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
         TakeNote();
     }
 
+    /// <summary>What he leaves untaken calls him back.</summary>
+    protected override void OnDestroy()
+    {
+        if (!World.IsQuitting && SeasonRewards.IsAnyWaiting(playerDataService))
+            Mark(true);
+        base.OnDestroy();
+    }
+
     /// <summary>Whoever is here needs no mark that leads here.</summary>
     private void TakeNote()
     {
         var user = UserDBManager.user.Current;
         user.is_new_season_level = false;
         user.Save();
-        Dispatch(NotificationType.ShowNewAlertOnMainMenuItem, new NotificationParams(new object[] { ViewName.BattleSeasonScreen, false }));
+        Mark(false);
     }
+
+    private void Mark(bool isMarked) => Dispatch(NotificationType.ShowNewAlertOnMainMenuItem, new NotificationParams(new object[] { ViewName.BattleSeasonScreen, isMarked }));
 
     /// <summary>Goes to where the player is, and shows what the pass holds next.</summary>
     private IEnumerator ShowLevels()
