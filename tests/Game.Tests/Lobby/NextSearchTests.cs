@@ -45,7 +45,7 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             Assert.False(Launcher.IsActiveSearching);
             Lobby.OnPlayButtonClick();
             Open(ViewName.StatsScreen);
-            Pass(game);
+            Pass(game, seconds: 4);
             Assert.True(Launcher.IsActiveSearching);
         });
     }
@@ -113,10 +113,10 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
 
     private static void Open(ViewName view) => App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(view));
 
-    /// <summary>Longer than the pause before the next search, shorter than a search.</summary>
-    private static void Pass(PlayerGame game)
+    /// <param name="seconds">As they are, longer than the pause before the next search.</param>
+    private static void Pass(PlayerGame game, int seconds = 11)
     {
-        for (var i = 0; i < 130; i++)
+        for (var i = 0; i < seconds * 20; i++)
             game.World.Step(0.05f);
     }
 }

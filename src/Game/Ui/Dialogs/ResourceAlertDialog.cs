@@ -9,6 +9,9 @@ namespace Sixfold.Game.Ui;
 /// <summary>Says that a currency is short, and offers some. Whoever opened it does the buying.</summary>
 public sealed class ResourceAlertDialog : BaseViewController
 {
+    /// <summary>Seconds in which a double click on what opened this may still hit the button that has come under the pointer.</summary>
+    private const double DoubleClick = 0.6;
+
     public Label? bodyTextField, noteText;
     public Button? button;
     public Label? priceText;
@@ -19,8 +22,13 @@ public sealed class ResourceAlertDialog : BaseViewController
     private AlertCloseHandler? _closeDelegate;
     private object? _payload;
     private bool isAnswered;
+    private double openedAt;
 
-    public override void SetButtonListeners() => button?.OnClick.Add(OnPositiveClick);
+    public override void SetButtonListeners()
+    {
+        openedAt = Time.RealNow;
+        button?.OnClick.Add(OnButtonClick);
+    }
 
     public ResourceAlertDialog SetBody(string? body)
     {
@@ -84,6 +92,12 @@ public sealed class ResourceAlertDialog : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         CloseItself();
         Dispatch(NotificationType.CloseAlert);
+    }
+
+    private void OnButtonClick()
+    {
+        if (Time.RealNow - openedAt >= DoubleClick)
+            OnPositiveClick();
     }
 
     /// <summary>Only the first answer counts, or a second click while the dialog fades would buy twice.</summary>
