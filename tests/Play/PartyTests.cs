@@ -16,8 +16,9 @@ public sealed class PartyTests
         player.SkipLessons();
         friend.SkipLessons();
         using var first = player.Start();
-        using var second = friend.Start("--port", $"{player.Port}");
+        // Before the other starts, who would have the server if he were faster.
         Party.EnterLobby(first.Do);
+        using var second = friend.Start("--port", $"{player.Port}");
         Party.EnterLobby(second.Do);
         first.Do($"hum {Tone}");
         first.Do("click Party");
