@@ -130,6 +130,24 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
                 hasSeenFire |= Network.FindView(id)!.Owner.FindDeep("PistolFlash") is { IsActiveInHierarchy: true };
             return hasSeenFire;
         });
+
+        // A dry rifle gives way to the pistol. The next life begins with the rifle all the same, for everybody.
+        players.First.Do(_ => Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.AssaultRifle, force: true));
+        players.Until(_ => HeldBy(id)?.weaponClass == WeaponClass.AssaultRifle);
+        players.Until(_ =>
+        {
+            if (Network.FindView(id)!.IsMine)
+                Network.FindView(id)!.Get<CharacterLocomotion>()!.GetAbility<Use>()!.Start();
+            return HeldBy(id)?.weaponClass == WeaponClass.Pistol;
+        });
+        players.First.Do(_ =>
+        {
+            Health(id).Get<CharacterRespawner>()!.PositioningMode = PositioningMode.None;
+            Health(id).Damage(500);
+        });
+        players.Until(_ => !Health(id).IsAlive());
+        players.First.Do(_ => Health(id).Get<CharacterRespawner>()!.Respawn());
+        players.Until(_ => Health(id).IsAlive() && HeldBy(id)?.weaponClass == WeaponClass.AssaultRifle);
     }
 
     [Fact]

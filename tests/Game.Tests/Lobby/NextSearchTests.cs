@@ -19,12 +19,7 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
         players.First.Do(game =>
         {
             game.EnterLobby(server);
-            game.Until(() => Lobby is not null);
-            Lobby!.OnPlayButtonClick();
-            game.Until(() => Network.Client.CurrentRoom is not null);
-            Rooms.SetWaitingComplete();
-            game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
-            LeaveMatch(game);
+            PlayQuickMatch(game);
 
             // One that began by itself leads into a match, too.
             game.Until(() => Launcher.IsActiveSearching && Network.Client.CurrentRoom is not null);
@@ -85,12 +80,7 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
         {
             game.EnterLobby(server);
             game.User.playerRank = 9;
-            game.Until(() => Lobby is not null);
-            Lobby!.OnPlayButtonClick();
-            game.Until(() => Network.Client.CurrentRoom is not null);
-            Rooms.SetWaitingComplete();
-            game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
-            LeaveMatch(game);
+            PlayQuickMatch(game);
             game.Until(() => Launcher.IsActiveSearching);
 
             Open(ViewName.MissionsDialog);
@@ -104,6 +94,16 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
     }
 
     private static LobbyScreen? Lobby => (LobbyScreen?)Views.GetOpenedDialogByName(ViewName.LobbyScreen);
+
+    private static void PlayQuickMatch(PlayerGame game)
+    {
+        game.Until(() => Lobby is not null);
+        Lobby!.OnPlayButtonClick();
+        game.Until(() => Network.Client.CurrentRoom is not null);
+        Rooms.SetWaitingComplete();
+        game.Until(() => Views.GetOpenedDialogByName(ViewName.GameScreen) is not null);
+        LeaveMatch(game);
+    }
 
     private static void LeaveMatch(PlayerGame game)
     {
