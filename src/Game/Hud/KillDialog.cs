@@ -204,7 +204,7 @@ public sealed partial class KillDialog : DIBehaviour
         var skin = killer.weaponsSkinsDict.GetValueOrDefault(weapon.id) is > 0 and var skinId ? DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(skinId) : null;
         _nameWeapon.Write(WeaponPictures.Name(localeService, weapon.item ?? item, skin));
         WeaponPictures.Show(_iconWeapon, _glowIconWeapon, item, skin);
-        _iconWeaponsRarity?.Color = RarityColors.Instance.GetColorByType(WeaponPictures.RarityOf(item, skin));
+        _iconWeaponsRarity?.Color = RarityColors.Instance.GetColorByType(WeaponPictures.RareOne(item, skin).ItemRarity);
         upgradeView?.Init(upgrade.upgradeLevel + 1, weapon.weaponUpgrades.Length);
         var charm = killer.weaponsCharmsDict.GetValueOrDefault(upgrade.id) is > 0 and var charmId
             ? DBManager.weaponAccessoriesTable.GetRecordById<WeaponAccessoriesRecord>(charmId)?.item

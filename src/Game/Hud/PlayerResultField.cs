@@ -121,10 +121,9 @@ public sealed class PlayerResultField : DIBehaviour
         if (!isTeamMate || voiceGroup is null || GameInfo is not { } info)
             return;
         // Whoever has left speaks no more, also when a bot plays on for him.
-        var isBot = info.IsBot && string.IsNullOrEmpty(info.playfabId);
         var speaker = info.IsBot ? null : voiceService.FindSpeaker(info.playfabId);
-        voiceGroup.Owner.SetActive(isBot || speaker is not null);
-        voiceGroup.Show(isBot ? muted : voiceService.GetMute(info.playfabId, out _), speaker is { IsPlaying: true }, isBot ? muted : speaker is { IsSilenced: true });
+        voiceGroup.Owner.SetActive(info.IsPlainBot || speaker is not null);
+        voiceGroup.Show(info.IsPlainBot ? muted : voiceService.GetMute(info.playfabId, out _), speaker is { IsPlaying: true }, info.IsPlainBot ? muted : speaker is { IsSilenced: true });
     }
 
     private void WriteCounters()

@@ -17,9 +17,6 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     /// <summary>Seconds that are too short to choose in.</summary>
     private const float Tap = 0.3f;
 
-    /// <summary>Seconds for which the others see a face.</summary>
-    private const float SecondsSeen = 5;
-
     public CanvasGroup? contentCommon;
     public CanvasGroup? contentRare;
     public CanvasGroup? contentEpic;
@@ -148,7 +145,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
         sentFace.Sprite = face;
         sentFace.Transform.TweenScale(2, 0.2f, Ease.OutBack);
         CancelCalls(ShowPlain);
-        CallLater(ShowPlain, SecondsSeen);
+        CallLater(ShowPlain, PlayerEmoticons.SecondsSeen);
     }
 
     private void ShowPlain()

@@ -8,7 +8,10 @@ namespace Sixfold.Game.Social;
 public sealed class PlayerEmoticons : PoolableBehaviour
 {
     /// <summary>Seconds that one stays.</summary>
-    [Authored] private float delayFadeOut = 5;
+    public const float SecondsSeen = 5;
+
+    /// <inheritdoc cref="SecondsSeen"/>
+    [Authored] private float delayFadeOut = SecondsSeen;
 
     private WorldPicture? picture;
 

@@ -32,8 +32,7 @@ internal readonly record struct ItemLook(string Name, Sprite? Icon, Sprite? Glow
     private static ItemLook OfWeapon(ItemRecord item, WeaponRecord weapon, ILocaleService words)
     {
         var paint = PaintOf(weapon);
-        // The paint that a weapon comes in says nothing about how rare the weapon is.
-        var rare = paint is { isDefault: false, item: { } own } ? own : item;
+        var rare = WeaponPictures.RareOne(item, paint);
         return new ItemLook(
             WeaponPictures.Name(words, weapon.item ?? item, paint),
             paint?.GetIcon ?? ItemPictures.Icon(item),

@@ -45,8 +45,7 @@ public sealed partial class InspectDialog
         if (itemRecord is not { } item)
             return;
         itemName.Write(WeaponPictures.Name(localeService, weaponUpgradeRecord?.weaponRecord?.item ?? item, paint));
-        // The paint that a weapon comes in says nothing about how rare the weapon is.
-        var rare = paint is { isDefault: false, item: { } own } ? own : item;
+        var rare = WeaponPictures.RareOne(item, paint);
         ShowRarity(rare.ItemRarity, rare.collectionId);
     }
 

@@ -31,7 +31,7 @@ public sealed class EquipWeaponSlotItem : DIBehaviour
         var skin = DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(own) ?? DBManager.weaponSkinsTable.GetRecordByItemId(weapon.defaultSkinItemId);
         WeaponPictures.Show(weaponIcon, glowIcon, item, skin);
         if (rarityImage is not null)
-            rarityImage.Color = RarityColors.Instance.GetColorByType(WeaponPictures.RarityOf(item, skin));
+            rarityImage.Color = RarityColors.Instance.GetColorByType(WeaponPictures.RareOne(item, skin).ItemRarity);
         if (weaponName is not null)
             weaponName.Text = WeaponPictures.Name(localeService, weapon.item ?? item, skin);
         upgradeView?.Init(upgrade.upgradeLevel + 1, weapon.weaponUpgrades.Length);

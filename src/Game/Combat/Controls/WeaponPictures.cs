@@ -20,9 +20,10 @@ internal static class WeaponPictures
 
     /// <param name="skin">Its paint; null shows it as it comes.</param>
     public static void Show(Image? icon, Image? glow, ItemRecord weapon, WeaponSkinRecord? skin) =>
-        Show(icon, glow, skin?.GetIcon ?? ItemPictures.Icon(weapon), skin?.GetGlowIcon ?? ItemPictures.Glow(weapon), RarityOf(weapon, skin));
+        Show(icon, glow, skin?.GetIcon ?? ItemPictures.Icon(weapon), skin?.GetGlowIcon ?? ItemPictures.Glow(weapon), RareOne(weapon, skin).ItemRarity);
 
-    public static ItemRarity RarityOf(ItemRecord weapon, WeaponSkinRecord? skin) => skin?.item?.ItemRarity ?? weapon.ItemRarity;
+    /// <summary>Whose rarity and collection count. The paint that a weapon comes in says nothing about how rare the weapon is.</summary>
+    public static ItemRecord RareOne(ItemRecord weapon, WeaponSkinRecord? skin) => skin is { isDefault: false, item: { } paint } ? paint : weapon;
 
     /// <summary>With the name of its paint, unless it is the one that the weapon comes in.</summary>
     public static string Name(ILocaleService words, ItemRecord weapon, WeaponSkinRecord? skin)
