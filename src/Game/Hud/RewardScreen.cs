@@ -27,6 +27,9 @@ public sealed class RewardScreen : BaseViewController
     public SceneObject? doubleRewardPanel;
     public SceneObject? subscribeRewardPanel;
 
+    /// <summary>Tells who is no VIP yet what he gets from the next win on.</summary>
+    public SceneObject? subscribeFreePanel;
+
     public Label? subscribeButtonText;
 
     /// <summary>What the player's league adds to each of the first two, where it adds something.</summary>
@@ -82,6 +85,7 @@ public sealed class RewardScreen : BaseViewController
             league.Transform.MoveToFront();
         }
         Fill(subscribeRewardsContainer, due.Vip);
+        subscribeFreePanel?.SetActive(!User.vipStatus);
         rewardPanel?.SetActive(!User.vipStatus);
         doubleRewardPanel?.SetActive(false);
         var vip = storeService.GetProductInfo(productsData.vipSubscription.ProductID);
