@@ -29,8 +29,9 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         Assert.Equal(before[0], before[1]);
         Assert.Equal(3, before[0].Count(one => one.Team == 0));
 
-        // The first is in team 1 and the second in team 0.
-        var (friend, foe) = (before[0].First(one => one is { Id: < 0, Team: 1 }).Id, before[0].First(one => one is { Id: < 0, Team: 0 }).Id);
+        // Whoever was ready first has the first team.
+        var side = before[0].Single(one => one.Id == 1).Team;
+        var (friend, foe) = (before[0].First(one => one.Id < 0 && one.Team == side).Id, before[0].First(one => one.Id < 0 && one.Team != side).Id);
         game.Players.Second.Do(_ => Lie(foe));
         game.Kill(1, 2, helpers: friend);
         game.Kill(1, foe);
@@ -57,7 +58,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         Assert.Equal((1, 2, 0), Of(foe));
         foreach (var player in game.Players.All)
         {
-            Assert.Equal([1, 2], player.Do(_ => MatchGame.Mode.TeamPoints));
+            Assert.Equal(side == 0 ? [2, 1] : [1, 2], player.Do(_ => MatchGame.Mode.TeamPoints));
             Assert.Equal(40, player.Do(_ => MatchGame.Mode.PeoplesForm));
             Assert.Equal(player == game.Players.First, player.Do(one => one.Data.LigueScore > 0));
             Assert.Equal(player.Do(one => $"{one.Data.LigueScore:+0;-0;0}"), player.Do(_ => World.Current.Find<BattleVictoryPage>()!.players[1].leagueResult!.Text));

@@ -20,6 +20,9 @@ public sealed class SkillsScreenItem : DIBehaviour
     /// <summary>Shown while nothing of it is learnt.</summary>
     public SceneObject? blockPanel;
 
+    /// <summary>Shown while the effect is that of a level still to be learnt.</summary>
+    public SceneObject? nextMark;
+
     public SceneObject? buyButton, rankButton;
     public Label? buyButtonField, rankButtonField;
     public Image? priceIcon, rankIcon, skillIconBG, skillIcon;
@@ -60,6 +63,7 @@ public sealed class SkillsScreenItem : DIBehaviour
         var isComplete = bought + 1 >= skillSetting.LevelsCount;
         var shown = skillSetting.GetSkillLevel(isComplete ? bought : bought + 1);
         infoField.Write(SkillWords.EffectOf(shown, isComplete, playerSkillsSettings, localeService));
+        nextMark.SafeSetActive(!isComplete);
         ShowOffer(shown, isComplete);
     }
 
