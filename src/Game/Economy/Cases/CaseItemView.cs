@@ -24,6 +24,9 @@ public sealed class CaseItemView : DIBehaviour
     public CrosshairInspect? crosshairInspect;
     public SceneObject? viewGroup, countGroup;
 
+    /// <summary>Where to find what belongs on a weapon.</summary>
+    public SceneObject? putOnHint;
+
     /// <summary>The stage covers what the screen shows, instead of standing before it.</summary>
     public bool hasBackdrop = true;
 
@@ -51,6 +54,7 @@ public sealed class CaseItemView : DIBehaviour
         countGroup.SafeSetActive(count > 0 && (isMoney || Belongings.ChargesOf(item) is not null));
         countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{count}"));
         collectionSmallIcon.ShowCollection(item);
+        putOnHint.SafeSetActive(item.ItemType is DBItemType.WeaponAccessories or DBItemType.WeaponSkin);
     }
 
     protected override void OnDestroy()
