@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -14,8 +15,16 @@ namespace Sixfold.Game.Lobby;
 /// </summary>
 public sealed class NextSearch : DIBehaviour
 {
+    private const int SecondsTold = 7;
+
     /// <summary>Seconds with nothing else to do, in which the mouse rests too: whoever has just come back looks first what is new.</summary>
     public float pause = 1;
+
+    /// <summary>Counts the last seconds before a search.</summary>
+    public Label? notice;
+
+    /// <summary>Friends and chat.</summary>
+    public PlayerProfile? sidePanel;
 
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
     [Inject] private readonly INetService netService = null!;
@@ -23,6 +32,7 @@ public sealed class NextSearch : DIBehaviour
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
+    [Inject] private readonly ILocaleService localeService = null!;
 
     private float idleSeconds;
 
@@ -31,7 +41,7 @@ public sealed class NextSearch : DIBehaviour
 
     private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode;
 
-    private bool IsBusy => dialogsService.IsAnyOpen(
+    private bool IsBusy => sidePanel?.GetPercentExpanded() < 1 || dialogsService.IsAnyOpen(
         static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen });
 
     protected override void OnFrame()
@@ -43,6 +53,7 @@ public sealed class NextSearch : DIBehaviour
         // Whoever has lost the connection to a match decides himself about the next, and a party's leader for all of it.
         var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasToken;
         idleSeconds = isDue && Input.PointerDelta == Vector2.Zero ? idleSeconds + Time.Delta : 0;
+        Announce(pause - idleSeconds);
         if (idleSeconds < pause)
             return;
         Owner.Get<LobbyScreen>()?.OnPlayButtonClick();
@@ -57,6 +68,14 @@ public sealed class NextSearch : DIBehaviour
         if (hasBegun && matchLauncher.IsActiveSearching && !World.IsQuitting)
             GiveWay();
         base.OnDisable();
+    }
+
+    private void Announce(float seconds)
+    {
+        var isNear = seconds is > 0 and <= SecondsTold;
+        notice.SafeGetSceneObject().SafeSetActive(isNear);
+        if (isNear)
+            notice.Write(localeService.Format("ids_next_match_in", (int)MathF.Ceiling(seconds)));
     }
 
     private void GiveWay()

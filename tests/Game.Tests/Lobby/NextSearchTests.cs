@@ -4,6 +4,7 @@ using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 
@@ -33,6 +34,14 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             Pass(game);
             Assert.False(Launcher.IsActiveSearching);
             Views.CloseDialogByName(ViewName.StatsScreen);
+            game.Until(() => Launcher.IsActiveSearching);
+
+            var friends = game.World.Find<PlayerProfile>()!;
+            friends.Open();
+            game.Until(() => !Launcher.IsActiveSearching);
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+            friends.Close();
             game.Until(() => Launcher.IsActiveSearching);
 
             Lobby!.match_search_panel!.CancelSearching();
