@@ -88,7 +88,7 @@ public sealed partial class MainMenu
         // A status is told anew when the way into the match opens or closes.
         else if (now == OnlineStatus.Playing && before != OnlineStatus.Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
         {
-            SendNotification(friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, "ids_notification_join", () =>
+            SendNotification(friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, friend.joinGameDisabled ? null : "ids_notification_join", () =>
             {
                 if (friend.isCheater)
                     AskBeforeJoining(id);

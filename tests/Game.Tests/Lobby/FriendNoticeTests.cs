@@ -11,13 +11,14 @@ namespace Sixfold.Game.Tests.Lobby;
 public sealed class FriendNoticeTests
 {
     [Theory]
-    [InlineData(true, 2, 0, true)]
-    [InlineData(true, 2, 3, false)]
-    [InlineData(true, 6, 2, true)]
-    [InlineData(true, 6, 6, false)]
-    [InlineData(true, 0, 2, false)]
-    [InlineData(false, 2, 0, false)]
-    public void Only_confirmed_friends_who_arrive_or_play_are_told_of(bool isConfirmed, int now, int before, bool isTold)
+    [InlineData(true, 2, 0, NotificationDialogType.None)]
+    [InlineData(true, 2, 3, null)]
+    [InlineData(true, 6, 2, NotificationDialogType.Ok)]
+    [InlineData(true, 6, 2, NotificationDialogType.None, true)]
+    [InlineData(true, 6, 6, null)]
+    [InlineData(true, 0, 2, null)]
+    [InlineData(false, 2, 0, null)]
+    public void Only_confirmed_friends_who_arrive_or_play_are_told_of(bool isConfirmed, int now, int before, NotificationDialogType? notice, bool isClosed = false)
     {
         using var game = new ViewWorld();
         DBManager.Init(null, false).MoveNext();
@@ -26,10 +27,11 @@ public sealed class FriendNoticeTests
         // The chat has been there for a while.
         game.Frames(110);
         UserDBManager.userFriends.AddItem("rook", isConfirmed ? FriendStatus.Confirmed : FriendStatus.FriendConfirmed, "Rook", 0, false);
-        var told = new List<string?>();
-        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.Title));
+        UserDBManager.userFriends.GetFriendRecord("rook", true)!.joinGameDisabled = isClosed;
+        var told = new List<NotificationDialogType?>();
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.NotificationType));
         game.Send(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { "rook", now, before }));
-        Assert.Equal(isTold ? ["Rook"] : [], told);
+        Assert.Equal(notice is null ? [] : [notice], told);
     }
 
     [Fact]
