@@ -12,7 +12,7 @@ namespace Sixfold.Game.Tests.Economy;
 
 public sealed class StorageTests
 {
-    private const int RareCase = 3;
+    private const int EpicCase = 4;
 
     [Theory]
     [InlineData(null, "Cases")]
@@ -53,17 +53,20 @@ public sealed class StorageTests
     {
         using var game = new ViewWorld();
         DBManager.Init(null, false).MoveNext();
-        Belongings.Give(DBManager.chestTable.GetRecordById<ChestRecord>(RareCase)!.item!, 2);
+        Belongings.Give(DBManager.chestTable.GetRecordById<ChestRecord>(EpicCase)!.item!, 2);
         var storage = Open(game, null);
-        var card = storage.Owner.GetAllInChildren<CaseShopItem>().Find(static card => card.caseId == RareCase)!;
-        // What a video opens is open to everybody.
-        var free = storage.Owner.GetAllInChildren<CaseShopItem>().Find(static card => card.caseId == ChestsData.Instance.GetAdChest)!;
-        Assert.Equal((true, false, ""), (free.buyButton!.IsActive, free.lockObject!.IsActive, free.countText!.Text));
+        var card = storage.Owner.GetAllInChildren<CaseShopItem>().Find(static card => card.caseId == EpicCase)!;
+        // What a video or the lobby opens is open to everybody.
+        foreach (var open in new[] { ChestsData.Instance.GetAdChest, ChestsData.Instance.GetChestByRarity(ItemRarity.Rare) })
+        {
+            var free = storage.Owner.GetAllInChildren<CaseShopItem>().Find(card => card.caseId == open)!;
+            Assert.Equal((true, false, ""), (free.buyButton!.IsActive, free.lockObject!.IsActive, free.countText!.Text));
+        }
         for (var left = 2; left >= 0; left--)
         {
             Assert.Equal((left > 0 ? $"x{left}" : "", left > 0, left == 0), (card.countText!.Text, card.buyButton!.IsActive, card.lockObject!.IsActive));
-            UserDBManager.userInventory.RemoveItem(DBManager.chestTable.GetRecordById<ChestRecord>(RareCase)!.idItem, 1, false);
-            game.Send(NotificationType.OnItemDropedfromCase, new NotificationParams(new object[] { RareCase, 1 }));
+            UserDBManager.userInventory.RemoveItem(DBManager.chestTable.GetRecordById<ChestRecord>(EpicCase)!.idItem, 1, false);
+            game.Send(NotificationType.OnItemDropedfromCase, new NotificationParams(new object[] { EpicCase, 1 }));
         }
     }
 

@@ -41,8 +41,9 @@ public sealed class CaseShopItem : DIBehaviour
     /// <summary>For the list that it stands in.</summary>
     public event Action? OnCaseBuyed;
 
-    /// <summary>He has one; what a video opens nobody needs to have.</summary>
-    public bool CanBeOpened => Box is { } box && (box.ChestType == ChestType.AdChest || UserDBManager.userInventory.HasItem(box.idItem));
+    /// <summary>He has one; what a video or the lobby opens for everybody he needn't have.</summary>
+    public bool CanBeOpened => Box is { } box
+        && (box.ChestType == ChestType.AdChest || caseId == ChestsData.Instance.GetChestByRarity(ItemRarity.Rare) || UserDBManager.userInventory.HasItem(box.idItem));
 
     private ChestRecord? Box => DBManager.chestTable.GetRecordById<ChestRecord>(caseId);
 
