@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Social;
 
@@ -7,6 +8,9 @@ public static class GlobalChatStaticListener
 {
     public const string GLOBAL_CHANNEL = "main";
     public const int MAX_ARCHIVE_MESSAGES = 50;
+
+    /// <summary>Within these the server sends what was said before.</summary>
+    private const double SecondsOfHistory = 5;
 
     private static readonly PerWorld<State> state = new(static () => new State());
 
@@ -19,6 +23,9 @@ public static class GlobalChatStaticListener
     /// <summary>The last lines, the oldest first.</summary>
     public static IReadOnlyCollection<ArchiveChatMessage> Archive => state.Value.Lines;
 
+    /// <summary>A friend has said something that the player hasn't seen yet.</summary>
+    public static ref bool HasNewFromFriends => ref state.Value.HasNewFromFriends;
+
     /// <summary>Enters the channel. The service stays in it through every break.</summary>
     public static void Init(IChatService service)
     {
@@ -27,6 +34,7 @@ public static class GlobalChatStaticListener
         if (state.Value.IsListening)
             return;
         state.Value.IsListening = true;
+        state.Value.HistoryEnd = World.Current.Clock.RealNow + SecondsOfHistory;
         service.AddPublishMessageListener(GLOBAL_CHANNEL, Receive);
     }
 
@@ -37,6 +45,7 @@ public static class GlobalChatStaticListener
         lines.Enqueue(line);
         if (lines.Count > MAX_ARCHIVE_MESSAGES)
             lines.Dequeue();
+        state.Value.HasNewFromFriends |= World.Current.Clock.RealNow > state.Value.HistoryEnd && UserDBManager.userFriends.GetFriendRecord(sender_id, true)?.FriendStatus == FriendStatus.Confirmed;
         state.Value.Tell(line);
     }
 
@@ -47,6 +56,10 @@ public static class GlobalChatStaticListener
         public Queue<ArchiveChatMessage> Lines { get; } = new();
 
         public bool IsListening { get; set; }
+
+        public double HistoryEnd { get; set; }
+
+        public bool HasNewFromFriends;
 
         public void Tell(ArchiveChatMessage line) => Received?.Invoke(line);
     }

@@ -22,6 +22,9 @@ public sealed class GlobalChatWidget : TextChatWidget
     /// <summary>Leads to where players meet outside the game; hidden while there is no such place.</summary>
     public SceneObject? discord_btn;
 
+    /// <summary>Tells on the way here that a friend has said something.</summary>
+    public SceneObject? newWords;
+
     private string selected_message_user_id = "", selected_message_user_name = "";
     private Routine? hide_additional_buttons_routine;
     private bool is_open;
@@ -36,14 +39,15 @@ public sealed class GlobalChatWidget : TextChatWidget
     {
         if (is_open)
             return;
+        is_open = true;
         GlobalChatStaticListener.Init(chatService);
         discord_btn.SafeSetActive(PublisherSettings.Instance.CommunityAddress is not null);
         foreach (var line in GlobalChatStaticListener.Archive)
             Show(line);
         GlobalChatStaticListener.OnReceiveMessage += Show;
+        ShowNews();
         Subscribe(NotificationType.ShowGlobalChatUserAdditionalButtons, ShowAdditionalButtons);
         Subscribe(NotificationType.OnFriendsListUpdate, OnFriendsChanged);
-        is_open = true;
         enterField?.StartEditing();
     }
 
@@ -102,18 +106,27 @@ public sealed class GlobalChatWidget : TextChatWidget
     {
         Channel = GlobalChatStaticListener.GLOBAL_CHANNEL;
         onSubmitMessage += SendChatMessage;
+        GlobalChatStaticListener.OnReceiveMessage += ShowNews;
+        ShowNews();
         CallLater(() => GlobalChatStaticListener.Init(chatService), SecondsBeforeListening);
     }
 
     protected override void OnDestroy()
     {
         OnCloseChat();
+        GlobalChatStaticListener.OnReceiveMessage -= ShowNews;
         base.OnDestroy();
     }
 
     protected override void CheckMessagesCount(TextChatWidgetItem? item) => KeepNewest(item, GlobalChatStaticListener.MAX_ARCHIVE_MESSAGES);
 
     private void Show(ArchiveChatMessage line) => AddLine(line.sender_id, line.sender_name, line.message);
+
+    private void ShowNews(ArchiveChatMessage? line = null)
+    {
+        GlobalChatStaticListener.HasNewFromFriends &= !is_open;
+        newWords.SafeSetActive(GlobalChatStaticListener.HasNewFromFriends);
+    }
 
     private void ShowAdditionalButtons(NotificationType type, NotificationParams? sent)
     {

@@ -57,6 +57,22 @@ public sealed class ChatWidgetTests : IDisposable
     }
 
     [Fact]
+    public void A_mark_leads_to_the_words_of_friends_until_they_are_seen()
+    {
+        game.Data.AddFriend("wren", FriendStatus.Confirmed, "Wren", 0, true);
+        chat.newWords = new SceneObject("Mark");
+        Say("wren", "3[:]said before");
+        game.Frames(360);
+        Say("rook", "3[:]hello");
+        Assert.False(chat.newWords.IsActive);
+        Say("wren", "3[:]where are you?");
+        Assert.True(chat.newWords.IsActive);
+        Open();
+        Say("wren", "3[:]there you are");
+        Assert.False(chat.newWords.IsActive);
+    }
+
+    [Fact]
     public void What_cannot_be_sent_stays_in_the_field()
     {
         Open();
