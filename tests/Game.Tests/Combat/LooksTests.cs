@@ -41,6 +41,18 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
             Assert.Equal("Citrus", gun.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial!.Name);
             Assert.NotNull(gun.FindDeep("Pendant"));
         });
+
+        // Nobody looks at the inside of his clothes.
+        players.Second.Do(game =>
+        {
+            var eye = new SceneObject("Eye").Add<Camera>().Transform;
+            foreach (var (distance, isInside) in new[] { (0.2f, true), (1, false) })
+            {
+                eye.Position = Network.FindView(id)!.Transform.Position + new Vector3(distance, 1.6f, 0);
+                game.World.Step(0.02f);
+                Assert.Equal(isInside, Find(id, "Body/Shirt").Get<Renderer>()!.isOnlyShadow);
+            }
+        });
     }
 
     [Fact]

@@ -36,12 +36,15 @@ public sealed class SkinPlayer : Component
     /// <summary>How dark the ground is below the player himself, as a share of that below others.</summary>
     private const float OwnShadow = 0.35f;
 
+    /// <summary>Metres from the middle of a body. An eye that is nearer would look at the inside of its clothes.</summary>
+    private const float InsideBody = 0.4f;
+
     private readonly List<Renderer> renderers = [];
     private Health? health;
     private UserInfoTraker? traker;
     private SceneObject? character;
     private Color rim = Color.Clear;
-    private bool _is_invincible;
+    private bool _is_invincible, surroundsEye;
 
     /// <summary>It shows whose side it is on.</summary>
     public bool SkinColorInited { get; private set; }
@@ -132,6 +135,19 @@ public sealed class SkinPlayer : Component
             SetColor(own.team == player.team);
         if (health is not null && health.IsTimerInvincible != _is_invincible)
             Shine(!_is_invincible);
+        if (SurroundsEye() == surroundsEye)
+            return;
+        surroundsEye = !surroundsEye;
+        Refresh();
+    }
+
+    /// <summary>Fighters squeeze past each other.</summary>
+    private bool SurroundsEye()
+    {
+        if (!IsTrdViewOn || health?.IsAlive() != true || Camera.Main is not { } camera)
+            return false;
+        var apart = camera.Transform.Position - Transform.Position;
+        return apart.X * apart.X + apart.Z * apart.Z < InsideBody * InsideBody && apart.Y is > 0 and < 2;
     }
 
     private void Dress(CharacterSkin slot, int skinId)
@@ -164,7 +180,7 @@ public sealed class SkinPlayer : Component
             if (renderer is GroundShadow shadow)
                 shadow.Strength = IsTrdViewOn ? 1 : OwnShadow;
             else
-                renderer.isOnlyShadow = !IsTrdViewOn;
+                renderer.isOnlyShadow = !IsTrdViewOn || surroundsEye;
         }
         renderers.Clear();
     }
