@@ -129,6 +129,21 @@ public sealed class ControlTests
         Assert.Equal(1, Assert.Single(game.World.FindAll<PopupController>()).canvasGroup!.Alpha);
     }
 
+    [Theory]
+    [InlineData("left")]
+    [InlineData("right")]
+    public void A_bubble_stays_in_the_window_and_points_at_its_thing(string side)
+    {
+        using var game = new ViewWorld(("Shown.xml", $"<Object name='Thing' rect='{side} 88 88'><Popup description='Just a text' pivotPosition='BottomCenter' popupPrefab='Ui/Popup'/></Object>"));
+        var popup = Show<Popup>(game);
+        popup.OnShowPopup();
+        game.Frames(30);
+        var bubble = Assert.Single(game.World.FindAll<PopupController>());
+        var rect = (RectTransform)bubble.Transform;
+        Assert.InRange(rect.ToWorld(new Vector3(rect.Min, 0)).X, 1, game.World.Module<CameraModule>().ScreenSize.X - rect.Size.X - 1);
+        Assert.Equal(popup.Transform.Position.X, bubble.arrow!.Position.X, 0.1f);
+    }
+
     [Fact]
     public void A_listener_hears_what_happens_to_its_rectangle()
     {

@@ -10,6 +10,9 @@ public class PopupController : DIBehaviour
 {
     private const float StepSeconds = 0.005f;
 
+    /// <summary>Reference pixels that a bubble keeps from the window's sides.</summary>
+    private const float EdgeDistance = 8;
+
     /// <summary>At which a step is one frame. Slower machines take larger steps.</summary>
     private const float UsualFrames = 60;
 
@@ -139,6 +142,20 @@ public class PopupController : DIBehaviour
         if (arrow.Exists())
             arrow.AnchoredPosition = Vector2.Zero;
         rectTransform!.LocalPosition = new Vector3(from, 0);
+        StayInWindow(rectTransform);
+    }
+
+    /// <summary>Moves aside where the window ends. The arrow still points at the anchor.</summary>
+    private void StayInWindow(RectTransform rect)
+    {
+        var (left, right) = (rect.ToWorld(new Vector3(rect.Min, 0)).X, rect.ToWorld(new Vector3(rect.Max, 0)).X);
+        var end = World.Module<CameraModule>().ScreenSize.X - EdgeDistance;
+        var shift = left < EdgeDistance ? EdgeDistance - left : Math.Min(0, end - right);
+        if (shift == 0)
+            return;
+        rect.Position += new Vector3(shift, 0, 0);
+        if (arrow.Exists())
+            arrow.Position -= new Vector3(shift, 0, 0);
     }
 
     private IEnumerator FadeIn()
