@@ -55,10 +55,13 @@ public sealed partial class InspectDialog
         var color = RarityColors.Instance.GetColorByType(rarity);
         rarityText?.Color = color;
         rarityGroup?.Color = color;
-        var badge = DBManager.collectionsTable.GetRecordById<CollectionRecord>(collection)?.smallIconPath;
-        collectionSmallIcon?.Owner.SetActive(badge is not null);
-        if (badge is not null)
-            collectionSmallIcon?.Sprite = World.Content.Load<Sprite>(badge);
+        var shown = DBManager.collectionsTable.GetRecordById<CollectionRecord>(collection);
+        collectionSmallIcon?.Owner.SetActive(shown is not null);
+        if (shown is null)
+            return;
+        collectionSmallIcon?.Sprite = World.Content.Load<Sprite>(shown.smallIconPath);
+        if (shown.item is { } name)
+            collectionSmallIcon?.Get<Popup>()?.description = localeService.Format("ids_collection", localeService.GetItemName(name));
     }
 
     private void ForgetThatItIsNew(ItemRecord item)
