@@ -67,7 +67,10 @@ public sealed class PlayerReactionWidget : BaseViewController
     public void OnAddFriendClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (gameInfo is not null && Ask(gameInfo))
+        if (gameInfo is { IsPlainBot: true })
+            Refuse(gameInfo.name);
+        // Whoever has left is asked as well, though a bot has his place by now.
+        else if (gameInfo is not null && playerDataService.TryAddFriend(gameInfo.playfabId, gameInfo.name ?? "", gameInfo.avatarId))
             Tell("ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
         CloseItself();
     }
@@ -120,17 +123,19 @@ public sealed class PlayerReactionWidget : BaseViewController
         }
     }
 
-    private bool WasAsked(PlayerGameInfo info) =>
-        info.IsPlainBot ? info.SeemsAsked : playerDataService.GetFriendStatus(info.playfabId) == FriendStatus.WaitFriendConfirmation;
+    private bool WasAsked(PlayerGameInfo info) => !info.IsPlainBot && playerDataService.GetFriendStatus(info.playfabId) == FriendStatus.WaitFriendConfirmation;
 
     private bool CanBeAsked(PlayerGameInfo info) => info.IsPlainBot
         || (playerDataService.GetFriendStatus(info.playfabId) is FriendStatus.None or FriendStatus.PlayerRejected
             && gameService.gameMode?.GetOwnerPlayer()?.playfabId is { } own && !string.IsNullOrWhiteSpace(own) && own != info.playfabId);
 
-    /// <summary>Whoever has left is asked as well, though a bot has his place by now.</summary>
-    private bool Ask(PlayerGameInfo info) => info.IsPlainBot
-        ? info.SeemsAsked = true
-        : playerDataService.TryAddFriend(info.playfabId, info.name ?? "", info.avatarId);
+    /// <summary>Nobody waits for the answer of a bot.</summary>
+    private void Refuse(string? name)
+    {
+        var alert = ShowAlertNotificationParams.Notice(localeService, "ids_add_friend_title", "ids_add_friend_refused");
+        alert.Body = localeService.Format("ids_add_friend_refused", name ?? "");
+        Dispatch(NotificationType.ShowAlert, alert);
+    }
 
     /// <summary>Lines are known by their place, also where one of them is empty.</summary>
     private IEnumerator FillMessages()

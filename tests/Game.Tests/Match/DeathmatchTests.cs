@@ -175,12 +175,16 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || MatchGame.Mode.GetPlayerGameInfoByPlayfabId(left) is { IsBot: true });
         game.Players.First.Do(one =>
         {
-            foreach (var info in (PlayerGameInfo[])[MatchGame.Mode.GetPlayerGameInfoByPlayfabId(left)!, MatchGame.Mode.playerGameInfos.First(static info => info.IsPlainBot)])
+            var told = new List<string?>();
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => told.Add((sent as ShowAlertNotificationParams)?.Body));
+            var bot = MatchGame.Mode.playerGameInfos.First(static info => info.IsPlainBot);
+            foreach (var (info, next) in new[] { (MatchGame.Mode.GetPlayerGameInfoByPlayfabId(left)!, (false, "Request sent")), (bot, (true, "Add friend")) })
             {
                 Assert.Equal((true, "Add friend"), Offer(info, out var widget));
                 widget.OnAddFriendClick();
-                Assert.Equal((false, "Request sent"), Offer(info, out _));
+                Assert.Equal(next, Offer(info, out _));
             }
+            Assert.Equal(["Your request is on its way.", $"{bot.name} takes no friend requests."], told);
             Assert.Equal(FriendStatus.WaitFriendConfirmation, one.Data.GetFriendStatus(left));
         });
 

@@ -70,9 +70,6 @@ public sealed partial class PlayerGameInfo
     /// <summary>What he had done already when the player at this client came, or came back. Not sent.</summary>
     internal (int Kills, int Deaths) Before;
 
-    /// <summary>The player at this client asked this bot to be a friend. Not sent.</summary>
-    internal bool SeemsAsked;
-
     /// <summary>How often he can have died, as far as this client knows. Not sent.</summary>
     internal LifePace Deaths;
 
