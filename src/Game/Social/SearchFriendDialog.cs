@@ -35,6 +35,9 @@ public sealed class SearchFriendDialog : BaseViewController
     /// <summary>The player searched by Enter or the button. Whoever only left the field wants to go elsewhere.</summary>
     private bool writesOn;
 
+    /// <summary>The field is just being left.</summary>
+    private bool isAsking;
+
     private int AvatarId => AvatarsData.IdOf(currentAccountInfo?.AvatarUrl);
 
     public void OnApplyNameClick()
@@ -91,6 +94,13 @@ public sealed class SearchFriendDialog : BaseViewController
 
     private void Search(string text)
     {
+        isAsking = true;
+        Ask(text);
+        isAsking = false;
+    }
+
+    private void Ask(string text)
+    {
         // Whoever leaves the empty field for the one he found isn't searching. A press on the button may have found him before its click.
         var name = text.Trim();
         if ((name.Length == 0 && currentAccountInfo is not null) || !CheckName(name))
@@ -116,8 +126,10 @@ public sealed class SearchFriendDialog : BaseViewController
     /// <summary>The next letter replaces the name that found nobody.</summary>
     private void WriteAnother()
     {
-        if (writesOn)
+        if (writesOn && isAsking)
             CallLater(WriteName, 0);
+        else if (writesOn)
+            WriteName();
         writesOn = false;
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Ui;
@@ -112,6 +113,23 @@ public sealed class DialogsServiceTests
             game.Frames(20);
             Assert.Equal(left, game.Dialogs.GetLastDialog()?.ViewName);
         }
+    }
+
+    [Fact]
+    public void A_confirmation_doesnt_vanish_below_a_mouse_that_moves_to_click()
+    {
+        using var game = new ViewWorld(("Scenes/Lobby.xml", "<Scene/>"));
+        game.World.LoadScene("Lobby");
+        game.Frames(2);
+        game.Dialogs.CreateDialog(ViewName.SkillUpConfirmation);
+        for (var step = 0; step < 8; step++)
+        {
+            game.World.Module<InputModule>().Played.MoveTo(new Vector2(100 + step, 100));
+            game.Frames(25);
+        }
+        Assert.NotNull(game.Dialogs.GetLastDialog());
+        game.Frames(100);
+        Assert.Null(game.Dialogs.GetLastDialog());
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
@@ -5,10 +7,14 @@ namespace Sixfold.Game.Ui;
 /// <summary>Confirms a purchase and goes by itself.</summary>
 public class ConfirmationDialog : BaseViewController
 {
+    /// <summary>Seconds. Whoever moves the mouse may be about to click, and would hit what lies behind.</summary>
+    private const float RestBeforeClosing = 1;
+
     /// <summary>Seconds.</summary>
     public float closeTime = 3;
 
-    private bool closed;
+    private bool closed, isDue;
+    private float rest;
 
     public void OnCloseButtonClick()
     {
@@ -23,6 +29,14 @@ public class ConfirmationDialog : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        CallLater(OnCloseButtonClick, closeTime);
+        CallLater(() => isDue = true, closeTime);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        rest = Input.PointerDelta == Vector2.Zero ? rest + Time.Delta : 0;
+        if (isDue && rest >= RestBeforeClosing)
+            OnCloseButtonClick();
     }
 }
