@@ -277,8 +277,9 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     {
         mapTypeDropdown?.ClearOptions();
         mapTypeDropdown?.AddOptions(mapTypes.Select(map => NameOf((int)map)));
-        if (lobby.IsOwner)
+        if (lobby is { IsOwner: true, IsMapKnown: false })
             lobby.MapType = (int)SceneIds.TeamdeathMatchLevels.Random;
+        lobby.IsMapKnown = true;
         ShowMap(lobby);
     }
 

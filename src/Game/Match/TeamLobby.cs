@@ -101,6 +101,9 @@ public sealed partial class TeamLobby
         }
     }
 
+    /// <summary>The player at this client has seen which map it is, so no other takes its place. Not sent.</summary>
+    public bool IsMapKnown { get; set; }
+
     /// <summary>The party's room waits for its members. Meanwhile nobody changes teams.</summary>
     public bool WaitPlayersInRoom
     {

@@ -82,6 +82,30 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void The_map_that_a_leader_chose_is_still_chosen_when_he_comes_back()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            Visit();
+            game.Data.CurrentTeamLobby!.AddMember("wren", "Wren", 0, 0);
+            game.Data.CurrentTeamLobby.MapType = (int)SceneIds.TeamdeathMatchLevels.Farm;
+            App.Instance.Dispatch(NotificationType.ClickMainMenuTab, new NotificationParams(MainMenuTab.Lobby));
+            game.Until(() => Lobby is not null);
+            Visit();
+            Assert.Equal((int)SceneIds.TeamdeathMatchLevels.Farm, game.Data.CurrentTeamLobby.MapType);
+
+            void Visit()
+            {
+                game.Until(() => Lobby is not null);
+                Lobby!.OnTeamLobbyClick();
+                game.Until(() => game.World.Find<TeamLobbyScreen>() is { mapTypeDropdown.Options.Count: > 0 });
+            }
+        });
+    }
+
+    [Fact]
     public void Whoever_has_fought_the_dead_is_not_sent_into_another_match()
     {
         using var players = new OnlinePlayers(server, count: 1);
