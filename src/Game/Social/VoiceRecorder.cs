@@ -12,10 +12,10 @@ internal sealed class VoiceRecorder : IDisposable
     /// <summary>Milliseconds until a microphone that is missing, or was pulled out, is looked for again.</summary>
     private const int Patience = 2000;
 
-    private readonly IMicrophoneAccess access;
     private readonly VoiceClient client;
     private readonly AutoResetEvent wake = new(false);
     private readonly Thread thread;
+    private volatile IMicrophoneAccess access;
     private volatile bool isTransmitting;
     private volatile bool isOver;
 
@@ -26,14 +26,13 @@ internal sealed class VoiceRecorder : IDisposable
         thread.Start();
     }
 
-    public bool IsTransmitting
+    /// <param name="isOn">Whether the player is to be heard.</param>
+    /// <param name="microphone">Taken from his next talk on.</param>
+    public void Transmit(bool isOn, IMicrophoneAccess microphone)
     {
-        get => isTransmitting;
-        set
-        {
-            client.IsTransmitting = isTransmitting = value;
-            wake.Set();
-        }
+        access = microphone;
+        client.IsTransmitting = isTransmitting = isOn;
+        wake.Set();
     }
 
     public void Dispose()

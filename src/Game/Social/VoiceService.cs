@@ -106,7 +106,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
             ShowHeadsetAlert();
             muted = true;
         }
-        recorder?.IsTransmitting = !muted;
+        recorder?.Transmit(!muted, Platforms.Microphone);
         voiceConnection!.SetProperty(Speaker.MuteProperty, muted);
         gameSettings.IsMicrophoneEnabled = !muted;
     }
@@ -157,7 +157,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
     {
         checkAuthorizedMicrophonePermission?.Stop();
         checkHeadsetPluggedIn?.Stop();
-        recorder?.IsTransmitting = false;
+        recorder?.Transmit(false, Platforms.Microphone);
         foreach (var speaker in speakers)
             speaker.Owner.Destroy();
         speakers.Clear();
@@ -182,7 +182,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
             yield return Wait.Seconds(PermissionPause);
         recorder ??= new VoiceRecorder(Platforms.Microphone, voiceConnection!);
         // He may have said by now that he wants to be heard.
-        recorder.IsTransmitting = FindSpeaker(GetLocalUserID) is { IsSilent: false };
+        recorder.Transmit(FindSpeaker(GetLocalUserID) is { IsSilent: false }, Platforms.Microphone);
     }
 
     /// <summary>Also follows the player's options, where he may turn his microphone on and off meanwhile.</summary>
