@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 
 namespace Sixfold.Game.Arsenal;
 
@@ -60,10 +61,7 @@ public sealed class OrbitCameraController : DIBehaviour
         orbit?.ResetRotation();
         if (DBManager.itemTable.GetRecordById<ItemRecord>(itemId) is not { } item)
             return;
-        var badge = item.collectionId > 0 ? DBManager.collectionsTable.GetRecordById<CollectionRecord>(item.collectionId)?.smallIconPath : null;
-        bigCollectionImage?.Owner.SetActive(badge is not null);
-        if (badge is not null)
-            bigCollectionImage?.Sprite = World.Content.Load<Sprite>(badge);
+        bigCollectionImage.ShowCollection(item.collectionId);
         switch (item.ItemType)
         {
             case DBItemType.WeaponUpgrade when DBManager.weaponUpgradeTable.GetRecordByItemId(itemId)?.weaponRecord is { } weapon:

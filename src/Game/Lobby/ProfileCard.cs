@@ -6,13 +6,12 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Lobby;
 
 /// <summary>The player's name and rank above the menu. A click opens all his figures.</summary>
-public sealed class ProfileCard : DIBehaviour
+public sealed class ProfileCard : PlayerFigures
 {
     public Label? playerName, rankName;
     public Image? rankIcon;
 
     [Inject] private readonly ILocaleService localeService = null!;
-    [Inject] private readonly IPlayerDataService playerDataService = null!;
 
     public void OnOpenStats()
     {
@@ -23,19 +22,10 @@ public sealed class ProfileCard : DIBehaviour
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        playerDataService.playerDataBinding += Show;
         Subscribe(NotificationType.LanguageChanged, (_, _) => Show());
-        Show();
     }
 
-    protected override void OnDestroy()
-    {
-        if (playerDataService is not null)
-            playerDataService.playerDataBinding -= Show;
-        base.OnDestroy();
-    }
-
-    private void Show()
+    protected override void Show()
     {
         playerName.Write(playerDataService.PlayerName);
         rankName.Write(localeService.GetString($"ids_rank{playerDataService.Rank}"));

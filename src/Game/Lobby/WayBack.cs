@@ -18,7 +18,7 @@ public sealed class WayBack : DIBehaviour
 
     private PlayerProfile? sidePanel;
 
-    private bool IsFree => !(sidePanel.Exists() && sidePanel.GetPercentExpanded() < 1) && !FrontLayer.IsTaken && !World.Module<PointerModule>().IsTyping
+    private bool IsFree => !(sidePanel.Exists() && sidePanel.IsInSight) && !FrontLayer.IsTaken && !World.Module<PointerModule>().IsTyping
         && !views.IsAnyOpen(static view => view is BaseViewController { ViewType: ViewType.Dialog or ViewType.Loader });
 
     protected override void OnAppInitialized()

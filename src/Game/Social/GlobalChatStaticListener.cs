@@ -45,7 +45,8 @@ public static class GlobalChatStaticListener
         lines.Enqueue(line);
         if (lines.Count > MAX_ARCHIVE_MESSAGES)
             lines.Dequeue();
-        state.Value.HasNewFromFriends |= World.Current.Clock.RealNow > state.Value.HistoryEnd && UserDBManager.userFriends.GetFriendRecord(sender_id, true)?.FriendStatus == FriendStatus.Confirmed;
+        state.Value.HasNewFromFriends |= World.Current.Clock.RealNow > state.Value.HistoryEnd
+            && UserDBManager.userFriends.GetFriendRecord(sender_id, true)?.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed) is true;
         state.Value.Tell(line);
     }
 

@@ -71,6 +71,9 @@ public sealed partial class PlayerProfile : DIBehaviour
     public float GetPercentExpanded() =>
         Moving.AnchoredPosition.X / (withChat ? chatClosePositionX - chatOpenPositionX : closePositionX - openPositionX);
 
+    /// <summary>Open, or on its way.</summary>
+    public bool IsInSight => GetPercentExpanded() < 1;
+
     public void Open() => Open(chat: false);
 
     public void OpenWithChat() => Open(chat: true);

@@ -15,13 +15,13 @@ internal sealed class VoiceRecorder : IDisposable
     private readonly VoiceClient client;
     private readonly AutoResetEvent wake = new(false);
     private readonly Thread thread;
-    private volatile IMicrophoneAccess access;
+    private volatile IMicrophoneAccess? access;
     private volatile bool isTransmitting;
     private volatile bool isOver;
 
-    public VoiceRecorder(IMicrophoneAccess access, VoiceClient client)
+    public VoiceRecorder(VoiceClient client)
     {
-        (this.access, this.client) = (access, client);
+        this.client = client;
         thread = new Thread(Record) { Name = "Microphone", IsBackground = true, Priority = ThreadPriority.AboveNormal };
         thread.Start();
     }
@@ -69,7 +69,7 @@ internal sealed class VoiceRecorder : IDisposable
     private void RecordOne()
     {
         var heard = new short[VoiceClient.SampleRate / 10];
-        using var microphone = access.Open(VoiceClient.SampleRate);
+        using var microphone = access?.Open(VoiceClient.SampleRate);
         while (microphone is { IsRecording: true } && isTransmitting && !isOver)
         {
             if (microphone.Read(heard) is > 0 and var count)

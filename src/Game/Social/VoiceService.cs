@@ -180,7 +180,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
     {
         while (!IsAuthorizedMicrophonePermission)
             yield return Wait.Seconds(PermissionPause);
-        recorder ??= new VoiceRecorder(Platforms.Microphone, voiceConnection!);
+        recorder ??= new VoiceRecorder(voiceConnection!);
         // He may have said by now that he wants to be heard.
         recorder.Transmit(FindSpeaker(GetLocalUserID) is { IsSilent: false }, Platforms.Microphone);
     }

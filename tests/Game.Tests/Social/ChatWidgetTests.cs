@@ -59,7 +59,7 @@ public sealed class ChatWidgetTests : IDisposable
     [Fact]
     public void A_mark_leads_to_the_words_of_friends_until_they_are_seen()
     {
-        game.Data.AddFriend("wren", FriendStatus.Confirmed, "Wren", 0, true);
+        game.Data.AddFriend("wren", FriendStatus.PlayerConfirmed, "Wren", 0, true);
         chat.newWords = new SceneObject("Mark");
         Say("wren", "3[:]said before");
         game.Frames(360);

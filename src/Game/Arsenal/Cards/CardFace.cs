@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -69,11 +70,7 @@ public sealed class CardFace : Component
         upgradeIndicator.SafeGetSceneObject().SafeSetActive(look.Levels > 1);
         if (look.Levels > 1)
             upgradeIndicator?.Init(look.Level, look.Levels);
-        if (collectionIcon is null)
-            return;
-        collectionIcon.Owner.SetActive(look.Collection > 0);
-        if (DBManager.collectionsTable.GetRecordById<CollectionRecord>(look.Collection) is { smallIconPath: var path })
-            collectionIcon.Sprite = World.Content.Load<Sprite>(path);
+        collectionIcon.ShowCollection(look.Collection);
     }
 
     /// <summary>Keeps the alpha that the template gives each of them.</summary>

@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -106,10 +107,7 @@ public sealed class WeaponSkinItem : DIBehaviour
         glowIcon?.Owner.SetActive(item.ItemRarity != ItemRarity.Common);
         glowIcon?.Sprite = skin.GetGlowIcon;
         glowIcon?.Color = RarityColors.Instance.GetColorByType(item.ItemRarity);
-        var badge = item.collectionId > 0 ? DBManager.collectionsTable.GetRecordById<CollectionRecord>(item.collectionId)?.smallIconPath : null;
-        collectionIcon?.Owner.SetActive(badge is not null);
-        if (badge is not null)
-            collectionIcon?.Sprite = World.Content.Load<Sprite>(badge);
+        collectionIcon.ShowCollection(item.collectionId);
     }
 
     /// <summary>What adorns a tile of one rarity.</summary>

@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -55,12 +56,8 @@ public sealed partial class InspectDialog
         var color = RarityColors.Instance.GetColorByType(rarity);
         rarityText?.Color = color;
         rarityGroup?.Color = color;
-        var shown = DBManager.collectionsTable.GetRecordById<CollectionRecord>(collection);
-        collectionSmallIcon?.Owner.SetActive(shown is not null);
-        if (shown is null)
-            return;
-        collectionSmallIcon?.Sprite = World.Content.Load<Sprite>(shown.smallIconPath);
-        if (shown.item is { } name)
+        collectionSmallIcon.ShowCollection(collection);
+        if (DBManager.collectionsTable.GetRecordById<CollectionRecord>(collection)?.item is { } name)
             collectionSmallIcon?.Get<Popup>()?.description = localeService.Format("ids_collection", localeService.GetItemName(name));
     }
 

@@ -53,7 +53,7 @@ public sealed class CaseItemView : DIBehaviour
         rarityName.SafeGetSceneObject().SafeSetActive(!isMoney);
         countGroup.SafeSetActive(count > 0 && (isMoney || Belongings.ChargesOf(item) is not null));
         countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{count}"));
-        collectionSmallIcon.ShowCollection(item);
+        collectionSmallIcon.ShowCollection(item.collectionId);
         putOnHint.SafeSetActive(item.ItemType is DBItemType.WeaponAccessories or DBItemType.WeaponSkin);
     }
 

@@ -41,7 +41,7 @@ public sealed class CaseListItem : DIBehaviour
             return;
         ShowPicture(item, entry);
         ShowCount(item, entry.count);
-        collectionIcon.ShowCollection(item);
+        collectionIcon.ShowCollection(item.collectionId);
         var color = item.ItemType == DBItemType.Resource
             ? ResourcesConfigs.Instance.GetSubColorByType(item.MoneyType)
             : RarityColors.Instance.GetColorByType(item.ItemRarity);
