@@ -107,8 +107,10 @@ public sealed class HealthTests
         var respawner = victim.Get<CharacterRespawner>()!;
         respawner.PositioningMode = PositioningMode.None;
 
+        var own = killer.Get<UserInfoTraker>()!.PlayerGameInfo!;
+        own.AddAssistKillCount();
         Kill(killer, rifle);
-        killer.Get<UserInfoTraker>()!.PlayerGameInfo!.AddKill(rifle);
+        own.AddKill(rifle);
         Kill(killer, knife);
         // Nobody earns anything by his own death.
         Kill(victim, rifle);

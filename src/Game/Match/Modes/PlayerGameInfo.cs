@@ -89,7 +89,7 @@ public sealed partial class PlayerGameInfo
 
     public int Score => (killCount + pointCaptureCount) * 100 + assistKillCount * 50;
 
-    /// <summary>Kills and assists since the last death.</summary>
+    /// <summary>Kills since the last death. With assists, a first kill would be announced as a double one.</summary>
     public int perLifeKillCount { get; private set; }
 
     /// <summary>Kills and assists that the weapon's glow shows. Not sent.</summary>
@@ -158,7 +158,6 @@ public sealed partial class PlayerGameInfo
     {
         assistKillCount++;
         weaponFXKillCount++;
-        perLifeKillCount++;
     }
 
     public void AddDeath()
