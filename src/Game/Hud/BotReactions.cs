@@ -11,7 +11,7 @@ internal static class BotReactions
     /// <summary>Until the player has found his row.</summary>
     private const float Delay = 1;
 
-    /// <summary>One after the other, each to anybody.</summary>
+    /// <summary>One after the other, each to anybody else.</summary>
     public static IEnumerator Send(IGameService game, float minInterval, float maxInterval)
     {
         yield return Wait.Seconds(Delay);
@@ -19,9 +19,9 @@ internal static class BotReactions
             yield return null;
         foreach (var bot in game.gameMode.playerGameInfos.Where(static info => info.IsBot).ToArray())
         {
-            if (game.gameMode is not { playerGameInfos: [_, ..] everyone } mode)
+            if (game.gameMode is not { } mode || mode.playerGameInfos.Where(info => info.id != bot.id).ToArray() is not [_, ..] others)
                 yield break;
-            mode.SendRandomReactionFromBot(bot.id, everyone[URandom.gameplay.Range(0, everyone.Count)].id, 0);
+            mode.SendRandomReactionFromBot(bot.id, others[URandom.gameplay.Range(0, others.Length)].id, 0);
             yield return Wait.Seconds(URandom.gameplay.Range(minInterval, maxInterval));
         }
     }
