@@ -53,7 +53,8 @@ public sealed class CaseTile : DIBehaviour
             LobbyCase.Rare when isForCurrency => item.cost.ToString(CultureInfo.InvariantCulture),
             // Nothing where the store doesn't sell it.
             LobbyCase.Premium => storeService.GetProductInfo(ChestsData.Instance.premiumChest.ProductID).PriceString,
-            _ => localeService.GetString("ids_free"),
+            LobbyCase.Rare => localeService.GetString("ids_free"),
+            _ => localeService.GetString("ids_watch_ad"),
         });
     }
 }

@@ -42,15 +42,15 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
             Assert.NotNull(gun.FindDeep("Pendant"));
         });
 
-        // Nobody looks at the inside of his clothes.
+        // Nobody looks at the inside of his clothes, nor sees the arms of whoever stands behind him.
         players.Second.Do(game =>
         {
             var eye = new SceneObject("Eye").Add<Camera>().Transform;
-            foreach (var (distance, isInside) in new[] { (0.2f, true), (1, false) })
+            foreach (var (ahead, isHidden) in new[] { (0.2f, true), (0.8f, false), (-0.8f, true), (-1.2f, false) })
             {
-                eye.Position = Network.FindView(id)!.Transform.Position + new Vector3(distance, 1.6f, 0);
+                eye.Position = Network.FindView(id)!.Transform.Position + new Vector3(0, 1.6f, 0) - eye.Forward * ahead;
                 game.World.Step(0.02f);
-                Assert.Equal(isInside, Find(id, "Body/Shirt").Get<Renderer>()!.isOnlyShadow);
+                Assert.Equal(isHidden, Find(id, "Body/Shirt").Get<Renderer>()!.isOnlyShadow);
             }
         });
     }

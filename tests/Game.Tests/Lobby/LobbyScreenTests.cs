@@ -22,7 +22,7 @@ public sealed class LobbyScreenTests
         var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
         game.Frames(40);
         var rare = DBManager.chestTable.GetRecordById<ChestRecord>(CaseTile.IdOf(LobbyCase.Rare))!.item!;
-        Assert.Equal(["Free", $"{rare.cost}", "$1.99", "$1.99"], Read("FreeCase/Price", "RareCase/Price", "PremiumCase/Price", "Booster/Price"));
+        Assert.Equal(["Watch ad", $"{rare.cost}", "$1.99", "$1.99"], Read("FreeCase/Price", "RareCase/Price", "PremiumCase/Price", "Booster/Price"));
         Assert.Equal(2, lobby.GetAllInChildren<OfferPage>().Count);
 
         UserDBManager.user.Current.StartDoubleArmorBooster(TimeSpan.FromMinutes(65.5), 300);

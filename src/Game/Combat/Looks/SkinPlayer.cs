@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -38,6 +39,9 @@ public sealed class SkinPlayer : Component
 
     /// <summary>Metres from the middle of a body. An eye that is nearer would look at the inside of its clothes.</summary>
     private const float InsideBody = 0.4f;
+
+    /// <summary>Metres that arms and gun reach. Of whoever stands so near beside or behind the eye, they would float in the view without him.</summary>
+    private const float Reach = 1;
 
     private readonly List<Renderer> renderers = [];
     private Health? health;
@@ -147,7 +151,11 @@ public sealed class SkinPlayer : Component
         if (!IsTrdViewOn || health?.IsAlive() != true || Camera.Main is not { } camera)
             return false;
         var apart = camera.Transform.Position - Transform.Position;
-        return apart.X * apart.X + apart.Z * apart.Z < InsideBody * InsideBody && apart.Y is > 0 and < 2;
+        if (apart.Y is not (> 0 and < 2))
+            return false;
+        apart.Y = 0;
+        var isBeside = Vector3.Dot(apart, camera.Transform.Forward) > -InsideBody / 2;
+        return apart.Length() < (isBeside ? Reach : InsideBody);
     }
 
     private void Dress(CharacterSkin slot, int skinId)

@@ -21,7 +21,7 @@ public sealed class VIPDialog : BaseViewController
         if (UserDBManager.user.Current.vipStatus)
             CloseWithSound();
         else
-            store_service.Offer(products_data.vipSubscription.ProductID, CloseWithSound);
+            store_service.Offer(products_data.vipSubscription.ProductID, OnBought);
     }
 
     protected override void OnAppInitialized()
@@ -30,6 +30,12 @@ public sealed class VIPDialog : BaseViewController
         ShowPrice();
         Subscribe(NotificationType.OnIAPInitializedResult, (_, _) => ShowPrice());
         GiveWayToParty(() => CloseItself());
+    }
+
+    private void OnBought()
+    {
+        CloseWithSound();
+        App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_vip", "ids_buy_complete", "ids_vip_cash"));
     }
 
     private void ShowPrice()

@@ -130,8 +130,8 @@ public sealed partial class TeamDeathmatchGameMode
         if (death.Victim.IsBot)
             return;
         BattleStatsWatcher.RecieveAction(BattleTitleAction.Death);
-        if (death.Killer is { IsBot: true } && WeaponOf(death.Weapon) is { } weapon)
-            ShowKillerStatTrack(URandom.gameplay.Range(1, 1000), HasStatTrack(weapon) ? GetRandomStatTrack() : 0);
+        if (death.Killer is { IsBot: true } bot && WeaponOf(death.Weapon) is { } weapon)
+            ShowBotStatTrack(bot, weapon);
     }
 
     private static WeaponRecord? WeaponOf(int upgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(upgrade)?.weaponRecord;
@@ -142,8 +142,13 @@ public sealed partial class TeamDeathmatchGameMode
     private static int GetStatTrack(WeaponRecord weapon) =>
         HasStatTrack(weapon) ? UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.equipStatTrackId ?? 0 : 0;
 
-    private static int GetRandomStatTrack() =>
-        WeaponStatTracksData.Instance.GetStatTracks is { Length: > 0 } all ? all[URandom.gameplay.Range(0, all.Length)].Item?.id ?? 0 : 0;
+    /// <summary>Made up from his name: the same at each death, for everybody, but for the kills that he adds.</summary>
+    private void ShowBotStatTrack(PlayerGameInfo bot, WeaponRecord weapon)
+    {
+        var luck = (bot.name ?? "").Aggregate(weapon.id, static (sum, letter) => (sum * 31 + letter) % 100_003);
+        var all = WeaponStatTracksData.Instance.GetStatTracks;
+        ShowKillerStatTrack(1 + luck % 900 + bot.killCount, HasStatTrack(weapon) && all.Length > 0 ? all[luck % all.Length].Item?.id ?? 0 : 0);
+    }
 
     [RemoteCall]
     private void SetKillerStatTrakRPC(int totalKills, int statTrakId) => ShowKillerStatTrack(totalKills, statTrakId);

@@ -182,9 +182,8 @@ public sealed class ScrollPageController : Component
             Snap();
         if (!leftButton.Exists() || !rightButton.Exists())
             return;
-        var isLast = currentPageIndex >= items.Count - 1;
-        rightButton.Owner.SetActive(!isLast);
-        leftButton.Owner.SetActive(isLast || currentPageIndex > 0);
+        rightButton.Owner.SetActive(currentPageIndex < items.Count - 1);
+        leftButton.Owner.SetActive(currentPageIndex > 0);
     }
 
     private void Prepare()
