@@ -22,7 +22,7 @@ public sealed partial class LocalPlayer
         // Below a costume nothing else is seen.
         if (Worn(SkinClass.Costumes) is > 0 and var costume)
         {
-            character_view?.CreateCostumeSkin(costume);
+            character_view?.CreateCostumeSkin(costume, isOwn: true);
             Tell(nameof(SendCurrentCostumeRPC), costume);
             return;
         }

@@ -20,9 +20,11 @@ public sealed class CharacterViewWrapper : DIPhotonPoolableBehaviour
     public SkinRecord? Costume { get; private set; }
 
     /// <summary>Puts a costume on, unless one is on or the player wants simple characters.</summary>
-    public void CreateCostumeSkin(int costumeId)
+    /// <param name="costumeId">The skin's id.</param>
+    /// <param name="isOwn">The player himself, who wants to see what he wears even then.</param>
+    public void CreateCostumeSkin(int costumeId, bool isOwn = false)
     {
-        if (game_settings.IsUseSimpleCharacter || custom_skin is not null || default_skin is null)
+        if ((game_settings.IsUseSimpleCharacter && !isOwn) || custom_skin is not null || default_skin is null)
             return;
         if (DBManager.skinTable.GetRecordById<SkinRecord>(costumeId) is not { SkinClass: SkinClass.Costumes } record)
         {
