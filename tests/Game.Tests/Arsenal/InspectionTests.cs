@@ -79,6 +79,11 @@ public sealed class InspectionTests : IDisposable
         Inspect(Kestrel).OnUpgradeClick();
         game.Frames(30);
         Assert.Null(game.World.Find<MainMenuWidget>());
+        // The way back leads to the gun first.
+        game.World.Find<ItemUpgradeDialog>()!.OnBackClick();
+        game.Frames(30);
+        game.World.Find<InspectDialog>()!.OnUpgradeClick();
+        game.Frames(30);
         App.Instance.Dispatch(NotificationType.ClickMainMenuTab);
         game.Frames(30);
         Assert.Null(game.World.Find<ItemUpgradeDialog>());

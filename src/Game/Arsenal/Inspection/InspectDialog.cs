@@ -103,7 +103,8 @@ public sealed partial class InspectDialog : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.HideAllScreens);
         Dispatch(NotificationType.HideAllWidgets);
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.UpgradeDialog, ViewCreationOptions.NoShroud, weaponUpgradeRecord?.weaponRecord?.idItem ?? item.id));
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.UpgradeDialog, ViewCreationOptions.NoShroud,
+            new object[] { weaponUpgradeRecord?.weaponRecord?.idItem ?? item.id, new object[] { currentItemId, allItemsId } }));
         hasLeft = true;
         CloseItself(instant: true);
     }

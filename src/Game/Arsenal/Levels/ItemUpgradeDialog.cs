@@ -22,9 +22,14 @@ public sealed class ItemUpgradeDialog : BaseViewController
     private readonly List<ItemUpgradeItem> items = [];
     private ItemLevels? levels;
 
-    /// <param name="data">The item of any level.</param>
+    /// <summary>The card that the player left for this.</summary>
+    private object? card;
+
+    /// <param name="data">The item of any level, alone or before what a card of <see cref="InspectDialog"/> shows, to which the way back then leads.</param>
     public override void InitWithData(object? data)
     {
+        if (data is object[] and [int below, object shown])
+            (data, card) = (below, shown);
         if (data is not int item || ItemLevels.Of(item) is not { } all)
             return;
         levels = all;
@@ -41,12 +46,14 @@ public sealed class ItemUpgradeDialog : BaseViewController
 
     public void OnBackClick()
     {
+        if (card is null)
+        {
+            Leave();
+            return;
+        }
         UISoundType.DefaultButtonClick.Play();
-        Dispatch(NotificationType.ClearWeaponInOrbit);
-        Dispatch(NotificationType.ShowAllScreens);
-        Dispatch(NotificationType.ShowAllWidgets);
-        Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
         CloseItself(instant: true);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.InspectDialog, ViewCreationOptions.NoShroud, card));
     }
 
     public override void OnShroudClicked() => OnBackClick();
@@ -54,8 +61,19 @@ public sealed class ItemUpgradeDialog : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        GiveWayToParty(OnBackClick);
+        GiveWayToParty(Leave);
         Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.OrbitCamera));
+    }
+
+    /// <summary>Brings back all that the levels have hidden.</summary>
+    private void Leave()
+    {
+        UISoundType.DefaultButtonClick.Play();
+        Dispatch(NotificationType.ClearWeaponInOrbit);
+        Dispatch(NotificationType.ShowAllScreens);
+        Dispatch(NotificationType.ShowAllWidgets);
+        Dispatch(NotificationType.SelectLobbyCamera, SelectLobbyCameraParams.Get(LobbyCameraType.LobbyCamera));
+        CloseItself(instant: true);
     }
 
     private void UpdateUpgradesState(int boughtItemId)

@@ -24,7 +24,7 @@ internal static class PlayerProperties
         all["PLFB"] = PlayFabService.OwnId;
         all["RN"] = user.playerRank;
         all["NN"] = user.playerName ?? "";
-        all["VIP"] = false;
+        all["VIP"] = user.vipStatus;
         all["LS"] = user.playerLigue;
         all["PF"] = user.form;
         all["AVA"] = user.playerAvatarID;
