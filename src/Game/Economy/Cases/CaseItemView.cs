@@ -54,7 +54,9 @@ public sealed class CaseItemView : DIBehaviour
         countGroup.SafeSetActive(count > 0 && (isMoney || Belongings.ChargesOf(item) is not null));
         countText.Write(string.Create(CultureInfo.InvariantCulture, $"x{count}"));
         collectionSmallIcon.ShowCollection(item.collectionId);
-        putOnHint.SafeSetActive(item.ItemType is DBItemType.WeaponAccessories or DBItemType.WeaponSkin);
+        // A paint that brought its gun along is on it already.
+        putOnHint.SafeSetActive(item.ItemType == DBItemType.WeaponAccessories
+            || (DBManager.weaponSkinsTable.GetRecordByItemId(item.id) is { weapon: { } painted } paint && UserDBManager.userWeapons.GetRecordByWeaponId(painted.id)?.skinId != paint.id));
     }
 
     protected override void OnDestroy()
