@@ -124,11 +124,11 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
     {
         World.Find<CameraController>()?.AttachCharacter(Owner);
         Hear(Owner, CharacterEvents.PlayerPlaying, OnPlaying);
+        double_tap_switcher = Owner.Add<DoubleTapSwitcher>();
         if (playerGameInfo is null)
             return;
         if (Get<CharacterRespawner>() is { } respawner)
             respawner.Grouping = playerGameInfo.team;
-        double_tap_switcher = Owner.Add<DoubleTapSwitcher>();
         foreach (var info in gameService.gameMode?.playerGameInfos ?? [])
             teams.Sort(info);
     }
