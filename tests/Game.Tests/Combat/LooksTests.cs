@@ -46,9 +46,11 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(game =>
         {
             var eye = new SceneObject("Eye").Add<Camera>().Transform;
-            foreach (var (ahead, isHidden) in new[] { (0.2f, true), (0.8f, false), (-0.8f, true), (-1.2f, false) })
+            var forward = eye.Forward;
+            foreach (var (ahead, pitch, isHidden) in new[] { (0.2f, 0, true), (0.8f, 0, false), (0.8f, 85, false), (-0.8f, 0, true), (-1.2f, 0, false) })
             {
-                eye.Position = Network.FindView(id)!.Transform.Position + new Vector3(0, 1.6f, 0) - eye.Forward * ahead;
+                eye.Rotation = Angles.ToRotation(new Vector3(pitch, 0, 0));
+                eye.Position = Network.FindView(id)!.Transform.Position + new Vector3(0, 1.6f, 0) - forward * ahead;
                 game.World.Step(0.02f);
                 Assert.Equal(isHidden, Find(id, "Body/Shirt").Get<Renderer>()!.isOnlyShadow);
             }

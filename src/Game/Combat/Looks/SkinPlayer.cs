@@ -154,7 +154,9 @@ public sealed class SkinPlayer : Component
         if (apart.Y is not (> 0 and < 2))
             return false;
         apart.Y = 0;
-        var isBeside = Vector3.Dot(apart, camera.Transform.Forward) > -InsideBody / 2;
+        // Level, or whoever looks at the feet of an enemy before him would lose sight of him.
+        var ahead = Vector3.Cross(Vector3.UnitY, camera.Transform.Right);
+        var isBeside = Vector3.Dot(apart, ahead) > -InsideBody / 2;
         return apart.Length() < (isBeside ? Reach : InsideBody);
     }
 
