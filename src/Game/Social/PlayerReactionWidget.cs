@@ -108,7 +108,7 @@ public sealed class PlayerReactionWidget : BaseViewController
         World.Module<InputModule>().FingerTap -= FingerTap;
     }
 
-    /// <summary>Above what opened it, but whole on the screen.</summary>
+    /// <summary>Above what opened it, or below where there is no room: a second click must not meet one of its buttons.</summary>
     private IEnumerator Place(Vector3 place)
     {
         if (mainContent?.Transform is not RectTransform rect)
@@ -117,7 +117,9 @@ public sealed class PlayerReactionWidget : BaseViewController
         {
             var room = World.Module<CameraModule>().ScreenSize;
             var (low, high) = (new Vector2(Margin) - rect.Min, room - new Vector2(Margin) - rect.Max);
-            rect.Position = new Vector3(Vector2.Max(low, Vector2.Min(new Vector2(place.X, place.Y + ButtonRoom), high)), 0);
+            var above = place.Y + ButtonRoom;
+            var goal = new Vector2(place.X, above <= high.Y ? above : place.Y - ButtonRoom - rect.Max.Y);
+            rect.Position = new Vector3(Vector2.Max(low, Vector2.Min(goal, high)), 0);
             // Its size is settled by then.
             yield return Wait.FrameEnd;
         }
