@@ -130,6 +130,9 @@ public sealed class InspectionTests : IDisposable
         won.OnSelectItem();
         dialog.customizePanel.applySkinButton.OnClick.Invoke();
         Assert.Equal(won.GetSkinId, Own.skinId);
+        dialog.customizePanel.LoadWeaponSkinItems();
+        var block = game.World.FindAll<WeaponSkinRankItem>().Single(static one => one.Owner.GetAllInChildren<WeaponSkinItem>().Exists(static tile => tile.Owner.Name == "Borealis"));
+        Assert.DoesNotContain("Needs", block.rankName!.Text, StringComparison.Ordinal);
 
         Material? Colour() => game.World.Find("ItemStage")!.FindDeep("Item")!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial;
     }

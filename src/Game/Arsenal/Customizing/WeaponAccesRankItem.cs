@@ -31,12 +31,14 @@ public sealed class WeaponAccesRankItem : DIBehaviour
     public void Init(int rank, List<WeaponAccessoriesRecord> records, WeaponAccessoriesType type, int inspectWeaponId)
     {
         App.Inject(this);
-        RankHeader.Show(rankIcon, rankName, rank, _playerDataService.Rank, goodColor, badColor, localeService);
+        var shown = records.Where(record => record.typeIndex == (int)type).ToArray();
+        var isOpen = _playerDataService.Rank >= rank || Array.TrueForAll(shown, static record => UserDBManager.userInventory.HasItem(record.idItem));
+        RankHeader.Show(rankIcon, rankName, rank, isOpen, goodColor, badColor, localeService);
         if (container is null || itemPrefab is null)
             return;
         container.Transform.DestroyChildren();
         var worn = Equipment.AccessoryOn(inspectWeaponId, type);
-        foreach (var record in records.Where(record => record.typeIndex == (int)type))
+        foreach (var record in shown)
         {
             var tile = itemPrefab.Copy(container.Transform);
             tile.OnClickAction = chosen => OnClickItem?.Invoke(chosen);

@@ -25,7 +25,10 @@ public sealed class WeaponSkinRankItem : Component
     public void Init(int rank, int[] skinIDs)
     {
         App.Inject(this);
-        RankHeader.Show(rankIcon, rankName, rank, playerDataService.Rank, goodColor, badColor, localeService);
+        // Who has won them all in cases needs no rank any more.
+        var isOpen = playerDataService.Rank >= rank
+            || skinIDs.All(static id => DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(id) is not { } skin || UserDBManager.userInventory.HasItem(skin.itemId));
+        RankHeader.Show(rankIcon, rankName, rank, isOpen, goodColor, badColor, localeService);
         if (container is null || itemPrefab is null)
             return;
         foreach (var skin in skinIDs.Where(static id => id > 0))
