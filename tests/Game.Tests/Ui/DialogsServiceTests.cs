@@ -89,6 +89,14 @@ public sealed class DialogsServiceTests
         Assert.Equal([2, 1, 1], (int[])[LeftAfterEscape(), LeftAfterEscape(), LeftAfterEscape()]);
         Assert.Equal(ViewName.ShopScreen, game.Dialogs.GetLastDialog()!.ViewName);
 
+        // A bubble goes before what it belongs to.
+        game.Dialogs.CreateDialog(ViewName.MissionsDialog, ViewCreationOptions.NoShroud);
+        var bubble = game.World.Content.Load<SceneObject>("Ui/Popup")!.Copy(game.Container.DialogsLayer).Get<PopupController>()!;
+        bubble.Init("Just a text", null, PivotPosition.BottomCenter, isDestroyAfterHide: true);
+        bubble.Show();
+        Assert.Equal([2, 1], (int[])[LeftAfterEscape(), LeftAfterEscape()]);
+        Assert.False(bubble.Exists());
+
         int LeftAfterEscape()
         {
             game.Frames(30);

@@ -40,6 +40,8 @@ public class PopupController : DIBehaviour
     protected bool isDestroy;
     private Routine? fade;
 
+    public bool IsShown => state == PopupState.Shown;
+
     /// <summary>Fills a hidden bubble.</summary>
     public void Init(string text, Sprite? icon, PivotPosition pivotPosition, bool isDestroyAfterHide)
     {
