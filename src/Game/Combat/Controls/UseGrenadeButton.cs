@@ -15,6 +15,9 @@ public sealed class UseGrenadeButton : CharacterMonitor
     public Label? _ammountText;
     public ButtonTimer? _buttonTimer;
 
+    /// <summary>How many are left, with its ground.</summary>
+    public SceneObject? amount;
+
     private CharacterLocomotion? _characterLocomotion;
     private ItemSetManager? _itemSetManager;
     private UserInfoTraker? _userInfoTraker;
@@ -58,7 +61,7 @@ public sealed class UseGrenadeButton : CharacterMonitor
     }
 
     /// <summary>Shows or hides how many are left.</summary>
-    public void SetActiveAmountText(bool isShown) => _ammountText?.Owner.SetActive(isShown);
+    public void SetActiveAmountText(bool isShown) => amount?.SetActive(isShown);
 
     protected override void OnAttachCharacter(SceneObject? character)
     {
