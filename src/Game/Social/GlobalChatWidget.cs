@@ -25,6 +25,9 @@ public sealed class GlobalChatWidget : TextChatWidget
     /// <summary>Tells on the way here that a friend has said something.</summary>
     public SceneObject? newWords;
 
+    /// <summary>Stands in place of the first line.</summary>
+    public SceneObject? emptyNote;
+
     private string selected_message_user_id = "", selected_message_user_name = "";
     private Routine? hide_additional_buttons_routine;
     private bool is_open;
@@ -42,6 +45,7 @@ public sealed class GlobalChatWidget : TextChatWidget
         is_open = true;
         GlobalChatStaticListener.Init(chatService);
         discord_btn.SafeSetActive(PublisherSettings.Instance.CommunityAddress is not null);
+        emptyNote.SafeSetActive(true);
         foreach (var line in GlobalChatStaticListener.Archive)
             Show(line);
         GlobalChatStaticListener.OnReceiveMessage += Show;
@@ -120,7 +124,11 @@ public sealed class GlobalChatWidget : TextChatWidget
 
     protected override void CheckMessagesCount(TextChatWidgetItem? item) => KeepNewest(item, GlobalChatStaticListener.MAX_ARCHIVE_MESSAGES);
 
-    private void Show(ArchiveChatMessage line) => AddLine(line.sender_id, line.sender_name, line.message);
+    private void Show(ArchiveChatMessage line)
+    {
+        emptyNote.SafeSetActive(false);
+        AddLine(line.sender_id, line.sender_name, line.message);
+    }
 
     private void ShowNews(ArchiveChatMessage? line = null)
     {
