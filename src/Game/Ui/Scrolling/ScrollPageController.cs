@@ -95,6 +95,9 @@ public sealed class ScrollPageController : Component
         if (currentPageIndex >= items.Count)
             currentPageIndex = 0;
         ShowCurrentToggle();
+        // It can lie in the middle at once, where no scrolling would light it.
+        if (Owner.IsActiveInHierarchy)
+            StartRoutine(Measure());
     }
 
     /// <param name="isPingPongType">Turns round at the ends instead of starting anew.</param>
