@@ -42,6 +42,20 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
             Assert.NotNull(gun.FindDeep("Pendant"));
         });
 
+        // When he falls, he sees himself in the same.
+        players.First.Do(game =>
+        {
+            var player = Network.FindView(id)!.Owner;
+            var camera = game.World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy();
+            camera.Get<CameraController>()!.AttachCharacter(player);
+            var fallen = game.World.Content.Load<SceneObject>("Characters/Match/DeathView")!.Copy();
+            fallen.Get<LocalPlayerDeathObject>()!.StartDeath(player, null, isHeadShot: false, 0);
+            var (mask, worn) = (fallen.FindDeep("Mask")!.Get<MeshRenderer>()!, Find(id, "Body/Mask").Get<MeshRenderer>()!);
+            Assert.Equal((worn.Part, worn.MainMaterial), (mask.Part, mask.MainMaterial));
+            camera.Destroy();
+            fallen.Destroy();
+        });
+
         // Nobody looks at the inside of his clothes, nor sees the arms of whoever stands behind him.
         players.Second.Do(game =>
         {

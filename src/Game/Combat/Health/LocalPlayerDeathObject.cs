@@ -96,7 +96,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             if (worn.FindDeep(part.Owner.Name)?.Get<MeshRenderer>() is not { } twin)
                 continue;
             part.Owner.SetActive(twin.Owner.IsActive);
-            part.Materials = twin.Materials;
+            (part.Part, part.Materials) = (twin.Part, twin.Materials);
         }
     }
 
