@@ -23,6 +23,9 @@ public sealed partial class GameInfoScreen : BaseViewController
     public SceneObject? Tables;
 
     public SceneObject? PauseContent;
+
+    /// <summary>On the button that leaves the match.</summary>
+    public LocalizedItem? quitText;
     public SceneObject? GameResultContent;
     public SceneObject? MatchStatsContent;
 
@@ -57,6 +60,12 @@ public sealed partial class GameInfoScreen : BaseViewController
         foreach (var player in match.PlayersInfos.OrderByDescending(static info => (info.killCount, info.Score)))
             AddRow(player, player.team == team);
         PauseContent?.SetActive(_type == TypeOpen.Pause);
+        // Whoever leaves his friends in the middle of a match leaves their party, too.
+        if (quitText is not null && playerDataService.CurrentTeamLobby is { MembersCount: > 1 })
+        {
+            quitText.stringId = "ids_pause_quit_party";
+            quitText.ApplyLocalizedString();
+        }
         MatchStatsContent?.SetActive(_type == TypeOpen.MatchStats);
         GameResultContent?.SetActive(_type == TypeOpen.FinalResult);
         Tables?.SetActive(_type != TypeOpen.Pause);
