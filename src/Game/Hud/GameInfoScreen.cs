@@ -23,11 +23,11 @@ public sealed partial class GameInfoScreen : BaseViewController
     public SceneObject? Tables;
 
     public SceneObject? PauseContent;
+    public SceneObject? GameResultContent;
+    public SceneObject? MatchStatsContent;
 
     /// <summary>On the button that leaves the match.</summary>
     public LocalizedItem? quitText;
-    public SceneObject? GameResultContent;
-    public SceneObject? MatchStatsContent;
 
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
