@@ -34,7 +34,11 @@ public sealed class StoreWindow : FrontPanel
 
     public void OnCancelClick() => Answer(PurchaseFailureReason.UserCancelled);
 
-    public void OnFailClick() => Answer(PurchaseFailureReason.PaymentDeclined);
+    public void OnFailClick()
+    {
+        Answer(PurchaseFailureReason.PaymentDeclined);
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_link_account_error_title", "ids_store_failed"));
+    }
 
     public override void OnEscape() => OnCancelClick();
 
