@@ -219,10 +219,8 @@ def sniper_rifle(m, v):
                0.0185, bevel=0.005)
     body.prism("Body", [(-0.034, -0.044), (-0.060, -0.050), (-0.120, -0.022), (-0.180, 0.000), (back + 0.018, -0.026), (back + 0.018, 0.060), (-0.196, 0.062), (-0.168, 0.050),
                         (-0.130, 0.020), (-0.080, -0.010), (-0.040, -0.020)], 0.0175, bevel=0.005, shade=0.97)
-    # The cheek rest stands on two bright posts with a wheel between them.
-    for y in (-0.165, back + 0.062):
-        body.lathe("Metal", [(-0.020, 0.0), (-0.020, 0.0048), (0.0, 0.0048), (0.0, 0.0)], sides=8, place=Matrix.Translation((0, y, 0.092)) @ Matrix.Rotation(math.radians(90), 4, "X"))
-    body.prism("Grip", [(-0.146, 0.108), (back + 0.040, 0.106), (back + 0.046, 0.117), (-0.138, 0.121)], 0.0155, bevel=0.005)
+    # The cheek rest is sunk into the upper beam, above the wheel that sets its height.
+    body.prism("Grip", [(-0.134, 0.092), (back + 0.034, 0.092), (back + 0.046, 0.112), (-0.150, 0.116)], 0.0155, bevel=0.005)
     wheel = Matrix.Translation((0, (back - 0.105) / 2, 0.078)) @ Matrix.Rotation(math.radians(90), 4, "Z")
     body.lathe("Accent", [(-0.0210, 0.0), (-0.0210, 0.0075), (0.0210, 0.0075), (0.0210, 0.0)], sides=8, place=wheel)
     body.prism("Grip", [(-0.044, 0.080), (-0.100, 0.076), (-0.144, 0.0575), (back + 0.040, 0.052), (back + 0.040, 0.060), (-0.140, 0.066), (-0.098, 0.084), (-0.044, 0.088)], 0.0192, bevel=0.001, shade=0.6)

@@ -165,13 +165,13 @@ public sealed class LobbyPlayerInspect : DIBehaviour
         MeleeTarget.SafeSetActive(MeleeWeapon);
     }
 
-    /// <summary>Like the character in the lobby.</summary>
+    /// <summary>Like the player's own arms in a match; only the costumes worn there know their sleeves.</summary>
     private void DressArms()
     {
         var user = UserDBManager.user.Current;
         clothes?.SetSkin(SkinClass.Tshirts, user.GetIdSkinBySlot(SkinClass.Tshirts));
         clothes?.SetSkin(SkinClass.Gloves, user.GetIdSkinBySlot(SkinClass.Gloves));
-        if (DBManager.skinTable.GetRecordById<SkinRecord>(user.GetIdSkinBySlot(SkinClass.Costumes)) is { } costume && ResourceWrapper.GetLobbyCostume(costume.skinPrefab) is { } view)
+        if (DBManager.skinTable.GetRecordById<SkinRecord>(user.GetIdSkinBySlot(SkinClass.Costumes)) is { } costume && ResourceWrapper.GetIngameCostume(costume.skinPrefab) is { } view)
             clothes?.CoverArms(view.sleeves, view.gloves);
     }
 }

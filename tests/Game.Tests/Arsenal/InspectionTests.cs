@@ -210,6 +210,26 @@ public sealed class InspectionTests : IDisposable
         Assert.NotNull(game.World.Find<MainMenuWidget>());
     }
 
+    [Fact]
+    public void His_arms_wear_the_sleeves_of_his_costume_until_he_takes_it_off()
+    {
+        const int Beekeeper = 21;
+        var plain = Sleeves();
+        game.User.SetIdSkinBySlot(SkinClass.Costumes, Beekeeper);
+        Assert.Equal("BeekeeperSleeves", Sleeves());
+        game.User.SetIdSkinBySlot(SkinClass.Costumes, 0);
+        Assert.Equal(plain, Sleeves());
+
+        string Sleeves()
+        {
+            Customise(Inspect(Kestrel)).Close();
+            var sleeves = game.World.Find<LobbyPlayerInspect>()!.Owner.FindDeep("Sleeves")!.Get<MeshRenderer>()!.MainMaterial!.Name;
+            App.Instance.Dispatch(NotificationType.CloseAllScreens);
+            game.Frames(5);
+            return sleeves;
+        }
+    }
+
     private static void Pay(int cash) => UserDBManager.user.AddCurrency(MoneyType.SoftCurrency, cash - UserDBManager.user.Current.softCurrency, true);
 
     private InspectDialog Inspect(int weapon, int[]? list = null)
