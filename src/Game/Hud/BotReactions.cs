@@ -5,7 +5,7 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Bots have something to say about a match, too.</summary>
+/// <summary>Bots have something to say about a match, too. Those that stand in for a player keep silent: their words would be his.</summary>
 internal static class BotReactions
 {
     /// <summary>Until the player has found his row.</summary>
@@ -17,7 +17,7 @@ internal static class BotReactions
         yield return Wait.Seconds(Delay);
         while (game.gameMode is not { playerGameInfos.Count: > 0 })
             yield return null;
-        foreach (var bot in game.gameMode.playerGameInfos.Where(static info => info.IsBot).ToArray())
+        foreach (var bot in game.gameMode.playerGameInfos.Where(static info => info.IsPlainBot).ToArray())
         {
             if (game.gameMode is not { } mode || mode.playerGameInfos.Where(info => info.id != bot.id).ToArray() is not [_, ..] others)
                 yield break;

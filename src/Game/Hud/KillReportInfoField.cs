@@ -10,7 +10,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>A row of the <see cref="KillReportMonitor"/>: a kill or a reaction. It fades out by itself.</summary>
+/// <summary>A row of the <see cref="KillReportMonitor"/>: a kill, a reaction or a farewell. It fades out by itself.</summary>
 public sealed class KillReportInfoField : Component
 {
     private const float ShownTime = 7;
@@ -73,14 +73,18 @@ public sealed class KillReportInfoField : Component
         var line = Coloured(from) + ": " + (to is null ? "" : Coloured(to) + ", ");
         if (reactionType == ReactionType.Message)
             line += _localService.GetString(reactionId);
-        ReactionBG?.SetActive(true);
-        _reactionMessage?.Owner.SetActive(true);
-        _reactionMessage.Write(line);
+        ShowLine(line);
         if (reactionType != ReactionType.Emoticon || _reactionEmoticon is null)
             return;
         _reactionEmoticon.Transform.Parent?.Owner.SetActive(true);
         _reactionEmoticon.Sprite = int.TryParse(reactionId, CultureInfo.InvariantCulture, out var id) ? EmoticonsData.Instance.GetEmoticonById(id)?.icon : null;
         _reactionEmoticon.Enabled = _reactionEmoticon.Sprite is not null;
+    }
+
+    public void InitializeLeaver(PlayerGameInfo leaver)
+    {
+        Clear();
+        ShowLine(_localService.Format("ids_player_left", Coloured(leaver)));
     }
 
     protected override void OnCreate()
@@ -112,6 +116,13 @@ public sealed class KillReportInfoField : Component
         foreach (var part in (ReadOnlySpan<SceneObject?>)[_killer?.Owner, _target?.Owner, _reactionMessage?.Owner, _weaponImage?.Owner,
             _reactionEmoticon?.Transform.Parent?.Owner, _headshotObject?.Owner, DefaultBG, DeathBG, KillBG, ReactionBG])
             part?.SetActive(false);
+    }
+
+    private void ShowLine(string line)
+    {
+        ReactionBG?.SetActive(true);
+        _reactionMessage?.Owner.SetActive(true);
+        _reactionMessage.Write(line);
     }
 
     private void ShowName(Label? label, UserInfoTraker who)

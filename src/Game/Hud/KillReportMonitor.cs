@@ -5,7 +5,7 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Tells in short rows who defeated whom, and what players say to each other.</summary>
+/// <summary>Tells in short rows who defeated whom, what players say to each other, and who has left.</summary>
 public sealed class KillReportMonitor : Component
 {
     /// <summary>Global event with the arguments of <see cref="OnKillReport"/>.</summary>
@@ -23,12 +23,14 @@ public sealed class KillReportMonitor : Component
     {
         NamedEvents.Register(NamedEvents.Global, KillReport, OnKillReport);
         NamedEvents.Register(NamedEvents.Global, BaseGameMode.ReactionReport, OnReactionReport);
+        NamedEvents.Register(NamedEvents.Global, BaseGameMode.LeaverReport, OnLeaverReport);
     }
 
     protected override void OnDestroy()
     {
         NamedEvents.Unregister(NamedEvents.Global, KillReport, OnKillReport);
         NamedEvents.Unregister(NamedEvents.Global, BaseGameMode.ReactionReport, OnReactionReport);
+        NamedEvents.Unregister(NamedEvents.Global, BaseGameMode.LeaverReport, OnLeaverReport);
     }
 
     private void OnKillReport(SceneObject killer, List<SceneObject> helpers, SceneObject target, int idWeaponUpgrade, bool isHeadshot, string message, int emoticon) =>
@@ -36,6 +38,8 @@ public sealed class KillReportMonitor : Component
 
     private void OnReactionReport(int fromActorId, int toActorId, int reactionType, string reactionId) =>
         AddRow()?.InitializeReaction(fromActorId, toActorId, (ReactionType)reactionType, reactionId);
+
+    private void OnLeaverReport(PlayerGameInfo leaver) => AddRow()?.InitializeLeaver(leaver);
 
     private KillReportInfoField? AddRow()
     {

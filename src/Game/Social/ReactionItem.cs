@@ -13,7 +13,7 @@ public sealed class ReactionItem : Component
 {
     public Image? image;
 
-    /// <summary>Its parent is the ground behind it.</summary>
+    /// <summary>Its parent is the ground behind all.</summary>
     public Label? text;
 
     /// <summary>Who says it: the row below is that of whom he says it to.</summary>
@@ -42,7 +42,7 @@ public sealed class ReactionItem : Component
             : null;
         image?.Owner.SetActive(emoticon is not null);
         image?.Sprite = emoticon;
-        text?.Transform.Parent?.Owner.SetActive(reactionType == ReactionType.Message);
+        text?.Transform.Parent?.Owner.SetActive(emoticon is not null || reactionType == ReactionType.Message);
         text.Write(reactionType == ReactionType.Message ? localeService.GetString(reactionId) : "");
         canvasGroup?.Alpha = 1;
         Tween.Stop(this);

@@ -22,6 +22,12 @@ public sealed class ResultRowTests
         game.Frames(2);
         Assert.Equal("Good game!", Assert.Single(row.Owner.GetAllInChildren<ReactionItem>()).text!.Text);
 
-        static void Say(int to, string words) => NamedEvents.Execute(NamedEvents.Global, BaseGameMode.ReactionReport, 1, to, (int)ReactionType.Message, words);
+        Say(7, "1", ReactionType.Emoticon);
+        game.Frames(2);
+        var face = Assert.Single(row.Owner.GetAllInChildren<ReactionItem>());
+        Assert.True(face.image!.Owner.IsActiveInHierarchy && face.sender!.Owner.IsActiveInHierarchy, "a face shows whose it is");
+
+        static void Say(int to, string what, ReactionType type = ReactionType.Message) =>
+            NamedEvents.Execute(NamedEvents.Global, BaseGameMode.ReactionReport, 1, to, (int)type, what);
     }
 }

@@ -196,6 +196,30 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         }
     }
 
+    [Fact]
+    public void Who_leaves_is_missed_and_the_bot_in_his_place_says_nothing_in_his_name()
+    {
+        using var game = new MatchGame(server, 2, MatchGame.Dummies);
+        game.Begin("farewell");
+        var (left, name) = game.Players.Second.Do(_ => (MatchGame.Mode.GetOwnerPlayer()!.playfabId, MatchGame.Mode.GetOwnerPlayer()!.name));
+        game.Players.Second.Do(_ => Network.Client.Disconnect());
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || MatchGame.Mode.GetPlayerGameInfoByPlayfabId(left) is { IsBot: true });
+        var speakers = new HashSet<int>();
+        game.Players.First.Do(_ =>
+        {
+            var row = Assert.Single(World.Current.Find<KillReportMonitor>()!.Owner.GetAllInChildren<KillReportInfoField>());
+            Assert.Matches($"{name}.* left", row._reactionMessage!.Text);
+            NamedEvents.Register(NamedEvents.Global, BaseGameMode.ReactionReport, (int from, int _, int _, string _) => speakers.Add(from));
+            // The bot in his place would be the first to speak.
+            MatchGame.Mode.playerGameInfos.Sort(static (one, other) => one.id.CompareTo(other.id));
+            MatchGame.Mode.GameEnd();
+        });
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || World.Current.Find<GameInfoScreen>() is not null);
+        game.Players.First.Do(_ => World.Current.Find<GameInfoScreen>()!.OnContinueButtonClick());
+        game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || speakers.Count >= 4, speed: 4);
+        game.Players.First.Do(_ => Assert.DoesNotContain(MatchGame.Mode.GetPlayerGameInfoByPlayfabId(left)!.id, speakers));
+    }
+
     /// <summary>The third player hears of the second's character from himself, and only then from the master, who doesn't know of it yet.</summary>
     private static void TellAheadOfTheMaster(MatchGame game)
     {

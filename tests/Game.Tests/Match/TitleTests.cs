@@ -23,6 +23,17 @@ public sealed class TitleTests
     }
 
     [Fact]
+    public void Who_left_is_praised_neither_for_staying_nor_for_what_the_bot_in_his_place_did()
+    {
+        using var game = new PlayerGame();
+        var left = new PlayerGameInfo { id = -1, playfabId = "rook" };
+        for (var i = 0; i < 9; i++)
+            left.AddKill(1);
+        var titles = Enumerable.Range(0, 300).Select(_ => Say(BattleStatsWatcher.GetRandom(left, [left])).Title).Distinct().Order();
+        Assert.Equal(["Brave Heart", "Rising Star", "Steady Hand"], titles);
+    }
+
+    [Fact]
     public void A_shot_counts_once_however_many_pellets_hit_the_head()
     {
         using var arena = new Arena();

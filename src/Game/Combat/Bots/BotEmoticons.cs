@@ -8,7 +8,7 @@ namespace Sixfold.Game.Combat;
 
 /// <summary>
 /// Shows an emoticon over a bot's head now and then, on the <see cref="WorldPicture"/> beside it. Every client draws its own: nothing of
-/// it is sent.
+/// it is sent. A bot that stands in for a player shows none, as it bears his name.
 /// </summary>
 public sealed class BotEmoticons : PoolableBehaviour
 {
@@ -20,12 +20,13 @@ public sealed class BotEmoticons : PoolableBehaviour
 
     private WorldPicture? picture;
     private Health? health;
+    private UserInfoTraker? who;
     private float _nextTime;
 
     public override void PoolStart()
     {
         base.PoolStart();
-        (picture, health) = (Get<WorldPicture>(), Owner.GetInParents<Health>());
+        (picture, health, who) = (Get<WorldPicture>(), Owner.GetInParents<Health>(), Owner.GetInParents<UserInfoTraker>());
         Hide();
         DrawNextTime();
     }
@@ -47,7 +48,7 @@ public sealed class BotEmoticons : PoolableBehaviour
             Hide();
             return;
         }
-        if (Time.Now <= _nextTime)
+        if (Time.Now <= _nextTime || who is { PlayerGameInfo.IsPlainBot: false })
             return;
         SetRandomEmoticons();
         DrawNextTime();

@@ -12,6 +12,9 @@ public abstract partial class BaseGameMode
     /// <summary>Seconds into a match in which bots leave places free for players who are still loading.</summary>
     private const float PatienceWithLoaders = 15;
 
+    /// <summary>Global event: the record of a player who has just left the running match. A bot is about to play on with it.</summary>
+    public static readonly NamedEvent<Action<PlayerGameInfo>> LeaverReport = new("OnLeaverReport");
+
     /// <summary>Template of the players' character.</summary>
     [Authored] protected string playerPrefab = "Characters/Match/Player";
 
@@ -23,9 +26,12 @@ public abstract partial class BaseGameMode
 
     public override void OnPlayerLeft(Player player)
     {
+        var info = GetPlayerGameInfoById(player.ActorNumber);
+        if (info is not null && !IsOver)
+            NamedEvents.Execute(NamedEvents.Global, LeaverReport, info);
         if (!IsMaster)
             return;
-        if (GetPlayerGameInfoById(player.ActorNumber) is { } info)
+        if (info is not null)
         {
             // A bot plays on with his record. His backend id stays in it, by which he is known when he returns.
             info.newId = NextBotId();

@@ -82,7 +82,7 @@ public sealed partial class TeamDeathmatchGameMode
         if (IsUnderOurControl(death.Victim))
             BookDeath(death);
         NamedEvents.Execute(NamedEvents.Global, KillReportMonitor.KillReport, death.Killer is null ? target : killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
-        if (death.Killer is not null && death.Victim.IsBot && IsMaster && URandom.gameplay.value < ReactionShare)
+        if (death.Killer is not null && death.Victim.IsPlainBot && IsMaster && URandom.gameplay.value < ReactionShare)
             SendRandomReactionFromBot(death.Victim.id, death.Killer.id, URandom.gameplay.Range(2.5f, 4));
     }
 

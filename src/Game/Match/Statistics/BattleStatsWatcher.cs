@@ -40,12 +40,16 @@ public sealed class BattleStatsWatcher : DIBehaviour
         return earned.Count > 0 ? Pick(earned) : Pick(GetAdditive());
     }
 
-    /// <summary>A title for somebody whose deeds nobody followed: one that a bot's record proves, or one that anybody may get.</summary>
+    /// <summary>
+    /// A title for somebody whose deeds nobody followed: one that a bot's record proves, or one that anybody may get. Who has left earns
+    /// nothing by what the bot in his place did.
+    /// </summary>
     /// <param name="info">His record.</param>
     /// <param name="everyone">Whose titles are left to them, if there are others.</param>
     public static BattleStatsSession GetRandom(PlayerGameInfo info, IEnumerable<PlayerGameInfo> everyone)
     {
-        List<BattleStatsSession> all = info.IsBot ? [.. GetEarned(info), .. GetAdditive()] : GetAdditive();
+        var hasLeft = info is { IsBot: true, IsPlainBot: false };
+        List<BattleStatsSession> all = info.IsPlainBot ? [.. GetEarned(info), .. GetAdditive()] : GetAdditive(hasLeft);
         var free = all.ExceptBy(everyone.Select(static other => other.BattleTitle), static title => title.GetTitle().Title).ToList();
         return Pick(free.Count > 0 ? free : all);
     }
@@ -65,8 +69,8 @@ public sealed class BattleStatsWatcher : DIBehaviour
         base.OnDestroy();
     }
 
-    private static List<BattleStatsSession> GetAdditive() =>
-        [.. BattleStatsSettings.Instance.GetAdditiveBattleTitles.Select(static title => new BattleStatsSession(title))];
+    private static List<BattleStatsSession> GetAdditive(bool hasLeft = false) =>
+        [.. BattleStatsSettings.Instance.GetAdditiveBattleTitles.Where(title => !hasLeft || !title.isForStaying).Select(static title => new BattleStatsSession(title))];
 
     private static IEnumerable<BattleStatsSession> GetEarned(PlayerGameInfo bot) =>
         from title in BattleStatsSettings.Instance.GetBattleTitles

@@ -10,6 +10,9 @@ public sealed class BattleTitle
 {
     public bool isActive = true;
 
+    /// <summary>Praises somebody for being there to the end. Nobody gets it who has left.</summary>
+    public bool isForStaying;
+
     /// <summary>Locale id.</summary>
     public string idsTitleString = "";
 
