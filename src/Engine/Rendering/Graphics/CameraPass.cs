@@ -74,6 +74,7 @@ internal sealed unsafe class CameraPass
             DrawLiveShadows(camera, light, module);
         else if (shadows is not null)
             DrawStillShadows(camera, light, module);
+        view.Translation = Vector3.Zero;
         values.ViewProjection = view * ForOpenGl(projection);
         Matrix4x4.Invert(values.ViewProjection, out fromClip);
         values.SetLight(light, module.World.Clock.Now, place.Translation, shadows);
@@ -160,7 +161,7 @@ internal sealed unsafe class CameraPass
             if (renderer is { castsShadow: true, IsDestroyed: false } && frustum.Sees(renderer.Reach)
                 && (stillAround is null ? (camera.layerMask & (1 << renderer.Owner.Layer)) != 0 : IsStill(renderer, stillAround)))
                 renderer.Collect(lit);
-        values.ViewProjection = ForOpenGl(matrix);
+        (values.ViewProjection, values.Eye) = (ForOpenGl(matrix), new Vector4(0, 0, 0, values.Eye.W));
         SendValues();
         map.Bind();
         Gl.Enable(Gl.DepthTest);

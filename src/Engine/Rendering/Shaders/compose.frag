@@ -28,10 +28,11 @@ vec4 smoothed(vec4 c)
         return c;
     vec2 along = vec2(a + b - d - e, a + d - b - e);
     along = clamp(along / (min(abs(along.x), abs(along.y)) + (a + b + d + e) * 0.03 + 0.008), -6.0, 6.0) * texel;
-    vec3 near = (texture(mainTexture, uv - along / 6.0).rgb + texture(mainTexture, uv + along / 6.0).rgb) * 0.5;
-    vec3 far = near * 0.5 + (texture(mainTexture, uv - along * 0.5).rgb + texture(mainTexture, uv + along * 0.5).rgb) * 0.25;
-    float reached = dot(far, vec3(0.3, 0.59, 0.11));
-    return vec4(reached < least || reached > most ? near : far, c.a);
+    // What is covered goes with the colour, or the rim of whatever stands before another picture would be dotted.
+    vec4 near = (texture(mainTexture, uv - along / 6.0) + texture(mainTexture, uv + along / 6.0)) * 0.5;
+    vec4 far = near * 0.5 + (texture(mainTexture, uv - along * 0.5) + texture(mainTexture, uv + along * 0.5)) * 0.25;
+    float reached = dot(far.rgb, vec3(0.3, 0.59, 0.11));
+    return reached < least || reached > most ? near : far;
 }
 #endif
 

@@ -1,8 +1,8 @@
 layout(std140) uniform Frame
 {
-    mat4 viewProjection;
+    mat4 viewProjection; // of places as seen from the eye: far from the world's middle a number is too coarse for thin things
     mat4 shadowMatrix;
-    vec4 eye;            // w: seconds, for what moves by itself
+    vec4 eye;            // 0 for shadows; w: seconds, for what moves by itself
     vec4 sunDirection;   // towards the sun; w: how much of its light a shadow takes
     vec4 sunColor;       // w: exposure
     vec4 skyColor;       // w: strength of the light from above

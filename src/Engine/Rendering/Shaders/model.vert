@@ -47,7 +47,7 @@ void main()
         worldPosition.xz += (1.0 - vertexColor.a) * 0.25 * vec2(sin(gust) + 0.22 * sin(flutter), 0.6 * sin(gust * 0.8 + 1.0) + 0.22 * cos(flutter));
     }
 #endif
-    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+    gl_Position = viewProjection * vec4(worldPosition - eye.xyz, 1.0);
 #ifndef DEPTHONLY
     // Stretched objects need the cofactors, or their normals lean.
     vec3 x = cross(rowY.xyz, rowZ.xyz);
