@@ -25,6 +25,9 @@ public sealed class PlayerReactionWidget : BaseViewController
     public SceneObject? messageLocker;
     public Button? addFriendButton;
 
+    /// <summary>Tells who will read it.</summary>
+    public Label? addresseeText;
+
     /// <summary>A <see cref="ReactionMessageItem"/>.</summary>
     public SceneObject? messageItem;
 
@@ -57,6 +60,7 @@ public sealed class PlayerReactionWidget : BaseViewController
         StartRoutine(Place(asked.Place));
         buttonsGroup?.SetActive(toActorId != BaseGameMode.Everybody);
         gameInfo = toActorId == BaseGameMode.Everybody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
+        addresseeText.Write(gameInfo is null ? localeService.GetString("ids_reaction_to_all") : localeService.Format("ids_reaction_to", gameInfo.name ?? ""));
         FriendAlerts.Offer(addFriendButton, gameInfo is not null && WasAsked(gameInfo), gameInfo is not null && CanBeAsked(gameInfo));
         messagesParent?.Transform.DestroyChildren();
         emoticonsParent?.Transform.DestroyChildren();
