@@ -120,7 +120,7 @@ SIGNS = {
     "Ticket": line("M7 15H57V25A7 7 0 0 0 57 39V49H7V39A7 7 0 0 0 7 25ZM38 24V28M38 36V40"),
     "Clock": circle(32, 32, 24) + line("M32 17V32L42 38"),
     "Cash": box(6, 15, 52, 34, 5) + circle(32, 32, 7.5) + dot(16, 32, 3.4) + dot(48, 32, 3.4),
-    "Gold": line("M22 12H42L47 29H17ZM12 36H25L30 53H7ZM39 36H52L57 53H34Z"),
+    "Gold": line("M10 19L21 10H43L54 19L43 28H21ZM10 19V32L21 41H43L54 32V19M10 32V45L21 54H43L54 45V32"),
     "Key": circle(20, 44, 12) + line("M29 35L54 10M43 21L52 30M52 12L56 16"),
 
     # fighting
