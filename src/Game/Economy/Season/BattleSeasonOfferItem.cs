@@ -48,7 +48,10 @@ public sealed class BattleSeasonOfferItem : DIBehaviour
         foreach (var level in levels[..(first + 1)].Reverse().Concat(levels[(first + 1)..]))
             foreach (var reward in level.VIPRewards)
                 if (shown < count && reward.type == RewardType.Item && !IsHaveReward(reward))
+                {
+                    reward_views[shown].levelText.Write(level.level.ToString(CultureInfo.InvariantCulture));
                     reward_views[shown++].ShowReward(reward);
+                }
     }
 
     public bool IsHaveReward(RewardPack reward) => reward_views.Exists(view => view.CurrentReward == reward);

@@ -14,6 +14,9 @@ public sealed class BattleSeasonRewardDemoView : DIBehaviour
     /// <summary>Says how rare it is; empty for money.</summary>
     public Label? rarityText;
 
+    /// <summary>For the level that brings it, which only whoever shows it knows.</summary>
+    public Label? levelText;
+
     public Image? mainIcon, glowIcon, collectionIcon;
 
     /// <summary>Takes the place of the picture for a crosshair.</summary>
