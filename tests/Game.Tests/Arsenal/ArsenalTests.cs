@@ -100,6 +100,15 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
+    public void A_list_opens_where_something_new_of_the_players_stands()
+    {
+        var (forSale, won) = (DBManager.itemTable.First(static item => item.name == "Osprey"), DBManager.itemTable.First(static item => item.name == "Plover"));
+        Belongings.Give(won, 1);
+        User.NewUnlockedItems = [forSale.id, won.id];
+        Assert.Equal(ArsenalItem.VisiblityType.Fully, Open(ViewName.ArsenalScreen, "MachineGuns", "Plover").CurrentVisiblityType);
+    }
+
+    [Fact]
     public void Levels_are_bought_in_order_and_worn_at_once()
     {
         Pay(MoneyType.SoftCurrency, 100_000);

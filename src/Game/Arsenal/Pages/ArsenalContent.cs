@@ -91,7 +91,22 @@ public abstract class ArsenalContent : DIBehaviour
         if (makeFirst?.Invoke(content) is { } first)
             PutFirst(first, content);
         comingSoonObject?.Copy(content);
+        ShowNews(content);
         listing = null;
+    }
+
+    /// <summary>A mark has led the player to this list: it shows him what is new, however far behind, and first what is his.</summary>
+    private void ShowNews(RectTransform content)
+    {
+        var user = UserDBManager.user.Current;
+        if (scrollrect is null || scrollrect.IsDragging || !user.isMetaTutorialFinished)
+            return;
+        var news = user.NewUnlockedItems;
+        Canvas.LayOutNow();
+        var newest = content.Owner.GetAllInChildren<ArsenalItem>().Where(card => card.ItemRecord is { id: var id } && news.Contains(id))
+            .MaxBy(static card => UserDBManager.userInventory.HasItem(card.ItemRecord!.id));
+        if (newest is { ItemRecord: { } item } && newest.CurrentVisiblityType != ArsenalItem.VisiblityType.Fully)
+            Dispatch(NotificationType.ArsenalScrollToItem, new NotificationParams(item.id));
     }
 
     private static void Clear(RectTransform content)
