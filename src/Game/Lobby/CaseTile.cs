@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -41,8 +42,9 @@ public sealed class CaseTile : DIBehaviour
             return;
         picture?.Sprite = ItemPictures.Icon(item);
         glow?.Color = RarityColors.Instance.GetColorByType(item.ItemRarity).WithAlpha(0.35f);
-        // The lobby's first walk gives it away, and ends with new items.
-        var isForCurrency = which == LobbyCase.Rare && UserDBManager.user.Current.isMetaTutorialFinished;
+        // The lobby's first walk gives one away.
+        var wasGiven = UserDBManager.user.Current.isMetaTutorialFinished || UserDBManager.userWeapons.GetRecordByWeaponId(MetaTutorialDialog.FirstWeapon) is not null;
+        var isForCurrency = which == LobbyCase.Rare && wasGiven;
         priceIcon?.Owner.SetActive(isForCurrency);
         priceIcon?.Sprite = isForCurrency ? ResourcesConfigs.Instance.GetIconByType(item.MoneyType) : null;
         foreach (var part in (Graphic?[])[price, priceIcon])

@@ -132,7 +132,7 @@ public sealed class PlayerReactionWidget : BaseViewController
     private bool WasAsked(PlayerGameInfo info) => !info.IsPlainBot && playerDataService.GetFriendStatus(info.playfabId) == FriendStatus.WaitFriendConfirmation;
 
     private bool CanBeAsked(PlayerGameInfo info) => info.IsPlainBot
-        || (playerDataService.GetFriendStatus(info.playfabId) is FriendStatus.None or FriendStatus.PlayerRejected
+        || (playerDataService.GetFriendStatus(info.playfabId) is FriendStatus.None or FriendStatus.PlayerRejected or FriendStatus.WaitPlayerConfirmation
             && gameService.gameMode?.GetOwnerPlayer()?.playfabId is { } own && !string.IsNullOrWhiteSpace(own) && own != info.playfabId);
 
     /// <summary>Nobody waits for the answer of a bot.</summary>

@@ -264,7 +264,7 @@ public sealed class LeaderboardDialog : BaseViewController
         var status = player_data_service.GetFriendStatus(row.UserID);
         FriendAlerts.Offer(
             addFriendButton, status == FriendStatus.WaitFriendConfirmation,
-            canBeAsked: PlayFabService.OwnId is { } me && me != row.UserID && status is FriendStatus.None or FriendStatus.PlayerRejected);
+            canBeAsked: PlayFabService.OwnId is { } me && me != row.UserID && status is FriendStatus.None or FriendStatus.PlayerRejected or FriendStatus.WaitPlayerConfirmation);
     }
 
     private void OnFingerDown(Finger finger)

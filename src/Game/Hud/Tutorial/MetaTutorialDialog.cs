@@ -17,14 +17,19 @@ namespace Sixfold.Game.Hud;
 /// </summary>
 public sealed class MetaTutorialDialog : BaseViewController
 {
+    /// <summary>The weapon that the case gives.</summary>
+    public const int FirstWeapon = 12;
+
     private const float SecondsToFront = 0.5f;
 
     /// <summary>Until the arsenal has opened its first page.</summary>
     private const float SecondsForArsenal = 0.5f;
 
-    /// <summary>The weapon that the case gives: its name in the catalogue, its record, and a paint to begin with.</summary>
+    /// <summary>Its name in the catalogue.</summary>
     private const string FirstWeaponName = "MP5";
-    private const int FirstWeapon = 12, FirstPaint = 6;
+
+    /// <summary>What it wears at first.</summary>
+    private const int FirstPaint = 6;
 
     public List<MetaTutorialStep> steps = [];
 
