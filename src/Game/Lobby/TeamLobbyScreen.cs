@@ -140,7 +140,12 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         OpenChat();
         StartRoutine(TellPresence());
         CallLater(ReturnToTalk, PatienceWithVoice, PatienceWithVoice);
-        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => teams.ForEach(team => team.UpdatePlayers()));
+        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) =>
+        {
+            teams.ForEach(team => team.UpdatePlayers());
+            foreach (var row in friendsItems.Values)
+                row.UpdateOnlineStatus();
+        });
         Subscribe(NotificationType.UpdateLobbyMap, (_, _) => OnMapChanged());
         Subscribe(NotificationType.UpdateLobbyPrivateState, (_, _) => OnPrivateStateChanged());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => Leave());

@@ -114,7 +114,8 @@ public sealed class FriendInfoItem : DIBehaviour
         OnlineStatus.Online => localeService.GetString("ids_online"),
         OnlineStatus.Away => "Away",
         OnlineStatus.Busy => "Not disturb",
-        OnlineStatus.InParty => localeService.GetString("ids_searchteam"),
+        // Nobody is in two parties.
+        OnlineStatus.InParty => localeService.GetString(playerDataService.CurrentTeamLobby is { } own && own.GetLobbyMember(friendRecord.friendID) is null ? "ids_searchteam1" : "ids_searchteam"),
         OnlineStatus.Playing => localeService.GetString(friendRecord.joinGameDisabled ? "ids_ingame1" : "ids_ingame"),
         _ => localeService.GetString("ids_offline"),
     };
