@@ -66,8 +66,8 @@ public sealed class BattleVictoryPage : DIBehaviour
 
     private void Fill(PlayerVictoryInfo card, PlayerGameInfo info)
     {
-        // What is truly added: a defeat takes nothing, and nobody falls below 0.
-        var league = Math.Max(info.addLeagueOnWin, -info.leagueScores);
+        // What is truly added: a defeat takes nothing, nobody falls below 0, and who has left gets nothing.
+        var league = info.HasLeft ? 0 : Math.Max(info.addLeagueOnWin, -info.leagueScores);
         card.Init(info, league, league < 0 ? negativeResult : positiveResult);
         if (info == team[1])
             card.DressAsOwn();

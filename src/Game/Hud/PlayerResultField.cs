@@ -49,12 +49,15 @@ public sealed class PlayerResultField : DIBehaviour
 
     public PlayerGameInfo? GameInfo { get; private set; }
 
+    /// <summary>Says also that he has left, and a bot plays on for him.</summary>
+    public static string NameOf(PlayerGameInfo info) => info.HasLeft ? LocaleService.Current!.Format("ids_left_name", info.name ?? "") : info.name ?? "";
+
     /// <param name="info">Whose row it is.</param>
     /// <param name="canBeAnswered">Somebody can click in the table.</param>
     public void Init(PlayerGameInfo info, bool canBeAnswered = true)
     {
         GameInfo = info;
-        Name.Write(info.name);
+        Name.Write(NameOf(info));
         WriteCounters();
         isTeamMate = gameService.gameMode?.GetOwnerPlayer()?.team == info.team;
         ShowVoice();

@@ -33,7 +33,7 @@ public sealed class PlayerVictoryInfo : Component
     /// <param name="league">What his league score changes by.</param>
     public void Init(PlayerGameInfo info, int league, Color leagueColor)
     {
-        nickname.Write(info.name);
+        nickname.Write(PlayerResultField.NameOf(info));
         avatar?.SetAvatar(AvatarsData.Instance.GetAvatarById(info.avatarId).icon);
         rank?.Sprite = RankIcons.Instance.GetSpriteByRank(info.rank);
         WriteTitle(info);

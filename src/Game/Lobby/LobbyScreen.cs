@@ -1,3 +1,4 @@
+using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
@@ -25,6 +26,12 @@ public sealed class LobbyScreen : BaseViewController
 
     /// <summary>Only for those who aren't VIP yet.</summary>
     public SceneObject? vipButton;
+
+    /// <summary>Marks the way to the party that he belongs to.</summary>
+    public SceneObject? inParty;
+
+    /// <summary>With himself.</summary>
+    public Label? partySize;
 
     [Inject] private readonly INetService net_service = null!;
     [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
@@ -136,19 +143,35 @@ public sealed class LobbyScreen : BaseViewController
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         ReturnToParty();
+        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());
+        Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => ShowParty());
+        ShowParty();
         // Last, or it would lie behind the party.
         TellOfLoss();
     }
 
-    /// <summary>Whoever only had a look at the party's screen, alone and without calling anybody, wants the lobby.</summary>
+    /// <summary>
+    /// Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby. Whoever only had a look at the party's screen,
+    /// alone and without calling anybody, has no party.
+    /// </summary>
     private void ReturnToParty()
     {
+        var menu = World.Find<MainMenu>();
+        var isFirst = menu is not { WasScreenShown: true };
+        menu?.WasScreenShown = true;
         if (player_data_service.CurrentTeamLobby is not { } party)
             return;
-        if (party.MembersCount > 1 || UserDBManager.userFriends.Any(static friend => friend.invitedInLobby))
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
-        else
+        if (party.MembersCount <= 1 && !UserDBManager.userFriends.Any(static friend => friend.invitedInLobby))
             player_data_service.DeleteTeamLobby(party, fromGameEnd: false);
+        else if (isFirst)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+    }
+
+    private void ShowParty()
+    {
+        var size = player_data_service.CurrentTeamLobby?.MembersCount ?? 0;
+        inParty.SafeSetActive(size > 1);
+        partySize.Write(size.ToString(CultureInfo.InvariantCulture));
     }
 
     private void StopSearch()

@@ -16,6 +16,9 @@ public sealed partial class MainMenu : DIBehaviour
 
     private const float SecondsAfterAd = 3;
 
+    /// <summary>The lobby's screen was there since the player came. The first one leads back to his party.</summary>
+    internal bool WasScreenShown { get; set; }
+
     /// <summary>Where the player's character stands.</summary>
     public Transform? lobby_character_container;
 

@@ -56,10 +56,10 @@ public sealed class PlayerReactionWidget : BaseViewController
         base.InitWithData(data);
         var asked = PlayerReactionData.Read(data);
         (toActorId, sendReactionDelay) = (asked.To, asked.Delay);
-        messageLocker?.SetActive(!asked.AllowsWords);
         StartRoutine(Place(asked.Place));
         buttonsGroup?.SetActive(toActorId != BaseGameMode.Everybody);
         gameInfo = toActorId == BaseGameMode.Everybody ? null : gameService.gameMode?.GetPlayerGameInfoById(toActorId);
+        LockWords(asked.AllowsWords);
         addresseeText.Write(gameInfo is null ? localeService.GetString("ids_reaction_to_all") : localeService.Format("ids_reaction_to", gameInfo.name ?? ""));
         FriendAlerts.Offer(addFriendButton, gameInfo is not null && WasAsked(gameInfo), gameInfo is not null && CanBeAsked(gameInfo));
         messagesParent?.Transform.DestroyChildren();
@@ -127,6 +127,17 @@ public sealed class PlayerReactionWidget : BaseViewController
             // Its size is settled by then.
             yield return Wait.FrameEnd;
         }
+    }
+
+    /// <summary>Says why there is nothing to say.</summary>
+    private void LockWords(bool isAllowed)
+    {
+        var hasLeft = gameInfo is { HasLeft: true };
+        messageLocker?.SetActive(!isAllowed || hasLeft);
+        if (messageLocker?.GetInChildren<LocalizedItem>() is not { } reason)
+            return;
+        reason.stringId = hasLeft ? "ids_reaction_left" : "ids_reaction_said";
+        reason.ApplyLocalizedString();
     }
 
     private bool WasAsked(PlayerGameInfo info) => !info.IsPlainBot && playerDataService.GetFriendStatus(info.playfabId) == FriendStatus.WaitFriendConfirmation;

@@ -48,6 +48,17 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
     /// <param name="way">The first player's way to the server, if it is another than the others'.</param>
     public void Begin(string room, ServerAddress? way = null)
     {
+        Open(room, way);
+        foreach (var other in Players.All.Skip(1))
+            Join(other, room);
+        foreach (var player in Players.All)
+            player.Do(static _ => LoadLevel());
+        Players.Until(_ => IsFull, speed: 4, patience: 60);
+    }
+
+    /// <summary>Only the first player is there.</summary>
+    public void Open(string room, ServerAddress? way = null)
+    {
         Players.First.Do(game => Connect(game, way));
         Players.Until(_ => Network.Client.State is ClientState.ConnectedToMaster or ClientState.Disconnected);
         Players.First.Do(_ => Network.Client.CreateRoom(new RoomOptions
@@ -56,11 +67,6 @@ internal sealed class MatchGame(TestServer server, int count, params (string Pat
             Properties = new Dictionary<string, object?> { ["C0"] = 4, ["C1"] = 0, ["C2"] = 0, ["C3"] = room, ["C4"] = 1, ["C5"] = 0, ["C6"] = 0f, ["C7"] = (int)GameState.Loading },
         }));
         Players.Until(_ => Network.Client.State is ClientState.InRoom or ClientState.Disconnected);
-        foreach (var other in Players.All.Skip(1))
-            Join(other, room);
-        foreach (var player in Players.All)
-            player.Do(static _ => LoadLevel());
-        Players.Until(_ => IsFull, speed: 4, patience: 60);
     }
 
     public void Join(GameThread<PlayerGame> player, string room)

@@ -116,6 +116,28 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void A_place_beside_the_leader_stays_free_for_a_friend_who_comes_a_moment_later()
+    {
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        players.MeetInChat();
+        var leader = Id(players.First);
+        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(_ => Chat.JoinLobby(leader));
+        players.Until(_ => Lobby?.MembersCount == 2);
+        players.First.Do(_ => Lobby!.WaitPlayersInRoom = true);
+        match.Open("party");
+        players.First.Do(_ => MatchGame.LoadLevel());
+        Until(static mode => mode.GameTime > 8);
+        Assert.Equal((5, 2), players.First.Do(_ => (MatchGame.Mode.playerGameInfos.Count, MatchGame.Mode.GetTeamMemberCount(MatchGame.Mode.GetOwnerPlayer()!.team))));
+        // Nobody waits for ever.
+        Until(static mode => mode.playerGameInfos.Count == 6);
+
+        void Until(Func<TeamDeathmatchGameMode, bool> isSo) =>
+            players.Until(game => game.Backend.PlayFabId != leader || (GameModeManager.CurrentGameMode is TeamDeathmatchGameMode mode && isSo(mode)), speed: 4);
+    }
+
+    [Fact]
     public void Who_still_reads_a_result_follows_his_party_into_its_next_match()
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);

@@ -90,16 +90,24 @@ public abstract partial class BaseGameMode
     {
         if (Room is not { } room || IsOver)
             return;
-        var awaited = 0;
-        if (!IsClockRunning || GameTime <= PatienceWithLoaders)
-            for (var i = 0; i < room.Players.Count; i++)
-                awaited += GetPlayerGameInfoById(room.Players[i].ActorNumber) is null ? 1 : 0;
+        var awaited = !IsClockRunning || GameTime <= PatienceWithLoaders ? CountAwaited(room) : 0;
         while (playerGameInfos.Count < room.MaxPlayers - awaited)
-            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), NextBot(), GenerateTeam(), room, playerGameInfos));
+            playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), NextBot(), ChooseBotTeam(), room, playerGameInfos));
         foreach (var info in playerGameInfos)
             if (info.IsBot && info.GetPhotonView() is null)
                 Spawn(botPrefab, info.team, info, Network.CreateRoomObject);
     }
+
+    /// <summary>Players who still load the match: bots leave them a place for a while.</summary>
+    protected virtual int CountAwaited(Room room)
+    {
+        var count = 0;
+        for (var i = 0; i < room.Players.Count; i++)
+            count += GetPlayerGameInfoById(room.Players[i].ActorNumber) is null ? 1 : 0;
+        return count;
+    }
+
+    protected virtual int ChooseBotTeam() => GenerateTeam();
 
     /// <summary>Names are drawn by chance, but two of the same name in one match are hard to tell apart.</summary>
     private MatchLauncherService.SimplePlayer NextBot()

@@ -123,6 +123,9 @@ public sealed partial class PlayerGameInfo
     /// <summary>A bot that stands in for nobody.</summary>
     internal bool IsPlainBot => IsBot && string.IsNullOrEmpty(playfabId);
 
+    /// <summary>A bot plays on for a player who has gone.</summary>
+    internal bool HasLeft => IsBot && !IsPlainBot;
+
     /// <summary>
     /// Which of the heads he has, the same on every client and another in the next match. People have the first, and so has a bot that stands
     /// in for one.

@@ -94,6 +94,21 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 1);
     }
 
+    /// <summary>The party comes into the match a moment after its leader.</summary>
+    protected override int CountAwaited(Room room) => base.CountAwaited(room)
+        + Math.Max(0, (playerDataService.CurrentTeamLobby?.MembersCount ?? 0) - room.PlayerCount);
+
+    /// <summary>Not beside whom a friend who is still to come wants to stand.</summary>
+    protected override int ChooseBotTeam()
+    {
+        if (playerDataService.CurrentTeamLobby is not { } party)
+            return base.ChooseBotTeam();
+        var awaited = party.GetLobbyMembers().Where(member => GetPlayerGameInfoByPlayfabId(member.UserId) is null).ToList();
+        return CountPlaces(LobbyTeamType.FirstTeam, 0) <= CountPlaces(LobbyTeamType.SecondTeam, 1) ? 0 : 1;
+
+        int CountPlaces(LobbyTeamType chosen, int team) => GetTeamMemberCount(team) + awaited.Count(member => member.CurrentTeam == chosen);
+    }
+
     /// <summary>A party's room opens to strangers once its members are there, or have been waited for.</summary>
     private IEnumerator WaitForParty(TeamLobby lobby)
     {

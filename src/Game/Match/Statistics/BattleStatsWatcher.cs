@@ -48,8 +48,7 @@ public sealed class BattleStatsWatcher : DIBehaviour
     /// <param name="everyone">Whose titles are left to them, if there are others.</param>
     public static BattleStatsSession GetRandom(PlayerGameInfo info, IEnumerable<PlayerGameInfo> everyone)
     {
-        var hasLeft = info is { IsBot: true, IsPlainBot: false };
-        List<BattleStatsSession> all = info.IsPlainBot ? [.. GetEarned(info), .. GetAdditive()] : GetAdditive(hasLeft);
+        List<BattleStatsSession> all = info.IsPlainBot ? [.. GetEarned(info), .. GetAdditive()] : GetAdditive(info.HasLeft);
         var free = all.ExceptBy(everyone.Select(static other => other.BattleTitle), static title => title.GetTitle().Title).ToList();
         return Pick(free.Count > 0 ? free : all);
     }
