@@ -25,7 +25,7 @@ public sealed class BattleVictoryPage : DIBehaviour
             return false;
         var mates = result.PlayersInfos.Where(info => info.team == own.team && info != own).ToList();
         team = [mates.ElementAtOrDefault(0), own, mates.ElementAtOrDefault(1)];
-        best = isWinner ? team.OfType<PlayerGameInfo>().Where(static info => info.killCount > 0).MaxBy(static info => (info.killCount, info.Score)) : null;
+        best = isWinner ? team.OfType<PlayerGameInfo>().Where(static info => info.killCount > 0).MaxBy(info => (info.killCount, info == own, info.Score)) : null;
         for (var i = 0; i < players.Count; i++)
         {
             players[i].Owner.SetActive(team[i] is not null);

@@ -12,6 +12,10 @@ public sealed class PlayerStatisticItem : DIBehaviour
     private const float SecondsToAppear = 0.5f;
 
     public CanvasGroup? canvasGroup;
+
+    /// <summary>Leads to what can be done about this player: nothing in one's own row.</summary>
+    public CanvasGroup? infoGroup;
+
     public SceneObject? firstPlaceBackground, secondPlaceBackground, thirdPlaceBackground, otherPlaceBackground;
     public Label? playerPosition, playerName, playerValue;
     public PlayerAvatar? playerAvatar;

@@ -46,6 +46,8 @@ internal sealed class StandingsList(LeaderboardType type, Transform content, Pla
             var row = template.Owner.Copy(content).Get<PlayerStatisticItem>()!;
             row.UserID = entry.PlayerId;
             row.InfoClicked += infoClicked;
+            if (isOwn && row.infoGroup is { } info)
+                (info.Alpha, info.Interactable) = (0, false);
             Fill(row, entry.Position + 1, isOwn, isOwn ? player.PlayerName : NameOf(entry), isOwn ? player.PlayerAvatarID : AvatarsData.IdOf(entry.AvatarUrl), entry.Value, FindDelta(entry.PlayerId));
             if (isOwn)
                 ShowOwn(player, ownId, entry.Position + 1, entry.Value);
