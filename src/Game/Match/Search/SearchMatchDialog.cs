@@ -54,6 +54,7 @@ public sealed class SearchMatchDialog : BaseViewController
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
     [Inject] private readonly IMatchLauncherService matchLauncher = null!;
     [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
 
     private GameModes _gameMode;
     private Routine? roulette;
@@ -263,10 +264,12 @@ public sealed class SearchMatchDialog : BaseViewController
             screen.SetActive(screen.Name == name);
     }
 
-    /// <summary>As the search showed them. Places that a bot takes later keep their sign.</summary>
+    /// <summary>As the search showed them, or those of the party. Places that a bot takes later keep their sign.</summary>
     private void ShowFaces()
     {
         var avatars = matchLauncher.PlayersInRoom.Select(player => player.avatar).ToList();
+        if (avatars.Count == 0 && _gameMode != GameModes.Zombie && playerDataService.CurrentTeamLobby is { } party)
+            avatars.AddRange(party.GetLobbyMembers().Select(static member => member.AvatarId));
         if (avatars.Count == 0 && Network.Client.CurrentRoom is { } room)
             avatars.AddRange(room.Players.Select(player => player.Properties.GetValueOrDefault("AVA") as int? ?? 0));
         foreach (var (icon, avatar) in playersReadyIcons.Zip(avatars))
