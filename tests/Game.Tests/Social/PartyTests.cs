@@ -116,22 +116,30 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
-    public void A_place_beside_the_leader_stays_free_for_a_friend_who_comes_a_moment_later()
+    public void Places_beside_the_leader_stay_free_for_friends_who_come_a_moment_later()
     {
-        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        using var match = new MatchGame(server, 3, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
         var leader = Id(players.First);
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
-        players.Second.Do(_ => Chat.JoinLobby(leader));
-        players.Until(_ => Lobby?.MembersCount == 2);
+        foreach (var friend in players.All.Skip(1))
+            friend.Do(_ => Chat.JoinLobby(leader));
+        players.Until(_ => Lobby?.MembersCount == 3);
         players.First.Do(_ => Lobby!.WaitPlayersInRoom = true);
         match.Open("party");
         players.First.Do(_ => MatchGame.LoadLevel());
         Until(static mode => mode.GameTime > 8);
-        Assert.Equal((5, 2), players.First.Do(_ => (MatchGame.Mode.playerGameInfos.Count, MatchGame.Mode.GetTeamMemberCount(MatchGame.Mode.GetOwnerPlayer()!.team))));
+        Assert.Equal((1, 3), CountTeams());
         // Nobody waits for ever.
         Until(static mode => mode.playerGameInfos.Count == 6);
+        Assert.Equal((3, 3), CountTeams());
+
+        (int Own, int Other) CountTeams() => players.First.Do(static _ =>
+        {
+            var own = MatchGame.Mode.GetOwnerPlayer()!.team;
+            return (MatchGame.Mode.GetTeamMemberCount(own), MatchGame.Mode.GetTeamMemberCount(1 - own));
+        });
 
         void Until(Func<TeamDeathmatchGameMode, bool> isSo) =>
             players.Until(game => game.Backend.PlayFabId != leader || (GameModeManager.CurrentGameMode is TeamDeathmatchGameMode mode && isSo(mode)), speed: 4);

@@ -24,6 +24,9 @@ public abstract partial class BaseGameMode
     /// <summary>Actor numbers of those whom this client, as master, has given their team.</summary>
     private readonly HashSet<int> answered = [];
 
+    /// <summary>Whoever still loads the match finds a place.</summary>
+    protected bool WaitsForLoaders => !IsClockRunning || GameTime <= PatienceWithLoaders;
+
     public override void OnPlayerLeft(Player player)
     {
         var info = GetPlayerGameInfoById(player.ActorNumber);
@@ -90,7 +93,7 @@ public abstract partial class BaseGameMode
     {
         if (Room is not { } room || IsOver)
             return;
-        var awaited = !IsClockRunning || GameTime <= PatienceWithLoaders ? CountAwaited(room) : 0;
+        var awaited = WaitsForLoaders ? CountAwaited(room) : 0;
         while (playerGameInfos.Count < room.MaxPlayers - awaited)
             playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), NextBot(), ChooseBotTeam(), room, playerGameInfos));
         foreach (var info in playerGameInfos)
@@ -98,7 +101,7 @@ public abstract partial class BaseGameMode
                 Spawn(botPrefab, info.team, info, Network.CreateRoomObject);
     }
 
-    /// <summary>Players who still load the match: bots leave them a place for a while.</summary>
+    /// <summary>Places that bots leave free while <see cref="WaitsForLoaders"/>.</summary>
     protected virtual int CountAwaited(Room room)
     {
         var count = 0;

@@ -101,7 +101,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
     /// <summary>Not beside whom a friend who is still to come wants to stand.</summary>
     protected override int ChooseBotTeam()
     {
-        if (playerDataService.CurrentTeamLobby is not { } party)
+        if (!WaitsForLoaders || playerDataService.CurrentTeamLobby is not { } party)
             return base.ChooseBotTeam();
         var awaited = party.GetLobbyMembers().Where(member => GetPlayerGameInfoByPlayfabId(member.UserId) is null).ToList();
         return CountPlaces(LobbyTeamType.FirstTeam, 0) <= CountPlaces(LobbyTeamType.SecondTeam, 1) ? 0 : 1;
