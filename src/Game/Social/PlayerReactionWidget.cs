@@ -65,7 +65,8 @@ public sealed class PlayerReactionWidget : BaseViewController
         messagesParent?.Transform.DestroyChildren();
         emoticonsParent?.Transform.DestroyChildren();
         StartRoutine(FillMessages());
-        StartRoutine(FillEmoticons());
+        if (gameInfo is not { HasLeft: true })
+            StartRoutine(FillEmoticons());
     }
 
     public void OnAddFriendClick()
