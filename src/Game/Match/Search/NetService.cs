@@ -33,7 +33,8 @@ public sealed partial class NetService : Service, INetService
     private bool isAbsenceTold;
 
     /// <inheritdoc cref="TakeLoss"/>
-    private bool isLossUntold;
+    /// <remarks>The program may have been stopped in a match.</remarks>
+    private bool isLossUntold = true;
 
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
@@ -50,6 +51,8 @@ public sealed partial class NetService : Service, INetService
 
     public event Action? OnSearchAbandoned;
 
+    public bool IsSearching => search is not null && SceneIds.IsInLobby;
+
     public bool HasToken => _roomToken.Length > 0;
 
     private static RoomClient Client => Network.Client;
@@ -61,7 +64,7 @@ public sealed partial class NetService : Service, INetService
 
     public bool TakeLoss()
     {
-        var isNew = isLossUntold;
+        var isNew = isLossUntold && (HasToken || UserDBManager.userDevice.Current.lastRoom.Length > 0);
         isLossUntold = false;
         return isNew;
     }
@@ -83,6 +86,8 @@ public sealed partial class NetService : Service, INetService
         Abandon();
         ForgetRoom();
         DisconnectSilently();
+        // Friends can reach the player again.
+        _gameSettings.canGetLocalNotification = true;
     }
 
     public void CloseCurrentRoom()
