@@ -229,13 +229,13 @@ public sealed partial class ChatService
         TellOfParty(FriendRecivedInfoType.JoinedLobby, userId, nickName, avaId);
     }
 
-    /// <summary>A member goes. Who stays behind alone reads it wherever he is.</summary>
+    /// <summary>A member goes. Whose party ends by that reads it wherever he is.</summary>
     private void LetGo(string userId, Action<TeamLobby, string> remove)
     {
         if (Lobby is not { } lobby || lobby.GetLobbyMember(userId) is not { } gone)
             return;
         remove(lobby, userId);
-        if (Lobby is { IsShared: false })
+        if (Lobby is { IsForsaken: true })
             TellOfParty(FriendRecivedInfoType.LeftLobby, userId, gone.UserName, gone.AvatarId);
     }
 

@@ -33,6 +33,6 @@ public enum FriendRecivedInfoType
     /// <summary>He has come into the player's party.</summary>
     JoinedLobby = 9,
 
-    /// <summary>He has left the party, and the player is alone in it.</summary>
+    /// <summary>He was the last in the party but for the player, and has left it.</summary>
     LeftLobby = 10,
 }

@@ -102,7 +102,7 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         friends.GoTo(2, MainMenuTab.Arsenal);
         Pass(friends);
         friends.Players.Second.Do(static game => game.World.Find<TeamLobbyScreen>()!.OnLeaveButtonClick());
-        friends.UntilRead(2, "has left the party");
+        friends.UntilRead(2, "has left, so the party is over");
         friends.Players.Until(static game => Party is not { IsShared: true });
         Pass(friends);
         Assert.Null(friends.Players.All[2].Do(static _ => Party));
