@@ -118,7 +118,7 @@ public sealed partial class ChatService
         if (isMe && IsWanted(lobbyOwnerId))
         {
             wantedLobby = default;
-            TellOfParty(HasParty(lobbyOwnerId) ? FriendRecivedInfoType.RefusedByLobby : FriendRecivedInfoType.LobbyIsOver, lobbyOwnerId, lobbyOwnerName, PictureOf(lobbyOwnerId));
+            TellOfRefusal(lobbyOwnerId, lobbyOwnerName);
         }
         else if (Lobby is { } lobby && (lobbyOwnerId == lobby.LobbyOwner || (isMe && WasGivenUp(lobby, lobbyOwnerId))))
         {
@@ -202,9 +202,12 @@ public sealed partial class ChatService
 
     private bool IsWanted(string memberId) => wantedLobby.Member == memberId && World.Clock.RealNow < wantedLobby.Until;
 
-    /// <summary>A friend shows in what he does whether there is still a party.</summary>
-    private static bool HasParty(string userId) =>
-        UserDBManager.userFriends.GetFriendRecord(userId, true) is not { onlineStatus: not (OnlineStatus.InParty or OnlineStatus.Playing) };
+    /// <summary>What a friend does tells whether he still has a party. Without a connection nobody knows.</summary>
+    private void TellOfRefusal(string userId, string name)
+    {
+        var isOver = IsConnected && UserDBManager.userFriends.GetFriendRecord(userId, true) is { onlineStatus: not (OnlineStatus.InParty or OnlineStatus.Playing) };
+        TellOfParty(isOver ? FriendRecivedInfoType.LobbyIsOver : FriendRecivedInfoType.RefusedByLobby, userId, name, PictureOf(userId));
+    }
 
     private int PictureOf(string userId) =>
         Lobby?.GetLobbyMember(userId)?.AvatarId ?? UserDBManager.userFriends.GetFriendRecord(userId, true)?.friendAvaId ?? 0;
@@ -248,7 +251,7 @@ public sealed partial class ChatService
         {
             var owner = wantedLobby.Member;
             wantedLobby = default;
-            TellOfParty(FriendRecivedInfoType.LobbyIsOver, owner, UserDBManager.userFriends.GetFriendRecord(owner, true)?.friendName ?? "", PictureOf(owner));
+            TellOfRefusal(owner, UserDBManager.userFriends.GetFriendRecord(owner, true)?.friendName ?? "");
         }
         while (partyNews.Count > 0 && CanReadNews)
             Dispatch(NotificationType.OnFriendRecivedInfo, partyNews.Dequeue());

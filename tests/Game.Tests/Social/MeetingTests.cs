@@ -22,6 +22,10 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         {
             BothOpen(friends);
             Assert.True(friends.Join(0, 1));
+            friends.UntilTogether(0, 1);
+            // They want to hear each other, also on the page that has taken the place of his own.
+            Pass(friends);
+            Assert.All(friends.Players.All, static player => Assert.False(player.Do(static _ => App.Instance.Get<MusicService>()!.IsEnabled)));
         }),
         ("both open a party, and one invites the other", static friends =>
         {
