@@ -164,6 +164,7 @@ public sealed partial class GameInfoScreen
             playerDataService.AddPlayTime(Math.Max(0, (long)(Time.RealNow - own.startPlayTime)), false);
             playerDataService.AddRating(total);
             AddToLeague(own);
+            netService.ForgetRoom();
             if (!_isWinner)
                 return;
             // The new rank pays, and the new league.

@@ -56,6 +56,7 @@ public sealed class RewardTests
         using var game = new PlayerGame(home.Root);
         game.World.LayViews();
         game.EnterMatch();
+        UserDBManager.userDevice.Current.lastRoom = "the match";
         var own = new PlayerGameInfo { name = "Me", addLeagueOnWin = 8 };
         own.AddKill(1);
         var result = new TeamDeathMatchModeResult { TeamPoints = [1, 0], PlayersInfos = [own, new PlayerGameInfo { id = -1, name = "Foe", team = 1 }] };
@@ -72,7 +73,7 @@ public sealed class RewardTests
 
         using var next = new PlayerGame(folder);
         var pay = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(next.Data.Rank)!.CurrencyRewards;
-        Assert.Equal((1, 8), (next.Data.WinsCount, next.Data.LigueScore));
+        Assert.Equal((1, 8, ""), (next.Data.WinsCount, next.Data.LigueScore, UserDBManager.userDevice.Current.lastRoom));
         Assert.All(pay, money => Assert.Equal(money.currencyCount, UserDBManager.user.GetResourceCountByType(money.currencyType)));
         Assert.Equal(1, DBManager.chestTable.Sum(static box => UserDBManager.userInventory.GetItemCount(box.idItem)));
     }

@@ -154,6 +154,41 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         players.Until(game => Network.Client.CurrentRoom is not null || (game.World.ActiveScene.Name == "Lobby" && !Rooms.HasToken), patience: 40);
     }
 
+    /// <summary>Somebody else still reads the result there, or nobody.</summary>
+    [Theory]
+    [Provokes("OnMasterClientSwitched")]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_is_cut_off_over_the_end_finds_his_result_once_or_reads_that_he_missed_it(bool isSomebodyThere)
+    {
+        using var players = new OnlinePlayers(server, 2, MatchGame.Seconds(600));
+        players.Together(game =>
+        {
+            game.EnterLobby(server);
+            Launcher.StartSearchDeathMatch();
+        });
+        players.Until(static _ => MatchGame.IsFull, speed: 3, patience: 60);
+        players.Second.Do(CutOff);
+        players.Until(static _ => SceneIds.IsInLobby || (GameModeManager.CurrentGameMode is not null && Network.Client.IsMasterClient), patience: 40);
+        players.First.Do(static _ => MatchGame.Mode.GameEnd());
+        players.Until(static game => SceneIds.IsInLobby || game.Data.GamePlayCount == 1);
+        if (!isSomebodyThere)
+        {
+            players.First.Do(static _ => Rooms.LeaveRoom());
+            players.Until(static _ => SceneIds.IsInLobby, patience: 40);
+        }
+
+        var told = new List<string?>();
+        players.Second.Do(_ =>
+        {
+            App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.Title));
+            Launcher.StartSearchDeathMatch();
+        });
+        players.Until(game => game.Data.GamePlayCount == 1 || told.Count > 0, speed: 3, patience: 60);
+        Assert.Equal(isSomebodyThere ? [] : ["Match over"], told);
+        players.Second.Do(game => Assert.Equal((isSomebodyThere ? 1 : 0, !isSomebodyThere), (game.Data.GamePlayCount, Rooms.HasToken)));
+    }
+
     /// <summary>How far the match of somebody who plays with bots is, whether it still takes in others, and whether the next search leads there.</summary>
     private static readonly (GameState State, bool IsOpen, bool Meets)[] Firsts =
     [

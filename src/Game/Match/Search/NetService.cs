@@ -35,6 +35,9 @@ public sealed partial class NetService : Service, INetService
     /// <inheritdoc cref="TakeLoss"/>
     private bool isLossUntold;
 
+    /// <summary>His connection broke in a match, and he has been in no room since.</summary>
+    private bool wasCutOff;
+
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
 
@@ -110,6 +113,10 @@ public sealed partial class NetService : Service, INetService
         if (search is null)
             return;
         RememberRoom(Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "");
+        search.IsBack = HasToken && _roomToken == search.LastRoom;
+        if (wasCutOff && search.LastRoom.Length > 0 && !search.IsBack)
+            TellMissedEnd();
+        wasCutOff = false;
         search.StopWaitingForRoom();
         foreach (var player in Client.CurrentRoom.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
@@ -158,7 +165,7 @@ public sealed partial class NetService : Service, INetService
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
         {
-            isLossUntold = HasToken;
+            isLossUntold = wasCutOff = HasToken;
             ReturnToLobby();
         }
     }
