@@ -35,6 +35,9 @@ internal sealed class HostedRoom(
 
     private readonly Dictionary<int, HostedObject> objects = [];
     private readonly MasterPost masterPost = new();
+
+    /// <summary>User ids of all who ever were members.</summary>
+    private readonly HashSet<string> seen = [];
     private int lastActorNumber;
 
     public string Name { get; } = name;
@@ -70,6 +73,7 @@ internal sealed class HostedRoom(
     public RoomMember Add(HubPeer peer, Dictionary<string, object?> playerProperties)
     {
         var member = new RoomMember(this, peer, ++lastActorNumber, playerProperties);
+        seen.Add(peer.UserId);
         StampUserId(member, playerProperties);
         writer.Begin((byte)RoomNotice.PlayerEntered);
         WriteMember(member);
@@ -97,6 +101,8 @@ internal sealed class HostedRoom(
 
         return member;
     }
+
+    public bool HasSeen(string userId) => seen.Contains(userId);
 
     public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
         && TeamOf(member)?.ToString(CultureInfo.InvariantCulture) == team);

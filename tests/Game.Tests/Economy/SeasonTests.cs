@@ -104,6 +104,18 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_capsules_one_opens_and_the_other_waits_in_storage()
+    {
+        var level = Season.Levels.First(static level => level.commonRewards is [{ type: RewardType.Item, count: > 1 }] && Capsule(level) is not null);
+        User.battle_season_level = level.level;
+        Assert.True(Row(level.level).item_icons[0].TakeReward());
+        Assert.Equal(Capsule(level)!.id, CaseDraw.Last!.CaseId);
+        Assert.Equal(level.commonRewards[0].count - 1, UserDBManager.userInventory.GetItemCount(Capsule(level)!.idItem));
+
+        static ChestRecord? Capsule(BattleSeasonLevelCondition level) => DBManager.chestTable.GetRecordByItemId(level.commonRewards[0].item!.id);
+    }
+
+    [Fact]
     public void A_double_is_sold_once_or_waits()
     {
         User.battle_season_level = 3;

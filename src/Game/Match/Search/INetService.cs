@@ -38,6 +38,12 @@ public interface INetService : IService
     /// </summary>
     (string Title, string Reason)? TakeFailure();
 
+    /// <summary>Closes the way back into the current match. Call it in the step that books its result, which nobody gets twice.</summary>
+    void ForgetRoom();
+
+    /// <summary>Tells the player that the match he was looking for has ended without him.</summary>
+    void TellMissedEnd();
+
     /// <summary>The next search opens a room instead of looking for one.</summary>
     bool FirstCreate { get; set; }
 

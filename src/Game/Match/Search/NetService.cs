@@ -39,6 +39,9 @@ public sealed partial class NetService : Service, INetService
     /// <inheritdoc cref="TakeFailure"/>
     private (string Title, string Reason)? untoldFailure;
 
+    /// <summary>His connection broke in a match, and he has been in no room since.</summary>
+    private bool wasCutOff;
+
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
 
@@ -127,6 +130,10 @@ public sealed partial class NetService : Service, INetService
         if (search is null)
             return;
         RememberRoom(Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "");
+        search.IsBack = HasToken && _roomToken == search.LastRoom;
+        if (wasCutOff && search.LastRoom.Length > 0 && !search.IsBack)
+            TellMissedEnd();
+        wasCutOff = false;
         search.StopWaitingForRoom();
         foreach (var player in Client.CurrentRoom.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
@@ -175,7 +182,7 @@ public sealed partial class NetService : Service, INetService
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
         {
-            isLossUntold = HasToken;
+            isLossUntold = wasCutOff = HasToken;
             ReturnToLobby();
         }
     }
