@@ -69,6 +69,21 @@ public sealed class BotTests
     }
 
     [Fact]
+    public void Who_dies_on_his_way_lies_where_he_fell()
+    {
+        using var yard = new Yard();
+        var bot = yard.Enter(0, x: 15, z: 15, thinks: true);
+        bot.Get<NavAgent>()!.Destination = new Vector3(15, 0, -15);
+        yard.Seconds(1);
+        Assert.True(bot.Get<CharacterMover>()!.Velocity.Length() > 2);
+
+        var place = bot.Transform.Position;
+        bot.Get<Health>()!.ImmediateDeath();
+        yard.Seconds(2);
+        Assert.InRange(Vector3.Distance(place, bot.Transform.Position), 0, 1);
+    }
+
+    [Fact]
     public void With_nobody_about_it_fills_its_magazine()
     {
         using var yard = new Yard();
