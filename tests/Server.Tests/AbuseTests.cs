@@ -1,7 +1,9 @@
 using System.Net;
 using System.Net.Http.Headers;
 using System.Numerics;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Chat;
 using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
@@ -172,6 +174,57 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         liar.Connect(new RoomConnection([server.Server.Address], honest with { Token = server.LogIn("log-liar").Token }, "1"));
         Wait.Until(() => liar.State == ClientState.Disconnected, liar.Poll);
         Assert.DoesNotContain(honest.UserId, server.LogText);
+    }
+
+    [Fact]
+    public async Task A_channel_named_a_thousand_times_tells_its_history_once_and_nobody_asks_for_it_without_end()
+    {
+        using var talker = new ChatPlayer(server, "echo-a").Connect();
+        talker.Client.Subscribe("echo");
+        Wait.Until(() => talker.Client.CanChatInChannel("echo"), talker.Client.Service);
+        for (var line = 0; line < 10; line++)
+            talker.Client.Publish("echo", new string('x', ChatClient.MaxLineLength));
+        Wait.Until(() => talker.Lines("echo").Count == 10, talker.Client.Service);
+
+        var heard = 0;
+        var link = new UdpLink([server.Server.Address], server.LogIn("echo-b"), OnlineService.Chat, "1");
+        Wait.Until(() => link.State == LinkState.Open, Poll);
+        var wanted = new ChatSubscription("echo", 100, true, 0);
+        link.Send(new WireWriter().Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0)
+            .Texts([.. Enumerable.Repeat(talker.Id, 1000)]).List([.. Enumerable.Repeat(wanted, 1000)], (item, one) => one.Write(item)).Written);
+        Wait.Until(() => heard >= 12, Poll);
+        Wait.For(0.3, Poll);
+        Assert.Equal(12, heard);
+
+        var request = new WireWriter().Begin((byte)ChatRequest.Subscribe);
+        wanted.Write(request);
+        for (var time = 0; time < 1100; time++)
+            link.Send(request.Written);
+        Wait.Until(() => link.State == LinkState.Closed, Poll);
+        Assert.Equal(DisconnectCause.Banned, link.Cause);
+        talker.Client.SendPrivate(talker.Id, "still here");
+        Wait.Until(() => talker.Heard[^1].EndsWith("still here"), talker.Client.Service);
+        await link.Close();
+
+        void Poll() => link.Poll(_ => heard++);
+    }
+
+    [Fact]
+    public void Nobody_talks_faster_than_a_person()
+    {
+        using var reader = new ChatPlayer(server, "fast-a").Connect();
+        using var talker = new ChatPlayer(server, "fast-b").Connect();
+        foreach (var player in new[] { reader, talker })
+        {
+            player.Client.Subscribe("fast");
+            Wait.Until(() => player.Client.CanChatInChannel("fast"), player.Client.Service);
+        }
+
+        for (var line = 0; line < 100; line++)
+            talker.Client.Publish("fast", $"{line}");
+        talker.Client.SendPrivate(reader.Id, "done");
+        Wait.Until(() => reader.Heard[^1].EndsWith("done"), reader.Client.Service);
+        Assert.InRange(reader.Lines("fast").Count, ChatClient.LinesAtOnce, 3 * ChatClient.LinesAtOnce);
     }
 
     private BackendClient LogIn(string device)
