@@ -227,6 +227,82 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         Assert.InRange(reader.Lines("fast").Count, ChatClient.LinesAtOnce, 3 * ChatClient.LinesAtOnce);
     }
 
+    [Theory]
+    [InlineData("a million former logins")]
+    [InlineData("a name of four megabytes")]
+    [InlineData("a key of a megabyte")]
+    public void Who_says_more_than_a_request_needs_is_refused_at_once(string what)
+    {
+        using var client = LogIn($"wordy {what}");
+        var answer = what switch
+        {
+            "a million former logins" => Try<Done>(client, done => client.LinkDevice(Device("wordy"), true, new string[1_000_000].Select(_ => "").ToArray(), done)).Error,
+            "a name of four megabytes" => Try<AccountInfo>(client, done => client.GetAccountInfoByName(new string('x', 4_000_000), done)).Error,
+            _ => Try<IReadOnlyDictionary<string, UserDataValue>>(client, done => client.GetUserData(client.PlayerId!, [new string('x', 1_000_000)], done)).Error,
+        };
+        Assert.Equal(BackendErrorCode.InvalidRequest, answer!.Code);
+    }
+
+    [Fact]
+    public async Task Who_asks_for_a_lot_waits_for_himself()
+    {
+        var turns = new Turns(places: 1);
+        var greedy = Enumerable.Range(0, 50).Select(_ => turns.Enter("home", "greedy")).ToArray();
+        await Serve(greedy[0]);
+        var neighbour = turns.Enter("home", "neighbour");
+        var stranger = turns.Enter("elsewhere", "stranger");
+        await Serve(greedy[1]);
+        await Serve(stranger);
+        await Serve(neighbour);
+        Assert.False(greedy[3].IsCompleted);
+        for (var next = 2; next < greedy.Length; next++)
+            await Serve(greedy[next]);
+
+        static async Task Serve(Task<Turns.Turn> turn)
+        {
+            Assert.True(turn.IsCompleted);
+            await Task.Delay(2);
+            (await turn).Dispose();
+        }
+    }
+
+    [Fact]
+    public void One_address_fills_no_disk_and_everybody_keeps_his_profile()
+    {
+        using var backend = new LoneBackend(Path.Combine(server.Folder, "hoard"));
+        var hoarders = Enumerable.Range(0, 40).Select(number => backend.LogIn("10.0.0.1", $"hoard{number}")).ToArray();
+        foreach (var (hoarder, key) in hoarders.SelectMany(hoarder => Enumerable.Range(0, 4).Select(key => (hoarder, key))))
+            backend.Store("10.0.0.1", hoarder, $"{key}", 900_000);
+
+        Assert.InRange(new FileInfo(backend.File).Length, 50_000_000, 80_000_000);
+        Assert.Equal(0, backend.Store("10.0.0.1", backend.LogIn("10.0.0.1", "friend"), "profile", 100_000));
+        Assert.Equal(0, backend.Store("10.0.0.2", backend.LogIn("10.0.0.2", "elsewhere"), "all", 900_000));
+
+        backend.Limit(isFull: true);
+        Assert.Equal((int)BackendErrorCode.StorageFull, backend.TryLogIn("10.0.0.3", "late").Code);
+        Assert.Equal(0, backend.Store("10.0.0.1", hoarders[0], "0", 900_000));
+    }
+
+    [Fact]
+    public void Guessing_a_password_locks_out_nobody_but_the_guesser()
+    {
+        using var backend = new LoneBackend(Path.Combine(server.Folder, "guess"));
+        var owner = backend.LogIn("10.0.0.1", "guess-owner");
+        var identity = backend.SignIn("10.0.0.1", owner, "right");
+        Assert.Equal(0, backend.Ask("10.0.0.1", owner, request => request.Begin((byte)BackendOperation.LinkIdentity).String("google").String(identity.Text).Bool(false)).Code);
+        for (var time = 0; time < 20; time++)
+            backend.SignIn("10.0.0.2", null, $"guess {time}");
+
+        Assert.Equal((int)BackendErrorCode.TooManyRequests, backend.SignIn("10.0.0.2", null, "right").Code);
+        Assert.Equal(0, backend.SignIn("10.0.0.3", null, "right").Code);
+
+        // From everywhere together there is a limit too, but not for the owner, who still needs the password.
+        Parallel.For(0, 120, number => backend.SignIn($"10.0.1.{number}", null, "guess"));
+        Assert.Equal((int)BackendErrorCode.TooManyRequests, backend.SignIn("10.0.0.4", null, "right").Code);
+        Assert.Equal((int)BackendErrorCode.WrongCredentials, backend.SignIn("10.0.0.4", owner, "guess").Code);
+        Assert.Equal(0, backend.SignIn("10.0.0.4", owner, "right").Code);
+    }
+
     private BackendClient LogIn(string device)
     {
         var client = server.Connect();
