@@ -206,6 +206,8 @@ public sealed partial class NetService : Service, INetService
         isLossUntold = false;
         untoldFailure = null;
         search = next;
+        // Zombies come for one player only: no server is needed, and none can take the fight away.
+        next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie;
         DisconnectSilently();
         if (next.IsOffline)
         {
