@@ -1,5 +1,6 @@
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http.Features;
@@ -23,10 +24,17 @@ internal sealed class BackendHost : IAsyncDisposable
     /// <summary>Who log in from one address at once.</summary>
     private const int MaxRequestsOfStrangers = 500;
 
+    /// <summary>From one address. A game has two, and each takes some ten kilobytes.</summary>
+    private const int MaxConnections = 1500;
+
     /// <summary>For a request, and for its answer. Clients give up earlier.</summary>
     private static readonly TimeSpan TransferTime = TimeSpan.FromSeconds(20);
 
     private readonly RequestMemory memory = new();
+    private readonly RequestMemory connections = new();
+
+    /// <summary>Of connections: each begins with some slow mathematics.</summary>
+    private readonly AddressMeter visits = new(perSecond: 50, burst: 2000);
 
     /// <summary>Passwords are slow to check on purpose; half of the machine stays for the rooms.</summary>
     private readonly Turns turns = new(Math.Max(2, Environment.ProcessorCount / 2));
@@ -50,6 +58,7 @@ internal sealed class BackendHost : IAsyncDisposable
             kestrel.Listen(address, port, listen =>
             {
                 listen.Protocols = HttpProtocols.Http1;
+                listen.Use(LetIn);
                 listen.UseHttps(certificate);
             });
         });
@@ -67,6 +76,15 @@ internal sealed class BackendHost : IAsyncDisposable
         await web.StopAsync(patience.Token).ConfigureAwait(false);
         await web.DisposeAsync().ConfigureAwait(false);
     }
+
+    /// <summary>Hangs up on an address that has too many connections.</summary>
+    private ConnectionDelegate LetIn(ConnectionDelegate next) => async connection =>
+    {
+        var home = AddressMeter.HomeOf(((IPEndPoint)connection.RemoteEndPoint!).Address);
+        using var place = connections.Enter(home.ToString(), MaxConnections);
+        if (place is not null && visits.Take(home))
+            await next(connection).ConfigureAwait(false);
+    };
 
     private async Task Answer(HttpContext context)
     {
