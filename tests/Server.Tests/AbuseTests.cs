@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Numerics;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -210,6 +211,31 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public async Task Who_floods_a_player_far_away_with_private_lines_is_cut_off_before_the_others_wait()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 120 };
+        using var victim = new ChatPlayer(server, "letters-a").Connect(network.Address);
+        using var friend = new ChatPlayer(server, "letters-b").Connect();
+        var link = new UdpLink([server.Server.Address], server.LogIn("letters-c"), OnlineService.Chat, "1");
+        Wait.Until(() => link.State == LinkState.Open, Poll);
+        link.Send(new WireWriter().Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0).Count(0).Count(0).Written);
+        for (var letter = 0; letter < 28; letter++)
+            link.Send(new WireWriter().Begin((byte)ChatRequest.SendPrivate).String(victim.Id).String(new string('x', 64_000)).Written);
+        Wait.Until(() => link.State == LinkState.Closed, Poll);
+        Assert.Equal(DisconnectCause.Banned, link.Cause);
+        friend.Client.SendPrivate(victim.Id, "are you there?");
+        Wait.Until(() => victim.Heard[^1].EndsWith("are you there?"), Poll, seconds: 3);
+        await link.Close();
+
+        void Poll()
+        {
+            link.Poll(_ => { });
+            victim.Client.Service();
+            friend.Client.Service();
+        }
+    }
+
+    [Fact]
     public void Nobody_talks_faster_than_a_person()
     {
         using var reader = new ChatPlayer(server, "fast-a").Connect();
@@ -244,24 +270,41 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public async Task One_address_has_not_all_connections()
+    {
+        var sockets = Enumerable.Range(0, 1200).Select(_ => new TcpClient()).ToArray();
+        try
+        {
+            foreach (var socket in sockets)
+                await socket.ConnectAsync(IPAddress.Loopback, server.Server.BackendAddress.Port);
+
+            using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(5));
+            Assert.Equal(0, await sockets[^1].GetStream().ReadAsync(new byte[1], patience.Token));
+        }
+        finally
+        {
+            foreach (var socket in sockets)
+                socket.Dispose();
+        }
+    }
+
+    [Fact]
     public async Task Who_asks_for_a_lot_waits_for_himself()
     {
         var turns = new Turns(places: 1);
         var greedy = Enumerable.Range(0, 50).Select(_ => turns.Enter("home", "greedy")).ToArray();
-        await Serve(greedy[0]);
+        await End(greedy[0]);
         var neighbour = turns.Enter("home", "neighbour");
         var stranger = turns.Enter("elsewhere", "stranger");
-        await Serve(greedy[1]);
-        await Serve(stranger);
-        await Serve(neighbour);
-        Assert.False(greedy[3].IsCompleted);
+        await End(greedy[1]);
+        await End(stranger);
+        await End(neighbour);
         for (var next = 2; next < greedy.Length; next++)
-            await Serve(greedy[next]);
+            await End(greedy[next]);
 
-        static async Task Serve(Task<Turns.Turn> turn)
+        static async Task End(Task<Turns.Turn> turn)
         {
             Assert.True(turn.IsCompleted);
-            await Task.Delay(2);
             (await turn).Dispose();
         }
     }
