@@ -138,6 +138,20 @@ public sealed class InspectionTests : IDisposable
     }
 
     [Fact]
+    public void Paints_of_a_gun_open_as_soon_as_it_is_bought()
+    {
+        const int Swift = 36;
+        var dialog = Inspect(Swift);
+        game.Frames(30);
+        Assert.All(game.World.FindAll<WeaponSkinItem>(), static tile => Assert.True(tile.locker!.IsActive));
+        Pay(100_000);
+        dialog.OnBuyEquipClick();
+        game.Frames(5);
+        Assert.All(game.World.FindAll<WeaponSkinItem>(), static tile => Assert.False(tile.locker!.IsActive));
+        Assert.True(game.World.FindAll<WeaponSkinItem>()[0].IsEquiped);
+    }
+
+    [Fact]
     public void The_name_is_that_of_the_gun_in_the_hands_and_not_of_a_paint_that_was_tried_before()
     {
         var dialog = Inspect(Kestrel);
