@@ -24,6 +24,9 @@ public sealed partial class UserRecord : WriteableDBRecord
     [DBField("playerRating", 0, true, "0", true)] public int playerRating;
     [DBField("playerLigue", 0, true, "", true)] public int playerLigue;
 
+    /// <summary>A higher league was reached and not celebrated yet.</summary>
+    [DBField("is_new_league")] public bool is_new_league;
+
     /// <summary>Kills by weapon id: "12=5;40=1;".</summary>
     [DBField("weaponsKills", 0, true, "", true)] public string? weaponsKills;
 
