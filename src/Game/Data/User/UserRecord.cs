@@ -12,6 +12,9 @@ public sealed partial class UserRecord : WriteableDBRecord
     [DBField("playerAvatarID", 0, true, "0", true)] public int playerAvatarID;
     [DBField("playerNameChanged", 0, true, "False", true)] public bool playerNameChanged;
 
+    /// <summary>The name was chosen by somebody, and not made up to have one. False also where nobody knows.</summary>
+    [DBField("isNameChosen")] public bool isNameChosen;
+
     /// <summary>Cash.</summary>
     [DBField("softCurrency", 0, true, "0", true)] public int softCurrency;
 
