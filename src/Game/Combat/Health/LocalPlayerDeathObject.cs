@@ -193,8 +193,10 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _delayedCallService.DelayedCall(_lookAtTargetTime, () =>
         {
             // The next life may have begun, or even ended, before.
-            if (announced == _deathParams && this.Exists())
-                Dispatch(NotificationType.OnPlayerDeath, announced);
+            if (announced is null || announced != _deathParams || !this.Exists())
+                return;
+            announced.Killer = FindKiller();
+            Dispatch(NotificationType.OnPlayerDeath, announced);
         });
     }
 
