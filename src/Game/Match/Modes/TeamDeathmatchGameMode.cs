@@ -67,7 +67,6 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         LeagueChange.Enter(playerGameInfos, TeamPoints);
         if (GetOwnerPlayer() is { } own)
         {
-            playerDataService.AddLigueScore(own.addLeagueOnWin);
             (own.BattleTitle, own.BattleTitleDescription) = BattleStatsWatcher.GetAnyCompleted().GetTitle();
             SyncGameInfo(own);
         }
