@@ -105,8 +105,7 @@ internal sealed class HostedRoom(
     public bool HasSeen(string userId) => seen.Contains(userId);
 
     public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
-        && properties.GetValueOrDefault(string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}")) is int given
-        && given.ToString(CultureInfo.InvariantCulture) == team);
+        && TeamOf(member)?.ToString(CultureInfo.InvariantCulture) == team);
 
     /// <summary>His objects go with him; the others learn who is master in the same message.</summary>
     public void Remove(RoomMember member)
@@ -118,7 +117,7 @@ internal sealed class HostedRoom(
         if (Members.Count == 0)
             return;
 
-        var heir = member == Master ? FindHeir() ?? Members[0] : Master;
+        var heir = member == Master ? FindHeir()! : Master;
         writer.Begin((byte)RoomNotice.PlayerLeft).Count(member.ActorNumber).Count(heir.ActorNumber);
         SendToAll();
         if (heir != Master)
@@ -130,7 +129,8 @@ internal sealed class HostedRoom(
     {
         foreach (var member in Members)
             member.Tick();
-        if ((Master.Peer.Silence < rules.LongestMasterSilence && Master.IsAwake) || FindHeir() is not { } heir)
+        if ((Master.Peer.Silence < rules.LongestMasterSilence && Master.IsAwake)
+            || FindHeir() is not { } heir || !IsThere(heir) || (HasTeam(Master) && !HasTeam(heir)))
             return;
 
         WriteMaster(heir);
@@ -320,7 +320,18 @@ internal sealed class HostedRoom(
             changes[key] = member.Peer.UserId;
     }
 
-    private RoomMember? FindHeir() => Members.Find(member => member != Master && member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2);
+    /// <summary>
+    /// Whoever has no team yet knows nothing of the match, and would begin it anew: he leads only when nobody else can. Null when the master
+    /// is alone.
+    /// </summary>
+    private RoomMember? FindHeir() => Members.Where(member => member != Master).MaxBy(member => (HasTeam(member), IsThere(member)));
+
+    private bool IsThere(RoomMember member) => member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2;
+
+    private bool HasTeam(RoomMember member) => TeamOf(member) is not null;
+
+    private int? TeamOf(RoomMember member) =>
+        properties.GetValueOrDefault(string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}")) as int?;
 
     private void WriteMaster(RoomMember master) => writer.Begin((byte)RoomNotice.Master).Count(master.ActorNumber);
 

@@ -352,6 +352,45 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         static string[] Members(int team) => [.. MatchGame.Mode.GetTeamMembers(team).Select(static info => info.playfabId ?? info.name!).Order()];
     }
 
+    /// <summary>Ways into a match, all of which clear the lobby for it.</summary>
+    private static readonly (string Name, Action Search)[] Ways =
+    [
+        ("quick match", static () => App.Instance.Dispatch(NotificationType.LobbyScreenStartSearchingMatch)),
+        ("chosen map", static () => new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Bank).Show()),
+        ("zombies", static () => App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieMatchDialog))),
+    ];
+
+    [Fact]
+    public void Who_loses_the_server_on_his_way_into_a_match_stands_in_a_whole_lobby_and_reads_why()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            foreach (var (name, search) in Ways)
+            {
+                game.Until(static () => IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen));
+                search();
+                game.Until(static () =>
+                {
+                    if (Network.Client.CurrentRoom is not null)
+                        Rooms.SetWaitingComplete();
+                    return Network.Client.CurrentRoom is not null && IsSeen(ViewName.SearchMatchDialog);
+                });
+                CutOff(game);
+                game.Until(static () => IsSeen(ViewName.AlertDialog));
+                game.Frames(100);
+                Assert.True(
+                    IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen) && IsSeen(ViewName.AlertDialog) && !IsSeen(ViewName.SearchMatchDialog)
+                    && !Launcher.IsActiveSearching && GameSettings.Instance.canGetLocalNotification,
+                    name);
+                Views.CloseDialogByName(ViewName.AlertDialog, instant: true);
+            }
+        });
+
+        static bool IsSeen(ViewName view) => Views.GetOpenedDialogByName(view) is BaseViewController { IsDestroyed: false, Owner.IsActiveInHierarchy: true };
+    }
+
     private void Do(PlayerGame game, string order)
     {
         switch (order)

@@ -20,6 +20,7 @@ public sealed partial class NetService : Service, INetService
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
 
@@ -34,6 +35,9 @@ public sealed partial class NetService : Service, INetService
 
     /// <inheritdoc cref="TakeLoss"/>
     private bool isLossUntold;
+
+    /// <inheritdoc cref="TakeFailure"/>
+    private (string Title, string Reason)? untoldFailure;
 
     /// <summary>His connection broke in a match, and he has been in no room since.</summary>
     private bool wasCutOff;
@@ -69,6 +73,13 @@ public sealed partial class NetService : Service, INetService
         return isNew;
     }
 
+    public (string Title, string Reason)? TakeFailure()
+    {
+        var news = untoldFailure;
+        untoldFailure = null;
+        return news;
+    }
+
     public void LeaveRoom()
     {
         EndSearch();
@@ -79,6 +90,12 @@ public sealed partial class NetService : Service, INetService
             ReturnToLobby();
         else
             Client.Disconnect();
+    }
+
+    public void GiveUp()
+    {
+        ForgetRoom();
+        BreakSearchMatchByBadConnection();
     }
 
     public void CancelSearching()
@@ -187,6 +204,7 @@ public sealed partial class NetService : Service, INetService
     {
         Abandon();
         isLossUntold = false;
+        untoldFailure = null;
         search = next;
         DisconnectSilently();
         if (next.IsOffline)
@@ -271,19 +289,28 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Every search that fails ends here.</summary>
     private void BreakSearch(string title, string reason)
     {
+        // Whatever showed the way into the match has cleared the lobby for it.
+        var needsNewLobby = !SceneIds.IsInLobby || _levelLoaderService.LevelForLoad != SceneIds.sceneLobby
+            || dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.SearchMatchDialog or ViewName.ZombieMatchDialog);
         EndSearch();
         DisconnectSilently();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         CloseSearchViews();
-        // Also when the level was about to load.
-        _levelLoaderService.LoadLevel(SceneIds.sceneLobby, false);
         if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
             party.WaitPlayersInRoom = false;
         else
             // Whoever can't follow his party into its match isn't held up by it.
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
-        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, title, reason));
+        if (needsNewLobby)
+        {
+            untoldFailure = (title, reason);
+            _levelLoaderService.LoadLevel(SceneIds.sceneLobby, true);
+        }
+        else
+        {
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, title, reason));
+        }
     }
 
     private void CloseSearchViews()
