@@ -147,9 +147,13 @@ public sealed partial class ChatService
         else if (TeamLobby.Deserialize(lobbyInfo, player_data_service, this) is { } party && party.LobbyOwner == lobbyOwnerId && party.LobbyID != Lobby?.LobbyID)
         {
             // Otherwise he would wait there for somebody who never comes.
-            var isWanted = IsWanted(lobbyOwnerId);
+            // On a bad line he may be in a match by now.
+            var isWanted = IsWanted(lobbyOwnerId) && !IsInMatch;
             if (isWanted)
+            {
                 wantedLobby = default;
+                StopSearch();
+            }
             if (!isWanted || !player_data_service.TryJoinTeamLobby(lobbyInfo))
                 LeaveLobby(lobbyOwnerId);
         }
