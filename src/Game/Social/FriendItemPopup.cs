@@ -77,7 +77,7 @@ public sealed class FriendItemPopup : PopupController
             return;
         friendRecord.invitedInGame = true;
         TellSent();
-        pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in game", $"'{playerDataService.PlayerName}' has invited you to play");
+        pushNotificationsService.SendMessageToUser(friendRecord.friendID, AwayNotices.GameInvitation, $"'{playerDataService.PlayerName}' has invited you to play");
     }
 
     public void OnJoinLobbyClick()
@@ -125,7 +125,7 @@ public sealed class FriendItemPopup : PopupController
     {
         friendRecord.invitedInLobby = true;
         TellSent();
-        pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in lobby", $"'{playerDataService.PlayerName}' has invited you to join lobby");
+        pushNotificationsService.SendMessageToUser(friendRecord.friendID, AwayNotices.PartyInvitation, $"'{playerDataService.PlayerName}' has invited you to join lobby");
         if (!PlayFabService.TryGetPlayFabId(out var ownId))
         {
             App.LogError("OnLobbyClick: playfabId is empty");
