@@ -129,8 +129,12 @@ internal sealed class HostedRoom(
     {
         foreach (var member in Members)
             member.Tick();
-        if ((Master.Peer.Silence < rules.LongestMasterSilence && Master.IsAwake)
-            || FindHeir() is not { } heir || !IsThere(heir) || (HasTeam(Master) && !HasTeam(heir)))
+        var isSilent = Master.Peer.Silence >= rules.LongestMasterSilence;
+        if ((!isSilent && Master.IsAwake) || FindHeir() is not { } heir || !IsThere(heir))
+            return;
+
+        // A match that hasn't begun can wait for the end of his line, and he may have begun it without anybody's hearing yet.
+        if (!HasTeam(heir) && (isSilent || HasTeam(Master)))
             return;
 
         WriteMaster(heir);

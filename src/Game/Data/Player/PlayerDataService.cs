@@ -91,6 +91,8 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         var backend = World.Module<PlayerBackend>();
         // What only this device has stays, and the next login finds it newer than the copy.
         var isNeeded = !backend.IsMoving && !backend.Has(UserDBManager.SaveToBytes());
+        // An upload that is being put together would find no profile.
+        export?.Stop();
         UserDBManager.Shutdown();
         if (!isNeeded)
             UserDBManager.DeleteUserDB();
