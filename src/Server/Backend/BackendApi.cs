@@ -117,6 +117,9 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
             case BackendOperation.SetUserData:
                 userData.Write(player, reader.String(), reader.String(), reader.Bool());
                 break;
+            case BackendOperation.ChangeUserData:
+                userData.Change(player, reader.List((ref WireReader item) => new UserDataChange(item.String(), item.String(), item.Value() as string)));
+                break;
             case BackendOperation.GetTitleData:
                 answer.Texts(ReadTitleData());
                 break;
