@@ -39,7 +39,7 @@ public sealed class FirstItemsTests : ServedTests
         ProfileRestore.Settle(data, game.Backend);
         Assert.Equal(100, game.Data.SoftCurrency);
 
-        game.Until(() => game.User.appliedPatch == "");
+        game.Until(() => game.World.Module<PlayerBackend>().TakenPatch is null);
         data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
         Assert.Equal("", data[UserDBManager.FROM_ADMIN_KEY].Value);
     }
@@ -51,12 +51,13 @@ public sealed class FirstItemsTests : ServedTests
         var patch = new UpdateUserData { softCurrency = new IntValue { value = 7, enabled = true, updateType = UpdateUserData.UpdateValueType.Assign } }.ToBase64();
         game.LogIn();
         game.User.firstInitDone = false;
-        Assert.True(ProfileRestore.Settle(new Dictionary<string, UserDataValue> { [UserDBManager.FROM_ADMIN_KEY] = new(patch, IsPublic: false) }, game.Backend));
+        SetOwnData(game, UserDBManager.FROM_ADMIN_KEY, patch);
+        Assert.True(ProfileRestore.Settle(game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!, game.Backend));
         game.GiveFirstItems();
         ProfileRestore.ApplyWaitingPatch(game.Backend);
         Assert.Equal(7, game.Data.SoftCurrency);
         Assert.True(game.Data.HardCurrency > 0);
-        game.Until(() => game.User.appliedPatch == "");
+        game.Until(() => game.World.Module<PlayerBackend>().TakenPatch is null);
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public sealed partial class PlayFabService
             AccountFacebookInfo = account.FindLink(FacebookProvider);
             AccountGoogleInfo = account.FindLink(GoogleProvider);
             AccountInfoLoaded = true;
-            Client.GetUserData(id, [UserDBManager.PROFILE_KEY, ProfileRestore.LastGoodKey, UserDBManager.FROM_ADMIN_KEY], data => callback(ValueOrLog(data)));
+            Client.GetUserData(id, [UserDBManager.PROFILE_KEY, ProfileRestore.LastGoodKey, UserDBManager.FROM_ADMIN_KEY, ProfileTrust.MarkKey], data => callback(ValueOrLog(data)));
         });
     }
 
@@ -54,19 +54,22 @@ public sealed partial class PlayFabService
             return;
         }
 
-        SetLocalPlayerStatistic(Statistics.Rating, 0);
-        SetLocalPlayerStatistic(Statistics.LeaguePoints, 0);
-        // An account is never without a name.
-        Client.UpdateDisplayName($"Player_{id[..6]}", answer => ValueOrLog(answer));
-        // The one that counts comes last: as long as it is there, nothing is lost.
-        ClearAll(new[] { ProfileRestore.LastGoodKey, ProfileRestore.DamagedKey, UserDBManager.PROFILE_KEY }, callback);
-    }
+        var text = ProfileCopy.Write(UserDBManager.MakeDeletedProfile(), Device.Key);
+        Change(text, [new(ProfileRestore.LastGoodKey, ""), new(ProfileRestore.DamagedKey, "")], error =>
+        {
+            if (error is not null)
+            {
+                callback(null);
+                return;
+            }
 
-    public void DeleteUpdateData(Action? successCallback) => Clear(UserDBManager.FROM_ADMIN_KEY, () =>
-    {
-        Log("DeleteUpdateData");
-        successCallback?.Invoke();
-    });
+            SetLocalPlayerStatistic(Statistics.Rating, 0);
+            SetLocalPlayerStatistic(Statistics.LeaguePoints, 0);
+            // An account is never without a name.
+            Client.UpdateDisplayName($"Player_{id[..6]}", answer => ValueOrLog(answer));
+            callback(new Done());
+        });
+    }
 
     public void GetUserPublicData(string userId, Action<string?, int, PlayerPublicData, BackendError?> callback) =>
         Client.GetAccountInfo(userId, answer =>
@@ -111,44 +114,71 @@ public sealed partial class PlayFabService
 
     private void Upload(byte[] bytes, Action<BackendError?>? done = null)
     {
-        isUploading = true;
-        Client.SetUserData(UserDBManager.PROFILE_KEY, ProfileCopy.Write(bytes, Device.Key), isPublic: false, answer =>
+        var patch = Backend.TakenPatch;
+        Change(ProfileCopy.Write(bytes, Device.Key), patch is null ? [] : [new(UserDBManager.FROM_ADMIN_KEY, "", UserDataChange.NameOf(patch))], error =>
         {
-            isUploading = false;
-            if (answer.IsSuccess)
+            if (error is null)
             {
                 Backend.Uploaded = bytes;
-                pause = 0;
-                done?.Invoke(null);
-                return;
+                if (Backend.TakenPatch == patch)
+                    Backend.TakenPatch = null;
             }
 
-            UserDBManager.NeedSaveToServer = true;
-            pause = Math.Clamp(pause * 2, 2, LongestPause);
-            nextUpload = World.Clock.RealNow + pause;
-            LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
-            done?.Invoke(answer.Error);
+            done?.Invoke(error);
         });
         Client.SetUserData(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, isPublic: true, answer => ValueOrLog(answer));
     }
 
-    private void ClearAll(ArraySegment<string> keys, Action<Done?> callback) => Client.SetUserData(keys[0], "", isPublic: false, answer =>
+    /// <summary>Puts a copy in the place of the one that this program knows on the backend, and no other.</summary>
+    /// <param name="rest">What is to change in the same step.</param>
+    private void Change(string copy, IEnumerable<UserDataChange> rest, Action<BackendError?> done)
     {
-        if (ValueOrLog(answer) is null || keys.Count == 1)
-            callback(answer.Value);
-        else
-            ClearAll(keys[1..], callback);
-    });
+        isUploading = true;
+        var (former, name) = (Backend.UploadedName, UserDataChange.NameOf(copy));
+        // The next one may leave before the answer to this one is there.
+        Backend.UploadedName = name;
+        Client.ChangeUserData([new(UserDBManager.PROFILE_KEY, copy, former), .. rest], answer =>
+        {
+            isUploading = false;
+            if (answer.IsSuccess)
+            {
+                pause = 0;
+                done(null);
+                return;
+            }
 
-    private void Clear(string key, Action? successCallback)
+            if (Backend.UploadedName == name)
+                Backend.UploadedName = former;
+            UserDBManager.NeedSaveToServer = true;
+            pause = Math.Clamp(pause * 2, 2, LongestPause);
+            nextUpload = World.Clock.RealNow + pause;
+            if (answer.Error.Code == BackendErrorCode.HasChanged)
+                LookWhoWrote();
+            else
+                LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
+            done(answer.Error);
+        });
+    }
+
+    /// <summary>
+    /// The backend has another copy than this program knows. It may be its own, whose answer got lost, or the player went on elsewhere. Either
+    /// way the next login compares.
+    /// </summary>
+    private void LookWhoWrote()
     {
-        if (!Backend.IsLoggedIn)
+        if (!Backend.MayUpload || Backend.AccountId is not { } account)
             return;
 
-        Client.SetUserData(key, "", isPublic: false, answer =>
+        isUploading = true;
+        Client.GetUserData(account, [UserDBManager.PROFILE_KEY], answer =>
         {
-            if (ValueOrLog(answer) != null)
-                successCallback?.Invoke();
+            isUploading = false;
+            if (ValueOrLog(answer) is not { } data || Backend.ProfileAccount != account || !UserDBManager.IsSettled)
+                return;
+
+            Backend.ProfileAccount = null;
+            if (ProfileRestore.IsFromElsewhere(data.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? ""))
+                Backend.Leave();
         });
     }
 }
