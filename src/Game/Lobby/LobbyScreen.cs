@@ -188,7 +188,9 @@ public sealed class LobbyScreen : BaseViewController
 
     private void TellOfLoss()
     {
-        if (!match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished)
+        if (net_service.TakeFailure() is var (title, reason))
+            Tell(title, reason);
+        else if (!match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished)
             Tell("ids_match_lost_title", "ids_match_lost_text");
     }
 

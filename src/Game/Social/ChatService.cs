@@ -56,6 +56,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     public bool CanChatInChannel(string channel) => chatClient.CanChatInChannel(channel);
 
+    public bool TakeLine() => chatClient.TakeLine();
+
     public void Send(string channel, ChatMessageType messageType, string? userId, string? message, params object?[] data)
     {
         Log("Try to send message channel {0} type {1} userId {2} message {3}", channel, messageType, userId, message);

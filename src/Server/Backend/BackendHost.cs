@@ -27,6 +27,9 @@ internal sealed class BackendHost : IAsyncDisposable
     private static readonly TimeSpan TransferTime = TimeSpan.FromSeconds(20);
 
     private readonly RequestMemory memory = new();
+
+    /// <summary>Passwords are slow to check on purpose; half of the machine stays for the rooms.</summary>
+    private readonly Turns turns = new(Math.Max(2, Environment.ProcessorCount / 2));
     private readonly BackendApi api;
     private readonly Action<string> log;
     private readonly WebApplication web;
@@ -71,10 +74,11 @@ internal sealed class BackendHost : IAsyncDisposable
         var session = context.Request.Headers.Authorization.ToString();
         var player = api.FindPlayer(session);
         var client = context.Connection.RemoteIpAddress!;
+        var home = AddressMeter.HomeOf(client).ToString();
 
         // Before the body is read: unfinished ones would fill the memory.
         using var share = player is null
-            ? memory.Enter(AddressMeter.HomeOf(client).ToString(), MaxRequestsOfStrangers)
+            ? memory.Enter(home, MaxRequestsOfStrangers)
             : memory.Enter(player, MaxRequestsOfPlayer);
         if (share is null)
         {
@@ -95,9 +99,9 @@ internal sealed class BackendHost : IAsyncDisposable
 
             answer.Int(0);
             if (request.Length > 0 && (BackendOperation)request.Span[0] == BackendOperation.ReceivePushes)
-                await ReceivePushes(context, session, request, answer).ConfigureAwait(false);
+                await ReceivePushes(context, session, request, EnterTurn, answer).ConfigureAwait(false);
             else
-                api.Handle(session, client, request.Span, answer);
+                await Handle(request).ConfigureAwait(false);
         }
         catch (BackendException exception)
         {
@@ -130,6 +134,14 @@ internal sealed class BackendHost : IAsyncDisposable
             await Write(context, answer.Written.ToArray()).ConfigureAwait(false);
         else
             context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+
+        Task<Turns.Turn> EnterTurn() => turns.Enter(home, player ?? $"strangers at {home}");
+
+        async Task Handle(ReadOnlyMemory<byte> request)
+        {
+            using var turn = await EnterTurn().ConfigureAwait(false);
+            api.Handle(session, client, request.Span, answer);
+        }
     }
 
     /// <returns>Null when it takes more memory than there is for this client.</returns>
@@ -165,11 +177,11 @@ internal sealed class BackendHost : IAsyncDisposable
     }
 
     /// <summary>Waits for as long as the client does and the server runs.</summary>
-    private async Task ReceivePushes(HttpContext context, string session, ReadOnlyMemory<byte> request, WireWriter answer)
+    private async Task ReceivePushes(HttpContext context, string session, ReadOnlyMemory<byte> request, Func<Task<Turns.Turn>> enter, WireWriter answer)
     {
         var lifetime = web.Lifetime.ApplicationStopping;
         using var either = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, lifetime);
-        await api.ReceivePushes(session, request, answer, either.Token).ConfigureAwait(false);
+        await api.ReceivePushes(session, request, enter, answer, either.Token).ConfigureAwait(false);
     }
 
     /// <summary>The program around it ends the server. The usual one would keep Ctrl+C from the game and stop the server under it.</summary>

@@ -7,6 +7,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Services;
+using Sixfold.Game.Tests.Data;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -203,6 +204,34 @@ public sealed class BootTests : IAsyncLifetime
         pay!(null);
         game.Boot();
         Assert.Equal(gold + 80, UserDBManager.user.Current.goldCurrency);
+    }
+
+    [Fact]
+    [Provokes("random user id")]
+    public void The_option_for_testers_replaces_the_players_profile_and_no_other_file()
+    {
+        const string path = "Settings/GameSettings.xml";
+        string? profile;
+        using (var game = Start())
+        {
+            game.Boot();
+            profile = UserDBManager.user.Current.profileId;
+        }
+        // Wherever the program was started from, somebody else may keep one.
+        File.WriteAllText(UserDBManager.UserDBFilename, "a stranger's");
+        try
+        {
+            var text = File.ReadAllText(Path.Combine(Repository.Root, "content", path));
+            using var game = Start((path, text.Replace("<GameSettings ", "<GameSettings useForceRandomDeviceId=\"true\" ", StringComparison.Ordinal)));
+            game.Until(() => !File.Exists(Path.Combine(folder.Root, UserDBManager.UserDBFilename)));
+            game.Boot();
+            Assert.NotEqual(profile, UserDBManager.user.Current.profileId);
+            Assert.Equal("a stranger's", File.ReadAllText(UserDBManager.UserDBFilename));
+        }
+        finally
+        {
+            File.Delete(UserDBManager.UserDBFilename);
+        }
     }
 
     [Fact]

@@ -126,16 +126,18 @@ public sealed partial class NetService
     }
 
     /// <summary>
-    /// The match that the player dropped out of, once; then one on a map that he chose, and then any. Somebody who plays with bots is as
-    /// good as somebody who still waits. Who dropped out of a match together, as when its server stopped, look for it together, and meet in
-    /// the next one.
+    /// The match that the player dropped out of, once, also for his result while others still read theirs; then one on a map that he chose,
+    /// and then any. Somebody who plays with bots is as good as somebody who still waits. Who dropped out of a match together, as when its
+    /// server stopped, look for it together, and meet in the next one.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {
         search.Filters.Clear();
         // The room's master wrote it.
-        if (TakeLastRoom().Replace("'", "''") is { Length: > 0 } last)
-            search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)GameState.Play}"));
+        search.LastRoom = TakeLastRoom();
+        if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
+            foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
+                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)state}"));
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
         string[] stages =
         [

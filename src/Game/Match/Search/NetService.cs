@@ -20,6 +20,7 @@ public sealed partial class NetService : Service, INetService
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
 
@@ -34,6 +35,12 @@ public sealed partial class NetService : Service, INetService
 
     /// <inheritdoc cref="TakeLoss"/>
     private bool isLossUntold;
+
+    /// <inheritdoc cref="TakeFailure"/>
+    private (string Title, string Reason)? untoldFailure;
+
+    /// <summary>His connection broke in a match, and he has been in no room since.</summary>
+    private bool wasCutOff;
 
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
@@ -66,6 +73,13 @@ public sealed partial class NetService : Service, INetService
         return isNew;
     }
 
+    public (string Title, string Reason)? TakeFailure()
+    {
+        var news = untoldFailure;
+        untoldFailure = null;
+        return news;
+    }
+
     public void LeaveRoom()
     {
         EndSearch();
@@ -76,6 +90,12 @@ public sealed partial class NetService : Service, INetService
             ReturnToLobby();
         else
             Client.Disconnect();
+    }
+
+    public void GiveUp()
+    {
+        ForgetRoom();
+        BreakSearchMatchByBadConnection();
     }
 
     public void CancelSearching()
@@ -110,6 +130,10 @@ public sealed partial class NetService : Service, INetService
         if (search is null)
             return;
         RememberRoom(Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "");
+        search.IsBack = HasToken && _roomToken == search.LastRoom;
+        if (wasCutOff && search.LastRoom.Length > 0 && !search.IsBack)
+            TellMissedEnd();
+        wasCutOff = false;
         search.StopWaitingForRoom();
         foreach (var player in Client.CurrentRoom.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
@@ -158,7 +182,7 @@ public sealed partial class NetService : Service, INetService
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
         {
-            isLossUntold = HasToken;
+            isLossUntold = wasCutOff = HasToken;
             ReturnToLobby();
         }
     }
@@ -180,6 +204,7 @@ public sealed partial class NetService : Service, INetService
     {
         Abandon();
         isLossUntold = false;
+        untoldFailure = null;
         search = next;
         DisconnectSilently();
         if (next.IsOffline)
@@ -264,19 +289,28 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Every search that fails ends here.</summary>
     private void BreakSearch(string title, string reason)
     {
+        // Whatever showed the way into the match has cleared the lobby for it.
+        var needsNewLobby = !SceneIds.IsInLobby || _levelLoaderService.LevelForLoad != SceneIds.sceneLobby
+            || dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.SearchMatchDialog or ViewName.ZombieMatchDialog);
         EndSearch();
         DisconnectSilently();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         CloseSearchViews();
-        // Also when the level was about to load.
-        _levelLoaderService.LoadLevel(SceneIds.sceneLobby, false);
         if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
             party.WaitPlayersInRoom = false;
         else
             // Whoever can't follow his party into its match isn't held up by it.
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
-        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, title, reason));
+        if (needsNewLobby)
+        {
+            untoldFailure = (title, reason);
+            _levelLoaderService.LoadLevel(SceneIds.sceneLobby, true);
+        }
+        else
+        {
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, title, reason));
+        }
     }
 
     private void CloseSearchViews()

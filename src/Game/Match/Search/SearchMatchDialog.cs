@@ -206,8 +206,7 @@ public sealed class SearchMatchDialog : BaseViewController
         _levelLoaderService.LoadLevel(level, false);
         yield return Wait.Seconds(MostSecondsToBegin);
         Log.Error("The match has not begun.");
-        _netService.LeaveRoom();
-        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
+        _netService.GiveUp();
     }
 
     private void ShowPicture(int level)
