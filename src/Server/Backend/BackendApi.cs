@@ -70,7 +70,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     /// <summary>Characters.</summary>
     private static int LongestText(BackendOperation operation) => operation switch
     {
-        BackendOperation.SetUserData => UserData.MaxValueLength,
+        BackendOperation.SetUserData or BackendOperation.ChangeUserData => UserData.MaxValueLength,
         BackendOperation.SendPush => Pushes.MaxLength,
         _ => MaxTextLength,
     };

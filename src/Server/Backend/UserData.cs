@@ -6,6 +6,7 @@ namespace Sixfold.Server.Backend;
 internal sealed class UserData(BackendStore store)
 {
     private const int MaxKeys = 100;
+    private const int MaxChanges = 10;
     private const int MaxKeyLength = 100;
     public const int MaxValueLength = 1_000_000;
 
@@ -30,12 +31,16 @@ internal sealed class UserData(BackendStore store)
         });
     }
 
-    public void Write(string player, string key, string value, bool isPublic) => store.Do(step => Write(step, player, key, value, isPublic));
+    public void Write(string player, string key, string value, bool isPublic) => store.Do(step =>
+    {
+        Write(step, player, key, value, isPublic);
+        CheckSize(step, player);
+    });
 
     /// <summary>Several devices of one player write here: none may overwrite what it hasn't seen.</summary>
     public void Change(string player, IReadOnlyList<UserDataChange> changes)
     {
-        Accounts.Require(changes.Count <= MaxKeys, "These are too many keys.");
+        Accounts.Require(changes.Count <= MaxChanges, "These are too many changes.");
         store.Do(step =>
         {
             foreach (var (key, value, former) in changes)
@@ -45,6 +50,8 @@ internal sealed class UserData(BackendStore store)
 
                 Write(step, player, key, value, isPublic: false);
             }
+
+            CheckSize(step, player);
         });
     }
 
@@ -53,6 +60,10 @@ internal sealed class UserData(BackendStore store)
         Accounts.Require(key.Length is > 0 and <= MaxKeyLength, "This is no key.");
         Accounts.Require(value.Length <= MaxValueLength, "This value is too long.");
         step.Execute("INSERT OR REPLACE INTO userData VALUES ($0, $1, $2, $3)", player, key, value, isPublic);
+    }
+
+    private static void CheckSize(BackendStore step, string player)
+    {
         Accounts.Require(step.Number("SELECT COUNT(*) FROM userData WHERE player = $0", player) <= MaxKeys, "These are too many keys.");
         Accounts.Require(step.Number("SELECT SUM(LENGTH(CAST(value AS BLOB))) FROM userData WHERE player = $0", player) <= MaxTotalSize, "This is too much.");
     }
