@@ -93,6 +93,8 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         if (backend.IsMoving)
             ProfileRestore.KeepMoved();
         var isNeeded = !backend.IsMoving && !backend.Has(UserDBManager.SaveToBytes());
+        // A copy that is half made would arrive without its profile.
+        export?.Stop();
         UserDBManager.Shutdown();
         if (!isNeeded)
             UserDBManager.DeleteUserDB();
