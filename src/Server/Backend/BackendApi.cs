@@ -151,7 +151,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
                 userData.Write(player, reader.String(), reader.String(), reader.Bool());
                 break;
             case BackendOperation.ChangeUserData:
-                userData.Change(player, reader.List((ref WireReader item) => new UserDataChange(item.String(), item.String(), item.Value() as string)));
+                userData.Change(player, reader.List((ref WireReader item) => new UserDataChange(item.String(), item.String(), item.Value() as string, item.Bool())));
                 break;
             case BackendOperation.GetTitleData:
                 answer.Texts(ReadTitleData());

@@ -43,12 +43,12 @@ internal sealed class UserData(BackendStore store)
         Accounts.Require(changes.Count <= MaxChanges, "These are too many changes.");
         store.Do(step =>
         {
-            foreach (var (key, value, former) in changes)
+            foreach (var (key, value, former, isPublic) in changes)
             {
                 if (former is not null && UserDataChange.NameOf(step.Text("SELECT value FROM userData WHERE player = $0 AND key = $1", player, key)) != former)
                     throw new BackendException(BackendErrorCode.HasChanged, "Another device has changed this.");
 
-                Write(step, player, key, value, isPublic: false);
+                Write(step, player, key, value, isPublic);
             }
 
             CheckSize(step, player);

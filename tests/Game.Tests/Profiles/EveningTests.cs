@@ -77,6 +77,40 @@ public sealed class EveningTests : ServedTests
         Assert.Equal((Before + Evening, false), MoneyOn(laptop));
     }
 
+    [Fact]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    public void An_evening_without_the_server_arrives_once_it_is_back()
+    {
+        ShareAccount();
+        using var open = LeaveOpen();
+        var absence = new TaskCompletionSource();
+        var restart = Task.Run(() => Server.Restart(absence.Task));
+        open.Do(game =>
+        {
+            game.Until(() => !game.Backend.IsOnline);
+            Play(game);
+            game.Frames(200);
+            absence.SetResult();
+            game.Until(() => game.Backend.IsOnline);
+            game.Upload();
+            Assert.Null(Backend(game).KeptFile);
+        });
+        Wait.For(() => restart);
+        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+    }
+
+    [Fact]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    public void A_machine_that_has_slept_asks_before_it_takes_the_players_place()
+    {
+        ShareAccount();
+        using var asleep = LeaveOpen();
+        Wait.For(() => Server.Restart());
+        PlayEvening(laptop);
+        asleep.Do(GoOnHere);
+        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+    }
+
     /// <summary>At a friend's server he signed in to an account of his. At home there is what he had before.</summary>
     [Theory]
     [InlineData(1, Before + Evening, 3)]
@@ -202,10 +236,34 @@ public sealed class EveningTests : ServedTests
         ShareAccount();
         SignOut(laptop);
         PlayEvening(laptop);
+        var alone = NewFolder();
+        Assert.Equal((0, false), MoneyOn(alone));
         Wait.For(() => Server.Restart(() => File.Delete(Path.Combine(Server.Folder, "certificate.pfx"))));
         Assert.Equal((Before + Evening, false), MoneyOn(desktop));
         GiveFromOperator(desktop);
         Assert.Equal((Before + Evening + 100, false), MoneyOn(desktop));
+        GiveFromOperator(alone);
+        Assert.Equal((100, false), MoneyOn(alone));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    public void A_profile_of_an_older_program_goes_on_without_a_word(int sinceUpload)
+    {
+        using (var game = Start(desktop))
+        {
+            game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
+            game.Upload();
+            UserDBManager.checkingUserProfileOnServer = true;
+            (game.User.deviceChanges, game.User.patches, game.User.revision) = (null, null, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
+            SetOwnData(game, UserDBManager.PROFILE_KEY, ProfileCopy.Write(UserDBManager.SaveToBytes(), Game.Core.App.Device!.Key));
+            game.User.revision += sinceUpload;
+            game.Data.AddCurrency(MoneyType.SoftCurrency, sinceUpload);
+        }
+
+        Assert.Equal((Before + sinceUpload, false), MoneyOn(desktop));
+        Assert.False(Directory.Exists(Path.Combine(desktop, "kept")));
     }
 
     [Fact]

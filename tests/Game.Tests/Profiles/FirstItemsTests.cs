@@ -39,9 +39,7 @@ public sealed class FirstItemsTests : ServedTests
         ProfileRestore.Settle(data, game.Backend);
         Assert.Equal(100, game.Data.SoftCurrency);
 
-        game.Until(() => game.World.Module<PlayerBackend>().TakenPatch is null);
-        data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
-        Assert.Equal("", data[UserDBManager.FROM_ADMIN_KEY].Value);
+        WaitUntilPatchIsGone(game);
     }
 
     [Fact]
@@ -57,7 +55,7 @@ public sealed class FirstItemsTests : ServedTests
         ProfileRestore.ApplyWaitingPatch(game.Backend);
         Assert.Equal(7, game.Data.SoftCurrency);
         Assert.True(game.Data.HardCurrency > 0);
-        game.Until(() => game.World.Module<PlayerBackend>().TakenPatch is null);
+        WaitUntilPatchIsGone(game);
     }
 
     [Fact]
@@ -82,4 +80,7 @@ public sealed class FirstItemsTests : ServedTests
         FirstItems.MendSlots();
         Assert.Equal(taken.id, game.User.GetIdWeaponUpgradeBySlot(taken.idWeaponClass));
     }
+
+    private static void WaitUntilPatchIsGone(PlayerGame game) =>
+        game.Until(() => game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)![UserDBManager.FROM_ADMIN_KEY].Value.Length == 0);
 }

@@ -47,6 +47,12 @@ public interface IPlayFabService : IService
     void SaveUserData(byte[] bytes);
 
     /// <summary>
+    /// Looks whether the player has gone on with another program since this one was last in touch with the backend. From then on nothing is
+    /// uploaded until the next login.
+    /// </summary>
+    void LookElsewhere(Action callback);
+
+    /// <summary>
     /// Puts an empty profile in the place of the account's copies, and takes its name and its places in leaderboards away. The account stays,
     /// and the player's other devices follow. This one keeps its profile until <see cref="UserDBManager.StartNewProfile"/>.
     /// </summary>

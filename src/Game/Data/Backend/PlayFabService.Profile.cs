@@ -46,6 +46,29 @@ public sealed partial class PlayFabService
         });
     }
 
+    public void LookElsewhere(Action callback)
+    {
+        if (!Backend.MayUpload || Backend.AccountId is not { } account)
+        {
+            callback();
+            return;
+        }
+
+        isUploading = true;
+        Client.GetUserData(account, [UserDBManager.PROFILE_KEY], answer =>
+        {
+            isUploading = false;
+            if (answer.Value is { } data && Backend.ProfileAccount == account && UserDBManager.IsSettled)
+            {
+                Backend.ProfileAccount = null;
+                if (ProfileRestore.IsFromElsewhere(data.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? ""))
+                    Backend.Leave();
+            }
+
+            callback();
+        });
+    }
+
     public void DeleteUserData(Action<Done?> callback)
     {
         if (!Backend.IsLoggedIn || !TryGetPlayFabId(out var id))
@@ -55,7 +78,7 @@ public sealed partial class PlayFabService
         }
 
         var text = ProfileCopy.Write(UserDBManager.MakeDeletedProfile(), Device.Key);
-        Change(text, [new(ProfileRestore.LastGoodKey, ""), new(ProfileRestore.DamagedKey, "")], error =>
+        Change(text, [new(ProfileRestore.LastGoodKey, ""), new(ProfileRestore.DamagedKey, ""), new(UserDBManager.PUBLIC_DATA_KEY, "", IsPublic: true)], error =>
         {
             if (error is not null)
             {
@@ -114,19 +137,19 @@ public sealed partial class PlayFabService
 
     private void Upload(byte[] bytes, Action<BackendError?>? done = null)
     {
+        List<UserDataChange> rest = [new(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, IsPublic: true)];
         var patch = Backend.TakenPatch;
-        Change(ProfileCopy.Write(bytes, Device.Key), patch is null ? [] : [new(UserDBManager.FROM_ADMIN_KEY, "", UserDataChange.NameOf(patch))], error =>
+        if (patch is not null)
+            rest.Add(new(UserDBManager.FROM_ADMIN_KEY, "", UserDataChange.NameOf(patch)));
+        Backend.TakenPatch = null;
+        Change(ProfileCopy.Write(bytes, Device.Key), rest, error =>
         {
             if (error is null)
-            {
                 Backend.Uploaded = bytes;
-                if (Backend.TakenPatch == patch)
-                    Backend.TakenPatch = null;
-            }
-
+            else
+                Backend.TakenPatch ??= patch;
             done?.Invoke(error);
         });
-        Client.SetUserData(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, isPublic: true, answer => ValueOrLog(answer));
     }
 
     /// <summary>Puts a copy in the place of the one that this program knows on the backend, and no other.</summary>
@@ -152,33 +175,12 @@ public sealed partial class PlayFabService
             UserDBManager.NeedSaveToServer = true;
             pause = Math.Clamp(pause * 2, 2, LongestPause);
             nextUpload = World.Clock.RealNow + pause;
+            // Perhaps it is this program's own copy, whose answer got lost. The next login compares in any case.
             if (answer.Error.Code == BackendErrorCode.HasChanged)
-                LookWhoWrote();
+                LookElsewhere(static () => { });
             else
                 LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
             done(answer.Error);
-        });
-    }
-
-    /// <summary>
-    /// The backend has another copy than this program knows. It may be its own, whose answer got lost, or the player went on elsewhere. Either
-    /// way the next login compares.
-    /// </summary>
-    private void LookWhoWrote()
-    {
-        if (!Backend.MayUpload || Backend.AccountId is not { } account)
-            return;
-
-        isUploading = true;
-        Client.GetUserData(account, [UserDBManager.PROFILE_KEY], answer =>
-        {
-            isUploading = false;
-            if (ValueOrLog(answer) is not { } data || Backend.ProfileAccount != account || !UserDBManager.IsSettled)
-                return;
-
-            Backend.ProfileAccount = null;
-            if (ProfileRestore.IsFromElsewhere(data.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? ""))
-                Backend.Leave();
         });
     }
 }
