@@ -6,7 +6,7 @@ namespace Sixfold.Online.Wire;
 internal sealed record Hello(OnlineService Service, string UserId, long TokenExpiry, string AppVersion, string Region, byte[] Pass)
 {
     /// <summary>Raise it whenever a message changes its form.</summary>
-    private const byte Protocol = 9;
+    private const byte Protocol = 10;
 
     /// <summary>Makes sure that a stray packet of some other program isn't taken for a client.</summary>
     private const int Magic = 0x36584953;
