@@ -70,7 +70,7 @@ internal sealed class UdpHost : INetEventListener
         this.tokenKey = tokenKey;
         this.hubs = hubs;
         region = Encoding.UTF8.GetBytes(options.Region);
-        manager = UdpLink.MakeManager(this, new PacketGate(static place => (place as NetPeer)?.Tag is UdpSession { IsProven: true, IsGone: false } session ? session.Pace : null, isServer: true));
+        manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
         manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
 
         // A laptop that changes its network plays on; only who has the connection's keys can speak for it.
@@ -104,7 +104,7 @@ internal sealed class UdpHost : INetEventListener
         try
         {
             var hello = Hello.Read(request.Data.GetRemainingBytesSpan());
-            if (!passes.IsFrom(request.RemoteEndPoint, hello.Pass))
+            if (!passes.IsGood(request.RemoteEndPoint, hello.Pass))
             {
                 request.RejectForce([UdpLink.KnockAgain, .. passes.For(request.RemoteEndPoint)]);
                 return;
@@ -123,10 +123,11 @@ internal sealed class UdpHost : INetEventListener
                 return;
             }
 
-            var peer = request.Accept();
-            var session = new UdpSession(peer, hello, hubs[hello.Service]);
+            passes.Use(hello.Pass);
+            var channel = new SecureChannel(RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello, isServer: true);
+            var peer = channel.Peer = request.Accept();
+            var session = new UdpSession(peer, hello, channel, hubs[hello.Service]);
             peer.Tag = session;
-            peer.Send(session.Draw, DeliveryMethod.ReliableOrdered);
             lock (strangers)
                 strangers.Enqueue(session);
 
@@ -148,13 +149,10 @@ internal sealed class UdpHost : INetEventListener
             return;
 
         var packet = reader.GetRemainingBytesSpan();
-        var hello = session.Hello;
         try
         {
             if (session.TakesTooMuch(packet))
                 Drop(session, DisconnectCause.Banned, "sends too much");
-            else if (session.Channel is null)
-                session.Channel = new SecureChannel(peer, RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello.Service, session.Draw, packet, isServer: true);
             else
                 Open(session, packet, SecureChannel.DeliveryOf(deliveryMethod, channelNumber));
         }
@@ -206,13 +204,11 @@ internal sealed class UdpHost : INetEventListener
         var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
         try
         {
-            if (!session.Channel!.TryOpen(packet, delivery, buffer, out var message))
+            if (!session.Channel.TryOpen(packet, delivery, buffer, out var message))
             {
-                // An unreliable one may be a stray or a copy.
-                if (!session.IsProven)
-                    Drop(session, DisconnectCause.BadCredentials, "has no valid token");
-                else if (delivery != Delivery.Fleeting)
-                    Drop(session, DisconnectCause.Lost, "somebody else speaks for him");
+                // A fleeting one may come too late.
+                if (delivery != Delivery.Fleeting)
+                    Drop(session, DisconnectCause.Banned, "closes his messages wrongly");
             }
             else if (!session.IsProven)
             {
@@ -351,7 +347,9 @@ internal sealed class UdpHost : INetEventListener
         manager.GetConnectedPeers(peers);
         foreach (var peer in peers)
         {
-            if (peer.Tag is UdpSession session && peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
+            if (peer.Tag is UdpSession { Channel: { IsDoubted: true, Mark.IsProven: false } } stranger)
+                Drop(stranger, DisconnectCause.BadCredentials, "has no valid token");
+            else if (peer.Tag is UdpSession session && peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
         }
 

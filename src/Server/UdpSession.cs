@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Net;
-using System.Security.Cryptography;
 using LiteNetLib;
 using Sixfold.Online.Links;
 using Sixfold.Online.Wire;
@@ -8,7 +7,7 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Server;
 
 /// <summary>One connected client of one service. Until it has proven who it is, no hub knows of it.</summary>
-internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(hello.UserId, hello.AppVersion)
+internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channel, IHub hub) : HubPeer(hello.UserId, hello.AppVersion)
 {
     private readonly long start = Stopwatch.GetTimestamp();
     private FlowMeter messages = MakeMeter(hello.Service, rooms: 1500, chat: 40, voice: 200);
@@ -26,18 +25,12 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
     /// <summary>One player has one connection to each service.</summary>
     public (OnlineService Service, string UserId) Key => (Hello.Service, UserId);
 
-    /// <summary>This end's part in the connection's keys.</summary>
-    public byte[] Draw { get; } = RandomNumberGenerator.GetBytes(SecureChannel.DrawSize);
-
-    /// <summary>Null until the client has told its part.</summary>
-    public SecureChannel? Channel { get; set; }
+    public SecureChannel Channel { get; } = channel;
 
     /// <summary>A message of his opened, so he has the token of the player he claims to be.</summary>
     public bool IsProven { get; set; }
 
     public bool IsGone { get; set; }
-
-    public ResendPace Pace { get; } = new();
 
     public TimeSpan Age => Stopwatch.GetElapsedTime(start);
 
@@ -58,9 +51,7 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
 
     public override TimeSpan Silence => TimeSpan.FromMilliseconds(Peer.TimeSinceLastPacket);
 
-    public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => Channel!.Send(message, delivery, receipt);
+    public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => Channel.Send(message, delivery, receipt);
 
-    public override void SendShared(ReadOnlySpan<byte> packet, Delivery delivery) => Channel!.SendShared(packet, delivery);
-
-    public override void Share(SharedSeal seal) => Channel!.ShareKey(seal.Key);
+    public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery);
 }

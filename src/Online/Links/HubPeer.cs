@@ -25,9 +25,6 @@ internal abstract class HubPeer(string userId, string appVersion)
     /// <param name="receipt">Told when the message has arrived.</param>
     public abstract void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null);
 
-    /// <summary>Sends what is the same for several, signed once for all of them.</summary>
-    public abstract void SendShared(ReadOnlySpan<byte> packet, Delivery delivery);
-
-    /// <summary>Lets him open what others share with him from now on.</summary>
-    public abstract void Share(SharedSeal seal);
+    /// <summary>Sends what others hear as well, so it is no secret.</summary>
+    public abstract void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery);
 }

@@ -54,8 +54,8 @@ internal sealed class HostedRoom(
     /// <summary>In ascending order of actor numbers.</summary>
     public List<RoomMember> Members { get; } = [];
 
-    /// <summary>Signs what the members hear; null when nobody is on the way to them.</summary>
-    public SharedSeal? Seal { get; init; }
+    /// <summary>Not within one client.</summary>
+    public bool IsOnline { get; init; }
 
     public Dictionary<string, object?> LobbyProperties { get; } =
         properties.Where(property => lobbyKeys.Contains(property.Key)).ToDictionary(StringComparer.Ordinal);
@@ -77,9 +77,6 @@ internal sealed class HostedRoom(
         Members.Add(member);
         if (Members.Count == 1)
             masterPost.PassTo(member);
-
-        if (Seal is not null)
-            peer.Share(Seal);
 
         writer.Begin((byte)RoomNotice.Joined).String(Name).Count(MaxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Count(Master.ActorNumber).Map(properties);
         writer.Count(Members.Count);
@@ -277,7 +274,7 @@ internal sealed class HostedRoom(
     }
 
     /// <summary>Offline nobody else is there, and time may run faster.</summary>
-    private bool MayCreate(RoomMember sender) => Seal is null
+    private bool MayCreate(RoomMember sender) => !IsOnline
         || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1));
 
     private void DestroyObject(RoomMember sender, int id)
@@ -325,20 +322,11 @@ internal sealed class HostedRoom(
 
     private void SendToAll(RoomMember? except = null, Delivery delivery = Delivery.Ordered)
     {
-        if (Members.Count == 0 || (Members.Count == 1 && Members[0] == except))
-            return;
-
-        var rest = writer.Written;
-        do
+        foreach (var member in Members)
         {
-            var packet = Seal is null ? rest : Seal.Sign(ref rest, delivery);
-            foreach (var member in Members)
-            {
-                if (member != except)
-                    member.Peer.SendShared(packet, delivery);
-            }
+            if (member != except)
+                member.Peer.SendOpenly(writer.Written, delivery);
         }
-        while (Seal is not null && !rest.IsEmpty);
     }
 
     /// <returns>False, and nothing changed, when it would be too much.</returns>

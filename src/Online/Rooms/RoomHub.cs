@@ -4,7 +4,7 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Rooms;
 
 /// <summary>The rooms of one server, or of one client in offline mode: finds, makes and ends them.</summary>
-/// <param name="isOnline">Its members are on networks, where others may listen.</param>
+/// <param name="isOnline">Not within one client.</param>
 internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 {
     private const int MaxPlayersLimit = 16;
@@ -196,7 +196,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         {
             IsOpen = isOpen,
             IsVisible = isVisible,
-            Seal = isOnline ? new SharedSeal() : null,
+            IsOnline = isOnline,
         };
 
         // Players who search in the same moment all find nothing; without this each would wait alone in a room of his own.
