@@ -149,20 +149,13 @@ internal sealed class UdpHost : INetEventListener
             return;
 
         var packet = reader.GetRemainingBytesSpan();
-        try
+        var delivery = SecureChannel.DeliveryOf(deliveryMethod, channelNumber);
+        lock (session)
         {
-            if (session.TakesTooMuch(packet))
+            if (!session.Intake.Take(packet, delivery, out var isDue))
                 Drop(session, DisconnectCause.Banned, "sends too much");
-            else
-                Open(session, packet, SecureChannel.DeliveryOf(deliveryMethod, channelNumber));
-        }
-        catch (WireException exception)
-        {
-            Drop(session, DisconnectCause.Banned, exception.Message);
-        }
-        catch (Exception exception)
-        {
-            Drop(session, DisconnectCause.Banned, exception.ToString());
+            else if (isDue)
+                Open(session, packet, delivery);
         }
     }
 
@@ -189,18 +182,12 @@ internal sealed class UdpHost : INetEventListener
     {
     }
 
-    private static void Receive(UdpSession session, ReadOnlySpan<byte> message)
-    {
-        // A time-out on the other thread must not fall between this look and what the hub does with it.
-        lock (session)
-        {
-            if (!session.IsGone)
-                session.Hub.Receive(session, message);
-        }
-    }
-
+    /// <summary>Who holds the session's lock: a time-out on another thread must not fall between a look at it and what the hub does with it.</summary>
     private void Open(UdpSession session, ReadOnlySpan<byte> packet, Delivery delivery)
     {
+        if (session.IsGone)
+            return;
+
         var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
         try
         {
@@ -220,8 +207,16 @@ internal sealed class UdpHost : INetEventListener
             }
             else if (!message.IsEmpty)
             {
-                Receive(session, message);
+                session.Hub.Receive(session, message);
             }
+        }
+        catch (WireException exception)
+        {
+            Drop(session, DisconnectCause.Banned, exception.Message);
+        }
+        catch (Exception exception)
+        {
+            Drop(session, DisconnectCause.Banned, exception.ToString());
         }
         finally
         {
@@ -243,20 +238,14 @@ internal sealed class UdpHost : INetEventListener
             return;
         }
 
+        session.Send(region);
+        session.IsProven = true;
+        session.Hub.Enter(session);
         UdpSession? earlier;
-        lock (session)
+        lock (sessions)
         {
-            if (session.IsGone)
-                return;
-
-            session.Send(region);
-            session.IsProven = true;
-            session.Hub.Enter(session);
-            lock (sessions)
-            {
-                earlier = sessions.GetValueOrDefault(session.Key);
-                sessions[session.Key] = session;
-            }
+            earlier = sessions.GetValueOrDefault(session.Key);
+            sessions[session.Key] = session;
         }
 
         if (earlier is not null)
@@ -347,10 +336,19 @@ internal sealed class UdpHost : INetEventListener
         manager.GetConnectedPeers(peers);
         foreach (var peer in peers)
         {
-            if (peer.Tag is UdpSession { Channel: { IsDoubted: true, Mark.IsProven: false } } stranger)
-                Drop(stranger, DisconnectCause.BadCredentials, "has no valid token");
-            else if (peer.Tag is UdpSession session && peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
+            if (peer.Tag is not UdpSession session)
+                continue;
+
+            if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
+                Drop(session, DisconnectCause.BadCredentials, "has no valid token");
+            else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
+
+            lock (session)
+            {
+                while (session.Intake.TryRelease(out var packet, out var delivery))
+                    Open(session, packet, delivery);
+            }
         }
 
         foreach (var exile in exiles.Where(exile => exile.Value < Environment.TickCount64))

@@ -22,6 +22,14 @@ internal abstract class HubPeer(string userId, string appVersion)
     /// <summary>How long nothing has come from him, not even a sign of life.</summary>
     public virtual TimeSpan Silence => TimeSpan.Zero;
 
+    /// <summary>He says only what others have made him say.</summary>
+    public virtual bool IsAnswering => false;
+
+    /// <summary>Others make him say something, which won't be held against him.</summary>
+    public virtual void OweAnswer()
+    {
+    }
+
     /// <param name="receipt">Told when the message has arrived.</param>
     public abstract void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null);
 

@@ -184,12 +184,15 @@ internal sealed class HostedRoom(
         var delivery = (head & UrgentCall) != 0 ? Delivery.Urgent : Delivery.Ordered;
         var actorNumber = target == CallOnePlayer ? reader.Count() : 0;
         var call = reader.Rest;
-        reader.Int();
+        var controller = ControllerOf(reader.Int());
         if (reader.Take(reader.Count()).Length > MaxMethodLength)
             throw new WireException("No method has such a name.");
 
         reader.SkipValues();
         reader.ExpectEnd();
+        if (controller != sender && !sender.Peer.IsAnswering)
+            controller?.Peer.OweAnswer();
+
         var isForMaster = target == (int)CallTarget.Master;
         writer.Begin((byte)(isForMaster ? RoomNotice.MasterCall : RoomNotice.Call)).Count(sender.ActorNumber).Float((float)Time).Bytes(call);
         if (isForMaster)
@@ -302,8 +305,11 @@ internal sealed class HostedRoom(
         SendToAll(except: sender, Delivery.Fleeting);
     }
 
-    private bool Controls(RoomMember member, int id) =>
-        id <= RoomClient.LastSceneViewId ? member == Master : objects.TryGetValue(id, out var item) && member == (item.Owner ?? Master);
+    private bool Controls(RoomMember member, int id) => member == ControllerOf(id);
+
+    /// <summary>Null when there is no such object.</summary>
+    private RoomMember? ControllerOf(int id) =>
+        id <= RoomClient.LastSceneViewId ? Master : objects.TryGetValue(id, out var item) ? item.Owner ?? Master : null;
 
     private void StampUserId(RoomMember member, Dictionary<string, object?> changes)
     {
