@@ -42,6 +42,13 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>Milliseconds.</summary>
     private const long ReportInterval = 60_000;
 
+    /// <summary>
+    /// Milliseconds between two entries of one player, and how many of them may come at once. Whoever is in his room hears of each. A client
+    /// that comes too early knocks again.
+    /// </summary>
+    private const long EntryInterval = 1000;
+    private const long EntryBurst = 10 * EntryInterval;
+
     /// <summary>Long enough for a client that loads a scene meanwhile.</summary>
     private static readonly TimeSpan ProofTime = TimeSpan.FromSeconds(15);
 
@@ -53,6 +60,9 @@ internal sealed class UdpHost : INetEventListener
 
     /// <summary>Until when each of those cut off stays out.</summary>
     private readonly ConcurrentDictionary<(OnlineService Service, string UserId), long> exiles = new();
+
+    /// <summary>Until when each one's entries are used up.</summary>
+    private readonly ConcurrentDictionary<(OnlineService Service, string UserId), long> entries = new();
 
     /// <summary>Who knocked last, the oldest first. Some have proven who they are by now.</summary>
     private readonly Queue<UdpSession> strangers = new();
@@ -232,7 +242,7 @@ internal sealed class UdpHost : INetEventListener
             return;
         }
 
-        if (!HasPlaceFor(session))
+        if (!HasPlaceFor(session) || !MayEnterAgain(session))
         {
             Drop(session, DisconnectCause.ServerFull);
             return;
@@ -265,6 +275,17 @@ internal sealed class UdpHost : INetEventListener
             var free = options.MaxPlayers * hubs.Count - sessions.Count;
             return sessions.Count < MostOfFree * free || sessions.Values.Count(other => other.Home.Equals(session.Home)) < MostOfFree * free;
         }
+    }
+
+    private bool MayEnterAgain(UdpSession session)
+    {
+        var now = Environment.TickCount64;
+        var usedUntil = Math.Max(entries.GetValueOrDefault(session.Key), now) + EntryInterval;
+        if (usedUntil > now + EntryBurst)
+            return false;
+
+        entries[session.Key] = usedUntil;
+        return true;
     }
 
     /// <summary>Without a word: whoever is there would have answered.</summary>
@@ -330,6 +351,12 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
+    private static void Tidy(ConcurrentDictionary<(OnlineService Service, string UserId), long> moments)
+    {
+        foreach (var moment in moments.Where(moment => moment.Value < Environment.TickCount64))
+            moments.TryRemove(moment);
+    }
+
     private void Tick()
     {
         var peers = new List<NetPeer>();
@@ -351,8 +378,8 @@ internal sealed class UdpHost : INetEventListener
             }
         }
 
-        foreach (var exile in exiles.Where(exile => exile.Value < Environment.TickCount64))
-            exiles.TryRemove(exile);
+        Tidy(exiles);
+        Tidy(entries);
 
         ExpelStrangers();
         ReportStrangers();

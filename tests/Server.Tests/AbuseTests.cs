@@ -246,6 +246,24 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void Nobody_fills_a_room_with_his_comings_and_goings()
+    {
+        using var honest = new RoomPlayer(server, "door-a").Connect().Create("door");
+        var pest = server.LogIn("door-b");
+        var start = Stopwatch.GetTimestamp();
+        for (var time = 0; time < 14; time++)
+        {
+            var link = new UdpLink([server.Server.Address], pest, OnlineService.Rooms, "1");
+            Wait.Until(() => link.State == LinkState.Open, () => link.Poll(_ => { }));
+            link.Send(new WireWriter().Begin((byte)RoomRequest.JoinByName).Map(new Dictionary<string, object?> { ["a"] = new string('x', 8000) }).String("door").Written);
+            _ = link.Close();
+        }
+
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 3, 60);
+        Wait.Until(() => honest.Heard.Count(text => text.StartsWith("entered")) == 14, honest.Client.Poll);
+    }
+
+    [Fact]
     public void Strangers_write_nobodys_name_into_the_log()
     {
         var honest = server.LogIn("log-victim");

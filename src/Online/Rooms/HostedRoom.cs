@@ -31,6 +31,9 @@ internal sealed class HostedRoom(
 
     /// <summary>Bytes that the properties of a room or a player may take; a join brings all of them in one message.</summary>
     private const int MaxPropertiesSize = 8192;
+
+    /// <summary>All of them are looked at whenever one changes.</summary>
+    private const int MaxProperties = 100;
     private const int MaxMethodLength = 200;
 
     private readonly Dictionary<int, HostedObject> objects = [];
@@ -65,7 +68,8 @@ internal sealed class HostedRoom(
     /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
     private double Time => 1 + Stopwatch.GetElapsedTime(StartTime).TotalSeconds;
 
-    public static bool Fits(WireWriter scratch, Dictionary<string, object?> properties) => scratch.Begin(0).Map(properties).Length <= MaxPropertiesSize;
+    public static bool Fits(WireWriter scratch, Dictionary<string, object?> properties) =>
+        properties.Count <= MaxProperties && scratch.Begin(0).Map(properties).Length <= MaxPropertiesSize;
 
     public RoomMember Add(HubPeer peer, Dictionary<string, object?> playerProperties)
     {

@@ -10,6 +10,9 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     private const int MaxPlayersLimit = 16;
     private const int MaxNameLength = 64;
 
+    /// <summary>Bytes of a request. Only what is passed on and forgotten may be longer.</summary>
+    private const int MaxRequestSize = 24 * 1024;
+
     private readonly Lock gate = new();
     private readonly Dictionary<(string Version, string Name), HostedRoom> rooms = [];
 
@@ -28,6 +31,9 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
         var reader = new WireReader(message);
         var request = (RoomRequest)reader.Byte();
+        if (message.Length > MaxRequestSize && request is not (RoomRequest.RaiseEvent or RoomRequest.Call))
+            throw new WireException("Nobody asks at such length.");
+
         lock (gate)
         {
             if (request is RoomRequest.JoinRandom or RoomRequest.JoinByName or RoomRequest.Create or RoomRequest.JoinOrCreate)
@@ -100,15 +106,15 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
         var lobby = reader.String();
         var maxPlayers = reader.Count();
+        error = JoinError.NoMatch;
+        if (!peer.Searches.Take(1))
+            return null;
+
         if (RoomFilter.Parse(reader.String()) is not { } filter)
         {
             error = JoinError.BadRequest;
             return null;
         }
-
-        error = JoinError.NoMatch;
-        if (!peer.Searches.Take(1))
-            return null;
 
         var search = new RoomSearch(lobby, maxPlayers, filter);
         var room = FindAny(peer.AppVersion, search);
