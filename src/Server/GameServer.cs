@@ -58,7 +58,7 @@ public sealed class GameServer : IAsyncDisposable
             var realtime = new UdpHost(options, secrets.Key, new Dictionary<OnlineService, IHub>
             {
                 [OnlineService.Rooms] = rooms,
-                [OnlineService.Chat] = new ChatHub(),
+                [OnlineService.Chat] = new ChatHub(options.LinesAtOnce),
                 [OnlineService.Voice] = new RoomHub(new RoomRules(), isOnline: true) { Admits = rooms.MayTalkIn },
             });
             if (!realtime.Start(options.Port))

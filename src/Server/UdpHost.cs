@@ -42,13 +42,6 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>Milliseconds.</summary>
     private const long ReportInterval = 60_000;
 
-    /// <summary>
-    /// Milliseconds between two entries of one player, and how many of them may come at once. Whoever is in his room hears of each. A client
-    /// that comes too early knocks again.
-    /// </summary>
-    private const long EntryInterval = 1000;
-    private const long EntryBurst = 10 * EntryInterval;
-
     /// <summary>Long enough for a client that loads a scene meanwhile.</summary>
     private static readonly TimeSpan ProofTime = TimeSpan.FromSeconds(15);
 
@@ -61,8 +54,8 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>Until when each of those cut off stays out.</summary>
     private readonly ConcurrentDictionary<(OnlineService Service, string UserId), long> exiles = new();
 
-    /// <summary>Until when each one's entries are used up.</summary>
-    private readonly ConcurrentDictionary<(OnlineService Service, string UserId), long> entries = new();
+    /// <summary>Whoever is in his room hears of each. A client that comes too early knocks again.</summary>
+    private readonly FlowMeters<(OnlineService Service, string UserId)> entries = new(perSecond: 1, burst: 10);
 
     /// <summary>Who knocked last, the oldest first. Some have proven who they are by now.</summary>
     private readonly Queue<UdpSession> strangers = new();
@@ -242,7 +235,7 @@ internal sealed class UdpHost : INetEventListener
             return;
         }
 
-        if (!HasPlaceFor(session) || !MayEnterAgain(session))
+        if (!HasPlaceFor(session) || !entries.Take(session.Key))
         {
             Drop(session, DisconnectCause.ServerFull);
             return;
@@ -275,17 +268,6 @@ internal sealed class UdpHost : INetEventListener
             var free = options.MaxPlayers * hubs.Count - sessions.Count;
             return sessions.Count < MostOfFree * free || sessions.Values.Count(other => other.Home.Equals(session.Home)) < MostOfFree * free;
         }
-    }
-
-    private bool MayEnterAgain(UdpSession session)
-    {
-        var now = Environment.TickCount64;
-        var usedUntil = Math.Max(entries.GetValueOrDefault(session.Key), now) + EntryInterval;
-        if (usedUntil > now + EntryBurst)
-            return false;
-
-        entries[session.Key] = usedUntil;
-        return true;
     }
 
     /// <summary>Without a word: whoever is there would have answered.</summary>
@@ -351,12 +333,6 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    private static void Tidy(ConcurrentDictionary<(OnlineService Service, string UserId), long> moments)
-    {
-        foreach (var moment in moments.Where(moment => moment.Value < Environment.TickCount64))
-            moments.TryRemove(moment);
-    }
-
     private void Tick()
     {
         var peers = new List<NetPeer>();
@@ -378,8 +354,8 @@ internal sealed class UdpHost : INetEventListener
             }
         }
 
-        Tidy(exiles);
-        Tidy(entries);
+        foreach (var exile in exiles.Where(exile => exile.Value < Environment.TickCount64))
+            exiles.TryRemove(exile);
 
         ExpelStrangers();
         ReportStrangers();

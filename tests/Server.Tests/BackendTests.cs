@@ -1,4 +1,6 @@
 using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Microsoft.Data.Sqlite;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -240,6 +242,17 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     {
         using var fooled = new BackendClient(server.Server.BackendAddress with { Fingerprint = new string('A', 64) });
         Assert.Equal(BackendErrorCode.Unreachable, Try<LoginAnswer>(fooled, done => fooled.LoginWithDeviceId("x", done)).Error!.Code);
+    }
+
+    [Fact]
+    public async Task A_certificate_without_its_key_is_named_instead_of_used()
+    {
+        var file = Path.Combine(server.Folder, "public.pfx");
+        using var own = X509CertificateLoader.LoadPkcs12FromFile(Path.Combine(server.Folder, "certificate.pfx"), null);
+        using var half = X509CertificateLoader.LoadCertificate(own.RawData);
+        await File.WriteAllBytesAsync(file, half.Export(X509ContentType.Pkcs12));
+        var options = new GameServerOptions { DataFolder = Path.Combine(server.Folder, "half"), Port = 0, CertificateFile = file };
+        Assert.Contains(file, (await Assert.ThrowsAsync<CryptographicException>(() => GameServer.Start(options))).Message);
     }
 
     [Fact]

@@ -20,6 +20,8 @@ public class TestServer : IAsyncLifetime
 
     protected virtual RoomRules RoomRules => new GameServerOptions { DataFolder = folder }.RoomRules;
 
+    protected virtual double LinesAtOnce => new GameServerOptions { DataFolder = folder }.LinesAtOnce;
+
     public string LogText
     {
         get
@@ -97,6 +99,7 @@ public class TestServer : IAsyncLifetime
         Port = port,
         BackendPort = backendPort,
         RoomRules = RoomRules,
+        LinesAtOnce = LinesAtOnce,
         Log = line =>
         {
             lock (log)

@@ -71,6 +71,7 @@ internal sealed class Autopilot : Component, IFighter
             return;
         }
         tree.StopBehavior();
+        Get<NavAgent>()!.Destination = null;
         if (diedAt < 0)
             diedAt = Time.Now;
         if (Time.Now - diedAt > RespawnTime)

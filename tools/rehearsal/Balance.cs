@@ -53,6 +53,8 @@ internal sealed class Balance
         PrintEach(PrintMatches);
         Console.WriteLine($"{"deaths",-16}{"fight",9}{"early",7}{"at home",9}{"behind",8}{"by two",8}{"unanswered",12}{"longest lull",14}");
         PrintEach(PrintFalls);
+        Console.WriteLine($"{"looks",-16}{"seen at start",15}{"whips",8}{"shots aside",13}{"in walls",10}{"glide",9}{"longest",10}");
+        PrintEach(PrintLooks);
         if (skill is not null)
         {
             Console.WriteLine($"{skill}, in the end with a form of {string.Join(", ", forms.Order())}:");
@@ -91,6 +93,17 @@ internal sealed class Balance
             + $"{Share(fall => fall.Foes > 1),8:0%}{Share(fall => !fall.IsAnswered),12:0%}{Median(matches.Select(match => match.LongestLull)),12:0.0} s");
 
         float Share(Func<Fall, bool> isSo) => (float)falls.Count(isSo) / Math.Max(falls.Count, 1);
+    }
+
+    private static void PrintLooks(string name, IReadOnlyList<MatchReport> matches)
+    {
+        var looks = matches.Select(match => match.Looks).ToList();
+        var glides = looks.SelectMany(look => look.Glides).DefaultIfEmpty().ToList();
+        Console.WriteLine(
+            $"{name,-16}{Share(look => look.Seen, look => look.Lives),15:0%}{looks.Average(look => look.Whips),8:0.0}{Share(look => look.Aside, look => look.Shots),13:0.0%}"
+            + $"{Share(look => look.InWalls, look => look.Bodies),10:0%}{glides.Average(),7:0.0} m{glides.Max(),8:0.0} m");
+
+        float Share(Func<Looks, int> some, Func<Looks, int> all) => (float)looks.Sum(some) / Math.Max(looks.Sum(all), 1);
     }
 
     private static void PrintPlayer(string name, IReadOnlyList<MatchReport> matches)

@@ -19,6 +19,8 @@ public sealed class MatchReport
     /// <summary>What should never happen: somebody stuck, off the ground or dead at once.</summary>
     public List<Fault> Faults { get; } = [];
 
+    public Looks Looks { get; } = new();
+
     /// <summary>The level's battle zones, and how many hits fell near each.</summary>
     public Dictionary<string, (Vector3 Place, int Hits)> Zones { get; } = [];
 

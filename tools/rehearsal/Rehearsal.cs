@@ -66,6 +66,7 @@ public static class Rehearsal
             if (info.GetPhotonView()?.Owner is not { } fighter || fighter.Get<Witness>() is not null || fighter.Get<Health>() is not { MaxHealthValue: > 0 })
                 continue;
             fighter.Add<Witness>().Watch(report);
+            fighter.Add<Bearing>().Watch(report.Looks);
             if (!info.IsBot)
                 Autopilot.Steer(fighter, skill);
         }

@@ -72,7 +72,10 @@ public sealed class LoginKeeper : Service
         UserDBManager.user.Current.Save();
         var name = new BootName(backend, player);
         yield return name.Settle(account.DisplayName);
-        if (name.Describe(locale) is { } change)
-            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", change));
+        if (name.Describe(locale) is not { } change)
+            yield break;
+        var notice = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "");
+        notice.Body = change;
+        Dispatch(NotificationType.ShowAlert, notice);
     }
 }

@@ -34,6 +34,7 @@ public sealed partial class ChatService
 
     public void JoinFriendGame(string userId)
     {
+        StopSearch();
         wantedGame = (userId, World.Clock.RealNow + SecondsForAnswer);
         SendPrivate(ChatMessageType.JoinFriendGame, userId);
     }
@@ -211,6 +212,13 @@ public sealed partial class ChatService
 
     private void TellReceived(FriendRecivedInfoType type, string friendId, string nickName, int avaId) =>
         Dispatch(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { type, friendId, nickName, avaId }));
+
+    /// <summary>Whoever goes to friends leaves nobody behind in a room that was found for him.</summary>
+    private void StopSearch()
+    {
+        if (netService.IsSearching)
+            netService.CancelSearching();
+    }
 
     private void SendPrivate(ChatMessageType type, string userId, params object?[] data)
     {

@@ -16,7 +16,9 @@ public sealed partial class ChatService
     public void JoinLobby(string lobbyOwnerId)
     {
         // Whoever is in a party already only shows its owner how he looks by now.
-        wantedLobby = Lobby is null ? (lobbyOwnerId, World.Clock.RealNow + SecondsForAnswer) : default;
+        wantedLobby = Lobby is { IsShared: true } ? default : (lobbyOwnerId, World.Clock.RealNow + SecondsForParty);
+        if (wantedLobby.Until > 0)
+            StopSearch();
         SendPrivate(ChatMessageType.JoinLobby, lobbyOwnerId, player_data_service.Rating);
     }
 

@@ -85,6 +85,11 @@ public class TextChatWidget : DIBehaviour
             AddInfo(localeService.GetString("ids_chat_away"));
             return;
         }
+        if (!chatService.TakeLine())
+        {
+            AddInfo(localeService.GetString("ids_chat_fast"));
+            return;
+        }
         onSubmitMessage?.Invoke(line.Length > maxMessageLength ? line[..maxMessageLength] : line);
         origin_input?.SetWithoutEvent("");
         if (enterField is null)

@@ -29,6 +29,13 @@ internal sealed class ChatChannel(string name, bool publishSubscribers)
         return line;
     }
 
+    /// <summary>Forgets this line, unless it is gone already.</summary>
+    public void Forget(long id)
+    {
+        if (lines.TryPeek(out var oldest) && oldest.Id == id)
+            lines.Dequeue();
+    }
+
     /// <summary>The last lines after this one, oldest first.</summary>
     public IReadOnlyList<ChatLine> After(long lastId, int most) => lines.Where(line => line.Id > lastId).TakeLast(most).ToArray();
 }

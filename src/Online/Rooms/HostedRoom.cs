@@ -38,6 +38,9 @@ internal sealed class HostedRoom(
 
     private readonly Dictionary<int, HostedObject> objects = [];
     private readonly MasterPost masterPost = new();
+
+    /// <summary>User ids of all who ever were members.</summary>
+    private readonly HashSet<string> seen = [];
     private int lastActorNumber;
 
     public string Name { get; } = name;
@@ -74,6 +77,7 @@ internal sealed class HostedRoom(
     public RoomMember Add(HubPeer peer, Dictionary<string, object?> playerProperties)
     {
         var member = new RoomMember(this, peer, ++lastActorNumber, playerProperties);
+        seen.Add(peer.UserId);
         StampUserId(member, playerProperties);
         writer.Begin((byte)RoomNotice.PlayerEntered);
         WriteMember(member);
@@ -99,9 +103,10 @@ internal sealed class HostedRoom(
         return member;
     }
 
+    public bool HasSeen(string userId) => seen.Contains(userId);
+
     public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
-        && properties.GetValueOrDefault(string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}")) is int given
-        && given.ToString(CultureInfo.InvariantCulture) == team);
+        && TeamOf(member)?.ToString(CultureInfo.InvariantCulture) == team);
 
     /// <summary>His objects go with him; the others learn who is master in the same message.</summary>
     public void Remove(RoomMember member)
@@ -113,7 +118,7 @@ internal sealed class HostedRoom(
         if (Members.Count == 0)
             return;
 
-        var heir = member == Master ? FindHeir() ?? Members[0] : Master;
+        var heir = member == Master ? FindHeir()! : Master;
         writer.Begin((byte)RoomNotice.PlayerLeft).Count(member.ActorNumber).Count(heir.ActorNumber);
         SendToAll();
         if (heir != Master)
@@ -125,7 +130,12 @@ internal sealed class HostedRoom(
     {
         foreach (var member in Members)
             member.Tick();
-        if ((Master.Peer.Silence < rules.LongestMasterSilence && Master.IsAwake) || FindHeir() is not { } heir)
+        var isSilent = Master.Peer.Silence >= rules.LongestMasterSilence;
+        if ((!isSilent && Master.IsAwake) || FindHeir() is not { } heir || !IsThere(heir))
+            return;
+
+        // A match that hasn't begun can wait for the end of his line, and he may have begun it without anybody's hearing yet.
+        if (!HasTeam(heir) && (isSilent || HasTeam(Master)))
             return;
 
         WriteMaster(heir);
@@ -321,7 +331,18 @@ internal sealed class HostedRoom(
             changes[key] = member.Peer.UserId;
     }
 
-    private RoomMember? FindHeir() => Members.Find(member => member != Master && member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2);
+    /// <summary>
+    /// Whoever has no team yet knows nothing of the match, and would begin it anew: he leads only when nobody else can. Null when the master
+    /// is alone.
+    /// </summary>
+    private RoomMember? FindHeir() => Members.Where(member => member != Master).MaxBy(member => (HasTeam(member), IsThere(member)));
+
+    private bool IsThere(RoomMember member) => member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2;
+
+    private bool HasTeam(RoomMember member) => TeamOf(member) is not null;
+
+    private int? TeamOf(RoomMember member) =>
+        properties.GetValueOrDefault(string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}")) as int?;
 
     private void WriteMaster(RoomMember master) => writer.Begin((byte)RoomNotice.Master).Count(master.ActorNumber);
 

@@ -116,7 +116,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             return null;
         }
 
-        var search = new RoomSearch(lobby, maxPlayers, filter);
+        var search = new RoomSearch(peer.UserId, lobby, maxPlayers, filter);
         var room = FindAny(peer.AppVersion, search);
         peer.FailedSearch = room is null ? search : null;
         return room;

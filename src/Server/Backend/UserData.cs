@@ -7,7 +7,7 @@ internal sealed class UserData(BackendStore store)
 {
     private const int MaxKeys = 100;
     private const int MaxKeyLength = 100;
-    private const int MaxValueLength = 1_000_000;
+    public const int MaxValueLength = 1_000_000;
 
     /// <summary>Bytes of all values of one player. A profile, its last good copy and a damaged one are a small part of it.</summary>
     private const int MaxTotalSize = 4 * 1024 * 1024;
@@ -18,7 +18,7 @@ internal sealed class UserData(BackendStore store)
         return store.Do(step =>
         {
             var values = new Dictionary<string, UserDataValue>();
-            foreach (var key in keys)
+            foreach (var key in keys.Distinct())
             {
                 var found = step.Query("SELECT value, isPublic FROM userData WHERE player = $0 AND key = $1 AND (isPublic OR player = $2)",
                     row => new UserDataValue(row.GetString(0), row.GetBoolean(1)), player, key, viewer);

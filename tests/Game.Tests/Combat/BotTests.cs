@@ -68,6 +68,45 @@ public sealed class BotTests
         Assert.Equal(near, first[0]);
     }
 
+    /// <summary>Seen from the corner of its eye as it walks by.</summary>
+    [Fact]
+    public void It_turns_like_a_body_and_fires_where_it_looks()
+    {
+        using var yard = new Yard();
+        var enemy = yard.Enter(1, x: 15, z: 5);
+        var bot = yard.Enter(0, x: 15, z: 15, yaw: 60, thinks: true);
+        var character = bot.Get<CharacterLocomotion>()!;
+        var gun = (ShootableWeapon)bot.Get<Inventory>()!.Held!.Action!;
+        var (yaw, rounds, shots) = (character.Yaw, gun.ClipRemaining, 0);
+        for (var time = 0f; time < 6 && enemy.Get<Health>()!.IsAlive(); time += 1 / 30f)
+        {
+            yard.Seconds(0.01f);
+            Assert.InRange(MathF.Abs(MathF.IEEERemainder(character.Yaw - yaw, 360)), 0, 400 / 30f + 0.1f);
+            if (gun.ClipRemaining < rounds)
+            {
+                shots++;
+                Assert.InRange(bot.Transform.AngleTo((enemy.Transform.Position - bot.Transform.Position) with { Y = 0 }), 0, 15);
+            }
+            (yaw, rounds) = (character.Yaw, gun.ClipRemaining);
+        }
+        Assert.True(shots > 3);
+    }
+
+    [Fact]
+    public void Who_dies_on_his_way_lies_where_he_fell()
+    {
+        using var yard = new Yard();
+        var bot = yard.Enter(0, x: 15, z: 15, thinks: true);
+        bot.Get<NavAgent>()!.Destination = new Vector3(15, 0, -15);
+        yard.Seconds(1);
+        Assert.True(bot.Get<CharacterMover>()!.Velocity.Length() > 2);
+
+        var place = bot.Transform.Position;
+        bot.Get<Health>()!.ImmediateDeath();
+        yard.Seconds(2);
+        Assert.InRange(Vector3.Distance(place, bot.Transform.Position), 0, 1);
+    }
+
     [Fact]
     public void With_nobody_about_it_fills_its_magazine()
     {

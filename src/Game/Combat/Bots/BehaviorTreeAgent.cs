@@ -25,9 +25,10 @@ public sealed class BehaviorTreeAgent : DIPhotonPoolableBehaviour
         m_BehaviorTree.StartBehavior();
     }
 
-    /// <summary>Lets a tree rest until the next life that only now came under this client's control, as its character lies dead.</summary>
+    /// <summary>Lets tree and path finder rest until the next life, also where their character lies dead as this client takes control of him.</summary>
     public void RestUntilRespawn()
     {
+        Get<NavAgent>()?.Destination = null;
         if (m_BehaviorTree is not { IsRunning: true })
             return;
         m_BehaviorTreeEnabled = true;

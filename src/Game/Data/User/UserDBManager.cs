@@ -135,6 +135,8 @@ public static partial class UserDBManager
     /// <summary>Forgets the profile on this device for good. The database must be closed.</summary>
     public static void DeleteUserDB()
     {
+        // It may not have been opened yet.
+        Folder = DataFolders.Persistent;
         WriteableDBRecord.DropQueue();
         UserDBFile.Delete(FilePath);
     }

@@ -43,7 +43,7 @@ public sealed class Chase : TreeTask
         if ((place - Transform.Position).LengthSquared() > reach.Value * reach.Value)
             return TreeStatus.Running;
         // Who walks around it is still before it.
-        Transform.TurnTowards(place, Delta * 6);
+        Transform.TurnTowards(place, 6, Delta);
         return TreeStatus.Success;
     }
 }

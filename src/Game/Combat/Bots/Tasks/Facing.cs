@@ -6,13 +6,20 @@ namespace Sixfold.Game.Combat;
 /// <summary>Where bodies look.</summary>
 internal static class Facing
 {
+    /// <summary>Degrees a second. Whoever turns faster has no body.</summary>
+    private const float TopSpeed = 400;
+
     /// <summary>Degrees between where the body looks and a way that has a length.</summary>
     public static float AngleTo(this Transform body, Vector3 way) =>
         float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(way), body.Forward), -1, 1)));
 
-    /// <summary>Turns the body about the upright axis towards a place by a share of what is missing.</summary>
+    /// <summary>Turns the body about the upright axis towards a place.</summary>
+    /// <param name="body">Of who looks.</param>
+    /// <param name="place">What he looks at.</param>
+    /// <param name="haste">The share of what is missing that a second would turn, if it turned as in its first moment.</param>
+    /// <param name="seconds">Since he last turned.</param>
     /// <returns>Degrees that were missing.</returns>
-    public static float TurnTowards(this Transform body, Vector3 place, float share)
+    public static float TurnTowards(this Transform body, Vector3 place, float haste, float seconds)
     {
         var way = place - body.Position;
         if (way.X * way.X + way.Z * way.Z < 1e-4f)
@@ -20,7 +27,8 @@ internal static class Facing
         var forward = body.Forward;
         var yaw = MathF.Atan2(-forward.X, -forward.Z);
         var missing = MathF.IEEERemainder(MathF.Atan2(-way.X, -way.Z) - yaw, MathF.Tau);
-        body.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + missing * Math.Clamp(share, 0, 1));
+        var most = float.DegreesToRadians(TopSpeed) * seconds;
+        body.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw + Math.Clamp(missing * Math.Min(haste * seconds, 1), -most, most));
         return float.RadiansToDegrees(MathF.Abs(missing));
     }
 }

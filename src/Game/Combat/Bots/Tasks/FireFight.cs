@@ -16,6 +16,9 @@ public sealed class FireFight : FighterTask
     /// <summary>One in so many takes a grenade.</summary>
     private const int GrenadeChance = 20;
 
+    /// <summary>Degrees between body and target within which it fires: a gun doesn't shoot sideways.</summary>
+    private const float MostAside = 15;
+
     public SharedVariable<SceneObject?> Target = new();
 
     /// <summary>How fast it steps aside, as a share of its walk.</summary>
@@ -63,7 +66,7 @@ public sealed class FireFight : FighterTask
             return TreeStatus.Success;
         if (!Target.Value.Exists() || Target.Value.GetInParents<Health>() is { } health && !health.IsAlive())
             return TreeStatus.Failure;
-        Transform.TurnTowards(Target.Value.Transform.Position, Delta * angularSpeed);
+        var aside = Transform.TurnTowards(Target.Value.Transform.Position, angularSpeed, Delta);
         if (HasGrenadeInHand)
             return TreeStatus.Running;
         if (useGrenade && itemSets is not null)
@@ -73,7 +76,7 @@ public sealed class FireFight : FighterTask
             return TreeStatus.Running;
         }
         Aim(Target.Value);
-        if (use is { IsActive: false })
+        if (aside < MostAside && use is { IsActive: false })
             Locomotion!.TryStartAbility(use);
         return TreeStatus.Running;
     }

@@ -20,6 +20,6 @@ public sealed class LookTo : FighterTask
         // The agent would turn it back to where it walks.
         if (Agent is not null)
             Agent.angularSpeed = 0;
-        return Transform.TurnTowards(targetLook.Value.Transform.Position, Delta * angularSpeed) < Tolerance ? TreeStatus.Success : TreeStatus.Running;
+        return Transform.TurnTowards(targetLook.Value.Transform.Position, angularSpeed, Delta) < Tolerance ? TreeStatus.Success : TreeStatus.Running;
     }
 }

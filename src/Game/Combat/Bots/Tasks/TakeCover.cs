@@ -66,7 +66,7 @@ public sealed class TakeCover : FighterTask
         if (Agent is { RemainingDistance: < 0.5f } && Target.Value.Exists())
         {
             Agent.angularSpeed = 0;
-            Transform.TurnTowards(Target.Value.Transform.Position, Delta * TurnShare);
+            Transform.TurnTowards(Target.Value.Transform.Position, TurnShare, Delta);
         }
         return time < patience && (IsReloading || isAfraid) ? TreeStatus.Running : TreeStatus.Success;
     }

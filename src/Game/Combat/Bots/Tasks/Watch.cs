@@ -3,27 +3,35 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Keeps turned to the target for a moment without a shot: to find it, or between two bursts.</summary>
+/// <summary>Keeps turned to the target for a moment without a shot: as long as it takes to react, or between two bursts.</summary>
 public sealed class Watch : FighterTask
 {
     public SharedVariable<SceneObject?> Target = new();
 
     /// <summary>Seconds; each time one between the two.</summary>
-    public float min = 0.1f;
+    public SharedVariable<float> min = new(0.1f);
 
-    public float max = 0.4f;
+    public SharedVariable<float> max = new(0.4f);
 
     /// <inheritdoc cref="LookTo.angularSpeed"/>
     public float angularSpeed = 10;
 
     private float left;
 
-    protected override void OnStart() => left = URandom.gameplay.Range(min, max);
+    protected override void OnStart()
+    {
+        left = URandom.gameplay.Range(min.Value, max.Value);
+        // The agent would turn it back to where it walks.
+        Agent?.angularSpeed = 0;
+    }
 
     protected override TreeStatus OnUpdate()
     {
+        // Where it ends, the next task turns the body, still in the same frame.
+        if ((left -= Delta) <= 0)
+            return TreeStatus.Success;
         if (Target.Value.Exists())
-            Transform.TurnTowards(Target.Value.Transform.Position, Delta * angularSpeed);
-        return (left -= Delta) > 0 ? TreeStatus.Running : TreeStatus.Success;
+            Transform.TurnTowards(Target.Value.Transform.Position, angularSpeed, Delta);
+        return TreeStatus.Running;
     }
 }
