@@ -131,7 +131,11 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         nextTry = World.Clock.RealNow + SecondsBetweenTries;
         // Two programs of one player would otherwise take the place from each other for ever.
         if (cause == DisconnectCause.Replaced)
+        {
             credentials = null;
+            World.Module<PlayerBackend>().Leave();
+        }
+
         if (!IsConnected)
             return;
         IsConnected = false;
