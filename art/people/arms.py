@@ -173,7 +173,7 @@ def clips(skeleton):
             add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.1, length, 0, lift=0))
     # Muzzles stay low: whoever reloads wants to see who comes.
     add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (-0.03, 0.1, 0.035), tilt=(-3, 10, -26), shift=(0, 0.02, -0.03), look=0))
-    add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(24, 12, -20), shift=(0, -0.07, 0.05), length=1.7, look=0))
+    add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(10, 8, -20), shift=(0.01, -0.07, 0.01), length=1.7, look=0))
     # All six at once into the drum, and a flick of the hand shuts it.
     add('DrumReload', *actions.reload(IDLE['Pistol'], (-0.045, -0.03, 0.07), POUCH, (-0.045, 0.04, 0.06), tilt=(6, 6, -34), shift=(0.01, -0.07, -0.015), length=1.7,
                                       magazine_turn=(20, -30, 10), bolt_turn=(10, -60, 0), look=0))
