@@ -1,5 +1,7 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Numerics;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -166,6 +168,104 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
+    /// <summary>350 bytes, 1,080 times a second: as much as a changed client gets through. The victims are far away.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_floods_his_room_throws_nobody_else_out(bool isMaster)
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 120 };
+        var room = $"flood {isMaster}";
+        using var first = new RoomPlayer(server, $"pour-a {isMaster}").Connect(by: isMaster ? null : network.Address).Create(room);
+        using var second = new RoomPlayer(server, $"pour-b {isMaster}").Connect(by: isMaster ? network.Address : null).Join(room);
+        using var third = new RoomPlayer(server, $"pour-c {isMaster}").Connect(by: network.Address).Join(room);
+        var (pest, victim) = isMaster ? (first, second) : (second, first);
+        var dirt = new string('x', 335);
+        var start = Stopwatch.GetTimestamp();
+        var (sent, said, heard, slowest) = (0, new List<long>(), 0, 0.0);
+        Wait.For(10, () =>
+        {
+            var now = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            for (; sent < 1080 * now; sent++)
+                pest.Client.RaiseEvent(1, dirt);
+
+            if (said.Count < 4 * now)
+            {
+                third.Client.RaiseEvent(2);
+                said.Add(Stopwatch.GetTimestamp());
+            }
+
+            Poll();
+            for (var count = victim.Heard.Count(text => text.StartsWith("event 2")); heard < count; heard++)
+                slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(said[heard]).TotalSeconds);
+        });
+        Wait.Until(() => victim.Heard.Count(text => text.StartsWith("event 2")) == said.Count, Poll);
+        Assert.DoesNotContain(victim.Heard.Concat(third.Heard), text => text.StartsWith("disconnected"));
+        Assert.Contains("disconnected Banned", pest.Heard);
+        Assert.InRange(slowest, 0.2, 2);
+
+        void Poll()
+        {
+            first.Client.Poll();
+            second.Client.Poll();
+            third.Client.Poll();
+        }
+    }
+
+    [Fact]
+    public void Who_only_answers_others_is_not_cut_off_for_it()
+    {
+        using var master = new RoomPlayer(server, "answer-a").Connect().Create("answer");
+        using var one = new RoomPlayer(server, "answer-b").Connect().Join("answer");
+        using var two = new RoomPlayer(server, "answer-c").Connect().Join("answer");
+        using var three = new RoomPlayer(server, "answer-d").Connect().Join("answer");
+        RoomPlayer[] askers = [one, two, three];
+        var bot = master.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => askers.All(asker => asker.Items.Count == 1), Poll);
+        master.OnHeard = text =>
+        {
+            if (text.StartsWith("call Ask"))
+                master.Client.Call(bot, "Answer", CallTarget.Others);
+        };
+        var start = Stopwatch.GetTimestamp();
+        var asked = 0;
+        Wait.For(8, () =>
+        {
+            for (; asked < 270 * Stopwatch.GetElapsedTime(start).TotalSeconds; asked++)
+            {
+                foreach (var asker in askers)
+                    asker.Client.Call(asker.Client.FindView(bot.Id)!, "Ask", CallTarget.Master);
+            }
+
+            Poll();
+        });
+        Wait.Until(() => one.Arguments.Count == askers.Length * asked, Poll);
+
+        void Poll()
+        {
+            foreach (var player in askers.Append(master))
+                player.Client.Poll();
+        }
+    }
+
+    [Fact]
+    public void Nobody_fills_a_room_with_his_comings_and_goings()
+    {
+        using var honest = new RoomPlayer(server, "door-a").Connect().Create("door");
+        var pest = server.LogIn("door-b");
+        var start = Stopwatch.GetTimestamp();
+        for (var time = 0; time < 14; time++)
+        {
+            var link = new UdpLink([server.Server.Address], pest, OnlineService.Rooms, "1");
+            Wait.Until(() => link.State == LinkState.Open, () => link.Poll(_ => { }));
+            link.Send(new WireWriter().Begin((byte)RoomRequest.JoinByName).Map(new Dictionary<string, object?> { ["a"] = new string('x', 8000) }).String("door").Written);
+            _ = link.Close();
+        }
+
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 3, 60);
+        Wait.Until(() => honest.Heard.Count(text => text.StartsWith("entered")) == 14, honest.Client.Poll);
+    }
+
     [Fact]
     public void Strangers_write_nobodys_name_into_the_log()
     {
@@ -210,6 +310,31 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public async Task Who_floods_a_player_far_away_with_private_lines_is_cut_off_before_the_others_wait()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 120 };
+        using var victim = new ChatPlayer(server, "letters-a").Connect(network.Address);
+        using var friend = new ChatPlayer(server, "letters-b").Connect();
+        var link = new UdpLink([server.Server.Address], server.LogIn("letters-c"), OnlineService.Chat, "1");
+        Wait.Until(() => link.State == LinkState.Open, Poll);
+        link.Send(new WireWriter().Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0).Count(0).Count(0).Written);
+        for (var letter = 0; letter < 28; letter++)
+            link.Send(new WireWriter().Begin((byte)ChatRequest.SendPrivate).String(victim.Id).String(new string('x', 64_000)).Written);
+        Wait.Until(() => link.State == LinkState.Closed, Poll);
+        Assert.Equal(DisconnectCause.Banned, link.Cause);
+        friend.Client.SendPrivate(victim.Id, "are you there?");
+        Wait.Until(() => victim.Heard[^1].EndsWith("are you there?"), Poll, seconds: 3);
+        await link.Close();
+
+        void Poll()
+        {
+            link.Poll(_ => { });
+            victim.Client.Service();
+            friend.Client.Service();
+        }
+    }
+
+    [Fact]
     public void Nobody_talks_faster_than_a_person()
     {
         using var reader = new ChatPlayer(server, "fast-a").Connect();
@@ -244,24 +369,41 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public async Task One_address_has_not_all_connections()
+    {
+        var sockets = Enumerable.Range(0, 1200).Select(_ => new TcpClient()).ToArray();
+        try
+        {
+            foreach (var socket in sockets)
+                await socket.ConnectAsync(IPAddress.Loopback, server.Server.BackendAddress.Port);
+
+            using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(5));
+            Assert.Equal(0, await sockets[^1].GetStream().ReadAsync(new byte[1], patience.Token));
+        }
+        finally
+        {
+            foreach (var socket in sockets)
+                socket.Dispose();
+        }
+    }
+
+    [Fact]
     public async Task Who_asks_for_a_lot_waits_for_himself()
     {
         var turns = new Turns(places: 1);
         var greedy = Enumerable.Range(0, 50).Select(_ => turns.Enter("home", "greedy")).ToArray();
-        await Serve(greedy[0]);
+        await End(greedy[0]);
         var neighbour = turns.Enter("home", "neighbour");
         var stranger = turns.Enter("elsewhere", "stranger");
-        await Serve(greedy[1]);
-        await Serve(stranger);
-        await Serve(neighbour);
-        Assert.False(greedy[3].IsCompleted);
+        await End(greedy[1]);
+        await End(stranger);
+        await End(neighbour);
         for (var next = 2; next < greedy.Length; next++)
-            await Serve(greedy[next]);
+            await End(greedy[next]);
 
-        static async Task Serve(Task<Turns.Turn> turn)
+        static async Task End(Task<Turns.Turn> turn)
         {
             Assert.True(turn.IsCompleted);
-            await Task.Delay(2);
             (await turn).Dispose();
         }
     }

@@ -125,8 +125,11 @@ public sealed class LoginKeeper : Service
         var name = new BootName(backend, player);
         yield return name.Settle(account.DisplayName);
         var news = string.Join("\n\n", new[] { name.Describe(locale), ProfileRestore.DescribeKept(locale) }.OfType<string>());
-        if (news.Length > 0)
-            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", news));
+        if (news.Length == 0)
+            yield break;
+        var notice = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "");
+        notice.Body = news;
+        Dispatch(NotificationType.ShowAlert, notice);
     }
 
     /// <returns>False when the disk refuses the profile from the server: it is tried again.</returns>

@@ -163,7 +163,7 @@ public sealed partial class GameInfoScreen
             playerDataService.AddGamePlayCount(1, false);
             playerDataService.AddPlayTime(Math.Max(0, (long)(Time.RealNow - own.startPlayTime)), false);
             playerDataService.AddRating(total);
-            AddToLeague(own);
+            playerDataService.AddLigueScore(own.addLeagueOnWin);
             netService.ForgetRoom();
             if (!_isWinner)
                 return;
@@ -172,15 +172,6 @@ public sealed partial class GameInfoScreen
             reward.TakePlain();
         });
         m_newRank = playerDataService.Rank > rankBefore;
-    }
-
-    private void AddToLeague(PlayerGameInfo own)
-    {
-        var leagues = LeaguesSettings.Instance;
-        var isNew = leagues.GetLeague(own.leagueScores) != leagues.GetLeague(own.leagueScores + own.addLeagueOnWin);
-        playerDataService.AddLigueScore(own.addLeagueOnWin);
-        if (isNew)
-            World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 1);
     }
 
     private void GoOn()

@@ -66,7 +66,8 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
             ViewName.InspectDialog, ViewCreationOptions.NoShroud, new object[] { shown, equipped.Contains(shown) ? equipped : [shown, .. equipped] }));
     }
 
-    private static int ItemOf(int weaponUpgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade)?.idItem ?? 0;
+    /// <summary>That of the weapon, whichever level of it he has.</summary>
+    private static int ItemOf(int weaponUpgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade)?.weaponRecord?.idItem ?? 0;
 
     private SceneObject? Find(Vector2 point)
     {

@@ -24,6 +24,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     [Inject] private readonly IGameService game_service = null!;
     [Inject] private readonly IPushNotificationsService push_notifications_service = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
+    [Inject] private readonly GameSettings gameSettings = null!;
+    [Inject] private readonly INetService netService = null!;
 
     private readonly Dictionary<string, ChatPublishMessageDelegate> publishMessageListeners = [];
     private readonly StringBuilder sendString = new();
@@ -108,6 +110,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         TellFriendChanges();
         TellOfWay();
         chatClient.Service();
+        TellPartyNews();
     }
 
     protected override void OnDestroy()
@@ -159,7 +162,11 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => OnFriendStatus(user, status, hasMessage ? message : null);
 
-    void IChatTarget.OnUserUnsubscribed(string channel, string user) => player_data_service.CurrentTeamLobby?.CheckMissingMember(channel, user);
+    void IChatTarget.OnUserUnsubscribed(string channel, string user)
+    {
+        if (Lobby?.LobbyID == channel)
+            LetGo(user, static (party, id) => party.CheckMissingMember(party.LobbyID, id));
+    }
 
     /// <summary>Connects after a login and after every break, with the status, friends and channels that there were.</summary>
     private void KeepConnected()

@@ -10,8 +10,8 @@ namespace Sixfold.Online.Chat;
 /// <param name="linesAtOnce">How many lines a user may say in one go; after them he has the pace of a person.</param>
 internal sealed class ChatLimits(double linesAtOnce)
 {
-    /// <summary>Bytes that each message costs besides its own.</summary>
-    private const int MessageCost = 100;
+    /// <summary>Bytes that each message costs besides its own. A short one is a packet too, and only so many can wait for a client.</summary>
+    private const int MessageCost = 700;
 
     /// <summary>Bytes. What goes to many costs its sender the same however many listen: that isn't his doing.</summary>
     private const int AnnouncementCost = 50_000;
@@ -20,10 +20,13 @@ internal sealed class ChatLimits(double linesAtOnce)
     private const int MaxLines = 20_000;
 
     /// <summary>
-    /// Bytes. Whoever comes into a full chat with many friends and channels takes less than one of these eight megabytes, and may
+    /// Bytes. Whoever comes into a full chat with many friends and channels takes less than one of these three megabytes, and may
     /// have a bad line.
     /// </summary>
-    private readonly FlowMeters<string> traffic = new(perSecond: 256 * 1024, burst: 8 * 1024 * 1024);
+    private readonly FlowMeters<string> traffic = new(perSecond: 256 * 1024, burst: 3 * 1024 * 1024);
+
+    /// <summary>Bytes of private lines. All at once they hold up whoever gets them over a bad line for a second.</summary>
+    private readonly FlowMeters<string> letters = new(perSecond: 32 * 1024, burst: 256 * 1024);
     private readonly FlowMeters<string> lines = new(1 / ChatClient.SecondsBetweenLines, linesAtOnce);
     private readonly Queue<(ChatChannel Channel, long Id)> remembered = new();
 
@@ -32,10 +35,13 @@ internal sealed class ChatLimits(double linesAtOnce)
 
     /// <summary>The server is about to send this because of him.</summary>
     /// <exception cref="WireException">No honest client makes it send so much.</exception>
-    public void Pay(ChatUser user, int size) => Take(user, size + MessageCost);
+    public void Pay(ChatUser user, int size) => Take(traffic, user, size + MessageCost);
 
     /// <inheritdoc cref="Pay"/>
-    public void PayAnnouncement(ChatUser user) => Take(user, AnnouncementCost);
+    public void PayAnnouncement(ChatUser user) => Take(traffic, user, AnnouncementCost);
+
+    /// <inheritdoc cref="Pay"/>
+    public void PayLetter(ChatUser user, int size) => Take(letters, user, size);
 
     /// <summary>Makes room for a new line.</summary>
     public void Remember(ChatChannel channel, ChatLine line)
@@ -49,9 +55,9 @@ internal sealed class ChatLimits(double linesAtOnce)
     }
 
     /// <summary>Whoever has left can't be cut off any more. He paid as he came.</summary>
-    private void Take(ChatUser user, int amount)
+    private static void Take(FlowMeters<string> meters, ChatUser user, int amount)
     {
-        if (user.Peer is not null && !traffic.Take(user.Id, amount))
+        if (user.Peer is not null && !meters.Take(user.Id, amount))
             throw new WireException("He makes the chat say too much.");
     }
 }

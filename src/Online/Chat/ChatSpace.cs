@@ -113,7 +113,7 @@ internal sealed class ChatSpace(ChatLimits limits)
         var empty = channels.Values.Where(channel => channel.Users.Count == 0).OrderByDescending(channel => channel.EmptySince).ToArray();
         for (var i = 0; i < empty.Length; i++)
         {
-            if (i >= MaxEmptyChannels || now - empty[i].EmptySince > MemoryTime)
+            if (i >= MaxEmptyChannels || now - empty[i].EmptySince > MemoryTime || !empty[i].HasLines)
                 channels.Remove(empty[i].Name);
         }
     }
@@ -180,12 +180,13 @@ internal sealed class ChatSpace(ChatLimits limits)
     {
         var line = channel.Add(user.Id, text);
         limits.Remember(channel, line);
-        Announce(user, channel.Users, WriteLine(channel, line));
+        Announce(null, channel.Users, WriteLine(channel, line));
     }
 
     /// <summary>The sender gets an echo, whether or not the other is there.</summary>
     private void SendPrivate(ChatUser sender, string receiver, string text)
     {
+        limits.PayLetter(sender, text.Length);
         if (users.TryGetValue(receiver, out var user))
             user.Letters.Send(user.Peer, id => WritePrivate(sender.Id, text, sender.Id, id).Written);
 
@@ -244,9 +245,10 @@ internal sealed class ChatSpace(ChatLimits limits)
         user.Peer!.Send(message.Written);
     }
 
-    private void Announce(ChatUser by, IReadOnlyCollection<ChatUser> listeners, WireWriter message)
+    /// <param name="by">Null for a line, which has a limit of its own.</param>
+    private void Announce(ChatUser? by, IReadOnlyCollection<ChatUser> listeners, WireWriter message)
     {
-        if (listeners.Count > 0)
+        if (by is not null && listeners.Count > 0)
             limits.PayAnnouncement(by);
 
         foreach (var listener in listeners)

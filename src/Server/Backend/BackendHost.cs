@@ -1,5 +1,6 @@
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http.Features;
@@ -23,10 +24,17 @@ internal sealed class BackendHost : IAsyncDisposable
     /// <summary>Who log in from one address at once.</summary>
     private const int MaxRequestsOfStrangers = 500;
 
+    /// <summary>From one address. A game has two, and each takes some ten kilobytes.</summary>
+    private const int MaxConnections = 1000;
+
     /// <summary>For a request, and for its answer. Clients give up earlier.</summary>
     private static readonly TimeSpan TransferTime = TimeSpan.FromSeconds(20);
 
     private readonly RequestMemory memory = new();
+    private readonly RequestMemory connections = new();
+
+    /// <summary>Of connections: each begins with some slow mathematics.</summary>
+    private readonly AddressMeter visits = new(perSecond: 50, burst: 1000);
 
     /// <summary>Passwords are slow to check on purpose; half of the machine stays for the rooms.</summary>
     private readonly Turns turns = new(Math.Max(2, Environment.ProcessorCount / 2));
@@ -50,6 +58,7 @@ internal sealed class BackendHost : IAsyncDisposable
             kestrel.Listen(address, port, listen =>
             {
                 listen.Protocols = HttpProtocols.Http1;
+                listen.Use(LetIn);
                 listen.UseHttps(certificate);
             });
         });
@@ -67,6 +76,15 @@ internal sealed class BackendHost : IAsyncDisposable
         await web.StopAsync(patience.Token).ConfigureAwait(false);
         await web.DisposeAsync().ConfigureAwait(false);
     }
+
+    /// <summary>Hangs up on an address that has too many connections.</summary>
+    private ConnectionDelegate LetIn(ConnectionDelegate next) => async connection =>
+    {
+        var home = AddressMeter.HomeOf(((IPEndPoint)connection.RemoteEndPoint!).Address);
+        using var place = connections.Enter(home.ToString(), MaxConnections);
+        if (place is not null && visits.Take(home))
+            await next(connection).ConfigureAwait(false);
+    };
 
     private async Task Answer(HttpContext context)
     {
@@ -131,11 +149,11 @@ internal sealed class BackendHost : IAsyncDisposable
         }
 
         if (share.TryTake(answer.Length))
-            await Write(context, answer.Written.ToArray()).ConfigureAwait(false);
+            await Write(context, answer.Memory).ConfigureAwait(false);
         else
             context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
 
-        Task<Turns.Turn> EnterTurn() => turns.Enter(home, player ?? $"strangers at {home}");
+        Task<Turns.Turn> EnterTurn() => turns.Enter(home, player ?? "strangers");
 
         async Task Handle(ReadOnlyMemory<byte> request)
         {
@@ -147,22 +165,22 @@ internal sealed class BackendHost : IAsyncDisposable
     /// <returns>Null when it takes more memory than there is for this client.</returns>
     private static async Task<ReadOnlyMemory<byte>?> Read(HttpContext context, RequestMemory.Share share)
     {
+        // What has no length has no content either: clients tell it.
+        var size = context.Request.ContentLength ?? 0;
+        if (size > context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize)
+            throw new Microsoft.AspNetCore.Http.BadHttpRequestException("Too long.", StatusCodes.Status413PayloadTooLarge);
+
+        if (!share.TryTake(size))
+            return null;
+
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(TransferTime);
-        var body = new MemoryStream();
-        var part = new byte[8192];
-        while (await context.Request.Body.ReadAsync(part, patience.Token).ConfigureAwait(false) is > 0 and var size)
-        {
-            if (!share.TryTake(size))
-                return null;
-
-            body.Write(part, 0, size);
-        }
-
-        return body.GetBuffer().AsMemory(0, (int)body.Length);
+        var body = new byte[size];
+        await context.Request.Body.ReadExactlyAsync(body, patience.Token).ConfigureAwait(false);
+        return body;
     }
 
-    private static async Task Write(HttpContext context, byte[] answer)
+    private static async Task Write(HttpContext context, ReadOnlyMemory<byte> answer)
     {
         using var patience = new CancellationTokenSource(TransferTime);
         try

@@ -1,10 +1,8 @@
-using System.Diagnostics;
-
 namespace Sixfold.Server.Backend;
 
 /// <summary>
-/// Lets requests in, a few at a time. While several wait, every address gets as much of the server's time as any other, and within an
-/// address every player: whoever asks for a lot waits for himself. Safe to call from any thread.
+/// Lets requests in, a few at a time. While several wait, the addresses take turns, and in an address its players: whoever asks for a lot
+/// waits for himself. Safe to call from any thread.
 /// </summary>
 /// <param name="places">How many requests are let in at once.</param>
 internal sealed class Turns(int places)
@@ -12,12 +10,10 @@ internal sealed class Turns(int places)
     /// <summary>With more of them than this, all are forgotten that ask for nothing now.</summary>
     private const int MaxAskers = 10_000;
 
-    private readonly Dictionary<string, Asker> askers = [];
+    private readonly Dictionary<(string Address, string? Player), Asker> askers = [];
     private readonly List<Turn> waiting = [];
+    private readonly Asker everybody = new();
     private int free = places;
-
-    /// <summary>Where those begin who come anew, so that nobody saves up time by staying away.</summary>
-    private double addressTime, playerTime;
 
     /// <returns>To be disposed when the request is done.</returns>
     public Task<Turn> Enter(string address, string player)
@@ -27,30 +23,32 @@ internal sealed class Turns(int places)
             if (askers.Count > MaxAskers)
                 Tidy();
 
-            var turn = new Turn(this, Find($"at {address}", addressTime), Find(player, playerTime));
+            var home = Find((address, null), everybody);
+            var turn = new Turn(this, home, Find((address, player), home));
             waiting.Add(turn);
             LetIn();
             return turn.Begun;
         }
     }
 
-    private Asker Find(string name, double start)
+    /// <summary>Whoever comes anew joins the round that is under way, so nobody saves up turns by staying away.</summary>
+    private Asker Find((string Address, string? Player) key, Asker group)
     {
-        if (!askers.TryGetValue(name, out var asker))
-            askers[name] = asker = new Asker();
+        if (!askers.TryGetValue(key, out var asker))
+            askers[key] = asker = new Asker();
 
-        if (asker.Turns++ == 0)
-            asker.Time = Math.Max(asker.Time, start);
+        if (asker.Requests++ == 0)
+            asker.Round = Math.Max(asker.Round, group.RoundWithin);
 
         return asker;
     }
 
     private void Tidy()
     {
-        foreach (var (name, asker) in askers)
+        foreach (var (key, asker) in askers)
         {
-            if (asker.Turns == 0)
-                askers.Remove(name);
+            if (asker.Requests == 0)
+                askers.Remove(key);
         }
     }
 
@@ -58,29 +56,23 @@ internal sealed class Turns(int places)
     {
         while (free > 0 && waiting.Count > 0)
         {
-            var next = waiting.MinBy(turn => (turn.Address.Time, turn.Player.Time))!;
+            var next = waiting.MinBy(turn => (turn.Address.Round, turn.Player.Round))!;
             waiting.Remove(next);
             free--;
-            addressTime = Math.Max(addressTime, next.Address.Time);
-            playerTime = Math.Max(playerTime, next.Player.Time);
+            everybody.RoundWithin = next.Address.Round++;
+            next.Address.RoundWithin = next.Player.Round++;
             next.Begin();
         }
     }
 
-    private void End(Turn turn, double seconds)
+    private void End(Turn turn)
     {
         lock (waiting)
         {
             free++;
-            Charge(turn.Address);
-            Charge(turn.Player);
+            turn.Address.Requests--;
+            turn.Player.Requests--;
             LetIn();
-        }
-
-        void Charge(Asker asker)
-        {
-            asker.Time += seconds;
-            asker.Turns--;
         }
     }
 
@@ -88,7 +80,6 @@ internal sealed class Turns(int places)
     public sealed class Turn(Turns turns, Asker address, Asker player) : IDisposable
     {
         private readonly TaskCompletionSource<Turn> begun = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        private long start;
 
         public Asker Address => address;
 
@@ -96,22 +87,21 @@ internal sealed class Turns(int places)
 
         public Task<Turn> Begun => begun.Task;
 
-        public void Begin()
-        {
-            start = Stopwatch.GetTimestamp();
-            begun.SetResult(this);
-        }
+        public void Begin() => begun.SetResult(this);
 
-        public void Dispose() => turns.End(this, Stopwatch.GetElapsedTime(start).TotalSeconds);
+        public void Dispose() => turns.End(this);
     }
 
-    /// <summary>An address or a player.</summary>
+    /// <summary>An address, or a player there.</summary>
     public sealed class Asker
     {
-        /// <summary>Seconds that his requests took, in a count that runs on for all.</summary>
-        public double Time { get; set; }
+        /// <summary>In which its next request is due.</summary>
+        public long Round { get; set; }
 
-        /// <summary>Of his requests, those that wait or are let in.</summary>
-        public int Turns { get; set; }
+        /// <summary>Of an address: the round of its players.</summary>
+        public long RoundWithin { get; set; }
+
+        /// <summary>Those that wait or are let in.</summary>
+        public int Requests { get; set; }
     }
 }

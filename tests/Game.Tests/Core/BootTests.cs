@@ -8,6 +8,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Data;
+using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -183,11 +184,33 @@ public sealed class BootTests : IAsyncLifetime
             game.Boot();
             Assert.Equal("Ada", UserDBManager.user.Current.playerName);
         }
+    }
 
-        static string? NameOnServer()
+    [Fact]
+    public void A_name_from_the_operator_holds_also_where_it_looks_made_up()
+    {
+        using (var game = new PlayerGame(folder.Root, server.Server.BackendAddress))
         {
-            var backend = World.Current.Module<PlayerBackend>();
-            return TestServer.Ask<AccountInfo>(backend.Client, done => backend.Client.GetAccountInfo(backend.AccountId!, done)).DisplayName;
+            Assert.NotNull(game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab));
+            Patch(UpdateUserData.UpdateValueType.Assign, "Ada");
+        }
+        using (var game = Start())
+        {
+            game.Boot();
+            Assert.Equal(("Ada", "Ada"), (UserDBManager.user.Current.playerName, NameOnServer()));
+            Patch(UpdateUserData.UpdateValueType.Append, "_12");
+        }
+        using (var game = Start())
+        {
+            game.Boot();
+            Assert.Equal(("Ada_12", "Ada_12"), (UserDBManager.user.Current.playerName, NameOnServer()));
+        }
+
+        static void Patch(UpdateUserData.UpdateValueType type, string name)
+        {
+            var patch = new UpdateUserData { nickName = new StringValue { value = name, updateType = type, enabled = true } }.ToBase64();
+            var client = World.Current.Module<PlayerBackend>().Client;
+            TestServer.Ask<Done>(client, done => client.SetUserData(UserDBManager.FROM_ADMIN_KEY, patch, isPublic: false, done));
         }
     }
 
@@ -270,6 +293,12 @@ public sealed class BootTests : IAsyncLifetime
         }
         using (var game = Start())
             Assert.Equal("Lobby", game.Boot());
+    }
+
+    private static string? NameOnServer()
+    {
+        var backend = World.Current.Module<PlayerBackend>();
+        return TestServer.Ask<AccountInfo>(backend.Client, done => backend.Client.GetAccountInfo(backend.AccountId!, done)).DisplayName;
     }
 
     private BootGame Start((string Path, string Text)? broken = null) => new(folder.Root, server.Server.BackendAddress, broken);

@@ -61,7 +61,8 @@ public sealed class SeasonTests : IDisposable
         var bar = Copy("Ui/Season/Progress").Get<BattleSeasonsInfo>()!;
         game.Frames(30);
         Assert.Equal(Season.Levels.Length, User.battle_season_level);
-        Assert.Equal(["1000", $"{Season.Levels[^1].killsCount - Season.Levels[^2].killsCount}"], bar.kills_count_label!.values!);
+        var needed = Season.Levels[^1].killsCount - Season.Levels[^2].killsCount;
+        Assert.Equal([$"{1000 + needed}", $"{needed}"], bar.kills_count_label!.values!);
         Assert.Equal(bar.progress_bg!.Size.X, bar.progress_img!.Size.X, 0.5f);
     }
 

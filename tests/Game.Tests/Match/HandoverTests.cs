@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
@@ -10,37 +11,44 @@ namespace Sixfold.Game.Tests.Match;
 [Collection(nameof(Alone))]
 public sealed class HandoverTests(TestServer server) : IClassFixture<TestServer>
 {
+    /// <summary>What the host does, and whether his match runs before the other comes.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_loads_while_the_host_drops_for_a_moment_or_leaves_finds_one_whole_match(bool leaves)
+    [InlineData("drops", true)]
+    [InlineData("leaves", true)]
+    [InlineData("drops", false)]
+    public void Whoever_loads_meanwhile_finds_one_whole_match(string happens, bool isRunning)
     {
-        var room = $"handover {leaves}";
+        var room = $"{happens} {isRunning}";
         using var line = new BadNetwork(server.Server.Address.Port);
         using var game = new MatchGame(server, 2);
         game.Open(room, line.Address);
-        game.Players.First.Do(static _ => MatchGame.LoadLevel());
-        game.Players.Until(static _ => Network.Client.State == ClientState.Disconnected || MatchGame.IsFull, speed: 4, patience: 60);
+        if (isRunning)
+            Begin();
         game.Join(game.Players.Second, room);
-        game.Players.Second.Do(static _ => MatchGame.LoadLevel());
-        if (leaves)
-        {
+        if (happens == "leaves")
             game.Players.First.Do(static _ => Network.Client.Disconnect());
-        }
         else
-        {
             line.IsCut = true;
+        if (!isRunning)
+            Begin();
+        game.Players.Second.Do(static _ => MatchGame.LoadLevel());
+        if (line.IsCut)
             Wait.For(1.8, () => game.Players.Step());
-            line.IsCut = false;
-        }
+        line.IsCut = false;
 
         game.Players.Until(static _ => Network.Client.State == ClientState.Disconnected || (MatchGame.IsFull && MatchGame.Mode.GetOwnerPlayer() is not null), patience: 30);
         game.Players.Second.Do(_ =>
         {
-            Assert.Equal(leaves ? 5 : 4, World.Current.FindAll<PhotonView>().Count(static view => view.RoomView?.Template == "Characters/Match/Bot"));
+            Assert.Equal(happens == "leaves" ? 5 : 4, World.Current.FindAll<PhotonView>().Count(static view => view.RoomView?.Template == "Characters/Match/Bot"));
             Assert.Equal(6, MatchGame.Mode.playerGameInfos.Select(static info => info.photonViewId).Distinct().Count());
         });
-        if (!leaves)
+        if (happens != "leaves")
             Assert.Equal(game.Standings()[0], game.Standings()[1]);
+
+        void Begin()
+        {
+            game.Players.First.Do(static _ => MatchGame.LoadLevel());
+            game.Players.Until(static _ => Network.Client.State != ClientState.InRoom || !Network.Client.IsMasterClient || GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned }, patience: 30);
+        }
     }
 }

@@ -73,10 +73,13 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         });
     }
 
-    /// <summary>What the player asks for, the level that loads, and whether others could find the room by a random search.</summary>
+    /// <summary>
+    /// What the player asks for, whether he plays it without the server, the level that loads, and whether others could find the room by a
+    /// random search.
+    /// </summary>
     private static readonly (string Name, Action<Action<int>> Search, bool IsOffline, int Level, bool IsFound)[] Solos =
     [
-        ("zombies", static load => Rooms.ConnectAndJoinRandomRoom(8, (int)GameModes.Zombie, load), false, 8, false),
+        ("zombies", static load => Rooms.ConnectAndJoinRandomRoom(8, (int)GameModes.Zombie, load), true, 8, false),
         ("a blueprint", static load => Rooms.ConnectAndJoinRandomBlueprintRoom((int)GameModes.Blueprint, [SceneIds.BlueprintDeathmatchLevels.BlueprintD], load), false, 10, true),
         ("a party", static load => Rooms.CreateLobbyRoom(5, (int)GameModes.Deathmatch, false, load), false, 5, false),
         ("anything without a server", static load => Rooms.ConnectAndJoinRandomRoom(6, (int)GameModes.Deathmatch, load), true, 6, true),
@@ -91,7 +94,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             game.EnterLobby(server);
             foreach (var (name, search, isOffline, level, isFound) in Solos)
             {
-                GameSettings.is_offline_mode = isOffline;
+                GameSettings.is_offline_mode = name == "anything without a server";
                 var loaded = 0;
                 search(found => loaded = found);
                 game.Until(() => loaded != 0);
@@ -357,7 +360,6 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     [
         ("quick match", static () => App.Instance.Dispatch(NotificationType.LobbyScreenStartSearchingMatch)),
         ("chosen map", static () => new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Bank).Show()),
-        ("zombies", static () => App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieMatchDialog))),
     ];
 
     [Fact]

@@ -93,7 +93,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         if (backend.IsMoving)
             ProfileRestore.KeepMoved();
         var isNeeded = !backend.IsMoving && !backend.Has(UserDBManager.SaveToBytes());
-        // A copy that is half made would arrive without its profile.
+        // An upload that is being put together would find no profile.
         export?.Stop();
         UserDBManager.Shutdown();
         if (!isNeeded)

@@ -12,6 +12,9 @@ public sealed partial class UserRecord : WriteableDBRecord
     [DBField("playerAvatarID", 0, true, "0", true)] public int playerAvatarID;
     [DBField("playerNameChanged", 0, true, "False", true)] public bool playerNameChanged;
 
+    /// <summary>The name was chosen by somebody, and not made up to have one. False also where nobody knows.</summary>
+    [DBField("isNameChosen")] public bool isNameChosen;
+
     /// <summary>Cash.</summary>
     [DBField("softCurrency", 0, true, "0", true)] public int softCurrency;
 
@@ -23,6 +26,9 @@ public sealed partial class UserRecord : WriteableDBRecord
 
     [DBField("playerRating", 0, true, "0", true)] public int playerRating;
     [DBField("playerLigue", 0, true, "", true)] public int playerLigue;
+
+    /// <summary>A higher league was reached and not celebrated yet.</summary>
+    [DBField("is_new_league")] public bool is_new_league;
 
     /// <summary>Kills by weapon id: "12=5;40=1;".</summary>
     [DBField("weaponsKills", 0, true, "", true)] public string? weaponsKills;

@@ -26,6 +26,9 @@ public interface INetService : IService
     /// <summary>The search was cancelled or gave way to another one. Whatever shows it closes.</summary>
     event Action? OnSearchAbandoned;
 
+    /// <summary>A search runs, or the match that it found is about to load.</summary>
+    bool IsSearching { get; }
+
     /// <summary>The last match was left by a broken connection and may still be open. The next random search looks for it first.</summary>
     bool HasToken { get; }
 

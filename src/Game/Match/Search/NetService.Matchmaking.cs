@@ -27,7 +27,7 @@ public sealed partial class NetService
     private static bool IsBattleTutorialFinished => UserDBManager.user.Current.isBattleTutorialFinished;
 
     public void ConnectAndJoinRandomRoom(int level, int gameMode, Action<int>? loadRoomHandler) =>
-        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { ChosenMaps = [level], IsOffline = GameSettings.is_offline_mode });
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { ChosenMaps = [level] });
 
     public int ConnectAndJoinRandomRoom(int gameMode, Action<int>? loadRoomHandler) =>
         SearchAnywhere((GameModes)gameMode, [], static maps => maps.Next(), loadRoomHandler);
@@ -41,13 +41,13 @@ public sealed partial class NetService
 
     public int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler, string friend = "")
     {
-        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { RoomName = roomName, Friend = friend, Region = region, IsOffline = GameSettings.is_offline_mode });
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { RoomName = roomName, Friend = friend, Region = region });
         return CountAsPlayed((GameModes)gameMode, level);
     }
 
     public int CreateLobbyRoom(int level, int gameMode, bool isPrivate, Action<int>? loadRoomHandler)
     {
-        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { IsPartyRoom = true, IsPrivate = isPrivate, IsOffline = GameSettings.is_offline_mode });
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { IsPartyRoom = true, IsPrivate = isPrivate });
         return CountAsPlayed((GameModes)gameMode, level);
     }
 
@@ -70,8 +70,7 @@ public sealed partial class NetService
             GameModes.Tutorial => _gameSettings.TutorialBattleLevelIndex,
             _ => MapsOf(mode) is { } maps ? choose(maps) : 0,
         };
-        var isOffline = GameSettings.is_offline_mode || !IsBattleTutorialFinished;
-        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { ChosenMaps = chosen, IsOffline = isOffline });
+        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { ChosenMaps = chosen, IsOffline = !IsBattleTutorialFinished });
         return level;
     }
 
@@ -103,7 +102,7 @@ public sealed partial class NetService
     private void JoinRandomRoom(MatchSearch search)
     {
         SetPlayerProperties();
-        var isAlone = search.IsOffline || search.Mode == GameModes.Zombie || !IsBattleTutorialFinished;
+        var isAlone = search.IsOffline || !IsBattleTutorialFinished;
         var ownsParty = search.IsPartyRoom && playerDataService.CurrentTeamLobby is { IsOwner: true };
         if (isAlone || FirstCreate)
         {
@@ -168,8 +167,6 @@ public sealed partial class NetService
         Client.CreateRoom(new RoomOptions
         {
             MaxPlayers = RoomSize,
-            // Zombies come for one player only, however well he is known.
-            IsOpen = search.Mode != GameModes.Zombie,
             LobbyProperties = LobbyProperties,
             Properties = new Dictionary<string, object?>
             {

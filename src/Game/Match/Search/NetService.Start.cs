@@ -52,7 +52,7 @@ public sealed partial class NetService
     /// finished.
     /// </summary>
     private static bool StartsAtOnce(MatchSearch search) =>
-        search.Mode is GameModes.Blueprint or GameModes.Tutorial or GameModes.Zombie
+        search.Mode is GameModes.Blueprint or GameModes.Tutorial
         || search.IsPartyRoom || search.IsOffline || !IsBattleTutorialFinished || State is GameState.Play or GameState.Finish;
 
     private bool CanStartLoadFight(MatchSearch search, Room room)

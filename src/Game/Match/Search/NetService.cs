@@ -34,7 +34,8 @@ public sealed partial class NetService : Service, INetService
     private bool isAbsenceTold;
 
     /// <inheritdoc cref="TakeLoss"/>
-    private bool isLossUntold;
+    /// <remarks>The program may have been stopped in a match.</remarks>
+    private bool isLossUntold = true;
 
     /// <inheritdoc cref="TakeFailure"/>
     private (string Title, string Reason)? untoldFailure;
@@ -57,6 +58,8 @@ public sealed partial class NetService : Service, INetService
 
     public event Action? OnSearchAbandoned;
 
+    public bool IsSearching => search is not null && SceneIds.IsInLobby;
+
     public bool HasToken => _roomToken.Length > 0;
 
     private static RoomClient Client => Network.Client;
@@ -68,7 +71,7 @@ public sealed partial class NetService : Service, INetService
 
     public bool TakeLoss()
     {
-        var isNew = isLossUntold;
+        var isNew = isLossUntold && (HasToken || UserDBManager.userDevice.Current.lastRoom.Length > 0);
         isLossUntold = false;
         return isNew;
     }
@@ -103,6 +106,8 @@ public sealed partial class NetService : Service, INetService
         Abandon();
         ForgetRoom();
         DisconnectSilently();
+        // Friends can reach the player again.
+        _gameSettings.canGetLocalNotification = true;
     }
 
     public void CloseCurrentRoom()
@@ -206,6 +211,8 @@ public sealed partial class NetService : Service, INetService
         isLossUntold = false;
         untoldFailure = null;
         search = next;
+        // Zombies come for one player only: no server is needed, and none can take the fight away.
+        next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie;
         DisconnectSilently();
         if (next.IsOffline)
         {

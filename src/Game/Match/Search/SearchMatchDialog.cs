@@ -252,7 +252,12 @@ public sealed class SearchMatchDialog : BaseViewController
         while (true)
         {
             // Whoever hosts for himself or friends names no region.
-            regionField.Write(Network.Client.Region is "local" ? localeService.GetString("ids_region_local") : Network.Client.Region);
+            regionField.Write(Network.Client switch
+            {
+                { OfflineMode: true } => "",
+                { Region: "local" } => localeService.GetString("ids_region_local"),
+                var client => client.Region,
+            });
             yield return null;
         }
     }
