@@ -106,9 +106,18 @@ public sealed class EveningTests : ServedTests
         ShareAccount();
         using var asleep = LeaveOpen();
         Wait.For(() => Server.Restart());
-        PlayEvening(laptop);
-        asleep.Do(GoOnHere);
-        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+        using var awake = new GameThread<PlayerGame>(() => Start(laptop));
+        awake.Do(game =>
+        {
+            Play(game);
+            game.Upload();
+        });
+        asleep.Do(game => game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false }));
+        awake.Do(game =>
+        {
+            game.Frames(20);
+            Assert.Equal((null, true), (Backend(game).MatchesElsewhere, App.Instance.Get<ChatService>()!.IsConnected));
+        });
     }
 
     /// <summary>At a friend's server he signed in to an account of his. At home there is what he had before.</summary>

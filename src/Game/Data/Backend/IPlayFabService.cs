@@ -47,8 +47,8 @@ public interface IPlayFabService : IService
     void SaveUserData(byte[] bytes);
 
     /// <summary>
-    /// Looks whether the player has gone on with another program since this one was last in touch with the backend. From then on nothing is
-    /// uploaded until the next login.
+    /// Looks whether the player has gone on with another program since this one was last in touch with the backend. Then nothing is
+    /// uploaded until he comes back.
     /// </summary>
     void LookElsewhere(Action callback);
 

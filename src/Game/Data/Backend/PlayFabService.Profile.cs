@@ -54,17 +54,11 @@ public sealed partial class PlayFabService
             return;
         }
 
-        isUploading = true;
         Client.GetUserData(account, [UserDBManager.PROFILE_KEY], answer =>
         {
-            isUploading = false;
-            if (answer.Value is { } data && Backend.ProfileAccount == account && UserDBManager.IsSettled)
-            {
-                Backend.ProfileAccount = null;
-                if (ProfileRestore.IsFromElsewhere(data.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? ""))
-                    Backend.Leave();
-            }
-
+            if (answer.Value is { } data && Backend.ProfileAccount == account && UserDBManager.IsSettled
+                && ProfileRestore.IsFromElsewhere(data.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? ""))
+                Backend.Leave();
             callback();
         });
     }
@@ -177,7 +171,7 @@ public sealed partial class PlayFabService
             nextUpload = World.Clock.RealNow + pause;
             // Perhaps it is this program's own copy, whose answer got lost. The next login compares in any case.
             if (answer.Error.Code == BackendErrorCode.HasChanged)
-                LookElsewhere(static () => { });
+                LookElsewhere(() => Backend.ProfileAccount = null);
             else
                 LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
             done(answer.Error);
