@@ -40,7 +40,7 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
     public Intake Intake { get; } = hello.Service switch
     {
         OnlineService.Chat => new Intake(messages: 40, bytes: 64 * 1024, burst: 30, patience: 0),
-        OnlineService.Voice => new Intake(messages: 200, bytes: 64 * 1024, burst: 3, patience: 0),
+        OnlineService.Voice => new Intake(messages: 200, bytes: 24 * 1024, burst: 3, patience: 0),
         _ => new Intake(messages: 300, bytes: 64 * 1024, burst: 2, patience: 8),
     };
 
