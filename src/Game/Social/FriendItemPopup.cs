@@ -31,7 +31,7 @@ public sealed class FriendItemPopup : PopupController
         var status = friendRecord.onlineStatus;
         var party = playerDataService.CurrentTeamLobby;
         // He may be alone in his party, too.
-        var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party?.GetLobbyMember(friendRecord.friendID) is null && party is not null);
+        var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party is not null && party.GetLobbyMember(friendRecord.friendID) is null);
         Offer(playButton, status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
         Offer(lobbyButton, isCallable && party is not { FreeSpace: <= 0 }, status != OnlineStatus.Offline || !friendRecord.invitedInLobby);
         Offer(goToPlayButton, status == OnlineStatus.Offline, !friendRecord.invitedInGame);
@@ -77,7 +77,7 @@ public sealed class FriendItemPopup : PopupController
             return;
         friendRecord.invitedInGame = true;
         TellSent();
-        pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in game", $"'{playerDataService.PlayerName}' has invited you to play");
+        pushNotificationsService.SendMessageToUser(friendRecord.friendID, AwayNotices.GameInvitation, $"'{playerDataService.PlayerName}' has invited you to play");
     }
 
     public void OnJoinLobbyClick()
@@ -125,7 +125,7 @@ public sealed class FriendItemPopup : PopupController
     {
         friendRecord.invitedInLobby = true;
         TellSent();
-        pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in lobby", $"'{playerDataService.PlayerName}' has invited you to join lobby");
+        pushNotificationsService.SendMessageToUser(friendRecord.friendID, AwayNotices.PartyInvitation, $"'{playerDataService.PlayerName}' has invited you to join lobby");
         if (!PlayFabService.TryGetPlayFabId(out var ownId))
         {
             App.LogError("OnLobbyClick: playfabId is empty");

@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
@@ -28,7 +29,7 @@ public sealed partial class PlayerDataService
 
         UpdateFriendData(friendID, FriendStatus.WaitFriendConfirmation, friendName, friendAvaId, true);
         chatService.InviteFriend(friendID);
-        pushNotificationsService.SendMessageToUser(friendID, "Friend invite", $"'{PlayerName}' has added you to his frinds, add him!");
+        pushNotificationsService.SendMessageToUser(friendID, AwayNotices.FriendRequest, $"'{PlayerName}' has added you to his frinds, add him!");
         return true;
     }
 
