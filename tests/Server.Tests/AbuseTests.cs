@@ -420,9 +420,20 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal(0, backend.Store("10.0.0.1", backend.LogIn("10.0.0.1", "friend"), "profile", 100_000));
         Assert.Equal(0, backend.Store("10.0.0.2", backend.LogIn("10.0.0.2", "elsewhere"), "all", 900_000));
 
-        backend.Limit(isFull: true);
+        backend.Limit(room: 0);
         Assert.Equal((int)BackendErrorCode.StorageFull, backend.TryLogIn("10.0.0.3", "late").Code);
         Assert.Equal(0, backend.Store("10.0.0.1", hoarders[0], "0", 900_000));
+    }
+
+    [Fact]
+    public void The_last_room_on_the_disk_is_left_to_those_who_use_little()
+    {
+        using var backend = new LoneBackend(Path.Combine(server.Folder, "scarce"));
+        backend.Limit(room: 300_000_000);
+        var greedy = Enumerable.Range(0, 15).Select(number => backend.LogIn("10.0.0.1", $"scarce{number}")).ToArray();
+        var kept = greedy.Sum(session => Enumerable.Range(0, 4).Count(key => backend.Store("10.0.0.1", session, $"{key}", 900_000) == 0));
+        Assert.InRange(kept, 20, 45);
+        Assert.Equal(0, backend.Store("10.0.0.2", backend.LogIn("10.0.0.2", "modest"), "all", 900_000));
     }
 
     [Fact]
