@@ -8,6 +8,7 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Social;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Chat;
 using Sixfold.Server;
 using Sixfold.Server.Tests;
 
@@ -16,7 +17,7 @@ namespace Sixfold.Bench;
 /// <summary>How soon friends hear and miss each other, and the standings are there.</summary>
 public sealed class SocialFigures : IFigure
 {
-    private const int Port = 27458, Lines = 40, Standings = 50, Friends = 50;
+    private const int Port = 27458, Lines = ChatClient.LinesAtOnce, Standings = 50, Friends = 50;
 
     public string Name => "social";
 

@@ -16,6 +16,9 @@ internal sealed class Battlefield(World world)
     /// <summary>Metres around the eyes that belong to himself.</summary>
     private const float OwnBody = 0.6f;
 
+    /// <summary>The weakest weapon needs fewer for the strongest armour.</summary>
+    private const int MostHits = 50;
+
     /// <returns>See the orders of <see cref="Driver"/>.</returns>
     public string DescribeFoe()
     {
@@ -37,8 +40,10 @@ internal sealed class Battlefield(World world)
         if (FindOwn() is not { } own || FindFoes(own) is not [var foe, ..])
             return false;
         var (winner, loser) = wins ? (own, foe) : (foe, own);
-        var weapon = winner.Get<UserInfoTraker>()?.GetCurrentWeaponItem()?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.id ?? 0;
-        loser.Damage(loser.MaxValue, ChestOf(loser), Vector3.Zero, 1, 1, 0, weapon, winner.Owner);
+        // The other players believe no more of one hit than the weapon can do.
+        var weapon = winner.Get<UserInfoTraker>()?.GetCurrentWeaponItem()?.Get<WeaponSettings>()?.WeaponUpgradeRecord;
+        for (var hits = 0; loser.IsAlive() && hits < MostHits; hits++)
+            loser.Damage(weapon?.damage ?? loser.MaxValue, ChestOf(loser), Vector3.Zero, 1, 1, 0, weapon?.id ?? 0, winner.Owner);
         return !loser.IsAlive();
     }
 

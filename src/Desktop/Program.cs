@@ -69,6 +69,8 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
 {
     var display = world.Module<DisplayModule>();
     PlayerBackend.Address = options.Server ?? server?.Address ?? PlayerBackend.Address;
+    if (options.IsForDevelopers)
+        ApplicationSettings.Instance.BecomeDevelopers();
     if (options.Scene is { } scene)
         world.LoadScene(scene);
     else

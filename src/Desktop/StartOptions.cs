@@ -17,14 +17,23 @@ internal sealed record StartOptions
           --match MAP             straight into a match, alone after some seconds: Farm, Forest, Subwaystation, Bank,
                                   BlueprintA, BlueprintB, BlueprintD, Zombie, Tutorial;
                                   Any is the lobby's quick match
-          --seconds NUMBER        length of the matches
           --offline               matches alone, without a server
           --port NUMBER           of the own server (default: 27450)
+
+        For developers. Such a program plays only with its like, and in a data folder of its own unless you name one:
+
+          --developer             F8 opens the log and its tools, and payments can be made to fail
+          --seconds NUMBER        length of the matches
           --drive                 take orders from standard input, one a line; "help" lists them
         """;
 
-    public string DataFolder { get; init; } =
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Sixfold");
+    public string DataFolder
+    {
+        get => field ?? Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+            IsForDevelopers ? "Sixfold for developers" : "Sixfold");
+        init;
+    }
 
     /// <summary>Null: the server on this machine, or an own one.</summary>
     public ServerAddress? Server { get; init; }
@@ -49,6 +58,11 @@ internal sealed record StartOptions
 
     public bool IsDriven { get; init; }
 
+    public bool HasTools { get; init; }
+
+    /// <summary>What such a program earns or shows would be no fair play among others.</summary>
+    public bool IsForDevelopers => HasTools || IsDriven || MatchSeconds is not null;
+
     /// <summary>Null when something is not understood.</summary>
     public static StartOptions? Read(IReadOnlyList<string> args)
     {
@@ -62,6 +76,9 @@ internal sealed record StartOptions
                     continue;
                 case "--offline":
                     options = options with { IsOffline = true };
+                    continue;
+                case "--developer":
+                    options = options with { HasTools = true };
                     continue;
                 case "--drive":
                     options = options with { IsDriven = true };

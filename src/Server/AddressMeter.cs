@@ -4,15 +4,11 @@ using Sixfold.Online.Links;
 
 namespace Sixfold.Server;
 
-/// <summary>Limits how often something comes from one address. Safe to call from any thread.</summary>
+/// <summary>Limits how much of something comes from one address. Safe to call from any thread.</summary>
 /// <param name="burst">How much may come at once; a school, a party or a village may share an address.</param>
-internal sealed class AddressMeter(double perSecond, int burst)
+internal sealed class AddressMeter(double perSecond, double burst)
 {
-    /// <summary>With more addresses than this, those are forgotten that have been quiet for so long that their limit is whole again.</summary>
-    private const int TidyCount = 1000;
-
-    private readonly Dictionary<IPAddress, (FlowMeter Meter, long Last)> meters = [];
-    private int nextTidying = TidyCount;
+    private readonly FlowMeters<IPAddress> homes = new(perSecond, burst);
 
     /// <summary>What one line at home or in a school has: an IPv4 address, or any number of IPv6 ones with the same first half.</summary>
     public static IPAddress HomeOf(IPAddress address)
@@ -28,31 +24,6 @@ internal sealed class AddressMeter(double perSecond, int burst)
         return new IPAddress(bytes);
     }
 
-    /// <returns>False when it is too much.</returns>
-    public bool Take(IPAddress address)
-    {
-        var home = HomeOf(address);
-        lock (meters)
-        {
-            if (meters.Count >= nextTidying)
-                Tidy();
-
-            var meter = meters.TryGetValue(home, out var known) ? known.Meter : new FlowMeter(perSecond, burst / perSecond);
-            var isFine = meter.Take(1);
-            meters[home] = (meter, Environment.TickCount64);
-            return isFine;
-        }
-    }
-
-    private void Tidy()
-    {
-        var whole = Environment.TickCount64 - (long)(1000 * burst / perSecond);
-        foreach (var (home, (_, last)) in meters)
-        {
-            if (last < whole)
-                meters.Remove(home);
-        }
-
-        nextTidying = Math.Max(TidyCount, 2 * meters.Count);
-    }
+    /// <returns>False when it is too much; that costs nothing.</returns>
+    public bool Take(IPAddress address, double amount = 1) => homes.Take(HomeOf(address), amount);
 }

@@ -58,7 +58,7 @@ public sealed class GameServer : IAsyncDisposable
             var realtime = new UdpHost(options, secrets.Key, new Dictionary<OnlineService, IHub>
             {
                 [OnlineService.Rooms] = rooms,
-                [OnlineService.Chat] = new ChatHub(),
+                [OnlineService.Chat] = new ChatHub(options.LinesAtOnce),
                 [OnlineService.Voice] = new RoomHub(new RoomRules(), isOnline: true) { Admits = rooms.MayTalkIn },
             });
             if (!realtime.Start(options.Port))
@@ -87,7 +87,7 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>Lets tests see what a full disk does.</summary>
-    internal void LimitStore(bool isFull) => store.Limit(isFull);
+    internal void LimitStore(bool isFull) => store.Limit(isFull ? 0 : 1L << 40);
 
     /// <summary>A folder made here is for the server's own user alone.</summary>
     private static void MakeFolder(string path)

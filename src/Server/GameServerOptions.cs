@@ -1,4 +1,5 @@
 using Sixfold.Online;
+using Sixfold.Online.Chat;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Server;
@@ -29,6 +30,9 @@ public sealed record GameServerOptions
 
     /// <summary>What the match rules leave to the server: who may start a match, open a party's room, or say who he is.</summary>
     public RoomRules RoomRules { get; init; } = new() { MemberProperties = ["C2"], MasterEvents = [100, 101], UserIdProperty = "PLFB", TeamProperty = "TM" };
+
+    /// <summary>What one player may say in the chat in one go, before he has the pace of a person.</summary>
+    public double LinesAtOnce { get; init; } = ChatHub.LinesAtOnce;
 
     /// <summary>Receives one line for each thing worth knowing. No secrets, no texts of players.</summary>
     public Action<string> Log { get; init; } = _ => { };

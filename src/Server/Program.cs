@@ -23,9 +23,10 @@ if (args is ["--help" or "-h"])
     return 0;
 }
 
+using var log = new LogWriter(Console.Out);
 try
 {
-    if (Read(args) is not { } options)
+    if (Read(args, log) is not { } options)
     {
         Console.Error.WriteLine(Usage);
         return 2;
@@ -33,15 +34,15 @@ try
 
     await using var server = await GameServer.Start(options);
     var reach = options.IsOpenToOthers ? "everyone" : "this machine";
-    Console.WriteLine($"Listening for {reach}: UDP port {server.Address.Port}, TCP port {server.BackendAddress.Port}, region {server.Address.Region}");
-    Console.WriteLine($"Data: {Path.GetFullPath(options.DataFolder)}");
-    Console.WriteLine($"Certificate: {server.Address.Fingerprint}");
+    log.Add($"Listening for {reach}: UDP port {server.Address.Port}, TCP port {server.BackendAddress.Port}, region {server.Address.Region}");
+    log.Add($"Data: {Path.GetFullPath(options.DataFolder)}");
+    log.Add($"Certificate: {server.Address.Fingerprint}");
 
     var stop = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
     await stop.Task;
-    Console.WriteLine("Stopping");
+    log.Add("Stopping");
 
     void Stop(PosixSignalContext signal)
     {
@@ -57,9 +58,9 @@ catch (Exception exception) when (exception is IOException or SocketException or
 
 return 0;
 
-static GameServerOptions? Read(string[] args)
+static GameServerOptions? Read(string[] args, LogWriter log)
 {
-    var options = new GameServerOptions { DataFolder = Path.Combine("data", "server"), Log = line => Console.WriteLine($"{DateTime.UtcNow:HH:mm:ss} {line}") };
+    var options = new GameServerOptions { DataFolder = Path.Combine("data", "server"), Log = line => log.Add($"{DateTime.UtcNow:HH:mm:ss} {line}") };
     for (var i = 0; i < args.Length; i++)
     {
         if (args[i] == "--open")

@@ -12,14 +12,21 @@ internal static class ServerCertificate
         if (options.CertificateFile is null && !File.Exists(path))
             PrivateFile.Write(path, Make());
 
+        X509Certificate2 certificate;
         try
         {
-            return X509CertificateLoader.LoadPkcs12FromFile(path, options.CertificateFile is null ? null : options.CertificatePassword);
+            certificate = X509CertificateLoader.LoadPkcs12FromFile(path, options.CertificateFile is null ? null : options.CertificatePassword);
         }
         catch (CryptographicException exception)
         {
             throw new CryptographicException($"{path} is no certificate that can be used: {(exception.InnerException ?? exception).Message}", exception);
         }
+
+        if (certificate.HasPrivateKey)
+            return certificate;
+
+        certificate.Dispose();
+        throw new CryptographicException($"{path} is no certificate that can be used: its private key is missing.");
     }
 
     private static byte[] Make()

@@ -1,7 +1,11 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Numerics;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Chat;
 using Sixfold.Online.Links;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
@@ -164,6 +168,104 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
+    /// <summary>350 bytes, 1,080 times a second: as much as a changed client gets through. The victims are far away.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_floods_his_room_throws_nobody_else_out(bool isMaster)
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 120 };
+        var room = $"flood {isMaster}";
+        using var first = new RoomPlayer(server, $"pour-a {isMaster}").Connect(by: isMaster ? null : network.Address).Create(room);
+        using var second = new RoomPlayer(server, $"pour-b {isMaster}").Connect(by: isMaster ? network.Address : null).Join(room);
+        using var third = new RoomPlayer(server, $"pour-c {isMaster}").Connect(by: network.Address).Join(room);
+        var (pest, victim) = isMaster ? (first, second) : (second, first);
+        var dirt = new string('x', 335);
+        var start = Stopwatch.GetTimestamp();
+        var (sent, said, heard, slowest) = (0, new List<long>(), 0, 0.0);
+        Wait.For(10, () =>
+        {
+            var now = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            for (; sent < 1080 * now; sent++)
+                pest.Client.RaiseEvent(1, dirt);
+
+            if (said.Count < 4 * now)
+            {
+                third.Client.RaiseEvent(2);
+                said.Add(Stopwatch.GetTimestamp());
+            }
+
+            Poll();
+            for (var count = victim.Heard.Count(text => text.StartsWith("event 2")); heard < count; heard++)
+                slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(said[heard]).TotalSeconds);
+        });
+        Wait.Until(() => victim.Heard.Count(text => text.StartsWith("event 2")) == said.Count, Poll);
+        Assert.DoesNotContain(victim.Heard.Concat(third.Heard), text => text.StartsWith("disconnected"));
+        Assert.Contains("disconnected Banned", pest.Heard);
+        Assert.InRange(slowest, 0.2, 2);
+
+        void Poll()
+        {
+            first.Client.Poll();
+            second.Client.Poll();
+            third.Client.Poll();
+        }
+    }
+
+    [Fact]
+    public void Who_only_answers_others_is_not_cut_off_for_it()
+    {
+        using var master = new RoomPlayer(server, "answer-a").Connect().Create("answer");
+        using var one = new RoomPlayer(server, "answer-b").Connect().Join("answer");
+        using var two = new RoomPlayer(server, "answer-c").Connect().Join("answer");
+        using var three = new RoomPlayer(server, "answer-d").Connect().Join("answer");
+        RoomPlayer[] askers = [one, two, three];
+        var bot = master.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => askers.All(asker => asker.Items.Count == 1), Poll);
+        master.OnHeard = text =>
+        {
+            if (text.StartsWith("call Ask"))
+                master.Client.Call(bot, "Answer", CallTarget.Others);
+        };
+        var start = Stopwatch.GetTimestamp();
+        var asked = 0;
+        Wait.For(8, () =>
+        {
+            for (; asked < 270 * Stopwatch.GetElapsedTime(start).TotalSeconds; asked++)
+            {
+                foreach (var asker in askers)
+                    asker.Client.Call(asker.Client.FindView(bot.Id)!, "Ask", CallTarget.Master);
+            }
+
+            Poll();
+        });
+        Wait.Until(() => one.Arguments.Count == askers.Length * asked, Poll);
+
+        void Poll()
+        {
+            foreach (var player in askers.Append(master))
+                player.Client.Poll();
+        }
+    }
+
+    [Fact]
+    public void Nobody_fills_a_room_with_his_comings_and_goings()
+    {
+        using var honest = new RoomPlayer(server, "door-a").Connect().Create("door");
+        var pest = server.LogIn("door-b");
+        var start = Stopwatch.GetTimestamp();
+        for (var time = 0; time < 14; time++)
+        {
+            var link = new UdpLink([server.Server.Address], pest, OnlineService.Rooms, "1");
+            Wait.Until(() => link.State == LinkState.Open, () => link.Poll(_ => { }));
+            link.Send(new WireWriter().Begin((byte)RoomRequest.JoinByName).Map(new Dictionary<string, object?> { ["a"] = new string('x', 8000) }).String("door").Written);
+            _ = link.Close();
+        }
+
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 3, 60);
+        Wait.Until(() => honest.Heard.Count(text => text.StartsWith("entered")) == 14, honest.Client.Poll);
+    }
+
     [Fact]
     public void Strangers_write_nobodys_name_into_the_log()
     {
@@ -172,6 +274,186 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         liar.Connect(new RoomConnection([server.Server.Address], honest with { Token = server.LogIn("log-liar").Token }, "1"));
         Wait.Until(() => liar.State == ClientState.Disconnected, liar.Poll);
         Assert.DoesNotContain(honest.UserId, server.LogText);
+    }
+
+    [Fact]
+    public async Task A_channel_named_a_thousand_times_tells_its_history_once_and_nobody_asks_for_it_without_end()
+    {
+        using var talker = new ChatPlayer(server, "echo-a").Connect();
+        talker.Client.Subscribe("echo");
+        Wait.Until(() => talker.Client.CanChatInChannel("echo"), talker.Client.Service);
+        for (var line = 0; line < 10; line++)
+            talker.Client.Publish("echo", new string('x', ChatClient.MaxLineLength));
+        Wait.Until(() => talker.Lines("echo").Count == 10, talker.Client.Service);
+
+        var heard = 0;
+        var link = new UdpLink([server.Server.Address], server.LogIn("echo-b"), OnlineService.Chat, "1");
+        Wait.Until(() => link.State == LinkState.Open, Poll);
+        var wanted = new ChatSubscription("echo", 100, true, 0);
+        link.Send(new WireWriter().Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0)
+            .Texts([.. Enumerable.Repeat(talker.Id, 1000)]).List([.. Enumerable.Repeat(wanted, 1000)], (item, one) => one.Write(item)).Written);
+        Wait.Until(() => heard >= 12, Poll);
+        Wait.For(0.3, Poll);
+        Assert.Equal(12, heard);
+
+        var request = new WireWriter().Begin((byte)ChatRequest.Subscribe);
+        wanted.Write(request);
+        for (var time = 0; time < 1100; time++)
+            link.Send(request.Written);
+        Wait.Until(() => link.State == LinkState.Closed, Poll);
+        Assert.Equal(DisconnectCause.Banned, link.Cause);
+        talker.Client.SendPrivate(talker.Id, "still here");
+        Wait.Until(() => talker.Heard[^1].EndsWith("still here"), talker.Client.Service);
+        await link.Close();
+
+        void Poll() => link.Poll(_ => heard++);
+    }
+
+    [Fact]
+    public async Task Who_floods_a_player_far_away_with_private_lines_is_cut_off_before_the_others_wait()
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 120 };
+        using var victim = new ChatPlayer(server, "letters-a").Connect(network.Address);
+        using var friend = new ChatPlayer(server, "letters-b").Connect();
+        var link = new UdpLink([server.Server.Address], server.LogIn("letters-c"), OnlineService.Chat, "1");
+        Wait.Until(() => link.State == LinkState.Open, Poll);
+        link.Send(new WireWriter().Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0).Count(0).Count(0).Written);
+        for (var letter = 0; letter < 28; letter++)
+            link.Send(new WireWriter().Begin((byte)ChatRequest.SendPrivate).String(victim.Id).String(new string('x', 64_000)).Written);
+        Wait.Until(() => link.State == LinkState.Closed, Poll);
+        Assert.Equal(DisconnectCause.Banned, link.Cause);
+        friend.Client.SendPrivate(victim.Id, "are you there?");
+        Wait.Until(() => victim.Heard[^1].EndsWith("are you there?"), Poll, seconds: 3);
+        await link.Close();
+
+        void Poll()
+        {
+            link.Poll(_ => { });
+            victim.Client.Service();
+            friend.Client.Service();
+        }
+    }
+
+    [Fact]
+    public void Nobody_talks_faster_than_a_person()
+    {
+        using var reader = new ChatPlayer(server, "fast-a").Connect();
+        using var talker = new ChatPlayer(server, "fast-b").Connect();
+        foreach (var player in new[] { reader, talker })
+        {
+            player.Client.Subscribe("fast");
+            Wait.Until(() => player.Client.CanChatInChannel("fast"), player.Client.Service);
+        }
+
+        for (var line = 0; line < 100; line++)
+            talker.Client.Publish("fast", $"{line}");
+        talker.Client.SendPrivate(reader.Id, "done");
+        Wait.Until(() => reader.Heard[^1].EndsWith("done"), reader.Client.Service);
+        Assert.InRange(reader.Lines("fast").Count, ChatClient.LinesAtOnce, 3 * ChatClient.LinesAtOnce);
+    }
+
+    [Theory]
+    [InlineData("a million former logins")]
+    [InlineData("a name of four megabytes")]
+    [InlineData("a key of a megabyte")]
+    public void Who_says_more_than_a_request_needs_is_refused_at_once(string what)
+    {
+        using var client = LogIn($"wordy {what}");
+        var answer = what switch
+        {
+            "a million former logins" => Try<Done>(client, done => client.LinkDevice(Device("wordy"), true, new string[1_000_000].Select(_ => "").ToArray(), done)).Error,
+            "a name of four megabytes" => Try<AccountInfo>(client, done => client.GetAccountInfoByName(new string('x', 4_000_000), done)).Error,
+            _ => Try<IReadOnlyDictionary<string, UserDataValue>>(client, done => client.GetUserData(client.PlayerId!, [new string('x', 1_000_000)], done)).Error,
+        };
+        Assert.Equal(BackendErrorCode.InvalidRequest, answer!.Code);
+    }
+
+    [Fact]
+    public async Task One_address_has_not_all_connections()
+    {
+        var sockets = Enumerable.Range(0, 1200).Select(_ => new TcpClient()).ToArray();
+        try
+        {
+            foreach (var socket in sockets)
+                await socket.ConnectAsync(IPAddress.Loopback, server.Server.BackendAddress.Port);
+
+            using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(5));
+            Assert.Equal(0, await sockets[^1].GetStream().ReadAsync(new byte[1], patience.Token));
+        }
+        finally
+        {
+            foreach (var socket in sockets)
+                socket.Dispose();
+        }
+    }
+
+    [Fact]
+    public async Task Who_asks_for_a_lot_waits_for_himself()
+    {
+        var turns = new Turns(places: 1);
+        var greedy = Enumerable.Range(0, 50).Select(_ => turns.Enter("home", "greedy")).ToArray();
+        await End(greedy[0]);
+        var neighbour = turns.Enter("home", "neighbour");
+        var stranger = turns.Enter("elsewhere", "stranger");
+        await End(greedy[1]);
+        await End(stranger);
+        await End(neighbour);
+        for (var next = 2; next < greedy.Length; next++)
+            await End(greedy[next]);
+
+        static async Task End(Task<Turns.Turn> turn)
+        {
+            Assert.True(turn.IsCompleted);
+            (await turn).Dispose();
+        }
+    }
+
+    [Fact]
+    public void One_address_fills_no_disk_and_everybody_keeps_his_profile()
+    {
+        using var backend = new LoneBackend(Path.Combine(server.Folder, "hoard"));
+        var hoarders = Enumerable.Range(0, 40).Select(number => backend.LogIn("10.0.0.1", $"hoard{number}")).ToArray();
+        foreach (var (hoarder, key) in hoarders.SelectMany(hoarder => Enumerable.Range(0, 4).Select(key => (hoarder, key))))
+            backend.Store("10.0.0.1", hoarder, $"{key}", 900_000);
+
+        Assert.InRange(new FileInfo(backend.File).Length, 50_000_000, 80_000_000);
+        Assert.Equal(0, backend.Store("10.0.0.1", backend.LogIn("10.0.0.1", "friend"), "profile", 100_000));
+        Assert.Equal(0, backend.Store("10.0.0.2", backend.LogIn("10.0.0.2", "elsewhere"), "all", 900_000));
+
+        backend.Limit(room: 0);
+        Assert.Equal((int)BackendErrorCode.StorageFull, backend.TryLogIn("10.0.0.3", "late").Code);
+        Assert.Equal(0, backend.Store("10.0.0.1", hoarders[0], "0", 900_000));
+    }
+
+    [Fact]
+    public void The_last_room_on_the_disk_is_left_to_those_who_use_little()
+    {
+        using var backend = new LoneBackend(Path.Combine(server.Folder, "scarce"));
+        backend.Limit(room: 300_000_000);
+        var greedy = Enumerable.Range(0, 15).Select(number => backend.LogIn("10.0.0.1", $"scarce{number}")).ToArray();
+        var kept = greedy.Sum(session => Enumerable.Range(0, 4).Count(key => backend.Store("10.0.0.1", session, $"{key}", 900_000) == 0));
+        Assert.InRange(kept, 20, 45);
+        Assert.Equal(0, backend.Store("10.0.0.2", backend.LogIn("10.0.0.2", "modest"), "all", 900_000));
+    }
+
+    [Fact]
+    public void Guessing_a_password_locks_out_nobody_but_the_guesser()
+    {
+        using var backend = new LoneBackend(Path.Combine(server.Folder, "guess"));
+        var owner = backend.LogIn("10.0.0.1", "guess-owner");
+        var identity = backend.SignIn("10.0.0.1", owner, "right");
+        Assert.Equal(0, backend.Ask("10.0.0.1", owner, request => request.Begin((byte)BackendOperation.LinkIdentity).String("google").String(identity.Text).Bool(false)).Code);
+        for (var time = 0; time < 20; time++)
+            backend.SignIn("10.0.0.2", null, $"guess {time}");
+
+        Assert.Equal((int)BackendErrorCode.TooManyRequests, backend.SignIn("10.0.0.2", null, "right").Code);
+        Assert.Equal(0, backend.SignIn("10.0.0.3", null, "right").Code);
+
+        // From everywhere together there is a limit too, but not for the owner, who still needs the password.
+        Parallel.For(0, 120, number => backend.SignIn($"10.0.1.{number}", null, "guess"));
+        Assert.Equal((int)BackendErrorCode.TooManyRequests, backend.SignIn("10.0.0.4", null, "right").Code);
+        Assert.Equal((int)BackendErrorCode.WrongCredentials, backend.SignIn("10.0.0.4", owner, "guess").Code);
+        Assert.Equal(0, backend.SignIn("10.0.0.4", owner, "right").Code);
     }
 
     private BackendClient LogIn(string device)

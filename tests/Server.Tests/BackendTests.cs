@@ -1,4 +1,6 @@
 using System.Net;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Microsoft.Data.Sqlite;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -243,6 +245,17 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public async Task A_certificate_without_its_key_is_named_instead_of_used()
+    {
+        var file = Path.Combine(server.Folder, "public.pfx");
+        using var own = X509CertificateLoader.LoadPkcs12FromFile(Path.Combine(server.Folder, "certificate.pfx"), null);
+        using var half = X509CertificateLoader.LoadCertificate(own.RawData);
+        await File.WriteAllBytesAsync(file, half.Export(X509ContentType.Pkcs12));
+        var options = new GameServerOptions { DataFolder = Path.Combine(server.Folder, "half"), Port = 0, CertificateFile = file };
+        Assert.Contains(file, (await Assert.ThrowsAsync<CryptographicException>(() => GameServer.Start(options))).Message);
+    }
+
+    [Fact]
     public void A_full_disk_refuses_the_write_and_keeps_what_was_there()
     {
         using var client = LogIn("full");
@@ -255,6 +268,26 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal("new", Read());
 
         string Read() => Ask<IReadOnlyDictionary<string, UserDataValue>>(client, done => client.GetUserData(client.PlayerId!, ["key"], done))["key"].Value;
+    }
+
+    [Fact]
+    public void Of_two_devices_that_write_at_once_none_overwrites_what_it_has_not_seen()
+    {
+        using var desktop = LogIn("both");
+        using var laptop = LogIn("both");
+        Assert.Null(Change(desktop, new("profile", "one", Former: ""), new("gift", "10")));
+        Assert.Equal(BackendErrorCode.HasChanged, Change(laptop, new("gift", "", UserDataChange.NameOf("10")), new("profile", "two", Former: "")));
+        Assert.Equal("one 10", Read());
+        Assert.Null(Change(laptop, new("gift", "", UserDataChange.NameOf("10")), new("profile", "two", UserDataChange.NameOf("one"))));
+        Assert.Equal("two ", Read());
+
+        static BackendErrorCode? Change(BackendClient client, params UserDataChange[] changes) => Try<Done>(client, done => client.ChangeUserData(changes, done)).Error?.Code;
+
+        string Read()
+        {
+            var data = Ask<IReadOnlyDictionary<string, UserDataValue>>(desktop, done => desktop.GetUserData(desktop.PlayerId!, ["profile", "gift"], done));
+            return $"{data["profile"].Value} {data["gift"].Value}";
+        }
     }
 
     [Fact]

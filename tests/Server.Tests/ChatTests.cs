@@ -3,7 +3,7 @@ using Sixfold.Online.Chat;
 
 namespace Sixfold.Server.Tests;
 
-public sealed class ChatTests(TestServer server) : IClassFixture<TestServer>
+public sealed class ChatTests(TalkativeServer server) : IClassFixture<TalkativeServer>
 {
     [Fact]
     public void A_channel_gives_its_history_once_then_the_same_lines_in_the_same_order_to_all()

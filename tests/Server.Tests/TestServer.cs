@@ -20,6 +20,8 @@ public class TestServer : IAsyncLifetime
 
     protected virtual RoomRules RoomRules => new GameServerOptions { DataFolder = folder }.RoomRules;
 
+    protected virtual double LinesAtOnce => new GameServerOptions { DataFolder = folder }.LinesAtOnce;
+
     public string LogText
     {
         get
@@ -50,6 +52,10 @@ public class TestServer : IAsyncLifetime
         foreach (var file in Directory.GetFiles(folder).Where(file => Path.GetExtension(file) != ".pfx"))
             File.Delete(file);
     });
+
+    /// <summary>Stops, and starts on what is in the folder then.</summary>
+    /// <param name="change">What happens to the folder meanwhile.</param>
+    public Task Restart(Action change) => Restart(Task.CompletedTask, change);
 
     public BackendClient Connect() => new(Server.BackendAddress);
 
@@ -97,6 +103,7 @@ public class TestServer : IAsyncLifetime
         Port = port,
         BackendPort = backendPort,
         RoomRules = RoomRules,
+        LinesAtOnce = LinesAtOnce,
         Log = line =>
         {
             lock (log)

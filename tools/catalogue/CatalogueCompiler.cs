@@ -6,9 +6,9 @@ public static class CatalogueCompiler
     // Versions up to this one belong to players who learned the game before it had a tutorial.
     private const int LastVersionWithoutTutorial = 54;
 
-    /// <summary>Checks the tables in content/Catalogue and writes DB/game.db and DB/db_ver.txt.</summary>
+    /// <summary>Checks the tables in content/Catalogue and the texts that name what is in them, and writes DB/game.db and DB/db_ver.txt.</summary>
     /// <param name="output">Null only checks.</param>
-    /// <returns>False when a table breaks a rule: the errors then say where, and nothing is written.</returns>
+    /// <returns>False when a table breaks a rule or a file of texts can't be read: the errors then say where, and nothing is written.</returns>
     public static bool Run(string content, string? output, TextWriter report, TextWriter errors)
     {
         var problems = new Problems();
@@ -20,6 +20,7 @@ public static class CatalogueCompiler
         if (problems.Count == 0)
             Rules.Check(tables);
         var version = ReadVersion(tables);
+        var missingTexts = problems.Count == 0 ? MissingTexts.Write(tables, content) : null;
 
         if (problems.Count > 0)
         {
@@ -34,9 +35,11 @@ public static class CatalogueCompiler
             File.WriteAllText(Path.Combine(folder, "db_ver.txt"), version);
         }
 
-        report.Write(FightReport.Write(tables));
+        // A build only tells what is missing.
+        if (output == null)
+            report.Write(FightReport.Write(tables));
         report.Write(MissingFiles.Write(tables, content));
-        report.Write(MissingTexts.Write(tables, content));
+        report.Write(missingTexts);
         return true;
     }
 

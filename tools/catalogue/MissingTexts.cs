@@ -13,13 +13,15 @@ internal static class MissingTexts
     // Money explains itself, and a charge is told by what it belongs to.
     private static readonly DBItemType[] WithoutInfo = [DBItemType.Ammo, DBItemType.Resource];
 
-    public static string Write(Tables tables, string content)
+    /// <summary>Null when a file can't be read; the problems then say where.</summary>
+    public static string? Write(Tables tables, string content)
     {
         var items = tables["Item"].FindAll(item => HasOwnName(tables, item)).DistinctBy(Key).ToList();
         var text = new StringBuilder();
         foreach (var file in Directory.EnumerateFiles(Path.Combine(content, "Localization"), "text_*.json").Order(StringComparer.Ordinal))
         {
-            var ids = ReadIds(file);
+            if (ReadIds(file, tables.Problems) is not { } ids)
+                continue;
             var missing = items.Where(item => !ids.Contains(Name + Key(item))).Select(item => $"{item["name"]} ({Key(item)})")
                 .Concat(items.Where(item => !WithoutInfo.Contains(Type(item)) && !ids.Contains(Info + Key(item))).Select(item => $"what {item["name"]} ({Key(item)}) is"))
                 .ToList();
@@ -27,7 +29,7 @@ internal static class MissingTexts
                 text.AppendLine($"{Path.GetFileNameWithoutExtension(file)} doesn't name {string.Join(", ", missing)}");
         }
 
-        return text.Length > 0 ? text.ToString() : $"Every language names all {items.Count} items.{Environment.NewLine}";
+        return tables.Problems.Count > 0 ? null : text.Length > 0 ? text.ToString() : $"Every language names all {items.Count} items.{Environment.NewLine}";
     }
 
     /// <summary>Higher levels are called like the first one, and the paint that a weapon comes in has no name.</summary>
@@ -44,9 +46,22 @@ internal static class MissingTexts
 
     private static DBItemType Type(Record item) => (DBItemType)item.Int("idItemType");
 
-    private static HashSet<string?> ReadIds(string file)
+    private static HashSet<string?>? ReadIds(string file, Problems problems)
     {
-        using var json = JsonDocument.Parse(File.ReadAllText(file));
-        return [.. json.RootElement.EnumerateArray().Select(text => text.GetProperty("id").GetString())];
+        try
+        {
+            using var json = JsonDocument.Parse(File.ReadAllText(file));
+            return [.. json.RootElement.EnumerateArray().Select(text => text.GetProperty("id").GetString())];
+        }
+        catch (JsonException error)
+        {
+            // The message ends with its own count of lines, from 0.
+            problems.Add(file, (int)(error.LineNumber ?? 0) + 1, error.Message.Split(" LineNumber:")[0]);
+        }
+        catch (Exception error) when (error is InvalidOperationException or KeyNotFoundException)
+        {
+            problems.Add(file, "must be a list of texts with an \"id\" each");
+        }
+        return null;
     }
 }

@@ -4,16 +4,20 @@ namespace Sixfold.Catalogue;
 internal sealed class Problems
 {
     private readonly SortedSet<string> texts = new(StringComparer.Ordinal);
+    private readonly SortedSet<string> causes = new(StringComparer.Ordinal);
 
-    public int Count => texts.Count;
+    public int Count => texts.Count + causes.Count;
 
     public void Add(string file, int line, string text) => texts.Add($"{file}({line}): error : {text}");
 
     public void Add(string file, string text) => texts.Add($"{file}: error : {text}");
 
+    /// <summary>What makes many rows look wrong: told alone.</summary>
+    public void AddCause(string file, string text) => causes.Add($"{file}: error : {text}");
+
     public void Print(TextWriter errors)
     {
-        foreach (var text in texts)
+        foreach (var text in causes.Count > 0 ? causes : texts)
             errors.WriteLine(text);
     }
 }

@@ -55,7 +55,7 @@ internal sealed partial class TextTable
     public void CheckColumns()
     {
         foreach (var column in Columns.Except(usedColumns))
-            Problems.Add(File, $"there is no column \"{column}\"; known are {string.Join(", ", usedColumns)}");
+            Problems.AddCause(File, $"there is no column \"{column}\"; known are {string.Join(", ", usedColumns)}");
     }
 
     [GeneratedRegex(@"\s{2,}|\t")]

@@ -27,8 +27,11 @@ public sealed class AudioMixerGroup : DataAsset
     private int countedRevision = -1;
     private float ownGain = 1;
 
+    /// <summary>Whatever sounds through it plays on unheard.</summary>
+    public bool IsMuted { get; set; }
+
     /// <summary>What all volumes from here up make of a sound, as a factor.</summary>
-    public float Gain => OwnGain * (Parent?.Gain ?? 1);
+    public float Gain => IsMuted ? 0 : OwnGain * (Parent?.Gain ?? 1);
 
     private float OwnGain
     {

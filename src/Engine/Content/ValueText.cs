@@ -31,6 +31,9 @@ public static class ValueText
             return Numbers(text, 3) is var v ? Angles.ToRotation(new Vector3(v[0], v[1], v[2])) : default;
         if (type.IsPrimitive || type == typeof(decimal))
         {
+            // It would be skipped, and "0,2" be 2.
+            if (type != typeof(char) && text.Contains(','))
+                throw Expected($"a {type.Name}", text);
             try
             {
                 return Convert.ChangeType(text.Trim(), type, Invariant);

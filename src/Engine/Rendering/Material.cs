@@ -95,11 +95,6 @@ public sealed class Material : DataAsset
         return copy;
     }
 
-    public void SetNumbers(string name, Vector4 value) => ValueOf(name).numbers = value;
-
-    /// <summary>Reaches the shader as linear light.</summary>
-    public void SetColor(string name, Color value) => ValueOf(name).numbers = Linear(value);
-
     internal MaterialValue? FindValue(string name)
     {
         foreach (var value in values)
@@ -126,15 +121,6 @@ public sealed class Material : DataAsset
 
     /// <summary>Light as the shaders count it. Squares stand in for the exact curve: they undo themselves cheaply.</summary>
     internal static Vector4 Linear(Color color) => new(color.R * color.R, color.G * color.G, color.B * color.B, color.A);
-
-    private MaterialValue ValueOf(string name)
-    {
-        if (FindValue(name) is { } known)
-            return known;
-        var made = new MaterialValue { name = name };
-        values.Add(made);
-        return made;
-    }
 
     private void Set<T>(ref T field, T value)
     {

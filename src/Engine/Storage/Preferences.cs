@@ -60,6 +60,15 @@ public sealed class Preferences
         values.Clear();
     }
 
+    /// <summary>The same values in memory alone.</summary>
+    public Preferences Copy()
+    {
+        var copy = new Preferences(null);
+        foreach (var (key, value) in values)
+            copy.values[key] = value;
+        return copy;
+    }
+
     /// <summary>Writes all changes now. A failure is logged once; the values stay and are tried again.</summary>
     public void Save()
     {

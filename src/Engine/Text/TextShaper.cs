@@ -56,6 +56,7 @@ internal static class TextShaper
             return at + 1;
         }
         var (stop, own) = FindPiece(fonts, text, at, end, face);
+        var last = -1;
         foreach (var shaped in own.Shape(text[at..stop]))
         {
             var index = at + shaped.Cluster;
@@ -68,8 +69,10 @@ internal static class TextShaper
                 Advance = shaped.Advance,
                 OffsetX = shaped.X,
                 OffsetY = shaped.Y,
-                MayBreakBefore = LineBreaks.IsAllowed(text, index),
+                // A letter and its marks are several glyphs.
+                MayBreakBefore = index != last && LineBreaks.IsAllowed(text, index),
             });
+            last = index;
         }
         return stop;
     }

@@ -88,15 +88,6 @@ public sealed class Tween : Wait
 
     public void Stop() => IsRunning = false;
 
-    /// <summary>Jumps to the end value and calls the end callbacks.</summary>
-    public void Finish()
-    {
-        if (!IsRunning)
-            return;
-        Begin();
-        Arrive();
-    }
-
     internal bool IsOf(EngineObject thing) => Target == thing || (Target is Component component && component.Owner == thing) || (thing is Component of && Target == of.Owner);
 
     internal void Advance(Clock clock)

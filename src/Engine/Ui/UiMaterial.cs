@@ -23,8 +23,6 @@ public sealed class UiMaterial : DataAsset
 
     public void SetNumber(string name, float value) => Set(name, new Vector4(value, 0, 0, 0));
 
-    public void SetColor(string name, Color value) => Set(name, new Vector4(value.R, value.G, value.B, value.A));
-
     private void Set(string name, Vector4 value)
     {
         if (Find(name) is not { } known)

@@ -57,7 +57,7 @@ public sealed class OrbitWeaponCustomize : DIBehaviour
     /// <param name="accessoryId">One that doesn't exist changes nothing.</param>
     public void UpdateReticleModel(int accessoryId)
     {
-        if (weaponUpgradeRecord?.weaponRecord is not { WeaponAim: WeaponAimType.X2 }
+        if (weaponUpgradeRecord?.weaponRecord is not { defaultReticleItemId: > 0 }
             || DBManager.weaponAccessoriesTable.GetRecordById<WeaponAccessoriesRecord>(accessoryId) is not { } accessory)
             return;
         foreach (var sight in Owner.GetAllInChildren<FirstPersonShootableWeaponProperties>())

@@ -72,6 +72,9 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         while (!UserDBManager.WasInited)
             yield return null;
         IsFirstLoad = ProfileRestore.Settle(data, backend);
+        // The operator may have named a new player.
+        while (World.Current.Module<PlayerBackend>().WaitingPatch.Length > 0)
+            yield return null;
         yield return Name.Settle(account.DisplayName);
     }
 

@@ -26,11 +26,18 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
     /// <param name="known">What the account is called here; null or blank when it has no name yet.</param>
     public IEnumerator Settle(string? known)
     {
+        // As long as the player hasn't chosen between two profiles, the account's name is none of this one's.
+        if (World.Current.Module<PlayerBackend>().OtherProfile is not null)
+        {
+            IsSettled = true;
+            yield break;
+        }
+
         var wanted = player.PlayerName;
         if (!string.IsNullOrWhiteSpace(known) && (wanted == known || !WasChosenSince(wanted, known)))
         {
             if (wanted != known)
-                player.PlayerName = known;
+                TakeOver(known);
             IsSettled = true;
             yield break;
         }
@@ -49,14 +56,23 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
             name = MakeName(wanted.Length > 0 && error.Code == BackendErrorCode.NameNotAvailable ? wanted : "Player", tries < 5 ? 100 : 1_000_000);
         }
 
-        if (name != wanted)
-            player.PlayerName = name;
+        // He may have been renamed meanwhile.
+        if (name != wanted && player.PlayerName == wanted)
+            TakeOver(name);
         IsSettled = true;
+    }
+
+    /// <summary>A name that isn't the player's choice of today.</summary>
+    private void TakeOver(string name)
+    {
+        player.PlayerName = name;
+        UserDBManager.user.Current.isNameChosen = false;
+        UserDBManager.user.Current.Save();
     }
 
     /// <summary>False when the known name was only lost with the profile, or changed on a server where somebody else had it.</summary>
     private static bool WasChosenSince(string wanted, string known) =>
-        wanted.Length > 0 && !(wanted.StartsWith(known + "_", StringComparison.Ordinal) && int.TryParse(wanted.AsSpan(known.Length + 1), CultureInfo.InvariantCulture, out _));
+        wanted.Length > 0 && (UserDBManager.user.Current.isNameChosen || !(wanted.StartsWith(known + "_", StringComparison.Ordinal) && int.TryParse(wanted.AsSpan(known.Length + 1), CultureInfo.InvariantCulture, out _)));
 
     private static string MakeName(string start, int below) => $"{start}_{URandom.core.Range(1, below)}";
 }

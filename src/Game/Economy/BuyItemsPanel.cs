@@ -75,6 +75,8 @@ public sealed class BuyItemsPanel : BaseViewController
     /// <summary>Also when the panel is closed by now: the missing money may have come late.</summary>
     private void TellThatItIsBought()
     {
+        if (this.Exists())
+            Refresh();
         App.Instance.Dispatch(NotificationType.OnBuyInventoryItemInGame);
         var notice = ShowAlertNotificationParams.Notice(localeService, "ids_arsenal", "ids_buy_complete");
         notice.CloseDelegate = (result, _) =>

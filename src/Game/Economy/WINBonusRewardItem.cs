@@ -70,8 +70,12 @@ public sealed class WINBonusRewardItem : DIBehaviour
 
     public void OnAdFinished(AdvertisementType type, AdvertisementResult result)
     {
-        if (this.Exists() && type == AdvertisementType.OpenCandy && result == AdvertisementResult.FINISHED)
+        if (type != AdvertisementType.OpenCandy || result != AdvertisementResult.FINISHED)
+            return;
+        if (this.Exists())
             OpenItem();
+        else // The match's end took the card away while its price was paid.
+            Grant();
     }
 
     /// <summary>Shows what the player didn't take.</summary>
@@ -116,9 +120,11 @@ public sealed class WINBonusRewardItem : DIBehaviour
         SetInteractable(false);
         if (currentPack.type == RewardType.None)
             return;
-        UserDBManager.SaveTogether(() => RewardPacks.Grant(currentPack, playerDataService, gameSettings));
+        Grant();
         OnSetViewAdOthers?.Invoke();
     }
+
+    private void Grant() => UserDBManager.SaveTogether(() => RewardPacks.Grant(currentPack, playerDataService, gameSettings));
 
     private void Play(string clip) => player?.Play(clip);
 

@@ -67,7 +67,7 @@ public sealed partial class GameInfoScreen
 
     private List<PointsInfo> m_points = [];
 
-    /// <summary>What a win pays, until the reward's own screen has it.</summary>
+    /// <summary>What a win has paid, and lets the player choose; null after a defeat.</summary>
     private MatchReward? reward;
 
     private int rankBefore = 1, ratingBefore;
@@ -101,6 +101,9 @@ public sealed partial class GameInfoScreen
 
     private void ShowResult(TeamDeathMatchModeResult match, int own, int enemy)
     {
+        _isWinner = own >= enemy;
+        if (match.PlayersInfos.FirstOrDefault(static info => info.id == OwnId) is { } info)
+            Book(info, info.killCount == match.PlayersInfos.Max(static other => other.killCount), own.CompareTo(enemy));
         m_victoryScreen = true;
         VictoryLabel?.SetActive(own > enemy);
         DefeatLabel?.SetActive(own < enemy);
@@ -117,16 +120,12 @@ public sealed partial class GameInfoScreen
             if (hasFighters)
                 StartRoutine(page.ShowCharacters());
         }
-        StartRoutine(BookResult(match, own, enemy));
+        StartRoutine(TellResult(own, enemy));
     }
 
-    /// <summary>All that the match changes for the player is his from here on; the pages only tell him.</summary>
-    private IEnumerator BookResult(TeamDeathMatchModeResult match, int own, int enemy)
+    private IEnumerator TellResult(int own, int enemy)
     {
         yield return Wait.FrameEnd;
-        _isWinner = own >= enemy;
-        if (match.PlayersInfos.FirstOrDefault(static info => info.id == OwnId) is { } info)
-            Book(info, info.killCount == match.PlayersInfos.Max(static other => other.killCount), own.CompareTo(enemy));
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(_isWinner ? UIMusicType.WinMusic : UIMusicType.LoseMusic));
         // Heard after that, and on through the pages into the lobby.
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic, transitionTime: 1));
@@ -141,6 +140,7 @@ public sealed partial class GameInfoScreen
         };
     }
 
+    /// <summary>All that the match changes for the player is his from here on, in one step; the pages only tell him.</summary>
     private void Book(PlayerGameInfo own, bool isBest, int outcome)
     {
         var user = UserDBManager.user.Current;
@@ -163,10 +163,15 @@ public sealed partial class GameInfoScreen
             playerDataService.AddGamePlayCount(1, false);
             playerDataService.AddPlayTime(Math.Max(0, (long)(Time.RealNow - own.startPlayTime)), false);
             playerDataService.AddRating(total);
+            playerDataService.AddLigueScore(own.addLeagueOnWin);
+            netService.ForgetRoom();
+            if (!_isWinner)
+                return;
+            // The new rank pays, and the new league.
+            reward = new MatchReward(playerDataService, gameSettings);
+            reward.TakePlain();
         });
         m_newRank = playerDataService.Rank > rankBefore;
-        if (_isWinner)
-            reward = new MatchReward(playerDataService, gameSettings);
     }
 
     private void GoOn()
@@ -180,9 +185,7 @@ public sealed partial class GameInfoScreen
             return;
         }
         UISoundType.StartRewardScreen.Play();
-        var handedOn = reward;
-        reward = null;
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RewardScreen, ViewCreationOptions.NoShroud, handedOn));
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RewardScreen, ViewCreationOptions.NoShroud, reward));
         CloseItself(instant: true);
     }
 

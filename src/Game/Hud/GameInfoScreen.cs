@@ -102,16 +102,10 @@ public sealed partial class GameInfoScreen : BaseViewController
             CloseItself(instant: true);
     }
 
-    /// <summary>Whoever never gets to the reward, because the match's connection or the program ends, has still won it.</summary>
-    protected override void OnAppQuit() => reward?.TakePlain();
-
     protected override void OnDestroy()
     {
         if (_type == TypeOpen.MatchStats)
             World.Find<GameScreen>()?.IsCovered = false;
-        // By then the profile is closed.
-        if (!World.IsQuitting)
-            reward?.TakePlain();
         base.OnDestroy();
     }
 

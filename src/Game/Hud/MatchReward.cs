@@ -3,14 +3,17 @@ using Sixfold.Game.Economy;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>What a won match pays. It is paid once: the way the player chooses, or plainly when he never gets to choose.</summary>
+/// <summary>
+/// What a won match pays. What comes without a choice is the player's as soon as the win is booked; a better choice afterwards pays what is
+/// missing to its own sum.
+/// </summary>
 public sealed class MatchReward(IPlayerDataService player, GameSettings settings)
 {
     private readonly PlayerRankRecord rank = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(player.Rank)!;
     private readonly bool isVip = UserDBManager.user.Current.vipStatus;
+    private readonly Dictionary<MoneyType, int> paid = [];
     private int droppedCaseId;
-
-    public bool IsTaken { get; private set; }
+    private bool isChosen;
 
     /// <summary>A case comes with each win. Drawn and put among the player's things when first asked for.</summary>
     public int DroppedCaseId => droppedCaseId > 0 ? droppedCaseId : droppedCaseId = DropCase();
@@ -34,25 +37,37 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     public IEnumerable<RewardPack> Vip => rank.CurrencyRewards.Select(entry =>
         RewardPacks.OfMoney(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * VipMultiplier)));
 
-    /// <summary>Pays these packs, unless something was paid before.</summary>
+    /// <summary>
+    /// For whoever never gets to choose; who was VIP already has no choice to make. Call it inside the step that books the win, so that no
+    /// moment has one without the other.
+    /// </summary>
+    public void TakePlain() => UserDBManager.SaveTogether(() =>
+    {
+        Pay(isVip ? Vip : Plain.Concat(League));
+        _ = DroppedCaseId;
+    });
+
+    /// <summary>The player's choice, which is made once. It takes nothing back.</summary>
     public bool TryTake(IEnumerable<RewardPack> packs)
     {
-        if (IsTaken)
+        if (isChosen)
             return false;
-        IsTaken = true;
-        UserDBManager.SaveTogether(() =>
-        {
-            foreach (var pack in packs.ToArray())
-                RewardPacks.Grant(pack, player, settings);
-        });
+        isChosen = true;
+        UserDBManager.SaveTogether(() => Pay(packs));
         return true;
     }
 
-    /// <summary>For whoever leaves without a choice. Who was VIP already has none to make.</summary>
-    public void TakePlain()
+    /// <summary>Only what these packs of money hold beyond what was paid before.</summary>
+    private void Pay(IEnumerable<RewardPack> packs)
     {
-        if (TryTake(isVip ? Vip : Plain.Concat(League)))
-            _ = DroppedCaseId;
+        foreach (var money in packs.GroupBy(static pack => pack.resource, static pack => pack.count).ToArray())
+        {
+            var missing = money.Sum() - paid.GetValueOrDefault(money.Key);
+            if (missing <= 0)
+                continue;
+            RewardPacks.Grant(RewardPacks.OfMoney(money.Key, missing), player, settings);
+            paid[money.Key] = money.Sum();
+        }
     }
 
     private int DropCase()

@@ -70,7 +70,7 @@ public sealed class RewardScreen : BaseViewController
         }
     }
 
-    /// <param name="data">The <see cref="MatchReward"/> that is due.</param>
+    /// <param name="data">The <see cref="MatchReward"/>, whose plain part is paid.</param>
     public override void InitWithData(object? data)
     {
         if (data is not MatchReward due)
@@ -130,7 +130,7 @@ public sealed class RewardScreen : BaseViewController
         if (User.vipStatus)
             ApplyVIPRewards();
         else
-            storeService.Offer(productsData.vipSubscription.ProductID, OnVipBought);
+            storeService.Offer(productsData.vipSubscription.ProductID, ApplyVIPRewards);
     }
 
     protected override void OnFrame()
@@ -140,16 +140,6 @@ public sealed class RewardScreen : BaseViewController
         nextLookForAd = Time.RealNow + 1;
         if (doubleRewardPanel is { IsActive: false } && advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward))
             doubleRewardPanel.SetActive(true);
-    }
-
-    protected override void OnAppQuit() => reward?.TakePlain();
-
-    protected override void OnDestroy()
-    {
-        // Whoever left without a choice is paid all the same. When the program ends, that was done before the profile closed.
-        if (!World.IsQuitting)
-            reward?.TakePlain();
-        base.OnDestroy();
     }
 
     private void Fill(SceneObject? container, IEnumerable<RewardPack> packs)
@@ -196,17 +186,11 @@ public sealed class RewardScreen : BaseViewController
     private void OnAdFinished(AdvertisementType type, AdvertisementResult result)
     {
         EndBlockingOperation();
-        if (reward is not { } due || !this.Exists())
+        if (reward is not { } due)
             return;
         if (result == AdvertisementResult.FINISHED)
             MainMenu.doubleRewardWatched = true;
         Take(result == AdvertisementResult.FINISHED ? due.Double.Concat(due.League) : due.Plain);
-    }
-
-    private void OnVipBought()
-    {
-        if (this.Exists())
-            ApplyVIPRewards();
     }
 
     private void ApplyVIPRewards()
@@ -217,7 +201,8 @@ public sealed class RewardScreen : BaseViewController
 
     private void Take(IEnumerable<RewardPack> packs)
     {
-        if (reward is null || !reward.TryTake(packs))
+        // What was watched or bought for it is his, also when the screen has gone meanwhile.
+        if (reward is null || !reward.TryTake(packs) || !this.Exists())
             return;
         // He sees what he left while the lobby comes.
         bonusRewardsContainer?.OnOpenOthers();

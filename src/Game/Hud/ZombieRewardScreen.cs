@@ -44,10 +44,10 @@ public sealed class ZombieRewardScreen : BaseViewController
     [Inject] private readonly IAdvertisementService advertisementService = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
 
-    /// <summary>Null when there is nothing to take, or not any more.</summary>
-    private RewardPack[]? due;
+    /// <summary>What the waves have paid; null when they brought nothing new.</summary>
+    private RewardPack[]? paid;
 
-    private int map;
+    private bool isDoubled;
 
     public override void InitWithData(object? data)
     {
@@ -65,25 +65,24 @@ public sealed class ZombieRewardScreen : BaseViewController
         titleField.Write(localeService.GetString(isWin ? "ids_missions_complete" : "ids_missions_failed"));
         if (!isWin)
             titleField?.Color = failedColor;
-        map = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C0") as int? ?? 0;
+        var map = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C0") as int? ?? 0;
         var played = grindSettings.GetPlayedMapCount(map);
         var place = grindSettings.GetMapSettingsInfo(map);
         mapPicture?.Sprite = World.Content.Load<Sprite>($"Textures/Maps/{place?.MapIconName}");
         if (isWin && place?.settings is { } levels && played < levels.MapLevelsCount)
-            due = PacksOf(levels.GetLevelInfo(played).Rewards);
-        rewardObject?.SetActive(due is not null);
-        takeRewardButton?.SetActive(due is not null);
-        doubleRewardButton?.SetActive(due is not null && advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward));
-        continueButton?.SetActive(due is null);
+            Book(PacksOf(levels.GetLevelInfo(played).Rewards), map);
+        rewardObject?.SetActive(paid is not null);
+        takeRewardButton?.SetActive(paid is not null);
+        doubleRewardButton?.SetActive(paid is not null && advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward));
+        continueButton?.SetActive(paid is null);
         if (rewardsContainer is not null)
-            foreach (var pack in due ?? [])
+            foreach (var pack in paid ?? [])
                 rewardItemPrefab?.Copy(rewardsContainer.Transform).Init(pack);
     }
 
     public void OnTakeRewardsButtonClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        Take(1);
         Leave();
     }
 
@@ -95,16 +94,6 @@ public sealed class ZombieRewardScreen : BaseViewController
             EndBlockingOperation();
     }
 
-    protected override void OnAppQuit() => Take(1);
-
-    protected override void OnDestroy()
-    {
-        // Whoever left without a choice is paid all the same. When the program ends, that was done before the profile closed.
-        if (!World.IsQuitting)
-            Take(1);
-        base.OnDestroy();
-    }
-
     private static RewardPack[] PacksOf(GrindMapReward reward)
     {
         RewardPack[] all = [RewardPacks.OfMoney(MoneyType.SoftCurrency, reward.SoftCurrency), RewardPacks.OfMoney(MoneyType.HardCurrency, reward.HardCurrency)];
@@ -114,27 +103,32 @@ public sealed class ZombieRewardScreen : BaseViewController
     private void OnAdFinished(AdvertisementType type, AdvertisementResult result)
     {
         EndBlockingOperation();
-        if (!this.Exists())
-            return;
-        var isSeen = result == AdvertisementResult.FINISHED;
-        MainMenu.doubleRewardWatched |= isSeen;
-        Take(isSeen ? 2 : 1);
-        Leave();
+        if (result == AdvertisementResult.FINISHED && !isDoubled)
+        {
+            isDoubled = MainMenu.doubleRewardWatched = true;
+            UserDBManager.SaveTogether(() => Pay(paid ?? []));
+        }
+        if (this.Exists())
+            Leave();
     }
 
-    private void Take(int multiplier)
+    /// <summary>The level is done in the step that pays for it. An advertisement pays the same once more.</summary>
+    private void Book(RewardPack[] packs, int map)
     {
-        if (due is not { } packs)
-            return;
-        due = null;
+        paid = packs;
         UserDBManager.SaveTogether(() =>
         {
-            foreach (var pack in packs)
-                RewardPacks.Grant(pack with { count = pack.count * multiplier }, playerDataService, gameSettings);
+            Pay(packs);
             grindSettings.AddPlayedCount(map, 1);
             UserDBManager.user.Current.mapsPlayed = grindSettings.PlayedMapsJson;
             UserDBManager.user.Current.Save();
         });
+    }
+
+    private void Pay(RewardPack[] packs)
+    {
+        foreach (var pack in packs)
+            RewardPacks.Grant(pack, playerDataService, gameSettings);
     }
 
     private void Leave()

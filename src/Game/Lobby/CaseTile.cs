@@ -2,7 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -42,9 +42,7 @@ public sealed class CaseTile : DIBehaviour
             return;
         picture?.Sprite = ItemPictures.Icon(item);
         glow?.Color = RarityColors.Instance.GetColorByType(item.ItemRarity).WithAlpha(0.35f);
-        // The lobby's first walk gives one away.
-        var wasGiven = UserDBManager.user.Current.isMetaTutorialFinished || UserDBManager.userWeapons.GetRecordByWeaponId(MetaTutorialDialog.FirstWeapon) is not null;
-        var isForCurrency = which == LobbyCase.Rare && wasGiven;
+        var isForCurrency = which == LobbyCase.Rare && !CaseUnlock.IsFree;
         priceIcon?.Owner.SetActive(isForCurrency);
         priceIcon?.Sprite = isForCurrency ? ResourcesConfigs.Instance.GetIconByType(item.MoneyType) : null;
         foreach (var part in (Graphic?[])[price, priceIcon])

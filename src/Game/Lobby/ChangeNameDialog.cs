@@ -95,10 +95,10 @@ public sealed class ChangeNameDialog : BaseViewController
             if (!this.Exists())
                 return;
             loader.SafeSetActive(false);
-            if (account is not null)
+            if (account is not null && account.PlayerId != PlayFabService.OwnId)
                 Refuse(localeService.GetString("ids_wrong_name_exist"));
             else
-                new Purchase(costType, costValue, this.Exists, () => Rename(name)).Start(_playerDataService, OnCloseClick);
+                new Purchase(costType, name == _playerDataService.PlayerName ? 0 : costValue, this.Exists, () => Rename(name)).Start(_playerDataService, OnCloseClick);
         });
     }
 

@@ -107,9 +107,11 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
         });
     }
 
-    protected override void OnEnable() => DisableAim();
-
-    protected override void OnDisable() => _pressed = false;
+    protected override void OnDisable()
+    {
+        _pressed = false;
+        DisableAim();
+    }
 
     protected override void OnFrame()
     {
@@ -148,10 +150,13 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
                 Player?.ActivateReticleCustomizeState();
                 break;
         }
+        // Whoever chooses doesn't shoot at what stands behind it.
+        World.Find<CameraController>()?.Get<AutoFireWeapon>()?.HoldsFire = state != CustomizePanel.State.None;
         if (sights is null)
             return;
         // A charm and a paint are looked at without anything before them.
         sights.SetActive(state is not (CustomizePanel.State.Charms or CustomizePanel.State.WeaponSkins));
+        sights.GetInChildren<CrosshairsMonitor>(evenInactive: true)?.IsOnShow = state != CustomizePanel.State.None;
         var height = state is CustomizePanel.State.None or CustomizePanel.State.WeaponSkins ? 0 : PanelHeight;
         Tween.Stop(sights);
         if (sights.IsActiveInHierarchy)

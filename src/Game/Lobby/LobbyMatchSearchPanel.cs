@@ -3,7 +3,6 @@ using System.Globalization;
 using R3;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -43,7 +42,6 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
     [Inject] private readonly ILocaleService locale_service = null!;
     [Inject] private readonly IChatService chat_service = null!;
-    [Inject] private readonly GameSettings game_settings = null!;
 
     /// <summary>The room whose chat is shown; blank before there is one.</summary>
     private string current_room = "";
@@ -77,8 +75,6 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         UISoundType.DefaultButtonClick.Play();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SearchingMatchWidget, false));
         match_launcher_service.CancelSearching();
-        // Friends can reach the player again.
-        game_settings.canGetLocalNotification = true;
         SetOpen(false);
         FreePlaces();
     }

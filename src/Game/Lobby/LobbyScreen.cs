@@ -44,6 +44,12 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnPlayButtonClick()
     {
+        // The leader starts for all. Alone among strangers a member would be gone when he does.
+        if (player_data_service.CurrentTeamLobby is { IsOwner: false })
+        {
+            Open(ViewName.TeamLobbyScreen);
+            return;
+        }
         UISoundType.PlayButton.Play();
         UISoundType.StartSearchMatch.Play();
         match_launcher_service.StartSearchDeathMatch();
@@ -150,27 +156,21 @@ public sealed class LobbyScreen : BaseViewController
         TellOfLoss();
     }
 
-    /// <summary>
-    /// Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby. Whoever only had a look at the party's screen,
-    /// alone and without calling anybody, has no party.
-    /// </summary>
+    /// <summary>Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby.</summary>
     private void ReturnToParty()
     {
         var menu = World.Find<MainMenu>();
         var isFirst = menu is not { WasScreenShown: true };
         menu?.WasScreenShown = true;
-        if (player_data_service.CurrentTeamLobby is not { } party)
-            return;
-        if (party.MembersCount <= 1 && !UserDBManager.userFriends.Any(static friend => friend.invitedInLobby))
-            player_data_service.DeleteTeamLobby(party, fromGameEnd: false);
-        else if (isFirst)
+        if (isFirst && player_data_service.CurrentTeamLobby is { IsForsaken: false })
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
 
     private void ShowParty()
     {
-        var size = player_data_service.CurrentTeamLobby?.MembersCount ?? 0;
-        inParty.SafeSetActive(size > 1);
+        // Alone he waits there for whom he has called.
+        var size = player_data_service.CurrentTeamLobby is { IsForsaken: false } party ? party.MembersCount : 0;
+        inParty.SafeSetActive(size > 0);
         partySize.Write(size.ToString(CultureInfo.InvariantCulture));
     }
 
@@ -188,7 +188,9 @@ public sealed class LobbyScreen : BaseViewController
 
     private void TellOfLoss()
     {
-        if (!match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished)
+        if (net_service.TakeFailure() is var (title, reason))
+            Tell(title, reason);
+        else if (!match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished)
             Tell("ids_match_lost_title", "ids_match_lost_text");
     }
 

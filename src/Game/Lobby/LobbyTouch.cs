@@ -66,7 +66,8 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
             ViewName.InspectDialog, ViewCreationOptions.NoShroud, new object[] { shown, equipped.Contains(shown) ? equipped : [shown, .. equipped] }));
     }
 
-    private static int ItemOf(int weaponUpgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade)?.idItem ?? 0;
+    /// <summary>That of the weapon, whichever level of it he has.</summary>
+    private static int ItemOf(int weaponUpgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade)?.weaponRecord?.idItem ?? 0;
 
     private SceneObject? Find(Vector2 point)
     {
@@ -109,7 +110,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
         Paint(lit, Color.Clear);
         lit = thing;
         // Fur catches far more of it than steel.
-        Paint(lit, Light with { A = thing?.Get<LobbyDogAnimationHandler>() is null ? 1.4f : 0.3f });
+        Paint(lit, Light with { A = thing?.Get<LobbyDogAnimationHandler>() is null ? 0.8f : 0.3f });
     }
 
     private void Paint(SceneObject? thing, Color light)

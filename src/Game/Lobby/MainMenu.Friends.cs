@@ -58,19 +58,32 @@ public sealed partial class MainMenu
             case FriendRecivedInfoType.RefusedByLobby:
                 SendNotification(name, "ids_notification_refused_lobby_body", avatar);
                 break;
+            case FriendRecivedInfoType.LobbyIsOver:
+                SendNotification(name, "ids_notification_lobby_over_body", avatar);
+                break;
+            case FriendRecivedInfoType.DeclinedLobby:
+                SendNotification(name, "ids_notification_declined_lobby_body", avatar);
+                break;
+            // The party's own page shows who comes and goes.
+            case FriendRecivedInfoType.JoinedLobby when !IsPartyOpen:
+                SendNotification(name, "ids_notification_joined_lobby_body", avatar);
+                break;
+            case FriendRecivedInfoType.LeftLobby when !IsPartyOpen:
+                SendNotification(name, "ids_notification_left_lobby_body", avatar);
+                break;
             case FriendRecivedInfoType.InviteLobby or FriendRecivedInfoType.MissedLobby when id == toldInvitation.Friend && World.Clock.RealNow < toldInvitation.Until:
                 break;
             case FriendRecivedInfoType.MissedLobby:
                 SendNotification(name, "ids_notification_missed_lobby_body", avatar);
                 break;
-            case FriendRecivedInfoType.InviteLobby when playerDataService.CurrentTeamLobby is null:
+            case FriendRecivedInfoType.InviteLobby when playerDataService.CurrentTeamLobby is not { IsShared: true }:
                 toldInvitation = (id, World.Clock.RealNow + SecondsOfSameInvitation);
                 SendNotification(name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
                 {
                     // The next one is a new one, even if he is back at once.
                     toldInvitation = default;
-                    Dispatch(NotificationType.ClickMainMenuTab);
                     chatService.JoinLobby(id);
+                    GoToLobby();
                 });
                 break;
         }
@@ -78,6 +91,9 @@ public sealed partial class MainMenu
 
     private void TellOfStatus(string id, int now, int before)
     {
+        // From here on he can only call into another party.
+        if (id == toldInvitation.Friend && now != OnlineStatus.InParty)
+            toldInvitation = default;
         if (UserDBManager.userFriends.GetFriendRecord(id, true) is not { } friend || !friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed))
             return;
         if (now == OnlineStatus.Online && before == OnlineStatus.Offline)
@@ -100,8 +116,16 @@ public sealed partial class MainMenu
 
     private void Join(string id)
     {
-        Dispatch(NotificationType.ClickMainMenuTab);
         chatService.JoinFriendGame(id);
+        GoToLobby();
+    }
+
+    /// <summary>A match that was about to load has taken everything out of sight.</summary>
+    private void GoToLobby()
+    {
+        Dispatch(NotificationType.ClickMainMenuTab);
+        if (lobby_character_container.Exists())
+            World.StartRoutine(LobbyCharacterModelView.LoadLobbyCharacterModel(lobby_character_container));
     }
 
     private void AskBeforeJoining(string id) => Dispatch(

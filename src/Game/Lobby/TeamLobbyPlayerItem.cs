@@ -82,9 +82,10 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
         if (IsEmpty)
             return;
         var id = lobbyMember!.UserId;
-        if (voiceService.GetLocalUserID is { Length: > 0 } me && (id != me || Platforms.Microphone.IsGranted))
+        var isOwn = id == PlayFabService.OwnId;
+        if (voiceService.GetLocalUserID.Length > 0 && (!isOwn || Platforms.Microphone.IsGranted))
             voiceService.SetMute(id, !voiceService.GetMute(id, out _));
-        else
+        else if (isOwn)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MicrophonePermissionDialog));
     }
 

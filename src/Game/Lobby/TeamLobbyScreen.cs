@@ -115,8 +115,8 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     /// <summary>Others are left on purpose only, by the button.</summary>
     public override void OnEscape()
     {
-        if (Lobby is not { MembersCount: > 1 })
-            OnLeaveButtonClick();
+        if (Lobby is not { IsShared: true })
+            HandleCloseButton();
     }
 
     protected override void OnAppInitialized()
@@ -140,12 +140,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         OpenChat();
         StartRoutine(TellPresence());
         CallLater(ReturnToTalk, PatienceWithVoice, PatienceWithVoice);
-        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) =>
-        {
-            teams.ForEach(team => team.UpdatePlayers());
-            foreach (var row in friendsItems.Values)
-                row.UpdateOnlineStatus();
-        });
+        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => teams.ForEach(team => team.UpdatePlayers()));
         Subscribe(NotificationType.UpdateLobbyMap, (_, _) => OnMapChanged());
         Subscribe(NotificationType.UpdateLobbyPrivateState, (_, _) => OnPrivateStateChanged());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => Leave());
@@ -157,18 +152,14 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             JoinTalk();
         });
         JoinTalk();
-        if (lobby.NextMatch is { } match)
-        {
-            lobby.NextMatch = null;
-            CallLater(match.Show, 0);
-        }
         Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(false));
     }
 
     protected override void OnDestroy()
     {
         SayGoodbye();
-        if (!World.IsQuitting)
+        // Whoever joined from his own party has the next page open already.
+        if (!World.IsQuitting && !_dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen))
             Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(prevMusicValue));
         base.OnDestroy();
     }

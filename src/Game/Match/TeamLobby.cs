@@ -21,6 +21,10 @@ public sealed partial class TeamLobby
     private readonly bool isRandomMap;
     private readonly List<TeamLobbyMember> firstTeam = [];
     private readonly List<TeamLobbyMember> secondTeam = [];
+
+    /// <summary>Whom the player at this client has called, and who hasn't answered.</summary>
+    private readonly HashSet<string> invited = [];
+
     private IPlayerDataService? playerDataService;
     private IChatService? chatService;
     private string lobbyOwner;
@@ -65,10 +69,16 @@ public sealed partial class TeamLobby
 
     public int FreeSpace => LobbySize - MembersCount;
 
+    /// <summary>Somebody else is in it. A party of one binds nobody: he may go into any other, and gives up his own by that.</summary>
+    public bool IsShared => MembersCount > 1;
+
+    /// <summary>Nobody is there or still to answer: it is over once its owner looks elsewhere.</summary>
+    public bool IsForsaken => !IsShared && invited.Count == 0;
+
     /// <summary>The party's match is running.</summary>
     public bool InGame { get; set; }
 
-    /// <summary>Has begun while the player still read the last one's result. He follows when he is back.</summary>
+    /// <summary>Runs without the player so far. He follows as soon as he is in the lobby.</summary>
     public SearchMatchData? NextMatch { get; set; }
 
     /// <summary>On the rooms' clock; 0 when there is no match.</summary>
@@ -142,6 +152,7 @@ public sealed partial class TeamLobby
             return AddLobbyMemberResult.MemberAlreadyExist;
 
         lobbyMembers.Add(new TeamLobbyMember { UserId = userId, UserName = name, AvatarId = avatarId, UserRating = rating });
+        invited.Remove(userId);
         if (IsOwner)
             chatService?.SendLobbyInfo(userId, this, true);
         TellMembers((chat, id) => chat.AddToLobby(id, userId, name, avatarId, rating), except: userId);
@@ -150,6 +161,20 @@ public sealed partial class TeamLobby
         // Places freed before somebody joined are unknown to his copy, so the next newcomer would stand elsewhere in it.
         TellMembers((chat, id) => chat.SendLobbyInfo(id, this, false), except: userId);
         return AddLobbyMemberResult.Success;
+    }
+
+    public void Invite(string userId) => invited.Add(userId);
+
+    public bool IsInvited(string userId) => invited.Contains(userId);
+
+    /// <summary>He doesn't come. False when the player hasn't called him.</summary>
+    public bool TakeRefusal(string userId) => invited.Remove(userId);
+
+    /// <summary>Takes the place of an older copy, with all that only the player at this client knows.</summary>
+    public void GoOnFrom(TeamLobby before)
+    {
+        (InGame, NextMatch, IsMapKnown) = (before.InGame, before.NextMatch, before.IsMapKnown);
+        invited.UnionWith(before.invited.Where(id => lobbyMembers.Find(id) is null));
     }
 
     /// <summary>Ends the party when nobody is left or the local player is the one who goes.</summary>
@@ -294,19 +319,20 @@ public sealed partial class TeamLobby
         TellMembers((chat, id) => chat.StartLobbyGame(id));
     }
 
-    /// <summary>False when the party ended with the match.</summary>
+    /// <summary>False when the party ended with the match. Whoever is alone in his leaves nobody by going.</summary>
     public bool EndGame(bool disconnect, bool forcedExit)
     {
         if (!InGame)
         {
-            playerDataService?.DeleteTeamLobby(this, false);
+            if (IsShared)
+                playerDataService?.DeleteTeamLobby(this, false);
             return true;
         }
 
         StartGameTime = 0;
         InGame = false;
         WaitPlayersInRoom = false;
-        if (!disconnect && !forcedExit)
+        if (!IsShared || (!disconnect && !forcedExit))
             return true;
 
         playerDataService?.DeleteTeamLobby(this, true);

@@ -34,6 +34,7 @@ public sealed partial class ChatService
 
     public void JoinFriendGame(string userId)
     {
+        StopSearch();
         wantedGame = (userId, World.Clock.RealNow + SecondsForAnswer);
         SendPrivate(ChatMessageType.JoinFriendGame, userId);
     }
@@ -157,7 +158,7 @@ public sealed partial class ChatService
     public void OnFriendGameInfo(
         string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
     {
-        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId))
+        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || IsInMatch)
             return;
         wantedGame = default;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
@@ -211,6 +212,13 @@ public sealed partial class ChatService
 
     private void TellReceived(FriendRecivedInfoType type, string friendId, string nickName, int avaId) =>
         Dispatch(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { type, friendId, nickName, avaId }));
+
+    /// <summary>Whoever goes to friends leaves nobody behind in a room that was found for him.</summary>
+    private void StopSearch()
+    {
+        if (netService.IsSearching)
+            netService.CancelSearching();
+    }
 
     private void SendPrivate(ChatMessageType type, string userId, params object?[] data)
     {

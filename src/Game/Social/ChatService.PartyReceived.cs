@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -11,24 +12,32 @@ public sealed partial class ChatService
     /// <summary>Seconds after a break of the own line in which the others may have gone on without this player.</summary>
     private const double SecondsOfDoubt = 60;
 
+    /// <summary>For a way into a party: without a word by then there is nobody left who could show it.</summary>
+    private const double SecondsForParty = 10;
+
     /// <summary>Whose party the player wants into, and until when an answer counts.</summary>
     private (string Member, double Until) wantedLobby = ("", 0);
 
     private TeamLobby? Lobby => player_data_service.CurrentTeamLobby;
 
-    /// <summary>Whoever only searches still waits among the menus.</summary>
-    private static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby;
+    /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
+    private static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby && !RangeVisit.IsOpen;
 
     public void OnInviteToLobby(
         string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName)
     {
         if (string.IsNullOrWhiteSpace(lobbyOwnerId) || PlayFabService.OwnId is not { } me)
             return;
+        var isInvited = Lobby is { } party && party.IsInvited(userId);
         if (fromJoin)
         {
-            // The member who was asked knows the way to his owner. Nobody else does.
-            if (IsWanted(userId) && Lobby is null)
+            // Whom the player asked or called himself knows the way to his owner. Nobody else does.
+            if (!IsWanted(userId) && !isInvited)
+                return;
+            if (Lobby is not { IsShared: true })
                 JoinLobby(lobbyOwnerId);
+            else if (isInvited)
+                CallFromParty(userId, lobbyOwnerId);
         }
         else if (Lobby is { } own && own.LobbyOwner == lobbyOwnerId)
         {
@@ -36,13 +45,25 @@ public sealed partial class ChatService
             if (!string.IsNullOrWhiteSpace(invitedUserId) && invitedUserId != me && own.TryGetLobbyMember(userId, out _))
                 Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { me, nickName, invitedUserName }));
         }
-        else if (IsInMatch || !LobbyInvitationsEnabled || Lobby is not null)
+        else if (IsInMatch || !LobbyInvitationsEnabled)
         {
-            LeaveLobby(lobbyOwnerId);
+            Refuse(userId, lobbyOwnerId);
         }
-        else
+        else if (isInvited)
         {
-            TellReceived(FriendRecivedInfoType.InviteLobby, lobbyOwnerId, nickName, avaId);
+            // Each has called the other. Whoever is alone goes, and of two the same one on both sides.
+            if (Lobby is { IsShared: false } && string.CompareOrdinal(me, userId) > 0)
+                JoinLobby(lobbyOwnerId);
+            else
+                InviteToLobby_Internal(userId, Lobby!.LobbyOwner, true, null, null);
+        }
+        else if (Lobby is { IsShared: true })
+        {
+            Refuse(userId, lobbyOwnerId);
+        }
+        else if (!IsWanted(userId))
+        {
+            TellOfParty(FriendRecivedInfoType.InviteLobby, lobbyOwnerId, nickName, avaId);
         }
     }
 
@@ -57,7 +78,8 @@ public sealed partial class ChatService
                 RemoveFromLobby(userId, userId);
             return;
         }
-        if (userId == lobby.LobbyOwner)
+        // Each has asked the other: one takes the other in, the same on both sides.
+        if (userId == lobby.LobbyOwner || (IsWanted(userId) && string.CompareOrdinal(lobby.LobbyOwner, userId) > 0))
             return;
         if (!lobby.IsOwner)
             InviteToLobby_Internal(userId, lobby.LobbyOwner, true, null, null);
@@ -66,12 +88,18 @@ public sealed partial class ChatService
             SendLobbyInfo(userId, lobby, true);
         else if (lobby.AddMember(userId, nickName, avaId, rating) == AddLobbyMemberResult.LobbyIsFull)
             RemoveFromLobby(userId, userId);
+        else
+            Welcome(userId, nickName, avaId);
     }
 
     public void OnLeaveLobby(string userId, string nickName)
     {
-        if (Lobby is { IsOwner: true } lobby && userId != lobby.LobbyOwner)
-            lobby.RemoveMember(userId);
+        if (Lobby is not { } lobby || userId == lobby.LobbyOwner)
+            return;
+        if (lobby.TakeRefusal(userId))
+            TellOfParty(FriendRecivedInfoType.DeclinedLobby, userId, nickName, PictureOf(userId));
+        else if (lobby.IsOwner)
+            LetGo(userId, static (party, id) => party.RemoveMember(id));
     }
 
     public void OnRemoveFromLobby(string lobbyOwnerId, string lobbyOwnerName, string? removedUserId)
@@ -79,17 +107,17 @@ public sealed partial class ChatService
         if (removedUserId is null)
             return;
         var isMe = removedUserId == PlayFabService.OwnId;
-        if (Lobby is not { } lobby)
+        if (isMe && IsWanted(lobbyOwnerId))
         {
-            if (isMe && IsWanted(lobbyOwnerId))
-                TellReceived(FriendRecivedInfoType.RefusedByLobby, lobbyOwnerId, lobbyOwnerName, UserDBManager.userFriends.GetFriendRecord(lobbyOwnerId, true)?.friendAvaId ?? 0);
+            wantedLobby = default;
+            TellOfRefusal(lobbyOwnerId, lobbyOwnerName);
         }
-        else if (lobbyOwnerId == lobby.LobbyOwner || (isMe && WasGivenUp(lobby, lobbyOwnerId)))
+        else if (Lobby is { } lobby && (lobbyOwnerId == lobby.LobbyOwner || (isMe && WasGivenUp(lobby, lobbyOwnerId))))
         {
-            var picture = lobby.GetLobbyMember(lobbyOwnerId)?.AvatarId ?? 0;
-            lobby.RemoveMember(removedUserId);
+            var picture = PictureOf(lobbyOwnerId);
+            LetGo(removedUserId, static (party, id) => party.RemoveMember(id));
             if (isMe)
-                TellReceived(FriendRecivedInfoType.RemovedFromLobby, lobbyOwnerId, lobbyOwnerName, picture);
+                TellOfParty(FriendRecivedInfoType.RemovedFromLobby, lobbyOwnerId, lobbyOwnerName, picture);
         }
     }
 
@@ -110,10 +138,16 @@ public sealed partial class ChatService
         }
         else if (TeamLobby.Deserialize(lobbyInfo, player_data_service, this) is { } party && party.LobbyOwner == lobbyOwnerId && party.LobbyID != Lobby?.LobbyID)
         {
-            // Otherwise he would wait there for somebody who never comes.
-            if (!IsWanted(lobbyOwnerId) || !player_data_service.TryJoinTeamLobby(lobbyInfo))
+            // On a bad line he may be in a match by now.
+            var isWanted = IsWanted(lobbyOwnerId) && !IsInMatch;
+            if (isWanted)
+            {
+                wantedLobby = default;
+                StopSearch();
+            }
+            // Otherwise the others would wait there for somebody who never comes.
+            if (!isWanted || !player_data_service.TryJoinTeamLobby(lobbyInfo))
                 LeaveLobby(lobbyOwnerId);
-            wantedLobby = default;
         }
     }
 
@@ -151,15 +185,48 @@ public sealed partial class ChatService
         if (!IsFromOwner(lobbyOwnerId) || Network.Client.CurrentRoom?.Name == roomName || !IsOpenMatch(gameModeId, levelId))
             return;
         var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region };
-        if (!IsInMatch)
-            match.Show();
-        else if (GameModeManager.CurrentGameMode is { IsResultTold: true })
+        if (!IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
+        {
             Lobby!.NextMatch = match;
-        else
-            player_data_service.DeleteTeamLobby(Lobby, fromGameEnd: true);
+            return;
+        }
+        // He plays elsewhere, and the others go on without him.
+        var picture = PictureOf(lobbyOwnerId);
+        player_data_service.DeleteTeamLobby(Lobby, fromGameEnd: true);
+        TellOfParty(FriendRecivedInfoType.RemovedFromLobby, lobbyOwnerId, lobbyOwnerName, picture);
     }
 
     private bool IsWanted(string memberId) => wantedLobby.Member == memberId && World.Clock.RealNow < wantedLobby.Until;
+
+    private void Refuse(string userId, string lobbyOwnerId)
+    {
+        LeaveLobby(lobbyOwnerId);
+        if (userId != lobbyOwnerId)
+            LeaveLobby(userId);
+    }
+
+    /// <summary>Answers somebody who called the player, whom the player has called too, that he isn't free. Then he may follow.</summary>
+    private void CallFromParty(string userId, string lobbyOwnerId)
+    {
+        Refuse(userId, lobbyOwnerId);
+        InviteToLobby(userId, Lobby!.LobbyOwner, null, null);
+    }
+
+    private void Welcome(string userId, string nickName, int avaId)
+    {
+        wantedLobby = default;
+        TellOfParty(FriendRecivedInfoType.JoinedLobby, userId, nickName, avaId);
+    }
+
+    /// <summary>A member goes. Whose party ends by that reads it wherever he is.</summary>
+    private void LetGo(string userId, Action<TeamLobby, string> remove)
+    {
+        if (Lobby is not { } lobby || lobby.GetLobbyMember(userId) is not { } gone)
+            return;
+        remove(lobby, userId);
+        if (Lobby is { IsForsaken: true })
+            TellOfParty(FriendRecivedInfoType.LeftLobby, userId, gone.UserName, gone.AvatarId);
+    }
 
     private bool IsFromOwner(string userId) => Lobby is { } lobby && lobby.LobbyOwner == userId;
 

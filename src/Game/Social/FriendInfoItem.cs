@@ -103,6 +103,14 @@ public sealed class FriendInfoItem : DIBehaviour
             showPopup?.Invoke((RectTransform)menuButton.Transform, friendRecord);
     }
 
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        // Whose party he is in depends on the player's own.
+        Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => UpdateOnlineStatus());
+        Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => UpdateOnlineStatus());
+    }
+
     protected override void OnEnable() => SetAnswerable(true);
 
     /// <summary>What isn't in the order comes behind it.</summary>
@@ -115,7 +123,7 @@ public sealed class FriendInfoItem : DIBehaviour
         OnlineStatus.Away => "Away",
         OnlineStatus.Busy => "Not disturb",
         // Nobody is in two parties.
-        OnlineStatus.InParty => localeService.GetString(playerDataService.CurrentTeamLobby is { } own && own.GetLobbyMember(friendRecord.friendID) is null ? "ids_searchteam1" : "ids_searchteam"),
+        OnlineStatus.InParty => localeService.GetString(playerDataService.CurrentTeamLobby is { IsShared: true } own && own.GetLobbyMember(friendRecord.friendID) is null ? "ids_searchteam1" : "ids_searchteam"),
         OnlineStatus.Playing => localeService.GetString(friendRecord.joinGameDisabled ? "ids_ingame1" : "ids_ingame"),
         _ => localeService.GetString("ids_offline"),
     };

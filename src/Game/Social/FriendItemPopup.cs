@@ -30,10 +30,12 @@ public sealed class FriendItemPopup : PopupController
         InitPopup(pivotPosition, isDestroyAfterHide);
         var status = friendRecord.onlineStatus;
         var party = playerDataService.CurrentTeamLobby;
+        // He may be alone in his party, too.
+        var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party is not null && party.GetLobbyMember(friendRecord.friendID) is null);
         Offer(playButton, status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
-        Offer(lobbyButton, status is OnlineStatus.Online or OnlineStatus.Offline && party is not { FreeSpace: <= 0 }, status == OnlineStatus.Online || !friendRecord.invitedInLobby);
+        Offer(lobbyButton, isCallable && party is not { FreeSpace: <= 0 }, status != OnlineStatus.Offline || !friendRecord.invitedInLobby);
         Offer(goToPlayButton, status == OnlineStatus.Offline, !friendRecord.invitedInGame);
-        Offer(joinLobbyButton, status == OnlineStatus.InParty && party is null);
+        Offer(joinLobbyButton, status == OnlineStatus.InParty && party is not { IsShared: true });
         lobbyButtonText.Write(localeService.GetString(party is null ? "ids_invite_lobby1" : "ids_invite_lobby"));
     }
 
@@ -62,7 +64,7 @@ public sealed class FriendItemPopup : PopupController
     public void OnLobbyClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (friendRecord.onlineStatus == OnlineStatus.Online)
+        if (friendRecord.onlineStatus is OnlineStatus.Online or OnlineStatus.InParty)
             InviteOnline();
         else if (friendRecord is { onlineStatus: OnlineStatus.Offline, invitedInLobby: false })
             InviteOffline();
@@ -74,7 +76,8 @@ public sealed class FriendItemPopup : PopupController
         if (friendRecord is not { onlineStatus: OnlineStatus.Offline, invitedInGame: false })
             return;
         friendRecord.invitedInGame = true;
-        pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in game", $"'{playerDataService.PlayerName}' has invited you to play");
+        TellSent();
+        pushNotificationsService.SendMessageToUser(friendRecord.friendID, AwayNotices.GameInvitation, $"'{playerDataService.PlayerName}' has invited you to play");
     }
 
     public void OnJoinLobbyClick()
@@ -82,7 +85,7 @@ public sealed class FriendItemPopup : PopupController
         UISoundType.DefaultButtonClick.Play();
         if (friendRecord.onlineStatus != OnlineStatus.InParty)
             return;
-        if (playerDataService.CurrentTeamLobby is null)
+        if (playerDataService.CurrentTeamLobby is not { IsShared: true })
             chatService.JoinLobby(friendRecord.friendID);
         Hide();
     }
@@ -94,6 +97,16 @@ public sealed class FriendItemPopup : PopupController
         button.Owner.SetActive(isShown);
         button.Interactable = isPossible;
     }
+
+    /// <summary>Nothing else shows that somebody who is away was called.</summary>
+    private void TellSent() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
+    {
+        Title = friendRecord.friendName,
+        TitleAlignment = TextAlignment.MidlineLeft,
+        Body = localeService.GetString("ids_notification_invited_body"),
+        BodyAlignment = TextAlignment.MidlineLeft,
+        Icon = AvatarsData.Instance.GetAvatarById(friendRecord.friendAvaId).icon,
+    });
 
     private void InviteOnline()
     {
@@ -111,7 +124,8 @@ public sealed class FriendItemPopup : PopupController
     private void InviteOffline()
     {
         friendRecord.invitedInLobby = true;
-        pushNotificationsService.SendMessageToUser(friendRecord.friendID, "Invite in lobby", $"'{playerDataService.PlayerName}' has invited you to join lobby");
+        TellSent();
+        pushNotificationsService.SendMessageToUser(friendRecord.friendID, AwayNotices.PartyInvitation, $"'{playerDataService.PlayerName}' has invited you to join lobby");
         if (!PlayFabService.TryGetPlayFabId(out var ownId))
         {
             App.LogError("OnLobbyClick: playfabId is empty");
@@ -120,6 +134,7 @@ public sealed class FriendItemPopup : PopupController
 
         if (playerDataService.CurrentTeamLobby is not { } party)
             return;
+        party.Invite(friendRecord.friendID);
         Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object[] { ownId, playerDataService.PlayerName, friendRecord.friendName }));
         foreach (var member in party.GetLobbyMembers())
             chatService.InviteToLobby(member.UserId, party.LobbyOwner, friendRecord.friendID, friendRecord.friendName);

@@ -23,4 +23,16 @@ public enum FriendRecivedInfoType
 
     /// <summary>His party can't take the player who wanted into it.</summary>
     RefusedByLobby = 6,
+
+    /// <summary>There is no party of his any more.</summary>
+    LobbyIsOver = 7,
+
+    /// <summary>He can't come into the party that the player called him to.</summary>
+    DeclinedLobby = 8,
+
+    /// <summary>He has come into the player's party.</summary>
+    JoinedLobby = 9,
+
+    /// <summary>He was the last in the party but for the player, and has left it.</summary>
+    LeftLobby = 10,
 }

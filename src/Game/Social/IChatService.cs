@@ -37,6 +37,9 @@ public partial interface IChatService : IService
 
     bool CanChatInChannel(string channel);
 
+    /// <inheritdoc cref="Online.Chat.ChatClient.TakeLine"/>
+    bool TakeLine();
+
     /// <param name="channel">Where it is published when no user is named.</param>
     /// <param name="messageType">Decides which of the sender's own values travel along.</param>
     /// <param name="userId">The only receiver; blank for the whole channel.</param>

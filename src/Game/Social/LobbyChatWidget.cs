@@ -5,17 +5,31 @@ namespace Sixfold.Game.Social;
 /// <summary>The chat of a party, which also tells what its members do.</summary>
 public sealed class LobbyChatWidget : TextChatWidget
 {
+    [Inject] private readonly IVoiceService voiceService = null!;
+
     protected override void OnChatInitialized()
     {
         Tell(NotificationType.OnMemberInviteToLobby, _ => "ids_lobbychat_invite");
         Tell(NotificationType.OnMemberJoinToLobby, _ => "ids_lobbychat_join");
         Tell(NotificationType.OnMemberLeaveLobby, _ => "ids_lobbychat_leave");
-        Tell(NotificationType.OnLobbyMemberMicrophoneState, isOn => isOn ? "ids_lobbychat_mic_on" : "ids_lobbychat_mic_off");
+        Subscribe(NotificationType.OnLobbyMemberMicrophoneState, (_, sent) =>
+        {
+            if (sent?.GetData is object[] { Length: 3 } data)
+                TellOfMicrophone((string)data[0], (string)data[1], (bool)data[2]);
+        });
         Tell(NotificationType.OnLobbyMapChanged, _ => "ids_lobbychat_map");
         Tell(NotificationType.OnLobbyMemberChangeTeam, isForced => isForced ? "ids_lobbychat_team_force" : "ids_lobbychat_team");
         Tell(NotificationType.OnLobbyOwnerChanged, _ => "ids_lobbychat_owner");
         Tell(NotificationType.OnLobbyPrivateState, isPrivate => isPrivate ? "ids_lobbychat_private_on" : "ids_lobbychat_private_off");
         Tell(NotificationType.OnLobbyGameStarted, _ => "ids_lobbychat_game");
+    }
+
+    /// <summary>Others are silenced at first: whoever begins to speak to deaf ears brings up how to hear him.</summary>
+    private void TellOfMicrophone(string id, string name, bool isOn)
+    {
+        OnGetInfoMessage(id, localeService.Format(isOn ? "ids_lobbychat_mic_on" : "ids_lobbychat_mic_off", name));
+        if (isOn && voiceService.FindSpeaker(id) is { IsSilenced: true })
+            OnGetInfoMessage(id, localeService.GetString("ids_lobbychat_unheard"));
     }
 
     /// <param name="type">Carries the id of the one concerned, then what the text names, or a name and a flag.</param>

@@ -15,6 +15,8 @@ internal sealed class ChatChannel(string name, bool publishSubscribers)
 
     public long EmptySince { get; set; }
 
+    public bool HasLines => lines.Count > 0;
+
     private long LastId { get; set; }
 
     public ChatLine Add(string sender, string text)
@@ -27,6 +29,13 @@ internal sealed class ChatChannel(string name, bool publishSubscribers)
             lines.Dequeue();
 
         return line;
+    }
+
+    /// <summary>Forgets this line, unless it is gone already.</summary>
+    public void Forget(long id)
+    {
+        if (lines.TryPeek(out var oldest) && oldest.Id == id)
+            lines.Dequeue();
     }
 
     /// <summary>The last lines after this one, oldest first.</summary>

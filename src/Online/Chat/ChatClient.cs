@@ -15,6 +15,9 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <summary>Characters in one line of a channel, which may have many members. Longer ones aren't sent.</summary>
     public const int MaxLineLength = 1000;
 
+    /// <summary>That many lines in one go are talk; then one comes every <see cref="SecondsBetweenLines"/>. The server drops what is faster.</summary>
+    public const int LinesAtOnce = 6;
+    public const double SecondsBetweenLines = 2;
     public const int MaxChannelName = 100;
     public const int MaxStatusMessage = 500;
     public const int MaxUserId = 64;
@@ -39,6 +42,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private long lastLetter;
     private int lastStatus;
     private string? lastStatusMessage;
+    private FlowMeter talk = new(1 / SecondsBetweenLines, LinesAtOnce * SecondsBetweenLines);
 
     public ChatState State { get; private set; }
 
@@ -140,6 +144,10 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         writer.Begin((byte)ChatRequest.Publish).String(channel).String(text);
         return Send();
     }
+
+    /// <summary>Counts a line that the player wants to say in a channel.</summary>
+    /// <returns>False when he has to wait: the server would drop it.</returns>
+    public bool TakeLine() => talk.Take(1);
 
     /// <summary>Says a line to one user. Lost when he is offline; a line of his that breaks for some seconds only delays it.</summary>
     /// <inheritdoc cref="Publish" path="/returns"/>

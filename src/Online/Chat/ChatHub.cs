@@ -4,9 +4,14 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Chat;
 
 /// <summary>All chats of one server, one for each version of the game.</summary>
-internal sealed class ChatHub : IHub
+/// <inheritdoc cref="ChatLimits" path="/param"/>
+internal sealed class ChatHub(double linesAtOnce = ChatHub.LinesAtOnce) : IHub
 {
+    /// <summary>Some more than clients let through, for those that come in a bunch or from a program started anew.</summary>
+    public const double LinesAtOnce = 2 * ChatClient.LinesAtOnce;
+
     private readonly Lock gate = new();
+    private readonly ChatLimits limits = new(linesAtOnce);
     private readonly Dictionary<string, ChatSpace> spaces = [];
 
     public void Enter(HubPeer peer)
@@ -15,12 +20,12 @@ internal sealed class ChatHub : IHub
 
     public void Receive(HubPeer peer, ReadOnlySpan<byte> message)
     {
-        var reader = new WireReader(message);
+        var reader = new WireReader(message) { MostItems = ChatSpace.MostItems };
         var request = (ChatRequest)reader.Byte();
         lock (gate)
         {
             if (!spaces.TryGetValue(peer.AppVersion, out var space))
-                spaces[peer.AppVersion] = space = new ChatSpace();
+                spaces[peer.AppVersion] = space = new ChatSpace(limits);
 
             if (request == ChatRequest.Begin)
                 space.Begin(peer, ref reader);

@@ -5,13 +5,17 @@ namespace Sixfold.Online.Chat;
 
 /// <summary>
 /// Users who can talk to each other, their channels and who watches whom. Its hub calls it from one thread at a time,
-/// so all members of a channel read its lines in one order.
+/// so all members of a channel read its lines in one order. Everything that a request makes it send goes through <see cref="Answer"/> and
+/// <see cref="Announce"/>, which count it against whoever asked.
 /// </summary>
-internal sealed class ChatSpace
+internal sealed class ChatSpace(ChatLimits limits)
 {
+    /// <summary>Friends or channels that one request names.</summary>
+    public const int MostItems = 1000;
+
     /// <summary>A client may keep the channel of every match of a long day.</summary>
-    private const int MaxChannelsPerUser = 1000;
-    private const int MaxFriends = 1000;
+    private const int MaxChannelsPerUser = MostItems;
+    private const int MaxFriends = MostItems;
 
     /// <summary>Of those that nobody listens to any more, the last ones left are remembered.</summary>
     private const int MaxEmptyChannels = 500;
@@ -37,6 +41,7 @@ internal sealed class ChatSpace
         peer.Seat = user;
         user.Peer = peer;
         SetStatus(user, reader.Int(), ReadStatusMessage(ref reader));
+        limits.Pay(user, user.Letters.Size);
         user.Letters.Begin(peer, reader.Long());
         foreach (var friend in user.Friends.ToArray())
             Unwatch(user, friend);
@@ -46,7 +51,7 @@ internal sealed class ChatSpace
         foreach (var channel in user.Channels.Where(channel => wanted.TrueForAll(subscription => subscription.Channel != channel.Name)).ToArray())
             Unsubscribe(user, channel);
 
-        foreach (var subscription in wanted)
+        foreach (var subscription in wanted.DistinctBy(subscription => subscription.Channel))
             Subscribe(user, subscription);
     }
 
@@ -68,8 +73,8 @@ internal sealed class ChatSpace
             case ChatRequest.Publish:
                 var channelName = reader.String();
                 var text = ReadText(ref reader, ChatClient.MaxLineLength);
-                if (channels.TryGetValue(channelName, out var channel) && user.Channels.Contains(channel))
-                    SendToAll(channel, WriteLine(channel, channel.Add(user.Id, text)));
+                if (channels.TryGetValue(channelName, out var channel) && user.Channels.Contains(channel) && limits.MaySay(user))
+                    Publish(user, channel, text);
 
                 break;
             case ChatRequest.SendPrivate:
@@ -108,7 +113,7 @@ internal sealed class ChatSpace
         var empty = channels.Values.Where(channel => channel.Users.Count == 0).OrderByDescending(channel => channel.EmptySince).ToArray();
         for (var i = 0; i < empty.Length; i++)
         {
-            if (i >= MaxEmptyChannels || now - empty[i].EmptySince > MemoryTime)
+            if (i >= MaxEmptyChannels || now - empty[i].EmptySince > MemoryTime || !empty[i].HasLines)
                 channels.Remove(empty[i].Name);
         }
     }
@@ -146,18 +151,18 @@ internal sealed class ChatSpace
         if (!channels.TryGetValue(wanted.Channel, out var channel))
             channels[wanted.Channel] = channel = new ChatChannel(wanted.Channel, wanted.PublishSubscribers);
 
-        user.Peer!.Send(writer.Begin((byte)ChatNotice.Subscribed).String(channel.Name)
-            .List(channel.PublishSubscribers ? channel.Users : [], static (item, member) => item.String(member.Id)).Written);
+        Answer(user, writer.Begin((byte)ChatNotice.Subscribed).String(channel.Name)
+            .List(channel.PublishSubscribers ? channel.Users : [], static (item, member) => item.String(member.Id)));
 
         // One by one, because together they may be longer than a message can be.
         foreach (var line in channel.After(wanted.LastId, wanted.History))
-            user.Peer.Send(WriteLine(channel, line).Written);
+            Answer(user, WriteLine(channel, line));
 
         if (!user.Channels.Add(channel))
             return;
 
         if (channel.PublishSubscribers)
-            SendToAll(channel, writer.Begin((byte)ChatNotice.UserSubscribed).String(channel.Name).String(user.Id));
+            Announce(user, channel.Users, writer.Begin((byte)ChatNotice.UserSubscribed).String(channel.Name).String(user.Id));
 
         channel.Users.Add(user);
     }
@@ -168,16 +173,24 @@ internal sealed class ChatSpace
         channel.Users.Remove(user);
         channel.EmptySince = Environment.TickCount64;
         if (channel.PublishSubscribers)
-            SendToAll(channel, writer.Begin((byte)ChatNotice.UserUnsubscribed).String(channel.Name).String(user.Id));
+            Announce(user, channel.Users, writer.Begin((byte)ChatNotice.UserUnsubscribed).String(channel.Name).String(user.Id));
+    }
+
+    private void Publish(ChatUser user, ChatChannel channel, string text)
+    {
+        var line = channel.Add(user.Id, text);
+        limits.Remember(channel, line);
+        Announce(null, channel.Users, WriteLine(channel, line));
     }
 
     /// <summary>The sender gets an echo, whether or not the other is there.</summary>
     private void SendPrivate(ChatUser sender, string receiver, string text)
     {
+        limits.PayLetter(sender, text.Length);
         if (users.TryGetValue(receiver, out var user))
             user.Letters.Send(user.Peer, id => WritePrivate(sender.Id, text, sender.Id, id).Written);
 
-        sender.Peer!.Send(WritePrivate(sender.Id, text, receiver, id: 0).Written);
+        Answer(sender, WritePrivate(sender.Id, text, receiver, id: 0));
     }
 
     /// <param name="message">Null leaves the one in force.</param>
@@ -185,19 +198,18 @@ internal sealed class ChatSpace
     {
         user.Status = status;
         user.StatusMessage = message ?? user.StatusMessage;
-        if (!watchers.TryGetValue(user.Id, out var watching))
-            return;
-
-        WriteStatus(user.Id, status, message);
-        foreach (var watcher in watching)
-            watcher.Peer?.Send(writer.Written);
+        if (watchers.TryGetValue(user.Id, out var watching))
+            Announce(user, watching, WriteStatus(user.Id, status, message));
     }
 
     private void Watch(ChatUser user, List<string> friends)
     {
         foreach (var friend in friends)
         {
-            if (friend.Length > ChatClient.MaxUserId || (user.Friends.Add(friend) && user.Friends.Count > MaxFriends))
+            if (!user.Friends.Add(friend))
+                continue;
+
+            if (friend.Length > ChatClient.MaxUserId || user.Friends.Count > MaxFriends)
                 throw new WireException("Nobody has that many friends.");
 
             if (!watchers.TryGetValue(friend, out var watching))
@@ -205,7 +217,7 @@ internal sealed class ChatSpace
 
             watching.Add(user);
             var known = users.GetValueOrDefault(friend);
-            user.Peer!.Send(WriteStatus(friend, known?.Status ?? 0, known?.StatusMessage).Written);
+            Answer(user, WriteStatus(friend, known?.Status ?? 0, known?.StatusMessage));
         }
     }
 
@@ -227,9 +239,19 @@ internal sealed class ChatSpace
     private WireWriter WritePrivate(string sender, string text, string peer, long id) =>
         writer.Begin((byte)ChatNotice.PrivateMessage).String(sender).String(text).String(peer).Long(id);
 
-    private static void SendToAll(ChatChannel channel, WireWriter message)
+    private void Answer(ChatUser user, WireWriter message)
     {
-        foreach (var user in channel.Users)
-            user.Peer?.Send(message.Written);
+        limits.Pay(user, message.Length);
+        user.Peer!.Send(message.Written);
+    }
+
+    /// <param name="by">Null for a line, which has a limit of its own.</param>
+    private void Announce(ChatUser? by, IReadOnlyCollection<ChatUser> listeners, WireWriter message)
+    {
+        if (by is not null && listeners.Count > 0)
+            limits.PayAnnouncement(by);
+
+        foreach (var listener in listeners)
+            listener.Peer?.Send(message.Written);
     }
 }

@@ -31,10 +31,16 @@ internal sealed class HostedRoom(
 
     /// <summary>Bytes that the properties of a room or a player may take; a join brings all of them in one message.</summary>
     private const int MaxPropertiesSize = 8192;
+
+    /// <summary>All of them are looked at whenever one changes.</summary>
+    private const int MaxProperties = 100;
     private const int MaxMethodLength = 200;
 
     private readonly Dictionary<int, HostedObject> objects = [];
     private readonly MasterPost masterPost = new();
+
+    /// <summary>User ids of all who ever were members.</summary>
+    private readonly HashSet<string> seen = [];
     private int lastActorNumber;
 
     public string Name { get; } = name;
@@ -54,8 +60,8 @@ internal sealed class HostedRoom(
     /// <summary>In ascending order of actor numbers.</summary>
     public List<RoomMember> Members { get; } = [];
 
-    /// <summary>Signs what the members hear; null when nobody is on the way to them.</summary>
-    public SharedSeal? Seal { get; init; }
+    /// <summary>Not within one client.</summary>
+    public bool IsOnline { get; init; }
 
     public Dictionary<string, object?> LobbyProperties { get; } =
         properties.Where(property => lobbyKeys.Contains(property.Key)).ToDictionary(StringComparer.Ordinal);
@@ -65,11 +71,13 @@ internal sealed class HostedRoom(
     /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
     private double Time => 1 + Stopwatch.GetElapsedTime(StartTime).TotalSeconds;
 
-    public static bool Fits(WireWriter scratch, Dictionary<string, object?> properties) => scratch.Begin(0).Map(properties).Length <= MaxPropertiesSize;
+    public static bool Fits(WireWriter scratch, Dictionary<string, object?> properties) =>
+        properties.Count <= MaxProperties && scratch.Begin(0).Map(properties).Length <= MaxPropertiesSize;
 
     public RoomMember Add(HubPeer peer, Dictionary<string, object?> playerProperties)
     {
         var member = new RoomMember(this, peer, ++lastActorNumber, playerProperties);
+        seen.Add(peer.UserId);
         StampUserId(member, playerProperties);
         writer.Begin((byte)RoomNotice.PlayerEntered);
         WriteMember(member);
@@ -77,9 +85,6 @@ internal sealed class HostedRoom(
         Members.Add(member);
         if (Members.Count == 1)
             masterPost.PassTo(member);
-
-        if (Seal is not null)
-            peer.Share(Seal);
 
         writer.Begin((byte)RoomNotice.Joined).String(Name).Count(MaxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Count(Master.ActorNumber).Map(properties);
         writer.Count(Members.Count);
@@ -98,9 +103,10 @@ internal sealed class HostedRoom(
         return member;
     }
 
+    public bool HasSeen(string userId) => seen.Contains(userId);
+
     public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
-        && properties.GetValueOrDefault(string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}")) is int given
-        && given.ToString(CultureInfo.InvariantCulture) == team);
+        && TeamOf(member)?.ToString(CultureInfo.InvariantCulture) == team);
 
     /// <summary>His objects go with him; the others learn who is master in the same message.</summary>
     public void Remove(RoomMember member)
@@ -112,7 +118,7 @@ internal sealed class HostedRoom(
         if (Members.Count == 0)
             return;
 
-        var heir = member == Master ? FindHeir() ?? Members[0] : Master;
+        var heir = member == Master ? FindHeir()! : Master;
         writer.Begin((byte)RoomNotice.PlayerLeft).Count(member.ActorNumber).Count(heir.ActorNumber);
         SendToAll();
         if (heir != Master)
@@ -124,7 +130,12 @@ internal sealed class HostedRoom(
     {
         foreach (var member in Members)
             member.Tick();
-        if ((Master.Peer.Silence < rules.LongestMasterSilence && Master.IsAwake) || FindHeir() is not { } heir)
+        var isSilent = Master.Peer.Silence >= rules.LongestMasterSilence;
+        if ((!isSilent && Master.IsAwake) || FindHeir() is not { } heir || !IsThere(heir))
+            return;
+
+        // A match that hasn't begun can wait for the end of his line, and he may have begun it without anybody's hearing yet.
+        if (!HasTeam(heir) && (isSilent || HasTeam(Master)))
             return;
 
         WriteMaster(heir);
@@ -187,12 +198,15 @@ internal sealed class HostedRoom(
         var delivery = (head & UrgentCall) != 0 ? Delivery.Urgent : Delivery.Ordered;
         var actorNumber = target == CallOnePlayer ? reader.Count() : 0;
         var call = reader.Rest;
-        reader.Int();
+        var controller = ControllerOf(reader.Int());
         if (reader.Take(reader.Count()).Length > MaxMethodLength)
             throw new WireException("No method has such a name.");
 
         reader.SkipValues();
         reader.ExpectEnd();
+        if (controller != sender && !sender.Peer.IsAnswering)
+            controller?.Peer.OweAnswer();
+
         var isForMaster = target == (int)CallTarget.Master;
         writer.Begin((byte)(isForMaster ? RoomNotice.MasterCall : RoomNotice.Call)).Count(sender.ActorNumber).Float((float)Time).Bytes(call);
         if (isForMaster)
@@ -277,7 +291,7 @@ internal sealed class HostedRoom(
     }
 
     /// <summary>Offline nobody else is there, and time may run faster.</summary>
-    private bool MayCreate(RoomMember sender) => Seal is null
+    private bool MayCreate(RoomMember sender) => !IsOnline
         || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1));
 
     private void DestroyObject(RoomMember sender, int id)
@@ -305,8 +319,11 @@ internal sealed class HostedRoom(
         SendToAll(except: sender, Delivery.Fleeting);
     }
 
-    private bool Controls(RoomMember member, int id) =>
-        id <= RoomClient.LastSceneViewId ? member == Master : objects.TryGetValue(id, out var item) && member == (item.Owner ?? Master);
+    private bool Controls(RoomMember member, int id) => member == ControllerOf(id);
+
+    /// <summary>Null when there is no such object.</summary>
+    private RoomMember? ControllerOf(int id) =>
+        id <= RoomClient.LastSceneViewId ? Master : objects.TryGetValue(id, out var item) ? item.Owner ?? Master : null;
 
     private void StampUserId(RoomMember member, Dictionary<string, object?> changes)
     {
@@ -314,7 +331,18 @@ internal sealed class HostedRoom(
             changes[key] = member.Peer.UserId;
     }
 
-    private RoomMember? FindHeir() => Members.Find(member => member != Master && member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2);
+    /// <summary>
+    /// Whoever has no team yet knows nothing of the match, and would begin it anew: he leads only when nobody else can. Null when the master
+    /// is alone.
+    /// </summary>
+    private RoomMember? FindHeir() => Members.Where(member => member != Master).MaxBy(member => (HasTeam(member), IsThere(member)));
+
+    private bool IsThere(RoomMember member) => member.IsAwake && member.Peer.Silence < rules.LongestMasterSilence / 2;
+
+    private bool HasTeam(RoomMember member) => TeamOf(member) is not null;
+
+    private int? TeamOf(RoomMember member) =>
+        properties.GetValueOrDefault(string.Create(CultureInfo.InvariantCulture, $"{rules.TeamProperty}{member.ActorNumber}")) as int?;
 
     private void WriteMaster(RoomMember master) => writer.Begin((byte)RoomNotice.Master).Count(master.ActorNumber);
 
@@ -325,20 +353,11 @@ internal sealed class HostedRoom(
 
     private void SendToAll(RoomMember? except = null, Delivery delivery = Delivery.Ordered)
     {
-        if (Members.Count == 0 || (Members.Count == 1 && Members[0] == except))
-            return;
-
-        var rest = writer.Written;
-        do
+        foreach (var member in Members)
         {
-            var packet = Seal is null ? rest : Seal.Sign(ref rest, delivery);
-            foreach (var member in Members)
-            {
-                if (member != except)
-                    member.Peer.SendShared(packet, delivery);
-            }
+            if (member != except)
+                member.Peer.SendOpenly(writer.Written, delivery);
         }
-        while (Seal is not null && !rest.IsEmpty);
     }
 
     /// <returns>False, and nothing changed, when it would be too much.</returns>

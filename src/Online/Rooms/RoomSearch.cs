@@ -1,10 +1,10 @@
 namespace Sixfold.Online.Rooms;
 
-/// <summary>What a random join looks for.</summary>
+/// <summary>What a random join looks for. A closed room is still found by whoever was in it.</summary>
 /// <param name="MaxPlayers">Size of the room; 0 for any.</param>
-internal sealed record RoomSearch(string Lobby, int MaxPlayers, RoomFilter Filter)
+internal sealed record RoomSearch(string UserId, string Lobby, int MaxPlayers, RoomFilter Filter)
 {
     public bool Finds(HostedRoom room) =>
-        room.Lobby == Lobby && room is { IsOpen: true, IsVisible: true, IsFull: false } && (MaxPlayers == 0 || room.MaxPlayers == MaxPlayers)
+        room.Lobby == Lobby && !room.IsFull && (room is { IsOpen: true, IsVisible: true } || room.HasSeen(UserId)) && (MaxPlayers == 0 || room.MaxPlayers == MaxPlayers)
         && Filter.Matches(room.LobbyProperties);
 }

@@ -11,6 +11,12 @@ internal ref struct WireReader(ReadOnlySpan<byte> message)
 
     private ReadOnlySpan<byte> rest = message;
 
+    /// <summary>In any one list. Who reads what strangers send says how much he expects.</summary>
+    public int MostItems { get; init; } = int.MaxValue;
+
+    /// <summary>Bytes of any one text or block.</summary>
+    public int LongestText { get; set; } = int.MaxValue;
+
     public readonly ReadOnlySpan<byte> Rest => rest;
 
     public readonly void ExpectEnd()
@@ -56,11 +62,11 @@ internal ref struct WireReader(ReadOnlySpan<byte> message)
 
     public string String()
     {
-        var bytes = Take(Count());
+        var bytes = Text();
         return bytes.IsEmpty ? "" : Encoding.UTF8.GetString(bytes);
     }
 
-    public byte[] Block() => Take(Count()).ToArray();
+    public byte[] Block() => Text().ToArray();
 
     public Vector3 Vector() => new(Float(), Float(), Float());
 
@@ -121,6 +127,8 @@ internal ref struct WireReader(ReadOnlySpan<byte> message)
         for (var left = Items(Count(), 1); left > 0; left--)
             SkipValue(1);
     }
+
+    private ReadOnlySpan<byte> Text() => Count() is var size && size <= LongestText ? Take(size) : throw new WireException("A text is too long.");
 
     private object? Value(int depth)
     {
@@ -212,6 +220,7 @@ internal ref struct WireReader(ReadOnlySpan<byte> message)
     }
 
     /// <summary>A count is only believed when the message is long enough to hold that many.</summary>
-    private readonly int Items(int count, int smallestSize) =>
-        (long)count * smallestSize <= rest.Length ? count : throw new WireException("More items than bytes.");
+    private readonly int Items(int count, int smallestSize) => (long)count * smallestSize <= rest.Length && count <= MostItems
+        ? count
+        : throw new WireException("More items than there can be.");
 }

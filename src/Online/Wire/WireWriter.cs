@@ -14,6 +14,9 @@ internal sealed class WireWriter
 
     public ReadOnlySpan<byte> Written => buffer.AsSpan(0, length);
 
+    /// <summary>The same, good until more is written.</summary>
+    public ReadOnlyMemory<byte> Memory => buffer.AsMemory(0, length);
+
     public int Length => length;
 
     /// <summary>Drops what was written and begins a message.</summary>

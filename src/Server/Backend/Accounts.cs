@@ -54,7 +54,7 @@ internal sealed class Accounts(BackendStore store)
 
             step.Execute("INSERT OR REPLACE INTO logins VALUES ($0, $1, $2)", Key, hash, player);
             foreach (var secret in former)
-                step.Execute("DELETE FROM logins WHERE kind <> $0 AND hash = $1 AND player = $2", Key, Secrets.Hash(secret), player);
+                step.Execute("DELETE FROM logins WHERE kind IN ($0, $1) AND hash = $2 AND player = $3", Device, Custom, Secrets.Hash(secret), player);
         });
     }
 

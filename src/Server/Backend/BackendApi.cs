@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text;
 using System.Text.Json;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Wire;
@@ -17,8 +18,15 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     /// <summary>Longer than anyone plays without a pause.</summary>
     private static readonly TimeSpan RealtimeLifetime = TimeSpan.FromDays(7);
 
+    /// <summary>Characters of whatever a request says, unless <see cref="LongestText"/> knows better.</summary>
+    private const int MaxTextLength = 500;
+
+    /// <summary>Of whatever a request lists.</summary>
+    private const int MaxItems = 100;
+
     /// <summary>A whole school can begin at once, but nobody makes players by the thousand.</summary>
-    private readonly AddressMeter newcomers = new(perSecond: 0.1, burst: 500);
+    private readonly AddressMeter newcomers = new(perSecond: 0.01, burst: 500);
+    private readonly StoreRoom room = new(store);
 
     private readonly Accounts accounts = new(store);
     private readonly Identities identities = new(store, secrets);
@@ -36,8 +44,39 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     /// <exception cref="WireException">It is no request.</exception>
     public void Handle(string? session, IPAddress client, ReadOnlySpan<byte> request, WireWriter answer)
     {
-        var reader = new WireReader(request);
+        var reader = new WireReader(request) { MostItems = MaxItems };
         var operation = (BackendOperation)reader.Byte();
+        reader.LongestText = Encoding.UTF8.GetMaxByteCount(LongestText(operation));
+        var player = FindPlayer(session);
+        store.Payer = size => room.Pay(client, player, size);
+        try
+        {
+            Handle(player, client, operation, ref reader, answer);
+        }
+        finally
+        {
+            store.Payer = null;
+        }
+    }
+
+    public async Task ReceivePushes(string? session, ReadOnlyMemory<byte> request, Func<Task<Turns.Turn>> enter, WireWriter answer, CancellationToken cancellation)
+    {
+        var waiting = await pushes.Receive(Known(FindPlayer(session)), new WireReader(request.Span[1..]).Long(), enter, cancellation).ConfigureAwait(false);
+        answer.Count(waiting.Count);
+        foreach (var (id, message) in waiting)
+            answer.Long(id).String(message.SenderId).String(message.Text).Texts(message.Data).Long(message.SentUtc.Ticks);
+    }
+
+    /// <summary>Characters.</summary>
+    private static int LongestText(BackendOperation operation) => operation switch
+    {
+        BackendOperation.SetUserData or BackendOperation.ChangeUserData => UserData.MaxValueLength,
+        BackendOperation.SendPush => Pushes.MaxLength,
+        _ => MaxTextLength,
+    };
+
+    private void Handle(string? player, IPAddress client, BackendOperation operation, ref WireReader reader, WireWriter answer)
+    {
         switch (operation)
         {
             case BackendOperation.LoginWithDeviceId:
@@ -56,11 +95,11 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
                 WriteLogin(answer, identities.Login(reader.String(), reader.String(), reader.Bool(), Welcome));
                 break;
             case BackendOperation.SignIn:
-                var identity = identities.SignIn(reader.String(), reader.String(), reader.String(), Welcome);
+                var identity = identities.SignIn(reader.String(), reader.String(), reader.String(), client, player, Welcome);
                 answer.String(identity.IdentityId).String(identity.Name).String(identity.Code);
                 break;
             default:
-                Handle(GetPlayer(session), operation, ref reader, answer);
+                Handle(Known(player), operation, ref reader, answer);
                 break;
         }
 
@@ -68,15 +107,9 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
         {
             if (!newcomers.Take(client))
                 throw new BackendException(BackendErrorCode.TooManyRequests, "Too many new players come from this address. Try again later.");
-        }
-    }
 
-    public async Task ReceivePushes(string? session, ReadOnlyMemory<byte> request, WireWriter answer, CancellationToken cancellation)
-    {
-        var waiting = await pushes.Receive(GetPlayer(session), new WireReader(request.Span[1..]).Long(), cancellation).ConfigureAwait(false);
-        answer.Count(waiting.Count);
-        foreach (var (id, message) in waiting)
-            answer.Long(id).String(message.SenderId).String(message.Text).Texts(message.Data).Long(message.SentUtc.Ticks);
+            room.Welcome();
+        }
     }
 
     private void Handle(string player, BackendOperation operation, ref WireReader reader, WireWriter answer)
@@ -116,6 +149,9 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
                 break;
             case BackendOperation.SetUserData:
                 userData.Write(player, reader.String(), reader.String(), reader.Bool());
+                break;
+            case BackendOperation.ChangeUserData:
+                userData.Change(player, reader.List((ref WireReader item) => new UserDataChange(item.String(), item.String(), item.Value() as string, item.Bool())));
                 break;
             case BackendOperation.GetTitleData:
                 answer.Texts(ReadTitleData());
@@ -157,8 +193,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
             : throw new BackendException(BackendErrorCode.WrongCredentials, "The device's signature is wrong.");
     }
 
-    private string GetPlayer(string? session) =>
-        FindPlayer(session) ?? throw new BackendException(BackendErrorCode.NotLoggedIn, "Log in first.");
+    private static string Known(string? player) => player ?? throw new BackendException(BackendErrorCode.NotLoggedIn, "Log in first.");
 
     private void WriteLogin(WireWriter answer, LoginAnswer login) =>
         answer.String(secrets.Seal(SessionPurpose, login.PlayerId, SessionLifetime)).String(login.PlayerId).Value(login.DisplayName).Bool(login.IsNew);

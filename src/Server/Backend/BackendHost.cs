@@ -1,5 +1,6 @@
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http.Features;
@@ -23,10 +24,20 @@ internal sealed class BackendHost : IAsyncDisposable
     /// <summary>Who log in from one address at once.</summary>
     private const int MaxRequestsOfStrangers = 500;
 
+    /// <summary>From one address. A game has two, and each takes some ten kilobytes.</summary>
+    private const int MaxConnections = 1000;
+
     /// <summary>For a request, and for its answer. Clients give up earlier.</summary>
     private static readonly TimeSpan TransferTime = TimeSpan.FromSeconds(20);
 
     private readonly RequestMemory memory = new();
+    private readonly RequestMemory connections = new();
+
+    /// <summary>Of connections: each begins with some slow mathematics.</summary>
+    private readonly AddressMeter visits = new(perSecond: 50, burst: 1000);
+
+    /// <summary>Passwords are slow to check on purpose; half of the machine stays for the rooms.</summary>
+    private readonly Turns turns = new(Math.Max(2, Environment.ProcessorCount / 2));
     private readonly BackendApi api;
     private readonly Action<string> log;
     private readonly WebApplication web;
@@ -47,6 +58,7 @@ internal sealed class BackendHost : IAsyncDisposable
             kestrel.Listen(address, port, listen =>
             {
                 listen.Protocols = HttpProtocols.Http1;
+                listen.Use(LetIn);
                 listen.UseHttps(certificate);
             });
         });
@@ -65,16 +77,26 @@ internal sealed class BackendHost : IAsyncDisposable
         await web.DisposeAsync().ConfigureAwait(false);
     }
 
+    /// <summary>Hangs up on an address that has too many connections.</summary>
+    private ConnectionDelegate LetIn(ConnectionDelegate next) => async connection =>
+    {
+        var home = AddressMeter.HomeOf(((IPEndPoint)connection.RemoteEndPoint!).Address);
+        using var place = connections.Enter(home.ToString(), MaxConnections);
+        if (place is not null && visits.Take(home))
+            await next(connection).ConfigureAwait(false);
+    };
+
     private async Task Answer(HttpContext context)
     {
         var answer = new WireWriter();
         var session = context.Request.Headers.Authorization.ToString();
         var player = api.FindPlayer(session);
         var client = context.Connection.RemoteIpAddress!;
+        var home = AddressMeter.HomeOf(client).ToString();
 
         // Before the body is read: unfinished ones would fill the memory.
         using var share = player is null
-            ? memory.Enter(AddressMeter.HomeOf(client).ToString(), MaxRequestsOfStrangers)
+            ? memory.Enter(home, MaxRequestsOfStrangers)
             : memory.Enter(player, MaxRequestsOfPlayer);
         if (share is null)
         {
@@ -95,9 +117,9 @@ internal sealed class BackendHost : IAsyncDisposable
 
             answer.Int(0);
             if (request.Length > 0 && (BackendOperation)request.Span[0] == BackendOperation.ReceivePushes)
-                await ReceivePushes(context, session, request, answer).ConfigureAwait(false);
+                await ReceivePushes(context, session, request, EnterTurn, answer).ConfigureAwait(false);
             else
-                api.Handle(session, client, request.Span, answer);
+                await Handle(request).ConfigureAwait(false);
         }
         catch (BackendException exception)
         {
@@ -127,30 +149,38 @@ internal sealed class BackendHost : IAsyncDisposable
         }
 
         if (share.TryTake(answer.Length))
-            await Write(context, answer.Written.ToArray()).ConfigureAwait(false);
+            await Write(context, answer.Memory).ConfigureAwait(false);
         else
             context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+
+        Task<Turns.Turn> EnterTurn() => turns.Enter(home, player ?? "strangers");
+
+        async Task Handle(ReadOnlyMemory<byte> request)
+        {
+            using var turn = await EnterTurn().ConfigureAwait(false);
+            api.Handle(session, client, request.Span, answer);
+        }
     }
 
     /// <returns>Null when it takes more memory than there is for this client.</returns>
     private static async Task<ReadOnlyMemory<byte>?> Read(HttpContext context, RequestMemory.Share share)
     {
+        // What has no length has no content either: clients tell it.
+        var size = context.Request.ContentLength ?? 0;
+        if (size > context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize)
+            throw new Microsoft.AspNetCore.Http.BadHttpRequestException("Too long.", StatusCodes.Status413PayloadTooLarge);
+
+        if (!share.TryTake(size))
+            return null;
+
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(TransferTime);
-        var body = new MemoryStream();
-        var part = new byte[8192];
-        while (await context.Request.Body.ReadAsync(part, patience.Token).ConfigureAwait(false) is > 0 and var size)
-        {
-            if (!share.TryTake(size))
-                return null;
-
-            body.Write(part, 0, size);
-        }
-
-        return body.GetBuffer().AsMemory(0, (int)body.Length);
+        var body = new byte[size];
+        await context.Request.Body.ReadExactlyAsync(body, patience.Token).ConfigureAwait(false);
+        return body;
     }
 
-    private static async Task Write(HttpContext context, byte[] answer)
+    private static async Task Write(HttpContext context, ReadOnlyMemory<byte> answer)
     {
         using var patience = new CancellationTokenSource(TransferTime);
         try
@@ -165,11 +195,11 @@ internal sealed class BackendHost : IAsyncDisposable
     }
 
     /// <summary>Waits for as long as the client does and the server runs.</summary>
-    private async Task ReceivePushes(HttpContext context, string session, ReadOnlyMemory<byte> request, WireWriter answer)
+    private async Task ReceivePushes(HttpContext context, string session, ReadOnlyMemory<byte> request, Func<Task<Turns.Turn>> enter, WireWriter answer)
     {
         var lifetime = web.Lifetime.ApplicationStopping;
         using var either = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, lifetime);
-        await api.ReceivePushes(session, request, answer, either.Token).ConfigureAwait(false);
+        await api.ReceivePushes(session, request, enter, answer, either.Token).ConfigureAwait(false);
     }
 
     /// <summary>The program around it ends the server. The usual one would keep Ctrl+C from the game and stop the server under it.</summary>

@@ -35,10 +35,14 @@ internal sealed class BackendStore : IDisposable
 
     private readonly Lock gate = new();
     private readonly SqliteConnection connection;
+    private readonly DriveInfo disk;
+    private readonly ThreadLocal<Action<long>?> payer = new();
+    private long size;
 
     public BackendStore(string path)
     {
         connection = Open(path);
+        disk = new DriveInfo(Path.GetFullPath(path));
         try
         {
             var version = Number("PRAGMA user_version");
@@ -52,11 +56,35 @@ internal sealed class BackendStore : IDisposable
             // A damaged page would otherwise show when the first player asks for what was on it.
             if (Text("PRAGMA quick_check(1)") is not "ok" and var fault)
                 throw new SqliteException($"{path} is damaged: {fault}", Corrupt);
+
+            size = Measure();
         }
         catch
         {
             connection.Dispose();
             throw;
+        }
+    }
+
+    /// <summary>
+    /// Is told by how many bytes a step of this thread makes the store grow, as part of that step. Throws when that is too much.
+    /// </summary>
+    public Action<long>? Payer
+    {
+        get => payer.Value;
+        set => payer.Value = value;
+    }
+
+    /// <summary>Bytes by which what is stored can still grow.</summary>
+    public long Free
+    {
+        get
+        {
+            lock (gate)
+            {
+                return Math.Min(disk.AvailableFreeSpace, Long("SELECT (max_page_count - page_count) * page_size FROM pragma_max_page_count, pragma_page_count, pragma_page_size"))
+                    + Long("SELECT freelist_count * page_size FROM pragma_freelist_count, pragma_page_size");
+            }
         }
     }
 
@@ -69,7 +97,12 @@ internal sealed class BackendStore : IDisposable
             {
                 using var transaction = connection.BeginTransaction(deferred: true);
                 var result = step(this);
+                var after = Measure();
+                if (after > size)
+                    Payer?.Invoke(after - size);
+
                 transaction.Commit();
+                size = after;
                 return result;
             }
             catch (SqliteException exception) when (exception.SqliteErrorCode is DiskFull or DiskError)
@@ -106,19 +139,21 @@ internal sealed class BackendStore : IDisposable
 
     public string? Text(string sql, params ReadOnlySpan<object?> values) => Single(sql, values) as string;
 
-    public int Number(string sql, params ReadOnlySpan<object?> values) => (int)(Single(sql, values) as long? ?? 0);
+    public int Number(string sql, params ReadOnlySpan<object?> values) => (int)Long(sql, values);
 
-    /// <summary>Allows the database to grow no more, or again.</summary>
-    public void Limit(bool isFull)
+    /// <summary>Lets the database grow by so many bytes at most.</summary>
+    public void Limit(long room)
     {
         lock (gate)
-            Execute($"PRAGMA max_page_count = {(isFull ? 1 : int.MaxValue)}");
+            Execute($"PRAGMA max_page_count = {Long("SELECT page_count + $0 / page_size FROM pragma_page_count, pragma_page_size", room)}");
     }
 
     public void Dispose()
     {
         lock (gate)
             connection.Dispose();
+
+        payer.Dispose();
     }
 
     private static SqliteConnection Open(string path)
@@ -172,6 +207,11 @@ internal sealed class BackendStore : IDisposable
         Execute("ALTER TABLE pushes DROP COLUMN title");
         Execute("ALTER TABLE pushes RENAME COLUMN body TO message");
     }
+
+    /// <summary>Bytes in use.</summary>
+    private long Measure() => Long("SELECT (page_count - freelist_count) * page_size FROM pragma_page_count, pragma_freelist_count, pragma_page_size");
+
+    private long Long(string sql, params ReadOnlySpan<object?> values) => Single(sql, values) as long? ?? 0;
 
     private object? Single(string sql, ReadOnlySpan<object?> values)
     {

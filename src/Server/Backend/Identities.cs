@@ -1,7 +1,8 @@
-using System.Collections.Concurrent;
 using System.Globalization;
+using System.Net;
 using System.Security.Cryptography;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Links;
 
 namespace Sixfold.Server.Backend;
 
@@ -12,30 +13,30 @@ namespace Sixfold.Server.Backend;
 internal sealed class Identities(BackendStore store, Secrets secrets)
 {
     private const string Purpose = "identity";
-    private const int TriesPerMinute = 8;
     private const int MaxOwners = 100;
     private static readonly TimeSpan CodeLifetime = TimeSpan.FromMinutes(10);
 
-    private readonly ConcurrentDictionary<(string Provider, string Name, long Minute), int> tries = new();
+    /// <summary>For one name from one address. Whoever guesses there doesn't lock the owner out elsewhere.</summary>
+    private readonly FlowMeters<(string Provider, string Name, IPAddress Home)> tries = new(perSecond: 8 / 60.0, burst: 8);
 
-    /// <summary>Hashing a password is slow on purpose; half of the machine stays for everybody else.</summary>
-    private readonly SemaphoreSlim hashing = new(Math.Max(1, Environment.ProcessorCount / 2));
+    /// <summary>For one name from everywhere.</summary>
+    private readonly FlowMeters<(string Provider, string Name)> allTries = new(perSecond: 8 / 60.0, burst: 100);
 
+    /// <param name="player">Who asks, by his session. The owner's own isn't held up by what others try elsewhere; he too needs the password.</param>
     /// <param name="welcome">Throws when nobody new may come now.</param>
-    public IdentityAnswer SignIn(string provider, string name, string password, Action welcome)
+    public IdentityAnswer SignIn(string provider, string name, string password, IPAddress client, string? player, Action welcome)
     {
         name = name.Trim();
         Accounts.Require(IsProvider(provider) && name.Length is > 0 and <= 100 && password.Length is > 0 and <= 200, "A name and a password are needed.");
         var key = name.ToUpper(CultureInfo.InvariantCulture);
-        if (IsGuessing(provider, key))
-            throw new BackendException(BackendErrorCode.TooManyRequests, "Too many tries. Wait a minute.");
-
-        var found = store.Do(step => step.Query("SELECT id, salt, hash FROM identities WHERE provider = $0 AND nameKey = $1",
-            row => (Id: row.GetString(0), Salt: (byte[])row[1], Hash: (byte[])row[2]), provider, key));
+        ForbidGuessing(tries.Take((provider, key, AddressMeter.HomeOf(client))));
+        var found = store.Do(step => step.Query("SELECT id, salt, hash, player FROM identities WHERE provider = $0 AND nameKey = $1",
+            row => (Id: row.GetString(0), Salt: (byte[])row[1], Hash: (byte[])row[2], Owner: row.GetText(3)), provider, key));
         if (found.Count > 0)
         {
-            var (id, salt, hash) = found[0];
-            return CryptographicOperations.FixedTimeEquals(HashPassword(password, salt), hash)
+            var (id, salt, hash, owner) = found[0];
+            ForbidGuessing(player is not null && player == owner || allTries.Take((provider, key)));
+            return CryptographicOperations.FixedTimeEquals(Secrets.HashPassword(password, salt), hash)
                 ? Answer(provider, id, name)
                 : throw new BackendException(BackendErrorCode.WrongCredentials, "The password is wrong.");
         }
@@ -43,9 +44,11 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
         welcome();
         var newId = Accounts.RandomId();
         var newSalt = RandomNumberGenerator.GetBytes(16);
-        var newHash = HashPassword(password, newSalt);
-        store.Do(step => { step.Execute("INSERT INTO identities VALUES ($0, $1, $2, $3, $4, $5, NULL)", provider, key, name, newId, newSalt, newHash); });
-        return Answer(provider, newId, name);
+        var newHash = Secrets.HashPassword(password, newSalt);
+        var isMade = store.Do(step => step.Execute("INSERT OR IGNORE INTO identities VALUES ($0, $1, $2, $3, $4, $5, NULL)", provider, key, name, newId, newSalt, newHash) > 0);
+
+        // Somebody may have taken the name meanwhile.
+        return isMade ? Answer(provider, newId, name) : SignIn(provider, name, password, client, player, welcome);
     }
 
     /// <inheritdoc cref="SignIn"/>
@@ -106,27 +109,9 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
             ? id
             : throw new BackendException(BackendErrorCode.WrongCredentials, "The sign-in has run out.");
 
-    private byte[] HashPassword(string password, byte[] salt)
+    private static void ForbidGuessing(bool isFine)
     {
-        if (!hashing.Wait(0))
-            throw new BackendException(BackendErrorCode.TooManyRequests, "Too many players sign in. Try again.");
-
-        try
-        {
-            return Secrets.HashPassword(password, salt);
-        }
-        finally
-        {
-            hashing.Release();
-        }
-    }
-
-    private bool IsGuessing(string provider, string key)
-    {
-        var minute = Environment.TickCount64 / 60_000;
-        foreach (var old in tries.Keys.Where(past => past.Minute != minute))
-            tries.TryRemove(old, out _);
-
-        return tries.AddOrUpdate((provider, key, minute), 1, (_, count) => count + 1) > TriesPerMinute;
+        if (!isFine)
+            throw new BackendException(BackendErrorCode.TooManyRequests, "Too many tries. Wait a minute.");
     }
 }

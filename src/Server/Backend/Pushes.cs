@@ -15,7 +15,7 @@ internal sealed class Pushes(BackendStore store)
 
     /// <summary>Of one sender to everybody, so that nobody fills the disk.</summary>
     private const int MaxSent = 200;
-    private const int MaxLength = 4000;
+    public const int MaxLength = 4000;
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(25);
 
     private readonly ConcurrentDictionary<string, TaskCompletionSource> listeners = new();
@@ -44,20 +44,27 @@ internal sealed class Pushes(BackendStore store)
     }
 
     /// <summary>Waits for messages newer than the last one that the client has; those up to it are done with.</summary>
-    public async Task<List<(long Id, PushMessage Message)>> Receive(string player, long last, CancellationToken cancellation)
+    /// <param name="enter">Waits for a turn, which the waiting for messages doesn't keep.</param>
+    public async Task<List<(long Id, PushMessage Message)>> Receive(string player, long last, Func<Task<Turns.Turn>> enter, CancellationToken cancellation)
     {
         // Listening begins before looking, or a message could slip in between.
         var arrival = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         listeners[player] = arrival;
-        var waiting = Fetch(player, last);
+        var waiting = await Fetch().ConfigureAwait(false);
         if (waiting.Count == 0)
         {
             await Task.WhenAny(arrival.Task, Task.Delay(LongestWait, cancellation)).ConfigureAwait(false);
-            waiting = Fetch(player, last);
+            waiting = await Fetch().ConfigureAwait(false);
         }
 
         listeners.TryRemove(KeyValuePair.Create(player, arrival));
         return waiting;
+
+        async Task<List<(long Id, PushMessage Message)>> Fetch()
+        {
+            using var turn = await enter().ConfigureAwait(false);
+            return this.Fetch(player, last);
+        }
     }
 
     private List<(long Id, PushMessage Message)> Fetch(string player, long last) => store.Do(step =>

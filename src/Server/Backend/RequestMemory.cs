@@ -4,7 +4,7 @@ namespace Sixfold.Server.Backend;
 internal sealed class RequestMemory
 {
     private const long MostOfOne = 8 * 1024 * 1024;
-    private const long MostOfAll = 256 * 1024 * 1024;
+    private const long MostOfAll = 200 * 1024 * 1024;
 
     /// <summary>Of each request, also when all memory is given away: logins and profiles are shorter.</summary>
     private const long AlwaysGranted = 64 * 1024;

@@ -82,6 +82,19 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void A_Thai_letter_keeps_its_marks_at_a_line_end()
+    {
+        using var test = new UiWorld();
+        var label = test.Rect("Label", 900, 200).Owner.Add<Label>();
+        label.Text = "นำ";
+        var word = label.TextSize.X;
+        label.Text = "มา\u200Bนำ";
+        label.Rect.SetSize(new Vector2(label.TextSize.X - 3, 200));
+        label.Text += " ";
+        Assert.InRange(label.TextSize.X, 1, word * 1.3f);
+    }
+
+    [Fact]
     public void A_link_is_found_below_the_pointer()
     {
         using var test = new UiWorld();

@@ -102,10 +102,17 @@ public sealed class ArsenalTests : IDisposable
     [Fact]
     public void A_list_opens_where_something_new_of_the_players_stands()
     {
-        var (forSale, won) = (DBManager.itemTable.First(static item => item.name == "Osprey"), DBManager.itemTable.First(static item => item.name == "Plover"));
+        var (first, forSale, won) = (ItemOf("Swift"), ItemOf("Osprey"), ItemOf("Plover"));
         Belongings.Give(won, 1);
-        User.NewUnlockedItems = [forSale.id, won.id];
+        User.NewUnlockedItems = [first.id, forSale.id, won.id];
         Assert.Equal(ArsenalItem.VisiblityType.Fully, Open(ViewName.ArsenalScreen, "MachineGuns", "Plover").CurrentVisiblityType);
+        // What stood there while the list was made he hasn't seen.
+        Click(game.World.Find<ArsenalWeaponsContent>()!, "Pistols");
+        game.Frames(20);
+        Assert.Contains(first.id, User.NewUnlockedItems);
+        Assert.DoesNotContain(won.id, User.NewUnlockedItems);
+
+        static ItemRecord ItemOf(string name) => DBManager.itemTable.First(item => item.name == name);
     }
 
     [Fact]
@@ -176,6 +183,8 @@ public sealed class ArsenalTests : IDisposable
         Assert.Equal(("3", "45"), (Read(panel, "Count"), Read(panel, "Cost")));
         var before = UserDBManager.userInventory.GetItemCount(611);
         panel.OnBuyItemsClick();
+        // Whoever closes the notice with Escape stays here.
+        Assert.Equal(($"x{before + 3}", panel.notEnoughSprite), (panel.haveCountText!.Text, panel.buttonImage!.Sprite));
         panel.OnBuyItemsClick();
         Assert.Equal((5, before + 3), (User.softCurrency, UserDBManager.userInventory.GetItemCount(611)));
     }

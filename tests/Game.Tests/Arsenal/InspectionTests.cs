@@ -138,6 +138,63 @@ public sealed class InspectionTests : IDisposable
     }
 
     [Fact]
+    public void Paints_of_a_gun_open_as_soon_as_it_is_bought()
+    {
+        const int Swift = 36;
+        var dialog = Inspect(Swift);
+        game.Frames(30);
+        Assert.All(game.World.FindAll<WeaponSkinItem>(), static tile => Assert.True(tile.locker!.IsActive));
+        Pay(100_000);
+        dialog.OnBuyEquipClick();
+        game.Frames(5);
+        Assert.All(game.World.FindAll<WeaponSkinItem>(), static tile => Assert.False(tile.locker!.IsActive));
+        Assert.True(game.World.FindAll<WeaponSkinItem>()[0].IsEquiped);
+    }
+
+    [Theory]
+    [InlineData("Kestrel", true)]
+    [InlineData("Harrier", true)]
+    [InlineData("Albatross", true)]
+    [InlineData("MP5", false)]
+    public void Whoever_looks_through_a_sight_chooses_what_he_sees_in_it(string gun, bool hasReticle)
+    {
+        var weapon = DBManager.weaponTable.GetRecordByWeaponName(gun)!;
+        Belongings.Give(weapon.item!, 1);
+        var panel = Customise(Inspect(weapon.id));
+        Assert.Equal(hasReticle, panel.reticleButton!.IsActive);
+        if (!hasReticle)
+            return;
+        Click(panel, "ReticleTab/TabPress");
+        game.Frames(30);
+        Click(panel, "Halo");
+        game.Frames(20);
+        var held = game.World.Find<LobbyPlayerInspect>()!.Get<Inventory>()!.Held!.firstPersonObject!.Get<FirstPersonShootableWeaponProperties>()!;
+        Assert.EndsWith("Halo", held.Reticle!.Path, StringComparison.Ordinal);
+        var scope = game.World.Find<FullScreenItemUIMonitor>()!;
+        Assert.Equal((weapon.WeaponAim >= WeaponAimType.X4, weapon.WeaponAim >= WeaponAimType.X4 ? held.Reticle : null), (scope.scope!.IsActive, scope.reticle!.Picture));
+    }
+
+    /// <summary>The targets of the range move on behind it.</summary>
+    [Fact]
+    public void A_crosshair_keeps_its_colour_while_it_is_chosen()
+    {
+        GameSettings.Instance.IsAutoFireEnabled = true;
+        var panel = Customise(Inspect(Kestrel));
+        var sights = game.World.Find<CrosshairsMonitor>()!;
+        var gun = game.World.Find<LobbyPlayerInspect>()!.Get<Inventory>()!.Held!.Action!;
+        var (colours, rounds) = (new HashSet<Color>(), gun.ClipCount);
+        for (var i = 0; i < 600; i++)
+        {
+            game.Frames(1);
+            Assert.True(sights.IsInReach);
+            colours.Add(sights.crosshair!.GetAllInChildren<Image>()[^1].Color);
+        }
+        Assert.Single(colours);
+        Assert.Equal(rounds, gun.ClipCount);
+        panel.Close();
+    }
+
+    [Fact]
     public void The_name_is_that_of_the_gun_in_the_hands_and_not_of_a_paint_that_was_tried_before()
     {
         var dialog = Inspect(Kestrel);
@@ -208,6 +265,7 @@ public sealed class InspectionTests : IDisposable
         game.Frames(5);
         Assert.Equal("LobbyView", Camera.Main!.Owner.Name);
         Assert.NotNull(game.World.Find<MainMenuWidget>());
+        Assert.False(game.World.Find<AutoFireWeapon>(evenInactive: true)!.HoldsFire);
     }
 
     [Fact]

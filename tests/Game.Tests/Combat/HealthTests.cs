@@ -9,6 +9,25 @@ namespace Sixfold.Game.Tests.Combat;
 public sealed class HealthTests
 {
     [Fact]
+    public void Who_looks_at_his_victor_stays_there_when_that_one_leaves()
+    {
+        using var arena = new Arena();
+        var camera = arena.World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy().Get<CameraController>()!;
+        var (player, victor) = (arena.Add(isPlayers: true, Vector3.Zero, 0), arena.Add(isPlayers: false, new Vector3(12, 0, 0), 1));
+        camera.AttachCharacter(player);
+        arena.Step(1.5f);
+        player.Get<Health>()!.Damage(999, default, Vector3.UnitZ, 1, 1, 0, 1, victor);
+        arena.Step(3);
+        var place = camera.Transform.Position;
+        Assert.InRange(Vector3.Distance(place, victor.Transform.Position), 1, 4);
+        Network.Destroy(victor);
+        arena.Step(0.5f);
+        // His body serves somebody else next.
+        arena.Add(isPlayers: false, new Vector3(-30, 0, 0), 1);
+        Assert.Equal(0, Vector3.Distance(place, camera.Transform.Position), 0.1f);
+    }
+
+    [Fact]
     public void Shields_take_their_part_before_the_health_does()
     {
         using var arena = new Arena();

@@ -74,6 +74,58 @@ public sealed class WeaponTests
         Assert.Equal(expected, inventory.Held?.weaponClass);
     }
 
+    /// <param name="steps">What he does: weapons that he takes, "dry" for an empty magazine, "+" before one that he buys between two lives.</param>
+    [Theory]
+    [InlineData("Wren die Kestrel Ember die", "Kestrel")]
+    [InlineData("dry Ember wait die", "Kestrel")]
+    [InlineData("dry die +Harrier", "Harrier")]
+    [InlineData("dry die +Raven", "Kestrel")]
+    [InlineData("Wren die +Harrier", "Wren")]
+    [InlineData("Ember die +Harrier", "Harrier")]
+    [InlineData("die +Bulwark", "Bulwark")]
+    public void The_next_life_begins_with_the_gun_that_was_chosen_or_bought_in_its_place(string steps, string expected)
+    {
+        using var arena = new Arena();
+        var shooter = arena.Add(isPlayers: true, Vector3.Zero, 0, "Kestrel", "Wren", "Ember");
+        var (character, inventory, respawner) = (shooter.Get<CharacterLocomotion>()!, shooter.Get<Inventory>()!, shooter.Get<CharacterRespawner>()!);
+        respawner.PositioningMode = PositioningMode.None;
+        foreach (var step in steps.Split(' '))
+        {
+            if (respawner.Get<Health>()!.IsAlive() is false && step[0] != '+')
+                Respawn();
+            switch (step)
+            {
+                case "die":
+                    shooter.Get<Health>()!.ImmediateDeath();
+                    break;
+                case "dry":
+                    arena.Until(() => inventory.Held?.weaponClass == WeaponClass.Pistol, everyFrame: () => character.GetAbility<Use>()!.Start());
+                    break;
+                case "wait":
+                    arena.Step(2);
+                    Assert.Equal(WeaponClass.Pistol, inventory.Held?.weaponClass);
+                    break;
+                case ['+', .. var bought]:
+                    var item = DBManager.weaponTable.GetRecordByWeaponName(bought)!.idItem;
+                    App.Instance.Dispatch(NotificationType.OnBuyInventoryItemInGame, BuyInventoryItemParams.Create([new BoughtItem(item, 1)]));
+                    break;
+                default:
+                    character.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)DBManager.weaponTable.GetRecordByWeaponName(step)!.WeaponClass, force: true);
+                    arena.Step(0.1f);
+                    break;
+            }
+        }
+        Respawn();
+        Assert.Equal(expected, inventory.Held?.Owner.Name);
+
+        void Respawn()
+        {
+            respawner.Respawn();
+            // Nobody can be hurt right after his return.
+            arena.Step(1.2f);
+        }
+    }
+
     [Fact]
     public void Whoever_has_shot_all_his_rounds_ends_with_the_knife()
     {

@@ -7,6 +7,8 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Services;
+using Sixfold.Game.Tests.Data;
+using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -182,11 +184,33 @@ public sealed class BootTests : IAsyncLifetime
             game.Boot();
             Assert.Equal("Ada", UserDBManager.user.Current.playerName);
         }
+    }
 
-        static string? NameOnServer()
+    [Fact]
+    public void A_name_from_the_operator_holds_also_where_it_looks_made_up()
+    {
+        using (var game = new PlayerGame(folder.Root, server.Server.BackendAddress))
         {
-            var backend = World.Current.Module<PlayerBackend>();
-            return TestServer.Ask<AccountInfo>(backend.Client, done => backend.Client.GetAccountInfo(backend.AccountId!, done)).DisplayName;
+            Assert.NotNull(game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab));
+            Patch(UpdateUserData.UpdateValueType.Assign, "Ada");
+        }
+        using (var game = Start())
+        {
+            game.Boot();
+            Assert.Equal(("Ada", "Ada"), (UserDBManager.user.Current.playerName, NameOnServer()));
+            Patch(UpdateUserData.UpdateValueType.Append, "_12");
+        }
+        using (var game = Start())
+        {
+            game.Boot();
+            Assert.Equal(("Ada_12", "Ada_12"), (UserDBManager.user.Current.playerName, NameOnServer()));
+        }
+
+        static void Patch(UpdateUserData.UpdateValueType type, string name)
+        {
+            var patch = new UpdateUserData { nickName = new StringValue { value = name, updateType = type, enabled = true } }.ToBase64();
+            var client = World.Current.Module<PlayerBackend>().Client;
+            TestServer.Ask<Done>(client, done => client.SetUserData(UserDBManager.FROM_ADMIN_KEY, patch, isPublic: false, done));
         }
     }
 
@@ -203,6 +227,34 @@ public sealed class BootTests : IAsyncLifetime
         pay!(null);
         game.Boot();
         Assert.Equal(gold + 80, UserDBManager.user.Current.goldCurrency);
+    }
+
+    [Fact]
+    [Provokes("random user id")]
+    public void The_option_for_testers_replaces_the_players_profile_and_no_other_file()
+    {
+        const string path = "Settings/GameSettings.xml";
+        string? profile;
+        using (var game = Start())
+        {
+            game.Boot();
+            profile = UserDBManager.user.Current.profileId;
+        }
+        // Wherever the program was started from, somebody else may keep one.
+        File.WriteAllText(UserDBManager.UserDBFilename, "a stranger's");
+        try
+        {
+            var text = File.ReadAllText(Path.Combine(Repository.Root, "content", path));
+            using var game = Start((path, text.Replace("<GameSettings ", "<GameSettings useForceRandomDeviceId=\"true\" ", StringComparison.Ordinal)));
+            game.Until(() => !File.Exists(Path.Combine(folder.Root, UserDBManager.UserDBFilename)));
+            game.Boot();
+            Assert.NotEqual(profile, UserDBManager.user.Current.profileId);
+            Assert.Equal("a stranger's", File.ReadAllText(UserDBManager.UserDBFilename));
+        }
+        finally
+        {
+            File.Delete(UserDBManager.UserDBFilename);
+        }
     }
 
     [Fact]
@@ -241,6 +293,12 @@ public sealed class BootTests : IAsyncLifetime
         }
         using (var game = Start())
             Assert.Equal("Lobby", game.Boot());
+    }
+
+    private static string? NameOnServer()
+    {
+        var backend = World.Current.Module<PlayerBackend>();
+        return TestServer.Ask<AccountInfo>(backend.Client, done => backend.Client.GetAccountInfo(backend.AccountId!, done)).DisplayName;
     }
 
     private BootGame Start((string Path, string Text)? broken = null) => new(folder.Root, server.Server.BackendAddress, broken);

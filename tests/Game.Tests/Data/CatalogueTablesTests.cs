@@ -65,6 +65,26 @@ public sealed class CatalogueTablesTests : IDisposable
         Assert.Contains(named, Compile());
     }
 
+    [Theory]
+    [InlineData("[\n  { \"id\": \"ids_a\" }\n  { \"id\": \"ids_b\" }\n]", @"text_EN\.json\(3\): error : ")]
+    [InlineData("[ { \"text\": \"A\" } ]", @"text_EN\.json: error : ")]
+    public void A_broken_file_of_texts_is_named(string text, string complaint)
+    {
+        Spoil("Version", "1", "1");
+        Directory.CreateDirectory(Path.Combine(folder.Root, "Localization"));
+        File.WriteAllText(Path.Combine(folder.Root, "Localization", "text_EN.json"), text);
+
+        Assert.Matches(complaint, Compile());
+    }
+
+    [Fact]
+    public void A_misspelt_column_is_told_without_all_that_follows_from_it()
+    {
+        Spoil("WeaponLevels", "damage", "dammage");
+
+        Assert.Single(Compile().Trim().Split('\n'));
+    }
+
     private void Spoil(string table, string text, string spoilt)
     {
         var tables = Directory.CreateDirectory(Path.Combine(folder.Root, "Catalogue")).FullName;

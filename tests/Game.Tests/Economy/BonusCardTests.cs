@@ -1,7 +1,9 @@
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
 
@@ -38,6 +40,23 @@ public sealed class BonusCardTests
         cards[0].OnClickButton();
         game.Frames(60);
         Assert.Equal(before + pack.count, Wealth());
+    }
+
+    /// <summary>A party's next match may open while he watches.</summary>
+    [Fact]
+    public void A_card_whose_video_was_watched_is_his_also_when_it_has_gone_meanwhile()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var card = game.World.Content.Load<WINBonusRewardItem>("Ui/Match/Result/BonusCard")!.Copy(game.Container.ScreensLayer);
+        card.Init(new RewardPack { type = RewardType.Resource, resource = MoneyType.HardCurrency, count = 7 });
+        game.Frames(1);
+        card.Owner.Destroy();
+        game.Frames(1);
+        var before = Wealth();
+        card.OnAdFinished(AdvertisementType.OpenCandy, AdvertisementResult.FAILED);
+        card.OnAdFinished(AdvertisementType.OpenCandy, AdvertisementResult.FINISHED);
+        Assert.Equal(before + 7, Wealth());
     }
 
     /// <summary>Of all that cards may hold, charges counted as they are given.</summary>

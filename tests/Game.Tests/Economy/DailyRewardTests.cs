@@ -17,7 +17,7 @@ public sealed class DailyRewardTests
     [InlineData(9, 4, "2026-03-16T00:01", 5, 0)]
     [InlineData(9, 4, "2026-03-14T10:00", 4, 0)]
     [InlineData(9, 4, "2027-03-10T10:00", 5, 0)]
-    [InlineData(9, 28, "2026-03-16T00:01", 1, 1)]
+    [InlineData(9, 9999, "2026-03-16T00:01", 1, 1)]
     public void Each_date_counts_one_day_once_the_player_has_some_matches(int matches, int day, string now, int newDay, int cycles)
     {
         using var game = new ViewWorld();

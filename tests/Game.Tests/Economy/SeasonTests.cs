@@ -43,7 +43,6 @@ public sealed class SeasonTests : IDisposable
     [InlineData(0, 1, "0", "10")]
     [InlineData(10, 2, "0", "15")]
     [InlineData(44, 3, "19", "20")]
-    [InlineData(9999, 30, "9089", "55")]
     public void The_bar_tells_the_level_and_what_is_missing(int kills, int level, string made, string needed)
     {
         User.battle_season_kills = kills;
@@ -55,13 +54,25 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(level > 1, bar.glow_icon!.IsActive);
     }
 
+    [Fact]
+    public void The_bar_stays_full_at_the_last_level()
+    {
+        User.battle_season_kills = Season.Levels[^1].killsCount + 1000;
+        var bar = Copy("Ui/Season/Progress").Get<BattleSeasonsInfo>()!;
+        game.Frames(30);
+        Assert.Equal(Season.Levels.Length, User.battle_season_level);
+        var needed = Season.Levels[^1].killsCount - Season.Levels[^2].killsCount;
+        Assert.Equal([$"{1000 + needed}", $"{needed}"], bar.kills_count_label!.values!);
+        Assert.Equal(bar.progress_bg!.Size.X, bar.progress_img!.Size.X, 0.5f);
+    }
+
     /// <summary>Few levels lie behind a beginner, and many behind a veteran.</summary>
     [Theory]
-    [InlineData(1)]
-    [InlineData(30)]
-    public void A_pass_fills_every_place_with_something_that_it_brings(int level)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_pass_fills_every_place_with_something_that_it_brings(bool isVeteran)
     {
-        User.battle_season_level = level;
+        User.battle_season_level = isVeteran ? Season.Levels.Length : 1;
         game.Dialogs.CreateDialog(ViewName.BattleSeasonOffersDialog);
         game.Frames(10);
         var places = game.World.Find<BattleSeasonOffersDialog>()!.Owner.GetAllInChildren<BattleSeasonRewardDemoView>().ToList();
@@ -91,6 +102,18 @@ public sealed class SeasonTests : IDisposable
         pass.StartTakingReward();
         Assert.Equal("3-110000_", User.season_items_taken);
         Assert.False(Row(4).item_icons[0].TakeReward());
+    }
+
+    [Fact]
+    public void Of_two_capsules_one_opens_and_the_other_waits_in_storage()
+    {
+        var level = Season.Levels.First(static level => level.commonRewards is [{ type: RewardType.Item, count: > 1 }] && Capsule(level) is not null);
+        User.battle_season_level = level.level;
+        Assert.True(Row(level.level).item_icons[0].TakeReward());
+        Assert.Equal(Capsule(level)!.id, CaseDraw.Last!.CaseId);
+        Assert.Equal(level.commonRewards[0].count - 1, UserDBManager.userInventory.GetItemCount(Capsule(level)!.idItem));
+
+        static ChestRecord? Capsule(BattleSeasonLevelCondition level) => DBManager.chestTable.GetRecordByItemId(level.commonRewards[0].item!.id);
     }
 
     [Fact]

@@ -6,6 +6,8 @@ using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
+using Sixfold.Server.Tests;
 using TypeGroup = Sixfold.Game.Economy.LeaguesMenuGroup.LeagueMenuGroup.TypeGroup;
 
 namespace Sixfold.Game.Tests.Economy;
@@ -25,7 +27,6 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
             LobbyOf.Views.CreateDialog(ViewName.LobbyScreen);
             game.Until(() => Position() == "2");
             SetPoints(game, 600);
-            game.World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 1);
             game.Until(() =>
             {
                 App.Instance.Dispatch(NotificationType.ClickMainMenuTab);
@@ -40,7 +41,7 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
             Assert.Equal(["1. Player 2 600", "2. Player 1 500"], Rows(dialog.content));
             Assert.Equal("1", dialog.localPlayerStatistic.upDeltaAmount!.Text);
             Assert.True(dialog.m_newLeagueContent!.IsActive);
-            Assert.Equal(0, game.World.Preferences.GetInt(LeaguesSettings.NewLeagueKey, 0));
+            Assert.False(game.User.is_new_league);
 
             // A click on whoever has been asked would do nothing.
             var other = dialog.content.Children.Select(row => row.Get<PlayerStatisticItem>()!).Single(row => row.UserName == "Player 1");
@@ -64,6 +65,23 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
             game.Ask<object?>(answer => game.Backend.GetStatistic(Statistics.Rating, answer));
             game.Frames(20);
             Assert.Equal(2, Rows(dialog.contentTopPlayers).Count);
+            dialog.OnClose();
+        });
+
+        // Behind the last of the list he still learns his place.
+        for (var i = 0; i < 50; i++)
+        {
+            using var client = server.Connect();
+            TestServer.Ask<LoginAnswer>(client, done => client.LoginWithDevice(TestServer.Device($"better {i}"), create: true, done));
+            TestServer.Ask<Done>(client, done => client.UpdateStatistic(Statistics.Rating, 9000, done));
+        }
+        players.Second.Do(game =>
+        {
+            game.Until(() => game.World.Find<LeaderboardDialog>() is null);
+            var dialog = (LeaderboardDialog)LobbyOf.Views.CreateDialog(ViewName.LeaderboardDialog);
+            game.Frames(20);
+            dialog.ShowGroup(TypeGroup.TopPlayers);
+            game.Until(() => dialog.localPlayerStatisticTopPl.playerPosition!.Text is "51." or "52.");
         });
 
         string Position() => Tile() is { positionText: { } text } ? text.Text : "";
@@ -96,7 +114,7 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
     {
         game.Data.AddLigueScore(points - game.Data.LigueScore);
         game.Backend.SetLocalPlayerStatistic(Statistics.LeaguePoints, points);
-        game.Until(() => game.Ask<Sixfold.Online.Backend.LeaderboardRow?>(answer => game.Backend.GetLocalPlayerStatistic(Statistics.LeaguePoints, answer))?.Value == points);
+        game.Until(() => game.Ask<LeaderboardRow?>(answer => game.Backend.GetLocalPlayerStatistic(Statistics.LeaguePoints, answer))?.Value == points);
     }
 
     private static List<string> Rows(Transform content) =>

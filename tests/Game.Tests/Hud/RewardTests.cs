@@ -5,30 +5,104 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
+using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Tests.Hud;
 
 public sealed class RewardTests
 {
-    [Fact]
-    public void A_win_pays_once_with_the_leagues_share_and_a_case()
+    /// <summary>Whoever plays on takes what he has by now as his sum, and gets what a better way holds beyond it.</summary>
+    [Theory]
+    [InlineData(false, "")]
+    [InlineData(false, "Plain")]
+    [InlineData(false, "Double League")]
+    [InlineData(false, "Vip")]
+    [InlineData(true, "Vip")]
+    public void A_win_pays_what_the_player_chooses_and_never_less_than_it_paid_at_once(bool isVip, string choice)
     {
         using var game = new PlayerGame();
         var league = LeaguesSettings.Instance.GetLeagues.First(static league => league.GetLigueBonus.Length > 0);
-        game.User.playerLigue = league.LigueScore;
+        (game.User.playerLigue, game.User.vipStatus) = (league.LigueScore, isVip);
         var reward = new MatchReward(game.Data, GameSettings.Instance);
-        var due = reward.Plain.Concat(reward.League).Where(static pack => pack.resource == MoneyType.SoftCurrency).Sum(static pack => pack.count);
-        var before = game.User.softCurrency;
+        var ways = new Dictionary<string, IEnumerable<RewardPack>> { ["Plain"] = reward.Plain, ["League"] = reward.League, ["Double"] = reward.Double, ["Vip"] = reward.Vip };
+        var atOnce = Sum(isVip ? "Vip" : "Plain League");
+        Assert.True(Sum("League") > 0);
 
         reward.TakePlain();
         reward.TakePlain();
-        Assert.False(reward.TryTake(reward.Double));
-        Assert.Equal(before + due, game.User.softCurrency);
-        Assert.True(due > reward.Plain.First().count);
-        Assert.True(reward.DroppedCaseId > 0);
+        Assert.Equal((atOnce, reward.DroppedCaseId > 0), (game.Data.SoftCurrency, true));
+        if (choice.Length == 0)
+            return;
+        Assert.True(reward.TryTake(choice.Split(' ').SelectMany(way => ways[way])));
+        Assert.False(reward.TryTake(reward.Vip));
+        Assert.Equal(Math.Max(atOnce, Sum(choice)), game.Data.SoftCurrency);
+
+        int Sum(string chosen) => chosen.Split(' ').SelectMany(way => ways[way]).Where(static pack => pack.resource == MoneyType.SoftCurrency).Sum(static pack => pack.count);
+    }
+
+    /// <summary>0 is the frame in which the result opens.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(60, 0)]
+    [InlineData(60, 1)]
+    [InlineData(60, 3)]
+    public void Killed_after_a_win_the_player_has_its_result_and_its_pay(int frames, int clicks)
+    {
+        using var home = new TestFolder();
+        using var game = new PlayerGame(home.Root);
+        game.World.LayViews();
+        game.EnterMatch();
+        UserDBManager.userDevice.Current.lastRoom = "the match";
+        var own = new PlayerGameInfo { name = "Me", addLeagueOnWin = 8 };
+        own.AddKill(1);
+        var result = new TeamDeathMatchModeResult { TeamPoints = [1, 0], PlayersInfos = [own, new PlayerGameInfo { id = -1, name = "Foe", team = 1 }] };
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+        game.Frames(frames);
+        for (var i = 0; i < clicks; i++)
+        {
+            game.World.Find<GameInfoScreen>()?.OnContinueButtonClick();
+            game.Frames(60);
+        }
+        Assert.Equal(clicks == 3, game.World.Find<RewardScreen>() is not null);
+        var folder = game.Kill();
+
+        using var next = new PlayerGame(folder);
+        var pay = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(next.Data.Rank)!.CurrencyRewards;
+        Assert.Equal((1, 8, ""), (next.Data.WinsCount, next.Data.LigueScore, UserDBManager.userDevice.Current.lastRoom));
+        Assert.All(pay, money => Assert.Equal(money.currencyCount, UserDBManager.user.GetResourceCountByType(money.currencyType)));
+        Assert.Equal(1, DBManager.chestTable.Sum(static box => UserDBManager.userInventory.GetItemCount(box.idItem)));
+    }
+
+    [Theory]
+    [Provokes("On Ads finished")]
+    [InlineData(false, 1)]
+    [InlineData(true, 2)]
+    public void Killed_after_the_last_wave_the_player_has_its_level_and_its_pay(bool watchesVideo, int times)
+    {
+        const int map = (int)SceneIds.ZombieGameLevels.Zombie;
+        using var home = new TestFolder();
+        using var game = new PlayerGame(home.Root);
+        game.World.LayViews();
+        Network.Client.OfflineMode = true;
+        game.Until(static () => Network.Client.IsReadyToJoin);
+        Network.Client.CreateRoom(new RoomOptions { Properties = new Dictionary<string, object?> { ["C0"] = map } });
+        game.Until(static () => Network.Client.CurrentRoom is not null);
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieRewardScreen, data: new ZombieResult(true, 12, 0).Write()));
+        var pay = game.Data.SoftCurrency;
+        Assert.True(pay > 0);
+        if (watchesVideo)
+        {
+            game.World.Find<ZombieRewardScreen>()!.OnDoubleRewardsButtonClick();
+            game.Frames(120, 0.1f);
+        }
+
+        using var next = new PlayerGame(game.Kill());
+        Assert.Equal((1, pay * times), (next.World.Content.Load<GrindSettings>("Settings/GrindSettings")!.GetPlayedMapCount(map), next.Data.SoftCurrency));
     }
 
     [Fact]

@@ -77,6 +77,27 @@ public sealed class AccountTests(PatientServer server) : IClassFixture<PatientSe
         Assert.NotEqual(900, later.Data.HardCurrency);
     }
 
+    [Theory]
+    [InlineData("Rook 8", "Rook 8", true)]
+    [InlineData("Wren 8", "WREN 8", true)]
+    [InlineData("Finch 8", "other finch", false)]
+    public void Only_the_names_of_others_are_taken(string own, string wanted, bool isGiven)
+    {
+        using var other = new PlayerGame(null, server.Server.BackendAddress);
+        other.LogIn();
+        Assert.Null(other.Ask<BackendError?>(done => other.Backend.SetPlayerName($"Other {own.Split(' ')[0]}", done)));
+        using var game = new PlayerGame(null, server.Server.BackendAddress);
+        game.LogIn();
+        Assert.Null(game.Ask<BackendError?>(done => game.Backend.SetPlayerName(own, done)));
+        game.Data.PlayerName = own;
+        var dialog = (ChangeNameDialog)Open(game).CreateDialog(ViewName.ChangeNameDialog);
+        game.Frames(2);
+        dialog.enterField!.Text = wanted;
+        dialog.OnApplyNameClick();
+        game.Until(() => !dialog.Exists() || dialog.infoText!.Text.Length > 0);
+        Assert.Equal((!isGiven, isGiven ? wanted : own), (dialog.Exists(), game.Data.PlayerName));
+    }
+
     private static DialogsService Open(PlayerGame game)
     {
         if (game.World.Find<ViewsContainer>() is null)

@@ -182,6 +182,28 @@ public sealed class DirectorTests : IDisposable
         static bool IsLit(SceneObject thing) => thing.GetAllInChildren<Renderer>().Exists(static part => part.rim.A > 0);
     }
 
+    [Fact]
+    public void The_gun_in_his_hands_stands_once_among_those_that_are_leafed_through()
+    {
+        game.World.Find("LoadingLogo")?.Destroy();
+        game.World.Find<OfferDialog>()?.Owner.Destroy();
+        var rifle = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(game.User.GetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle))!.weaponRecord!;
+        var level = rifle.weaponUpgrades.Single(static one => one.upgradeLevel == 1);
+        Belongings.Give(level.itemRecord!, 1);
+        game.User.SetIdWeaponUpgradeBySlot((int)WeaponClass.AssaultRifle, level.id, saveOnDisk: true);
+        game.User.idWeaponLobbyDraw = rifle.id;
+        object? shown = null;
+        App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => shown = sent is ShowViewNotificationParams { ViewName: ViewName.InspectDialog } view ? view.Data : shown);
+        var area = new SceneObject("Touch", Canvas.Make("Screen").Transform);
+        area.Add<Image>();
+        area.Add<LobbyTouch>();
+        var point = Camera.Main!.WorldToScreen(LobbyCharacterModelView.Instance!.Owner.GetInChildren<WeaponSkinSetup>()!.Owner.GetInChildren<MeshRenderer>()!.Bounds.Center);
+        game.World.Module<InputModule>().Played.Click(new Vector2(point.X, point.Y));
+        game.Until(() => shown is not null);
+        var (first, list) = ((int)((object[])shown!)[0], (int[])((object[])shown!)[1]);
+        Assert.Equal((rifle.idItem, 1), (first, list.Count(item => DBManager.weaponUpgradeTable.GetRecordByItemId(item)!.idWeapon == rifle.id)));
+    }
+
     public void Dispose() => game.Dispose();
 
     private int ItemOf(WeaponClass kind) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(game.User.GetIdWeaponUpgradeBySlot((int)kind))!.idItem;

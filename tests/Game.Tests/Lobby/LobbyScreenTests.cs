@@ -21,6 +21,13 @@ public sealed class LobbyScreenTests
         UserDBManager.user.Current.isMetaTutorialFinished = true;
         var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
         game.Frames(40);
+        // He was stopped on his first walk, with its gun already his.
+        Belongings.Give(DBManager.itemTable.First(static item => item.name == "MP5"), 1);
+        UserDBManager.user.Current.isMetaTutorialFinished = false;
+        App.Instance.Dispatch(NotificationType.NewItemsChanged);
+        Assert.Equal(["Free"], Read("RareCase/Price"));
+        UserDBManager.user.Current.isMetaTutorialFinished = true;
+        App.Instance.Dispatch(NotificationType.NewItemsChanged);
         var rare = DBManager.chestTable.GetRecordById<ChestRecord>(CaseTile.IdOf(LobbyCase.Rare))!.item!;
         Assert.Equal(["Watch ad", $"{rare.cost}", "$1.99", "$1.99"], Read("FreeCase/Price", "RareCase/Price", "PremiumCase/Price", "Booster/Price"));
         Assert.Equal(2, lobby.GetAllInChildren<OfferPage>().Count);

@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -41,6 +42,19 @@ public sealed class ProfileViewsTests : IDisposable
         Assert.Equal("Rook 7", stats.FindDeep("PlayerName")!.Get<Label>()!.Text);
         game.Frames(20);
         Assert.False(dialog.Exists());
+    }
+
+    /// <summary>Without a voice connection there is nobody to silence, and the dialog would turn the player's own microphone on.</summary>
+    [Theory]
+    [InlineData("me", true)]
+    [InlineData("somebody else", false)]
+    public void Only_the_own_row_of_a_party_asks_for_the_microphone(string member, bool asks)
+    {
+        game.User.playFabId = "me";
+        var row = game.World.Content.Load<TeamLobbyPlayerItem>("Ui/Party/Member")!.Copy();
+        row.UpdateItem(new TeamLobby.TeamLobbyMember { UserId = member, Status = 1 }, isOwner: false, null);
+        row.OnMuteClick();
+        Assert.Equal(asks, dialogs.GetOpenedDialogByName(ViewName.MicrophonePermissionDialog) is not null);
     }
 
     [Theory]

@@ -139,6 +139,26 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void Whose_line_breaks_as_the_match_is_declared_over_has_his_result_once()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port);
+        using var game = new MatchGame(server, 2, MatchGame.Dummies) { Way = line.Address };
+        game.Begin("cut off", server.Server.Address);
+        game.ListenForResults();
+        game.Kill(2, game.Standings()[0] is var all ? all.First(one => one.Id < 0 && one.Team != all.Single(static own => own.Id == 2).Team).Id : 0);
+        game.Players.Until(static _ => MatchGame.Mode.TeamPoints.Sum() == 1);
+        game.Players.First.Do(static _ => MatchGame.Mode.GameEnd());
+        game.Players.Until(static _ => MatchGame.Mode.CurrentGameState == GameState.Finish);
+        // The master's last word never arrives.
+        line.IsCut = true;
+        game.Players.Until(_ => game.Results.All(static result => result is not null), patience: 30);
+        Assert.Equal(game.Results[0]!.Points, game.Results[1]!.Points);
+        game.Players.Until(static _ => Network.Client.State == ClientState.Disconnected || Network.Client.LocalPlayer.ActorNumber == 1, patience: 30);
+        game.Players.Step();
+        game.Players.Second.Do(static one => Assert.Equal((1, 1, true), (one.Data.GamePlayCount, one.Data.WinsCount, World.Current.Find<GameInfoScreen>() is not null)));
+    }
+
+    [Fact]
     public void Who_loses_the_server_after_the_match_still_reads_his_result()
     {
         using var game = new MatchGame(server, 2, MatchGame.Dummies);

@@ -73,10 +73,13 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         });
     }
 
-    /// <summary>What the player asks for, the level that loads, and whether others could find the room by a random search.</summary>
+    /// <summary>
+    /// What the player asks for, whether he plays it without the server, the level that loads, and whether others could find the room by a
+    /// random search.
+    /// </summary>
     private static readonly (string Name, Action<Action<int>> Search, bool IsOffline, int Level, bool IsFound)[] Solos =
     [
-        ("zombies", static load => Rooms.ConnectAndJoinRandomRoom(8, (int)GameModes.Zombie, load), false, 8, false),
+        ("zombies", static load => Rooms.ConnectAndJoinRandomRoom(8, (int)GameModes.Zombie, load), true, 8, false),
         ("a blueprint", static load => Rooms.ConnectAndJoinRandomBlueprintRoom((int)GameModes.Blueprint, [SceneIds.BlueprintDeathmatchLevels.BlueprintD], load), false, 10, true),
         ("a party", static load => Rooms.CreateLobbyRoom(5, (int)GameModes.Deathmatch, false, load), false, 5, false),
         ("anything without a server", static load => Rooms.ConnectAndJoinRandomRoom(6, (int)GameModes.Deathmatch, load), true, 6, true),
@@ -91,7 +94,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             game.EnterLobby(server);
             foreach (var (name, search, isOffline, level, isFound) in Solos)
             {
-                GameSettings.is_offline_mode = isOffline;
+                GameSettings.is_offline_mode = name == "anything without a server";
                 var loaded = 0;
                 search(found => loaded = found);
                 game.Until(() => loaded != 0);
@@ -152,6 +155,50 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
 
         players.Second.Do(_ => Rooms.LeaveRoom());
         players.Until(game => Network.Client.CurrentRoom is not null || (game.World.ActiveScene.Name == "Lobby" && !Rooms.HasToken), patience: 40);
+    }
+
+    /// <summary>Somebody else still reads the result there, or leaves while he loads the level again, or has left before.</summary>
+    [Theory]
+    [Provokes("OnMasterClientSwitched")]
+    [InlineData("stays")]
+    [InlineData("leaves")]
+    [InlineData("has left")]
+    public void Who_is_cut_off_over_the_end_finds_his_result_once_or_reads_that_he_missed_it(string other)
+    {
+        using var players = new OnlinePlayers(server, 2, MatchGame.Seconds(600));
+        players.Together(game =>
+        {
+            game.EnterLobby(server);
+            Launcher.StartSearchDeathMatch();
+        });
+        players.Until(static _ => MatchGame.IsFull, speed: 3, patience: 60);
+        players.Second.Do(CutOff);
+        players.Until(static _ => SceneIds.IsInLobby || (GameModeManager.CurrentGameMode is not null && Network.Client.IsMasterClient), patience: 40);
+        players.First.Do(static _ => MatchGame.Mode.GameEnd());
+        players.Until(static game => SceneIds.IsInLobby || game.Data.GamePlayCount == 1);
+        if (other == "has left")
+            LeaveFirst();
+
+        var told = new List<string?>();
+        players.Second.Do(_ =>
+        {
+            App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.Title));
+            Launcher.StartSearchDeathMatch();
+        });
+        if (other == "leaves")
+        {
+            players.Until(static _ => Network.Client.CurrentRoom is not null, speed: 3, patience: 40);
+            LeaveFirst();
+        }
+        players.Until(game => game.Data.GamePlayCount == 1 || told.Count > 0, speed: 3, patience: 60);
+        Assert.Equal(other == "stays" ? [] : ["Match over"], told);
+        players.Second.Do(game => Assert.Equal((other == "stays" ? 1 : 0, other == "has left"), (game.Data.GamePlayCount, Rooms.HasToken)));
+
+        void LeaveFirst()
+        {
+            players.First.Do(static _ => Rooms.LeaveRoom());
+            players.Until(game => game.Data.GamePlayCount == 0 || SceneIds.IsInLobby, patience: 40);
+        }
     }
 
     /// <summary>How far the match of somebody who plays with bots is, whether it still takes in others, and whether the next search leads there.</summary>
@@ -306,6 +353,44 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         });
 
         static string[] Members(int team) => [.. MatchGame.Mode.GetTeamMembers(team).Select(static info => info.playfabId ?? info.name!).Order()];
+    }
+
+    /// <summary>Ways into a match, all of which clear the lobby for it.</summary>
+    private static readonly (string Name, Action Search)[] Ways =
+    [
+        ("quick match", static () => App.Instance.Dispatch(NotificationType.LobbyScreenStartSearchingMatch)),
+        ("chosen map", static () => new SearchMatchData(GameModes.Deathmatch, (int)SceneIds.TeamdeathMatchLevels.Bank).Show()),
+    ];
+
+    [Fact]
+    public void Who_loses_the_server_on_his_way_into_a_match_stands_in_a_whole_lobby_and_reads_why()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            foreach (var (name, search) in Ways)
+            {
+                game.Until(static () => IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen));
+                search();
+                game.Until(static () =>
+                {
+                    if (Network.Client.CurrentRoom is not null)
+                        Rooms.SetWaitingComplete();
+                    return Network.Client.CurrentRoom is not null && IsSeen(ViewName.SearchMatchDialog);
+                });
+                CutOff(game);
+                game.Until(static () => IsSeen(ViewName.AlertDialog));
+                game.Frames(100);
+                Assert.True(
+                    IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen) && IsSeen(ViewName.AlertDialog) && !IsSeen(ViewName.SearchMatchDialog)
+                    && !Launcher.IsActiveSearching && GameSettings.Instance.canGetLocalNotification,
+                    name);
+                Views.CloseDialogByName(ViewName.AlertDialog, instant: true);
+            }
+        });
+
+        static bool IsSeen(ViewName view) => Views.GetOpenedDialogByName(view) is BaseViewController { IsDestroyed: false, Owner.IsActiveInHierarchy: true };
     }
 
     private void Do(PlayerGame game, string order)

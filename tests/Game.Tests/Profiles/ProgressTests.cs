@@ -40,6 +40,17 @@ public sealed class ProgressTests : IDisposable
         Assert.Equal(0, game.Data.LigueScore);
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    [InlineData(false, 2, 1)]
+    public void Only_a_higher_league_is_celebrated(bool isNew, params int[] leagues)
+    {
+        foreach (var league in leagues)
+            game.Data.AddLigueScore(LeaguesSettings.Instance.GetLeagues[league].LigueScore + 1 - game.Data.LigueScore);
+        Assert.Equal(isNew, game.User.is_new_league);
+    }
+
     [Fact]
     public void Kills_raise_the_season_and_the_big_pass_skips_levels()
     {

@@ -4,7 +4,9 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
+using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 
 namespace Sixfold.Game.Tests.Profiles;
@@ -118,7 +120,15 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
 
             absence.SetResult();
             replacing.GetAwaiter().GetResult();
+            // Somebody else has his name there.
+            using var other = server.Connect();
+            TestServer.Ask<LoginAnswer>(other, done => other.LoginWithDevice(TestServer.Device("namesake"), create: true, done));
+            TestServer.Ask<Done>(other, done => other.UpdateDisplayName("Player 1", done));
+            string? told = null;
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => told = ((ShowAlertNotificationParams)sent!).Body);
             game.Until(() => game.Backend.IsOnline && game.World.Module<PlayerBackend>().MayUpload);
+            game.Until(() => told is not null);
+            Assert.Contains(game.Data.PlayerName, told);
             Launcher.StartSearchDeathMatch();
             game.Until(() => Network.Client is { OfflineMode: false, CurrentRoom: not null });
             Assert.Equal(money, game.Data.SoftCurrency);

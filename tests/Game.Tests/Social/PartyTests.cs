@@ -99,8 +99,6 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.All[2].Do(_ => Chat.JoinLobby(ids[1]));
         players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.MembersCount == 2);
         opened.Clear();
-        var left = 0;
-        players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnMemberLeaveLobby, (_, _) => left++));
         players.First.Do(_ =>
         {
             Chat.RemoveFromLobby(ids[1], ids[2]);
@@ -110,8 +108,8 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             Chat.JoinLobby(ids[1]);
         });
 
-        // He has a party of his own, so he is taken in and goes again. That came last: all the rest has arrived by then.
-        players.Until(game => left == 1 && (game.Backend.PlayFabId == ids[0] || Lobby!.MembersCount == 2));
+        // Alone in his own party he may come into theirs. That came last: all the rest has arrived by then.
+        players.Until(_ => Lobby!.MembersCount == 3 && Lobby.LobbyOwner == ids[1]);
         Assert.Empty(opened);
     }
 

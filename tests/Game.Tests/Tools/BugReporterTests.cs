@@ -45,7 +45,7 @@ public sealed class BugReporterTests : IDisposable
         Assert.Equal("Exception", console.RootElement[1999][0].GetString());
         Assert.Contains("broken", console.RootElement[1999][2].GetString());
         using var system = JsonDocument.Parse(report.RootElement.GetProperty("systemInformation").GetString()!);
-        Assert.True(system.RootElement.GetProperty("Build").GetProperty("Debug").GetBoolean());
+        Assert.False(system.RootElement.GetProperty("Build").GetProperty("Debug").GetBoolean());
 
         Form.Delete();
         Assert.Empty(Directory.GetFiles(Reports));

@@ -45,7 +45,10 @@ public sealed class SoundTests
         game.Send(NotificationType.SetUISoundsEnabled, new NotificationParams(false));
         Play(game, UISoundType.LevelUp);
         Assert.Empty(Sounding(game));
+        // The air of a place plays by itself.
+        Assert.Equal((0, true), (GameAudioSettings.Instance.battleChannel!.Gain, GameAudioSettings.Instance.musicChannel!.Gain > 0));
         game.Send(NotificationType.SetUISoundsEnabled, new NotificationParams(true));
+        Assert.True(GameAudioSettings.Instance.battleChannel.Gain > 0);
         Play(game, UISoundType.LevelUp);
         Assert.Single(Sounding(game));
     }

@@ -120,13 +120,6 @@ public sealed class ParticleSystem : Renderer, IAnimated
             ForEachBelow(static s => s.Stop(withChildren: false));
     }
 
-    public void Clear(bool withChildren = true)
-    {
-        count = 0;
-        if (withChildren)
-            ForEachBelow(static s => s.count = 0);
-    }
-
     /// <summary>Births at once, playing or not.</summary>
     public void Emit(int births)
     {

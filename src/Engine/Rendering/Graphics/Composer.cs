@@ -11,6 +11,7 @@ internal sealed unsafe class Composer
     private readonly BlurChain glowChain = new(isGlow: true);
     private readonly BlurChain blurChain = new(isGlow: false);
     private readonly ScreenPass[] passes = new ScreenPass[16];
+    private readonly ScreenPass smoothing = new("compose.frag", "#define SMOOTH\n#define EQUAL\n");
 
     public Composer()
     {
@@ -20,13 +21,15 @@ internal sealed unsafe class Composer
     }
 
     /// <summary>Smooths the edges of a picture without samples. Far cheaper here than on the screen, where each of its pixels covers many.</summary>
+    /// <param name="from">The picture.</param>
+    /// <param name="to">Equally large.</param>
     public void Smooth(DrawTarget from, DrawTarget to)
     {
         to.Bind();
         Gl.Disable(Gl.DepthTest);
         Gl.Disable(Gl.CullFaceTest);
         Gl.Disable(Gl.Blend);
-        passes[Smoothing].Draw(from.Texture, [0, 0, 0, 0, 0]);
+        smoothing.Draw(from.Texture, [0, 0, 0, 0, 0]);
     }
 
     /// <param name="from">Its samples are brought together here.</param>

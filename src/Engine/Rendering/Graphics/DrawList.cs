@@ -81,10 +81,9 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         (item.Rows, item.Rim, item.Pose) = (rows, look.PackedRim, pose);
         if (mesh.MovesInWind && !material.IsTransparent) item.Features |= ShaderFeatures.Wind;
         if (item.Rim.W > 0) item.Features |= ShaderFeatures.Rim;
-        if (material.Shader is not null)
-            return;
-        item.Spared = look.Spared;
         if (look.isOnShow) item.Features |= ShaderFeatures.OnShow;
+        if (material.Shader is null)
+            item.Spared = look.Spared;
     }
 
     /// <summary>All quads from this one on to the last, as one thing.</summary>

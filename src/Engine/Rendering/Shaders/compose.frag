@@ -10,11 +10,19 @@ uniform sampler2D blurTexture;
 
 //SURFACE
 
+// Where the picture is as large as what is drawn into, its pixels need no search. That is for machines without a graphics card, which
+// also go without the far pair below: one pixel in 250 shows it, and each costs time.
+#ifdef EQUAL
+#define PLACE(size) ivec2(gl_FragCoord.xy)
+#else
+#define PLACE(size) ivec2(uv * vec2(size))
+#endif
+
 #ifdef SMOOTH
 float brightness(ivec2 shift)
 {
     ivec2 size = textureSize(mainTexture, 0);
-    return dot(texelFetch(mainTexture, clamp(ivec2(uv * vec2(size)) + shift, ivec2(0), size - 1), 0).rgb, vec3(0.3, 0.59, 0.11));
+    return dot(texelFetch(mainTexture, clamp(PLACE(size) + shift, ivec2(0), size - 1), 0).rgb, vec3(0.3, 0.59, 0.11));
 }
 
 // A picture without samples has steps along its edges. Where brightness jumps, colour is taken from along the edge.
@@ -30,15 +38,23 @@ vec4 smoothed(vec4 c)
     along = clamp(along / (min(abs(along.x), abs(along.y)) + (a + b + d + e) * 0.03 + 0.008), -6.0, 6.0) * texel;
     // What is covered goes with the colour, or the rim of whatever stands before another picture would be dotted.
     vec4 near = (texture(mainTexture, uv - along / 6.0) + texture(mainTexture, uv + along / 6.0)) * 0.5;
+#ifdef EQUAL
+    return near;
+#else
     vec4 far = near * 0.5 + (texture(mainTexture, uv - along * 0.5) + texture(mainTexture, uv + along * 0.5)) * 0.25;
     float reached = dot(far.rgb, vec3(0.3, 0.59, 0.11));
     return reached < least || reached > most ? near : far;
+#endif
 }
 #endif
 
 void main()
 {
+#ifdef EQUAL
+    vec4 c = texelFetch(mainTexture, PLACE(0), 0);
+#else
     vec4 c = texture(mainTexture, uv);
+#endif
 #ifdef SMOOTH
     c = smoothed(c);
 #endif

@@ -33,6 +33,9 @@ public abstract partial class ArsenalItem
         var now = CurrentVisiblityType;
         Face.content.SafeSetActive(now != VisiblityType.Hidden);
         SetVisibility(now);
+        // A list that still grows moves to what is new once it is complete.
+        if (now == VisiblityType.Fully && !m_wasInView)
+            m_wasInView = Owner.GetInParents<ArsenalContent>() is not { IsListing: true };
     }
 
     /// <summary>Marks what is new to the player, and what he could raise to its next level.</summary>
@@ -59,8 +62,6 @@ public abstract partial class ArsenalItem
             return;
         m_lastVisible = now;
         OnVisiblityOnScreen?.Invoke(now);
-        if (now == VisiblityType.Fully)
-            m_wasInView = true;
         if (now != VisiblityType.Hidden || !m_wasInView)
             return;
         // The player has seen it.

@@ -66,9 +66,12 @@ public sealed partial class CustomizePanel
             AddComingSoonItem();
             return;
         }
-        // They are there already, or on their way.
         if (target_idWeapon == weapon.id)
+        {
+            // They are there already, or on their way. The gun may have become the player's meanwhile.
+            RenewSkinItems();
             return;
+        }
         StopLoadSkins();
         target_idWeapon = weapon.id;
         loadingCoroutine = StartRoutine(ListSkins(skinContainer.Transform, DBManager.weaponSkinsTable.GetRecordsByWeaponId(weapon.id)));
@@ -87,7 +90,7 @@ public sealed partial class CustomizePanel
             block.ClickCallback = SetWeaponSkinCallback;
             block.Init(rank.Key, [.. rank.Select(static skin => skin.id)]);
         }
-        equipedWeaponSkinItem = skinContainer.GetAllInChildren<WeaponSkinItem>().Find(static tile => tile.IsEquiped);
+        FindWorn();
         ChooseWorn();
         ShowSkins(true);
     }
@@ -190,6 +193,15 @@ public sealed partial class CustomizePanel
         var worn = UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.skinId;
         ShowSkin(weapon.id, worn ?? DBManager.weaponSkinsTable.GetDefaultSkinByWeaponId(weapon.id)?.id ?? 0);
     }
+
+    private void RenewSkinItems()
+    {
+        foreach (var tile in skinContainer!.GetAllInChildren<WeaponSkinItem>())
+            tile.ReInit();
+        FindWorn();
+    }
+
+    private void FindWorn() => equipedWeaponSkinItem = skinContainer!.GetAllInChildren<WeaponSkinItem>().Find(static tile => tile.IsEquiped);
 
     private void ChooseWorn()
     {

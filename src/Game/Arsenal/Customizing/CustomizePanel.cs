@@ -127,8 +127,7 @@ public sealed partial class CustomizePanel : DIBehaviour
         isForceLock = !UserDBManager.userInventory.HasItem(weapon.idItem);
         charmButton.SafeSetActive(weapon.defaultCharmItemId > 0);
         crosshairButton.SafeSetActive(weapon.defaultCrosshairItemId > 0);
-        // Scopes and irons bring their own marks.
-        reticleButton.SafeSetActive(weapon is { defaultReticleItemId: > 0, WeaponAim: WeaponAimType.X2 });
+        reticleButton.SafeSetActive(weapon.defaultReticleItemId > 0);
         skinButton.SafeSetActive(weapon.defaultSkinItemId > 0);
         ingame_button.SafeSetActive(false);
         LoadWeaponSkinItemsWithoutRank();

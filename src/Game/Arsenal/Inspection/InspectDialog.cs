@@ -213,7 +213,7 @@ public sealed partial class InspectDialog : BaseViewController
             thing.SetActive(!isPanelOpen);
         // A paint is seen best on the weapon that turns.
         orbitArea.SafeSetActive(state == CustomizePanel.State.WeaponSkins);
-        lobbyFirstPersonMonitor.SafeGetSceneObject().SafeSetActive(state is CustomizePanel.State.None or CustomizePanel.State.Crosshairs or CustomizePanel.State.IngameShop);
+        lobbyFirstPersonMonitor.SafeGetSceneObject().SafeSetActive(state is not (CustomizePanel.State.Charms or CustomizePanel.State.WeaponSkins));
         ShowRangeButtons();
     }
 

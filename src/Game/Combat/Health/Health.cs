@@ -123,8 +123,8 @@ public partial class Health : StateBehavior
     /// <param name="headDamageMultiplier">The weapon's factor for a head shot.</param>
     /// <param name="positionDamage">Where it was hit.</param>
     /// <param name="direction">Where the shot flies; zero when it comes from nowhere.</param>
-    /// <param name="forceMagnitude">How hard it pushes.</param>
-    /// <param name="frames">How many steps it pushes for.</param>
+    /// <param name="forceMagnitude">Moves nothing: bodies fall by their animations.</param>
+    /// <param name="frames">Moves nothing either.</param>
     /// <param name="radius">Above 0 for an explosion, which hits no single part.</param>
     /// <param name="idWeaponUpgrade">0 when no weapon did it.</param>
     /// <param name="attacker">Who did it; null when nobody did.</param>

@@ -137,15 +137,17 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             Owner.Destroy();
             return;
         }
-        if (!_lookTarget || !killer.Exists() || _camera is null)
+        if (!_lookTarget || _camera is null || FindKiller() is not { Transform: var target })
             return;
-        var target = killer.Transform;
         var behind = target.Position - 2 * target.Forward + HeadHeight;
         _camPos = Vector3.Lerp(_camPos, FreeWay(target.Position + HeadHeight, behind), Math.Min(1, Time.Delta * _forwardSpeed));
         _camRot = Vector3.Lerp(_camRot, target.Position + HeadHeight, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f));
         Show(_camera, _camPos, _camRot);
         ShowBodyFrom(_camPos);
     }
+
+    /// <summary>Null from when he has left: his body waits in the pool, and comes back as somebody else.</summary>
+    private SceneObject? FindKiller() => killer = killer is { IsDestroyed: false, IsActiveInHierarchy: true } ? killer : null;
 
     /// <summary>The view doesn't go through walls.</summary>
     private Vector3 FreeWay(Vector3 from, Vector3 to) =>
@@ -163,12 +165,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     {
         var start = camera.Position;
         var way = FreeWay(start, _backPos?.Transform.Position ?? start) - start;
-        var seen = killer is null ? start + camera.Forward : default;
+        var (isAlone, seen) = (killer is null, start + camera.Forward);
         for (var t = 0f; t < _reverseTime; t += Time.Delta)
         {
-            if (killer.Exists())
-                seen = killer.Transform.Position + HeadHeight;
-            Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), killer is null ? Transform.Position : seen);
+            if (FindKiller() is { } present)
+                seen = present.Transform.Position + HeadHeight;
+            Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), isAlone ? Transform.Position : seen);
             ShowBodyFrom(camera.Position);
             yield return null;
         }
@@ -177,8 +179,10 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _delayedCallService.DelayedCall(_lookAtTargetTime, () =>
         {
             // The next life may have begun, or even ended, before.
-            if (announced == _deathParams && this.Exists())
-                Dispatch(NotificationType.OnPlayerDeath, announced);
+            if (announced is null || announced != _deathParams || !this.Exists())
+                return;
+            announced.Killer = FindKiller();
+            Dispatch(NotificationType.OnPlayerDeath, announced);
         });
     }
 

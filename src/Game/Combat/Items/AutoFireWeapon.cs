@@ -14,6 +14,9 @@ public sealed class AutoFireWeapon : StateBehavior
     /// <summary>The fire button is held.</summary>
     [NotAuthored] public bool ForceFire;
 
+    /// <summary>Nothing is shot at: the player has his mind on something else.</summary>
+    [NotAuthored] public bool HoldsFire;
+
     [Inject] private readonly GameSettings _gameSettings = null!;
 
     private readonly EventListener ears = new();
@@ -49,7 +52,7 @@ public sealed class AutoFireWeapon : StateBehavior
             return;
         }
         var assist = Get<AimAssist>();
-        if (!_characterLocomotion.Exists() || !_useAutoFire || state == GameState.Paused)
+        if (!_characterLocomotion.Exists() || !_useAutoFire || HoldsFire || state == GameState.Paused)
         {
             assist?.Target = null;
             return;

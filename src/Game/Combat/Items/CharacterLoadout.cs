@@ -58,17 +58,21 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
         if (!IsLoaded || !IsObjectActive || inventory is null || FindWeapon(idWeaponUpgrade) is not { } weapon)
             return;
         var loadout = inventory.DefaultLoadout;
-        var takesInHand = true;
-        if (inventory.GetItem(0, ItemType.Of(weapon.weaponRecord!.WeaponClass)) is { } old)
+        var (takesInHand, type, chosen) = (true, ItemType.Of(weapon.weaponRecord!.WeaponClass), inventory.Chosen);
+        var old = inventory.GetItem(0, type);
+        if (old is not null)
         {
             if (old.Get<WeaponSettings>()?.WeaponUpgradeRecord?.id == idWeaponUpgrade)
                 return;
-            takesInHand = inventory.LastHeld == old;
+            takesInHand = (inventory.Held ?? chosen) == old;
             loadout.RemoveAll(entry => entry.Type == old.Type || entry.Type == old.Type.Ammunition);
             inventory.DropItem(old);
         }
         Give(weapon, loadout, takesInHand);
         inventory.DefaultLoadout = loadout;
+        // It takes over from the old one, and changes nothing about another one that he prefers.
+        if (old is not null)
+            inventory.Chosen = chosen == old ? inventory.GetItem(0, type) : chosen;
     }
 
     /// <summary>Bound to the respawner: the next life begins with what he has by now.</summary>

@@ -9,7 +9,7 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
     /// <summary>Metres.</summary>
     private const float ReticleSize = 0.017f;
 
-    private static readonly Color ReticleColor = new(1, 0.3f, 0.22f);
+    public static readonly Color ReticleColor = new(1, 0.3f, 0.22f);
 
     /// <summary>Where the eye looks over the gun; null for one that isn't aimed by the eye.</summary>
     public SceneObject? SightLocation;
@@ -19,6 +19,9 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
 
     /// <summary>A second sight's.</summary>
     public SceneObject? ReticleLocation2;
+
+    /// <summary>What lights up in the sights; null for nothing.</summary>
+    public Texture? Reticle { get; private set; }
 
     /// <summary>A charm hangs here.</summary>
     public SceneObject? CharmLocation;
@@ -32,6 +35,7 @@ public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProper
     /// <summary>Lights a picture up in the sights; null takes it out.</summary>
     public void ShowReticle(Texture? picture)
     {
+        Reticle = picture;
         FindPlaces();
         foreach (var place in (ReadOnlySpan<SceneObject?>)[ReticleLocation1, ReticleLocation2])
         {

@@ -72,7 +72,7 @@ public sealed class GrenadeItem : UsableItem
         Scheduler.After(afterThrow, () =>
         {
             if (this.Exists() && Item.IsEquipped)
-                character.GetAbility<EquipPrevious>()?.Start();
+                Item.Inventory?.GiveWay(() => character.GetAbility<EquipPrevious>()?.Start());
         });
     }
 }

@@ -20,11 +20,8 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     private ItemSetManager? itemSets;
     private AnimatorMonitor? animator;
 
-    /// <summary>What lay in the hand when he died.</summary>
+    /// <summary>What lay in the hand when he died; null for a grenade.</summary>
     private Item? lastHeld;
-
-    /// <summary>What ran dry and left the hand by itself: a new life begins with it.</summary>
-    private Item? displaced;
 
     /// <summary>An item came into the hand: the item and its slot. On every client.</summary>
     public event Action<Item, int>? OnEquipItem;
@@ -37,8 +34,8 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <summary>What lies in the right hand.</summary>
     public Item? Held { get; private set; }
 
-    /// <summary>What lies in the right hand or, between two lives, lay in it.</summary>
-    internal Item? LastHeld => Held ?? lastHeld;
+    /// <summary>What he took into his hand last by his own wish, grenades aside: a new life begins with it.</summary>
+    internal Item? Chosen { get; set; }
 
     /// <summary>The player at this client sees these items in his own hands.</summary>
     internal bool IsSeenFromWithin => animator is { arms: not null } && View is null or { RoomView: null } or { IsOwnedByLocalPlayer: true };
@@ -115,7 +112,8 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     {
         if (item == Held)
             return;
-        displaced = null;
+        if (item is { weaponClass: not WeaponClass.Grenade })
+            Chosen = item;
         if (item is not null)
             NamedEvents.Execute(Owner, CharacterEvents.WillEquipItem, item, 0);
         var old = Held;
@@ -136,9 +134,9 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <param name="change">Takes it.</param>
     internal void GiveWay(Action change)
     {
-        var preferred = displaced ?? Held;
+        var chosen = Chosen;
         change();
-        displaced = preferred;
+        Chosen = chosen;
     }
 
     /// <summary>Takes an item away for good, with all its ammunition.</summary>
@@ -148,8 +146,8 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
             Equip(null);
         if (item == lastHeld)
             lastHeld = null;
-        if (item == displaced)
-            displaced = null;
+        if (item == Chosen)
+            Chosen = null;
         items.Remove(item);
         NamedEvents.Execute(Owner, ItemEvents.RemoveItem, item, 0);
         counts.Remove(item.Type);
@@ -208,7 +206,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
             DropItem(items[^1]);
         counts.Clear();
         DefaultLoadout = [];
-        (lastHeld, displaced) = (null, null);
+        (lastHeld, Chosen) = (null, null);
         base.PoolDispose();
     }
 
@@ -222,11 +220,8 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        if (Held is { weaponClass: not WeaponClass.Grenade } held)
-            lastHeld = held;
-        var preferred = displaced;
+        lastHeld = Held is { weaponClass: not WeaponClass.Grenade } held ? held : null;
         Equip(null);
-        displaced = preferred;
         // The others see it in his hand until he comes back.
         lastHeld?.thirdPersonObject?.SetActive(true);
     }
@@ -236,7 +231,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         LoadDefaultLoadout();
         if (lastHeld != Held)
             lastHeld?.PutAway();
-        if (Held is null && (displaced ?? lastHeld ?? items.FirstOrDefault()) is { } item)
+        if (Held is null && (Chosen ?? items.FirstOrDefault()) is { } item)
             Equip(item);
     }
 

@@ -16,10 +16,9 @@ public sealed class WeaponSettings : Component
         ShowReticle(record.weaponRecord);
     }
 
-    /// <summary>A sight that one looks through with both eyes has a point of light; scopes and irons bring their own marks.</summary>
     private void ShowReticle(WeaponRecord? weapon)
     {
-        if (weapon is { WeaponAim: WeaponAimType.X2 } && WeaponTable.GetWeaponDefaultAccessoriesByType(weapon.id, WeaponAccessoriesType.Reticles) is { } reticle)
+        if (weapon is not null && WeaponTable.GetWeaponDefaultAccessoriesByType(weapon.id, WeaponAccessoriesType.Reticles) is { } reticle)
             Get<Item>()?.firstPersonObject?.Get<FirstPersonShootableWeaponProperties>()?.ShowReticle(World.Content.Load<Texture>(reticle.accessoriesPath));
     }
 }

@@ -54,8 +54,8 @@ public sealed class WeaponCustomize : DIBehaviour
     /// <param name="accessoryId">One that doesn't exist changes nothing.</param>
     public void UpdateReticle(int accessoryId)
     {
-        // Only a sight that one looks through with both eyes has a point of light; scopes and irons bring their own marks.
-        if (_weaponUpgradeRecord?.weaponRecord is { WeaponAim: WeaponAimType.X2 } && Find(accessoryId) is { } accessory)
+        // Irons have none.
+        if (_weaponUpgradeRecord?.weaponRecord is { defaultReticleItemId: > 0 } && Find(accessoryId) is { } accessory)
             _firstPersonShootableWeapon?.ShowReticle(World.Content.Load<Texture>(accessory.accessoriesPath));
     }
 

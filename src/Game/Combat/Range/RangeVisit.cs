@@ -37,6 +37,9 @@ public sealed class RangeVisit : Component
     private bool isFromLobby;
     private bool isLeaving;
 
+    /// <summary>The player's party has begun its match: the way there leads through the lobby.</summary>
+    private static bool IsCalled => App.Instance.Get<IPlayerDataService>()?.CurrentTeamLobby is { NextMatch: not null };
+
     /// <summary>Goes there from the lobby.</summary>
     public static void Begin()
     {
@@ -60,7 +63,7 @@ public sealed class RangeVisit : Component
 
     protected override void OnFrame()
     {
-        if (!isFromLobby || isLeaving || !Input.IsPressed(Key.Escape))
+        if (!isFromLobby || isLeaving || !(Input.IsPressed(Key.Escape) || IsCalled))
             return;
         isLeaving = true;
         App.Instance.Get<INetService>()?.LeaveRoom();

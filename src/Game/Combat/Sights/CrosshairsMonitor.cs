@@ -38,6 +38,9 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     private Color defaultColor = Color.White;
     private float spread, kicks;
 
+    /// <summary>It is looked at itself: what stands behind it doesn't count.</summary>
+    public bool IsOnShow { get; set; }
+
     /// <summary>No enemy stands there whom the weapon can't harm from here.</summary>
     public bool IsInReach => AlertCantFire is not { IsActive: true };
 
@@ -73,7 +76,8 @@ public sealed class CrosshairsMonitor : CharacterMonitor
             return;
         var isShown = !locomotion.IsDead && (!locomotion.IsAiming || locomotion.IsSprinting || item.showCrosshairsOnAim || GameSettings.Instance.IsStaticWeaponEnabled);
         crosshair?.SetActive(isShown);
-        var isTarget = FindTarget(camera, locomotion, out var distance, out var enemy);
+        var (distance, enemy) = (0f, (SceneObject?)null);
+        var isTarget = !IsOnShow && FindTarget(camera, locomotion, out distance, out enemy);
         ShowReach(isTarget, distance, enemy);
         Draw(camera, isTarget ? targetColor : defaultColor);
         ChargeIndicator?.FillAmount = camera.Get<AutoFireWeapon>()?.ChargePercent ?? 0;

@@ -11,22 +11,36 @@ public sealed class FullScreenItemUIMonitor : CharacterMonitor
 
     public SceneObject? scope;
 
+    /// <summary>Shows the reticle that the player chose, among the scope's own lines.</summary>
+    public RawImage? reticle;
+
     private float aimed;
 
     protected override void OnAttachCharacter(SceneObject? character) => Show(false);
 
     protected override void PoolUpdate()
     {
+        var held = Character?.Get<Inventory>()?.Held;
         var isAiming = Character?.Get<CharacterLocomotion>() is { IsAiming: true, IsDead: false }
-            && Character.Get<Inventory>()?.Held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord?.WeaponAim >= WeaponAimType.X4;
+            && held?.Get<WeaponSettings>()?.WeaponUpgradeRecord?.weaponRecord?.WeaponAim >= WeaponAimType.X4;
         aimed = isAiming ? aimed + Time.Delta : 0;
         Show(aimed >= delay);
+        if (aimed >= delay)
+            ShowReticle(held?.firstPersonObject?.Get<FirstPersonShootableWeaponProperties>()?.Reticle);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         Show(false);
+    }
+
+    private void ShowReticle(Texture? chosen)
+    {
+        if (reticle is null || reticle.Picture == chosen)
+            return;
+        (reticle.Picture, reticle.Color) = (chosen, FirstPersonShootableWeaponProperties.ReticleColor);
+        reticle.Enabled = chosen is not null;
     }
 
     private void Show(bool isShown)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
@@ -9,8 +10,9 @@ namespace Sixfold.Game.Core;
 /// </summary>
 public sealed class ObjectPool : WorldModule
 {
-    private readonly Dictionary<SceneObject, Stack<SceneObject>> waiting = [];
-    private readonly Dictionary<SceneObject, Use> uses = [];
+    // Both hold nothing alive: whatever goes down with its scene, unreturned, takes its entry along.
+    private readonly ConditionalWeakTable<SceneObject, Stack<SceneObject>> waiting = [];
+    private readonly ConditionalWeakTable<SceneObject, Use> uses = [];
 
     /// <summary>An active copy of the template. A used one runs its enable hooks again, not its creation.</summary>
     public static SceneObject Take(SceneObject template, Vector3 position, Quaternion rotation, Transform? parent = null) =>
@@ -34,7 +36,7 @@ public sealed class ObjectPool : WorldModule
             return;
         Scheduler.After(seconds, () =>
         {
-            if (uses.GetValueOrDefault(thing) == use)
+            if (uses.TryGetValue(thing, out var last) && last == use)
                 Return(thing);
         });
     }
@@ -56,9 +58,7 @@ public sealed class ObjectPool : WorldModule
             thing.Transform.SetPlace(position, rotation);
             thing.SetActive(true);
         }
-        uses[thing] = new Use(template);
-        if (uses.Count > 256)
-            ForgetTheGone();
+        uses.AddOrUpdate(thing, new Use(template));
         return thing;
     }
 
@@ -66,24 +66,14 @@ public sealed class ObjectPool : WorldModule
     {
         if (!uses.Remove(thing, out var use))
         {
-            if (!waiting.Values.Any(stack => stack.Contains(thing)))
+            if (!waiting.Any(pair => pair.Value.Contains(thing)))
                 thing.Destroy();
             return;
         }
         thing.SetActive(false);
         // It must not go down with what it hung on.
         thing.Transform.SetParent(null);
-        if (!waiting.TryGetValue(use.Template, out var stack))
-            waiting.Add(use.Template, stack = new Stack<SceneObject>());
-        stack.Push(thing);
-    }
-
-    /// <summary>Scenes end with objects that nobody gave back.</summary>
-    private void ForgetTheGone()
-    {
-        foreach (var thing in uses.Keys)
-            if (thing.IsDestroyed)
-                uses.Remove(thing);
+        waiting.GetOrCreateValue(use.Template).Push(thing);
     }
 
     private sealed class Use(SceneObject template)

@@ -70,6 +70,7 @@ public sealed class UpdateUserData
         user.playerRating = rating.GetUpdatedValue(user.playerRating);
         UserDBManager.user.AddRating(0);
         user.playerName = nickName.GetUpdatedValue(user.playerName ?? "");
+        user.isNameChosen |= nickName.enabled;
         foreach (var entry in inventoryList)
             ApplyInventoryItem(entry);
     }

@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
@@ -28,7 +29,7 @@ public sealed partial class PlayerDataService
 
         UpdateFriendData(friendID, FriendStatus.WaitFriendConfirmation, friendName, friendAvaId, true);
         chatService.InviteFriend(friendID);
-        pushNotificationsService.SendMessageToUser(friendID, "Friend invite", $"'{PlayerName}' has added you to his frinds, add him!");
+        pushNotificationsService.SendMessageToUser(friendID, AwayNotices.FriendRequest, $"'{PlayerName}' has added you to his frinds, add him!");
         return true;
     }
 
@@ -88,6 +89,7 @@ public sealed partial class PlayerDataService
         var lobby = CurrentTeamLobby!;
         if (string.IsNullOrEmpty(friendId) || lobby.FreeSpace <= 0)
             return;
+        lobby.Invite(friendId);
         foreach (var member in lobby.GetLobbyMembers())
             chatService.InviteToLobby(member.UserId, lobby.LobbyOwner, friendId, friendName);
         Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { myId, PlayerName, friendName }));
@@ -96,10 +98,11 @@ public sealed partial class PlayerDataService
 
     public bool TryJoinTeamLobby(string lobbyData)
     {
-        if (CurrentTeamLobby != null || !PlayFabService.TryGetPlayFabId(out _)
+        if (CurrentTeamLobby is { IsShared: true } || !PlayFabService.TryGetPlayFabId(out _)
             || TeamLobby.Deserialize(lobbyData, this, chatService) is not { } lobby)
             return false;
 
+        DeleteTeamLobby(CurrentTeamLobby, fromGameEnd: false);
         EnterLobby(lobby);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
         return true;
@@ -112,8 +115,7 @@ public sealed partial class PlayerDataService
             return false;
 
         CurrentTeamLobby = lobby;
-        lobby.InGame = before.InGame;
-        lobby.NextMatch = before.NextMatch;
+        lobby.GoOnFrom(before);
         var owner = new NotificationParams(new object[] { lobby.LobbyOwner, lobby.GetLobbyMember(lobby.LobbyOwner)?.UserName ?? "" });
         if (lobby.LobbyOwner != before.LobbyOwner)
             Dispatch(NotificationType.OnLobbyOwnerChanged, owner);
@@ -154,6 +156,7 @@ public sealed partial class PlayerDataService
         CurrentTeamLobby = lobby;
         chatService.SubscribeToChannel(lobby.LobbyID, lobby.ChatHistoryLength, true);
         chatService.SetOnlineStatus(OnlineStatus.InParty);
+        Dispatch(NotificationType.UpdateLobbyTeams);
     }
 
     private void TellFriendChange(string friendId, FriendUpdateType type, FriendStatus previous) =>

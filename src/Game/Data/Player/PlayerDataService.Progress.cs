@@ -17,6 +17,7 @@ public sealed partial class PlayerDataService
         get => UserDBManager.user?.Current.playerName ?? "";
         set
         {
+            User.isNameChosen = true;
             Set(ref User.playerName, value);
             TellChange();
             Dispatch(NotificationType.PlayFabUpdateName, new NotificationParams(value));

@@ -8,9 +8,6 @@ public sealed class LeaguesSettings : DataAsset
     /// <summary>The score from which on a player has a place in the standings of the leagues.</summary>
     public const int FirstStanding = 400;
 
-    /// <summary>A preference: 1 while the player hasn't been shown that he reached another league.</summary>
-    public const string NewLeagueKey = "LB_NewLeague";
-
     public LeagueInfo[] ligues = [];
 
     /// <summary>Share of the league score that a skipped day costs.</summary>

@@ -22,5 +22,13 @@ public sealed class ApplicationSettings : DataAsset, ISettings
     /// <summary>Debug tools remove themselves.</summary>
     public bool production;
 
+    /// <summary>Turns the debug tools on, for this run. Such a program only meets its like in matches and chat.</summary>
+    public void BecomeDevelopers()
+    {
+        production = false;
+        appVersionPUN += " developer";
+        appVersionChat += " developer";
+    }
+
     public static ApplicationSettings Instance => DataSet.Load<ApplicationSettings>(SETTINGS_ASSET_PATH);
 }

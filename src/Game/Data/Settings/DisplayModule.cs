@@ -8,6 +8,7 @@ namespace Sixfold.Game.Data;
 public sealed class DisplayModule : WorldModule
 {
     private bool? isFullscreen;
+    private bool? isMachineSlow;
 
     /// <summary>Most frames in a second.</summary>
     public int FrameRate { get; set; } = 60;
@@ -15,7 +16,7 @@ public sealed class DisplayModule : WorldModule
     /// <summary>The window covers the screen: as the player left it, unless this run was started otherwise.</summary>
     public bool IsFullscreen
     {
-        get => isFullscreen ?? GameSettings.Instance.PlayerPrefsData.IsFullscreen;
+        get => isFullscreen ?? GameSettings.Instance.PlayerPrefsData.GetFlag("Full screen", false);
         set => isFullscreen = value;
     }
 
@@ -29,7 +30,7 @@ public sealed class DisplayModule : WorldModule
     public float ResolutionScale { get; set; } = 1;
 
     /// <summary>Without a graphics card, players begin with the lowest options: pretty enough, and fast.</summary>
-    public bool IsMachineSlow => !World.Options.IsHeadless && !RenderModule.HasGraphicsCard;
+    public bool IsMachineSlow => isMachineSlow ??= !World.Options.IsHeadless && !RenderModule.HasGraphicsCard;
 
     protected override void OnDraw()
     {

@@ -3,8 +3,7 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// The player's options. Each is read from the preferences once and written through when it changes; its own field
-/// here is what holds before the player chose.
+/// The player's options. Each is a property under its key in the preferences; its own field here is what holds before the player chose.
 /// </summary>
 public sealed partial class GameSettings
 {
@@ -26,7 +25,6 @@ public sealed partial class GameSettings
     [Authored] private bool microphone = false;
     [Authored] private bool speakers = false;
     [Authored] private bool is_use_buffered_libraries = false;
-    [Authored] private QualityType quality = QualityType.High;
     [Authored] private FPSType fps = FPSType._60;
     [Authored] private QualityType shader = QualityType.High;
     [Authored] private QualityType texture = QualityType.High;
@@ -41,162 +39,164 @@ public sealed partial class GameSettings
     public event Action? OnBackgroundDesignChanged;
 
     /// <summary>The options of this run, read from the preferences when first asked for.</summary>
-    public PlayerPrefsDataCache PlayerPrefsData => playerPrefsData.Value ??= ReadOptions(World.Current.Module<DisplayModule>().IsMachineSlow);
+    public PlayerPrefsDataCache PlayerPrefsData => playerPrefsData.Value ??= new(Store);
 
     /// <summary>Factor on <see cref="DefaultLookSensitivity"/>.</summary>
     public float Sensitivity
     {
-        get => PlayerPrefsData.Sensitivity;
-        set => Store.SetFloat("Sensitivity", PlayerPrefsData.Sensitivity = value);
+        get => PlayerPrefsData.GetFloat("Sensitivity", 1);
+        set => PlayerPrefsData.Set("Sensitivity", value);
     }
 
     public bool IsMusicEnabled
     {
-        get => PlayerPrefsData.IsMusicEnabled;
-        set => StoreFlag("Music", PlayerPrefsData.IsMusicEnabled = value);
+        get => PlayerPrefsData.GetFlag("Music", music);
+        set => PlayerPrefsData.Set("Music", value);
     }
 
     public bool IsSoundEnabled
     {
-        get => PlayerPrefsData.IsSoundEnabled;
-        set => StoreFlag("Sound", PlayerPrefsData.IsSoundEnabled = value);
+        get => PlayerPrefsData.GetFlag("Sound", sound);
+        set => PlayerPrefsData.Set("Sound", value);
     }
 
     /// <summary>The weapon fires by itself at what is under the crosshair.</summary>
     public bool IsAutoFireEnabled
     {
-        get => PlayerPrefsData.IsAutoFireEnabled;
-        set => StoreFlag("Auto fire", PlayerPrefsData.IsAutoFireEnabled = value);
+        get => PlayerPrefsData.GetFlag("Auto fire", autoFire);
+        set => PlayerPrefsData.Set("Auto fire", value);
     }
 
     public bool IsAimAssistEnabled
     {
-        get => PlayerPrefsData.IsAimAssistEnabled;
-        set => StoreFlag("Aim assist", PlayerPrefsData.IsAimAssistEnabled = value);
+        get => PlayerPrefsData.GetFlag("Aim assist", aimAssist);
+        set => PlayerPrefsData.Set("Aim assist", value);
     }
 
     public bool IsBloodEnabled
     {
-        get => PlayerPrefsData.IsBloodEnabled;
-        set => StoreFlag("Blood", PlayerPrefsData.IsBloodEnabled = value);
+        get => PlayerPrefsData.GetFlag("Blood", blood);
+        set => PlayerPrefsData.Set("Blood", value);
     }
 
     public bool IsRealtimeLightingEnabled
     {
-        get => PlayerPrefsData.IsRealtimeLightingEnabled;
-        set => StoreFlag("Realtime lighting", PlayerPrefsData.IsRealtimeLightingEnabled = value);
+        get => PlayerPrefsData.GetFlag("Realtime lighting", realtimeLighting && !IsMachineSlow);
+        set => PlayerPrefsData.Set("Realtime lighting", value);
     }
 
     public bool IsCharmPhysicsEnabled
     {
-        get => PlayerPrefsData.IsCharmPhysicsEnabled;
-        set => StoreFlag("Charm physics", PlayerPrefsData.IsCharmPhysicsEnabled = value);
+        get => PlayerPrefsData.GetFlag("Charm physics", charmPhysics);
+        set => PlayerPrefsData.Set("Charm physics", value);
     }
 
     public bool IsWeaponGlowEnabled
     {
-        get => PlayerPrefsData.IsWeaponGlowEnabled;
-        set => StoreFlag("Weapon glow", PlayerPrefsData.IsWeaponGlowEnabled = value);
+        get => PlayerPrefsData.GetFlag("Weapon glow", weaponbGlow);
+        set => PlayerPrefsData.Set("Weapon glow", value);
     }
 
     /// <summary>Characters without costumes.</summary>
     public bool IsUseSimpleCharacter
     {
-        get => PlayerPrefsData.IsUseSimpleCharacter;
-        set => StoreFlag("Simple character", PlayerPrefsData.IsUseSimpleCharacter = value);
+        get => PlayerPrefsData.GetFlag("Simple character", useSimpleCharacter || IsMachineSlow);
+        set => PlayerPrefsData.Set("Simple character", value);
     }
 
     public bool IsStaticWeaponEnabled
     {
-        get => PlayerPrefsData.IsStaticWeaponEnabled;
-        set => StoreFlag("Static weapon", PlayerPrefsData.IsStaticWeaponEnabled = value);
+        get => PlayerPrefsData.GetFlag("Static weapon", staticWeapon);
+        set => PlayerPrefsData.Set("Static weapon", value);
     }
 
     public bool IsMicrophoneEnabled
     {
-        get => PlayerPrefsData.IsMicrophoneEnabled;
-        set => StoreFlag("Microphone", PlayerPrefsData.IsMicrophoneEnabled = value);
+        get => PlayerPrefsData.GetFlag("Microphone", microphone);
+        set => PlayerPrefsData.Set("Microphone", value);
     }
 
     public bool IsSpeakersEnabled
     {
-        get => PlayerPrefsData.IsSpeakersEnabled;
-        set => StoreFlag("Speakers", PlayerPrefsData.IsSpeakersEnabled = value);
+        get => PlayerPrefsData.GetFlag("Speakers", speakers);
+        set => PlayerPrefsData.Set("Speakers", value);
     }
 
     /// <summary>Levels first load every item and skin into memory.</summary>
     public bool IsUseBufferedLibraries
     {
-        get => PlayerPrefsData.IsUseBufferedLibraries;
-        set => StoreFlag("IsUseBufferedLibraries", PlayerPrefsData.IsUseBufferedLibraries = value);
+        get => PlayerPrefsData.GetFlag("IsUseBufferedLibraries", is_use_buffered_libraries);
+        set => PlayerPrefsData.Set("IsUseBufferedLibraries", value);
     }
 
     /// <summary>The game covers the whole screen.</summary>
     public bool IsFullscreen
     {
         get => World.Current.Module<DisplayModule>().IsFullscreen;
-        set => StoreFlag("Full screen", PlayerPrefsData.IsFullscreen = World.Current.Module<DisplayModule>().IsFullscreen = value);
+        set => PlayerPrefsData.Set("Full screen", World.Current.Module<DisplayModule>().IsFullscreen = value);
     }
 
     public FPSType FPS
     {
-        get => PlayerPrefsData.FPS;
-        set => Store.SetInt("Frame Per Second", (int)(PlayerPrefsData.FPS = value));
+        get => (FPSType)PlayerPrefsData.GetInt("Frame Per Second", (int)fps);
+        set => PlayerPrefsData.Set("Frame Per Second", (int)value);
     }
 
     public QualityType ShaderDetail
     {
-        get => PlayerPrefsData.Shader;
-        set => Store.SetInt("Shader detail", (int)(PlayerPrefsData.Shader = value));
+        get => (QualityType)PlayerPrefsData.GetInt("Shader detail", (int)(IsMachineSlow ? QualityType.VeryLow : shader));
+        set => PlayerPrefsData.Set("Shader detail", (int)value);
     }
 
     public QualityType TextureDetail
     {
-        get => PlayerPrefsData.Texture;
-        set => Store.SetInt("Texture detail", (int)(PlayerPrefsData.Texture = value));
+        get => (QualityType)PlayerPrefsData.GetInt("Texture detail", (int)(IsMachineSlow ? QualityType.VeryLow : texture));
+        set => PlayerPrefsData.Set("Texture detail", (int)value);
     }
 
     public QualityType ModelDetail
     {
-        get => PlayerPrefsData.Model;
-        set => Store.SetInt("Model detail", (int)(PlayerPrefsData.Model = value));
+        get => (QualityType)PlayerPrefsData.GetInt("Model detail", (int)(IsMachineSlow ? QualityType.VeryLow : model));
+        set => PlayerPrefsData.Set("Model detail", (int)value);
     }
 
     public EffectDetailType EffectDetail
     {
-        get => PlayerPrefsData.Effect;
-        set => Store.SetInt("Effect detail", (int)(PlayerPrefsData.Effect = value));
+        get => (EffectDetailType)PlayerPrefsData.GetInt("Effect detail", (int)(IsMachineSlow ? EffectDetailType.Low : effect));
+        set => PlayerPrefsData.Set("Effect detail", (int)value);
     }
 
     public ResolutionType Resolution
     {
-        get => PlayerPrefsData.Resolution;
-        set => Store.SetInt("Resolution", (int)(PlayerPrefsData.Resolution = value));
+        get => (ResolutionType)PlayerPrefsData.GetInt("Resolution", (int)resolution);
+        set => PlayerPrefsData.Set("Resolution", (int)value);
     }
 
     /// <summary>Size of the drawn 3D picture as a share of the window's.</summary>
     public float ResolutionPercent
     {
-        get => PlayerPrefsData.ResolutionPercent;
-        set => Store.SetFloat("ResolutionPercent", PlayerPrefsData.ResolutionPercent = value);
+        get => PlayerPrefsData.GetFloat("ResolutionPercent", IsMachineSlow ? SlowMachineResolution : resolution_perc);
+        set => PlayerPrefsData.Set("ResolutionPercent", value);
     }
 
     /// <summary>A name of <see cref="Languages"/>, or the system's language by its English name.</summary>
     public string Language
     {
-        get => PlayerPrefsData.Language;
-        set => Store.SetString("Language", PlayerPrefsData.Language = value);
+        get => PlayerPrefsData.GetString("Language", language == Languages.System ? SystemLanguage : language.ToString());
+        set => PlayerPrefsData.Set("Language", value);
     }
 
     public BackgroundDesign BackgroundDesign
     {
-        get => PlayerPrefsData.BackgroundDesign;
+        get => (BackgroundDesign)PlayerPrefsData.GetInt("Background", (int)background);
         set
         {
-            Store.SetInt("Background", (int)(PlayerPrefsData.BackgroundDesign = value));
+            PlayerPrefsData.Set("Background", (int)value);
             OnBackgroundDesignChanged?.Invoke();
         }
     }
+
+    private static bool IsMachineSlow => World.Current.Module<DisplayModule>().IsMachineSlow;
 
     private static Preferences Store => World.Current.Preferences;
 
@@ -235,38 +235,4 @@ public sealed partial class GameSettings
             ])
             Store.Delete(key);
     }
-
-    private PlayerPrefsDataCache ReadOptions(bool isMachineSlow) => new()
-    {
-        Sensitivity = Store.GetFloat("Sensitivity", 1),
-        IsMusicEnabled = ReadFlag("Music", music),
-        IsSoundEnabled = ReadFlag("Sound", sound),
-        IsAutoFireEnabled = ReadFlag("Auto fire", autoFire),
-        IsAimAssistEnabled = ReadFlag("Aim assist", aimAssist),
-        IsBloodEnabled = ReadFlag("Blood", blood),
-        IsRealtimeLightingEnabled = ReadFlag("Realtime lighting", realtimeLighting && !isMachineSlow),
-        IsCharmPhysicsEnabled = ReadFlag("Charm physics", charmPhysics),
-        IsWeaponGlowEnabled = ReadFlag("Weapon glow", weaponbGlow),
-        IsUseSimpleCharacter = ReadFlag("Simple character", useSimpleCharacter || isMachineSlow),
-        IsStaticWeaponEnabled = ReadFlag("Static weapon", staticWeapon),
-        IsMicrophoneEnabled = ReadFlag("Microphone", microphone),
-        IsSpeakersEnabled = ReadFlag("Speakers", speakers),
-        IsUseBufferedLibraries = ReadFlag("IsUseBufferedLibraries", is_use_buffered_libraries),
-        IsFullscreen = ReadFlag("Full screen", false),
-        Quality = (QualityType)Store.GetInt("Quality", (int)quality),
-        FPS = (FPSType)Store.GetInt("Frame Per Second", (int)fps),
-        Shader = (QualityType)Store.GetInt("Shader detail", (int)(isMachineSlow ? QualityType.VeryLow : shader)),
-        Texture = (QualityType)Store.GetInt("Texture detail", (int)(isMachineSlow ? QualityType.VeryLow : texture)),
-        Model = (QualityType)Store.GetInt("Model detail", (int)(isMachineSlow ? QualityType.VeryLow : model)),
-        Effect = (EffectDetailType)Store.GetInt("Effect detail", (int)(isMachineSlow ? EffectDetailType.Low : effect)),
-        Resolution = (ResolutionType)Store.GetInt("Resolution", (int)resolution),
-        ResolutionPercent = Store.GetFloat("ResolutionPercent", isMachineSlow ? SlowMachineResolution : resolution_perc),
-        Language = Store.GetString("Language", language == Languages.System ? SystemLanguage : language.ToString()),
-        BackgroundDesign = (BackgroundDesign)Store.GetInt("Background", (int)background),
-    };
-
-    // Only 1 is on, whatever else was stored.
-    private static bool ReadFlag(string key, bool fallback) => Store.GetInt(key, fallback ? 1 : 0) == 1;
-
-    private static void StoreFlag(string key, bool value) => Store.SetInt(key, value ? 1 : 0);
 }

@@ -1,34 +1,44 @@
+using Sixfold.Engine;
+
 namespace Sixfold.Game.Data;
 
 public sealed partial class GameSettings
 {
-    /// <summary>The player's options as the running game knows them.</summary>
-    public sealed class PlayerPrefsDataCache
+    /// <summary>
+    /// The player's options as the running game knows them: what the preferences held when it began, and what he chose since. Each choice
+    /// is also written to the preferences, whose later losses don't matter before the next start.
+    /// </summary>
+    public sealed class PlayerPrefsDataCache(Preferences store)
     {
-        public float Sensitivity;
-        public bool IsMusicEnabled;
-        public bool IsSoundEnabled;
-        public bool IsAutoFireEnabled;
-        public bool IsAimAssistEnabled;
-        public bool IsBloodEnabled;
-        public bool IsRealtimeLightingEnabled;
-        public bool IsCharmPhysicsEnabled;
-        public bool IsWeaponGlowEnabled;
-        public bool IsUseSimpleCharacter;
-        public bool IsUseBufferedLibraries;
-        public bool IsStaticWeaponEnabled;
-        public bool IsMicrophoneEnabled;
-        public bool IsSpeakersEnabled;
-        public bool IsFullscreen;
-        public FPSType FPS;
-        public QualityType Quality;
-        public QualityType Shader;
-        public QualityType Texture;
-        public QualityType Model;
-        public EffectDetailType Effect;
-        public float ResolutionPercent;
-        public ResolutionType Resolution;
-        public string Language = "";
-        public BackgroundDesign BackgroundDesign;
+        private readonly Preferences running = store.Copy();
+
+        // Only 1 is on, whatever else was stored.
+        public bool GetFlag(string key, bool fallback) => GetInt(key, fallback ? 1 : 0) == 1;
+
+        public int GetInt(string key, int fallback) => running.GetInt(key, fallback);
+
+        public float GetFloat(string key, float fallback) => running.GetFloat(key, fallback);
+
+        public string GetString(string key, string fallback) => running.GetString(key, fallback);
+
+        public void Set(string key, bool value) => Set(key, value ? 1 : 0);
+
+        public void Set(string key, int value)
+        {
+            running.SetInt(key, value);
+            store.SetInt(key, value);
+        }
+
+        public void Set(string key, float value)
+        {
+            running.SetFloat(key, value);
+            store.SetFloat(key, value);
+        }
+
+        public void Set(string key, string value)
+        {
+            running.SetString(key, value);
+            store.SetString(key, value);
+        }
     }
 }

@@ -191,7 +191,11 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
     public void AddLigue(int value)
     {
         var user = Current;
+        var before = LeaguesSettings.Instance.GetLeague(user.playerLigue).LigueScore;
         user.playerLigue = Math.Max(Math.Max(user.playerLigue, 0) + value, 0);
+        var now = LeaguesSettings.Instance.GetLeague(user.playerLigue).LigueScore;
+        if (now != before)
+            user.is_new_league = now > before;
         user.Save();
         Tell(onLigueUpdate, user.playerLigue);
         TellChange();

@@ -16,13 +16,14 @@ internal static class CaseDraw
     public static CaseDrop? Last => last.Value;
 
     /// <summary>For a case that is paid for. One that the player owns goes with the price, or there would be one more each time.</summary>
-    public static CaseDrop Open(ChestRecord box, IapProductsSettings products)
+    /// <inheritdoc cref="Settle" path="/param"/>
+    public static CaseDrop Open(ChestRecord box, IapProductsSettings products, int count = 1)
     {
         CaseDrop? drop = null;
         UserDBManager.SaveTogether(() =>
         {
             UserDBManager.userInventory.RemoveItem(box.idItem, 1, false);
-            drop = Settle(box, products);
+            drop = Settle(box, products, count);
         });
         return drop!;
     }
@@ -31,7 +32,8 @@ internal static class CaseDraw
     /// Draws a thing and gives it, or its gold when the player has it. Call it inside the step that books what the case was earned or paid
     /// with, so that no moment has one without the other.
     /// </summary>
-    public static CaseDrop Settle(ChestRecord box, IapProductsSettings products)
+    /// <param name="count">Of several cases one is drawn from, and the others go into storage.</param>
+    public static CaseDrop Settle(ChestRecord box, IapProductsSettings products, int count = 1)
     {
         // Whoever pays for another case meanwhile, with money or time, gets what its table promises.
         var isFirstWalk = !UserDBManager.user.Current.isMetaTutorialFinished && box.ChestType == ChestType.RarityChest;
@@ -50,6 +52,8 @@ internal static class CaseDraw
                 UserDBManager.user.AddCurrency(MoneyType.HardCurrency, gold, true);
             else
                 Belongings.Give(item, drawn.count);
+            if (count > 1 && box.item is { } others)
+                Belongings.Give(others, count - 1);
         });
         if (gold > 0)
             GameSettings.Instance.FlyLater(MoneyType.HardCurrency, gold);

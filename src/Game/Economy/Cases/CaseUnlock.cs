@@ -28,7 +28,7 @@ public sealed class CaseUnlock : DIBehaviour
     public event Action<CaseDrop>? Unlocked;
 
     /// <summary>The lobby's first walk gives its case away.</summary>
-    private static bool IsFree => !UserDBManager.user.Current.isMetaTutorialFinished;
+    public static bool IsFree => !UserDBManager.user.Current.isMetaTutorialFinished;
 
     private string ProductId => (productsSettings.FindProductOf(box?.idItem ?? 0) ?? productsSettings.premiumCase).ProductID;
 

@@ -78,7 +78,7 @@ public sealed class BattleSeasonRewardIconView : DIBehaviour
             if (pack.type == RewardType.Resource)
                 player_data_service.AddCurrency(pack.resource, pack.count);
             else if (DBManager.chestTable.GetRecordByItemId(info.Item?.id ?? 0) is { } box)
-                drop = CaseDraw.Settle(box, products_data);
+                drop = CaseDraw.Settle(box, products_data, pack.count);
             else if (info.Item is { } item)
                 Belongings.Give(item, pack.count);
         });

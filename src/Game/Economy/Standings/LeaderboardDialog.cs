@@ -212,6 +212,8 @@ public sealed class LeaderboardDialog : BaseViewController
         var entries = list.Entries!;
         var position = entries.FirstOrDefault(static entry => entry.PlayerId == PlayFabService.OwnId)?.Position + 1 ?? 0;
         list.ShowOwn(player_data_service, PlayFabService.OwnId, position, list == playersList ? player_data_service.Rating : Score);
+        if (position == 0)
+            FindOwn(list);
         // Alone, he would stand there twice.
         if (entries.Count < 2)
             (list == friendsList ? emptyFreindsContent : list == playersList ? emptyTopPlayersContent : emptyContent).SafeSetActive(true);
@@ -219,13 +221,29 @@ public sealed class LeaderboardDialog : BaseViewController
             building = StartRoutine(list.ShowRows(playerStatisticTemplate, player_data_service, PlayFabService.OwnId, OnInfoClicked));
     }
 
+    /// <summary>The player stands too far behind to be in the list, but the server knows where.</summary>
+    private void FindOwn(StandingsList list)
+    {
+        if (list == playersList)
+            play_fab_service.GetLocalPlayerStatistic(Statistics.Rating, Show);
+        else if (list == friendsList)
+            play_fab_service.GetFriendLocalPlayerStatistic(Statistics.LeaguePoints, Show);
+
+        void Show(LeaderboardRow? own)
+        {
+            if (this.Exists() && own is not null && ListOf(shownGroup) == list)
+                list.ShowOwn(player_data_service, own.PlayerId, own.Position + 1, own.Value);
+        }
+    }
+
     private void ShowNewLeague()
     {
-        var isNew = World.Preferences.GetInt(LeaguesSettings.NewLeagueKey, 0) == 1;
-        m_newLeagueContent.SafeSetActive(isNew);
-        if (!isNew)
+        var user = UserDBManager.user.Current;
+        m_newLeagueContent.SafeSetActive(user.is_new_league);
+        if (!user.is_new_league)
             return;
-        World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 0);
+        user.is_new_league = false;
+        user.Save();
         var league = LeaguesSettings.Instance.GetLeague(Score);
         m_newLeagueInfo?.SetLeague(league, false);
         m_newLeagueLevelText.Write(locale_service.Format("ids_lb_leagueLevel", locale_service.GetString(league.GetIDName)));

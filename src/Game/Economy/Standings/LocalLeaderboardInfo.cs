@@ -62,7 +62,7 @@ public sealed class LocalLeaderboardInfo : DIBehaviour
     {
         if (!this.Exists() || entry is null)
             return;
-        newLeagueGlow.SafeGetSceneObject().SafeSetActive(World.Preferences.GetInt(LeaguesSettings.NewLeagueKey, 0) == 1);
+        newLeagueGlow.SafeGetSceneObject().SafeSetActive(UserDBManager.user.Current.is_new_league);
         ShowLeague(playerDataService.LigueScore);
 
         var isPlaced = entry.Value >= LeaguesSettings.FirstStanding;

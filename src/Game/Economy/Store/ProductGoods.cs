@@ -106,7 +106,7 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
         }
         if (DBManager.chestTable.GetRecordByItemId(item.id) is { ChestType: ChestType.PremiumChest } box)
             // Paid is opened: a case that stayed closed would cost the same again.
-            CaseDraw.Open(box, products);
+            CaseDraw.Open(box, products, count);
         else
             Belongings.Give(item, count);
     }

@@ -18,7 +18,7 @@ namespace Sixfold.Game.Hud;
 public sealed class MetaTutorialDialog : BaseViewController
 {
     /// <summary>The weapon that the case gives.</summary>
-    public const int FirstWeapon = 12;
+    private const int FirstWeapon = 12;
 
     private const float SecondsToFront = 0.5f;
 

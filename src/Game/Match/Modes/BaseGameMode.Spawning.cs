@@ -54,15 +54,16 @@ public abstract partial class BaseGameMode
         if (info is not null)
             SyncGameInfo(info, player);
         info ??= TakeBack(player) ?? (IsOver ? null : Welcome(player));
-        // Before he hears of it, for the server to let him talk with them.
         if (info is not null)
+        {
+            foreach (var other in playerGameInfos)
+                if (other != info && !player.IsLocal)
+                    SyncGameInfo(other, player);
+            // Not before he has all records: whoever has a team may become master. But before he hears of it, for the server to let him talk
+            // with them.
             SetRoomProperty(string.Create(CultureInfo.InvariantCulture, $"TM{player.ActorNumber}"), info.team);
+        }
         View?.Call(nameof(SendTeamRPC), player, info?.team ?? -1);
-        if (info is null)
-            return;
-        foreach (var other in playerGameInfos)
-            if (other != info && !player.IsLocal)
-                SyncGameInfo(other, player);
     }
 
     /// <summary>-1 when there is no room.</summary>
@@ -93,12 +94,25 @@ public abstract partial class BaseGameMode
     {
         if (Room is not { } room || IsOver)
             return;
-        var awaited = WaitsForLoaders ? CountAwaited(room) : 0;
-        while (playerGameInfos.Count < room.MaxPlayers - awaited)
+        var places = room.MaxPlayers - (WaitsForLoaders ? CountAwaited(room) : 0);
+        if (playerGameInfos.Count < places)
+            RemoveStrangeBots();
+        while (playerGameInfos.Count < places)
             playerGameInfos.Add(MatchRecords.OfBot(NextBotId(), NextBot(), ChooseBotTeam(), room, playerGameInfos));
         foreach (var info in playerGameInfos)
             if (info.IsBot && info.GetPhotonView() is null)
                 Spawn(botPrefab, info.team, info, Network.CreateRoomObject);
+    }
+
+    /// <summary>
+    /// Who was still loading when the last master left has never heard of his bots' records. Their bodies would stand beside the new ones,
+    /// and take their names.
+    /// </summary>
+    private void RemoveStrangeBots()
+    {
+        foreach (var view in World.FindAll<PhotonView>(evenInactive: true))
+            if (view.RoomView is { IsMine: true } body && body.Template == botPrefab && GetPlayerGameInfoById(body.Data is [int id, ..] ? id : 0) is null)
+                Network.Destroy(view.Owner);
     }
 
     /// <summary>Places that bots leave free while <see cref="WaitsForLoaders"/>.</summary>

@@ -21,6 +21,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary>Seconds that the end waits for the word of players who hardly hear anything any more.</summary>
     private const float PatienceAtEnd = 2;
 
+    /// <summary>Seconds until the declared end holds without the master's last word. A broken line is given up a second later.</summary>
+    private const float PatienceForLastWord = 4;
+
     /// <summary>Seconds until the record must be there of who came back as the match ended.</summary>
     private const float PatienceForRecord = 10;
 
@@ -42,6 +45,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     private float _timeStartGame;
 
     private bool hasEnded;
+
+    /// <summary>In real time. Each new master has his own.</summary>
+    private double lastWordDue;
 
     /// <summary>On the master: actor numbers of those who know that time is up, and have told him all that they did before.</summary>
     private readonly HashSet<int> done = [];
@@ -189,8 +195,12 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     [RemoteCall]
     private void PlayerReadyRPC(Player sender)
     {
-        if (IsMaster)
-            OnPlayerReady(sender);
+        if (!IsMaster)
+            return;
+        OnPlayerReady(sender);
+        // He dropped out before the end, and comes for his result.
+        if (hasEnded)
+            View?.Call(nameof(GameEndRPC), sender);
     }
 
     private void GameStart()
@@ -251,6 +261,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     private void BeOver()
     {
         IsOver = true;
+        lastWordDue = Time.RealNow + PatienceForLastWord;
         StartRoutine(TellDone());
     }
 
@@ -260,6 +271,10 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         yield return null;
         yield return null;
         View?.Call(nameof(DoneRPC), CallTarget.Master);
+        while (Time.RealNow < lastWordDue && !hasEnded)
+            yield return null;
+        if (!hasEnded && !IsMaster && GetOwnerPlayer() is not null)
+            EndHere();
     }
 
     [RemoteCall]
@@ -269,9 +284,10 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         for (var end = Time.RealNow + PatienceAtEnd; Time.RealNow < end && !IsEveryoneDone();)
             yield return null;
-        if (hasEnded || !IsMaster)
+        if (!IsMaster)
             yield break;
-        SettlePoints();
+        if (!hasEnded)
+            SettlePoints();
         View?.Call(nameof(GameEndRPC), CallTarget.All);
     }
 
@@ -287,8 +303,12 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     [RemoteCall]
     private void GameEndRPC(Player sender)
     {
-        if (!sender.IsMaster || hasEnded)
-            return;
+        if (sender.IsMaster && !hasEnded)
+            EndHere();
+    }
+
+    private void EndHere()
+    {
         hasEnded = true;
         foreach (var sound in mapsSounds)
             sound.Stop();
@@ -310,9 +330,12 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         for (var end = Time.RealNow + PatienceForRecord; Time.RealNow < end && GetOwnerPlayer() is null && playerSpawnState == PlayerSpawnStates.SendReady;)
             yield return null;
-        if (GetOwnerPlayer() is null)
-            netService.LeaveRoom();
-        else
+        if (GetOwnerPlayer() is not null)
+        {
             End();
+            yield break;
+        }
+        netService.TellMissedEnd();
+        netService.LeaveRoom();
     }
 }

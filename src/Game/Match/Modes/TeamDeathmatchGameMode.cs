@@ -67,7 +67,6 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         LeagueChange.Enter(playerGameInfos, TeamPoints);
         if (GetOwnerPlayer() is { } own)
         {
-            AddToLeague(own);
             (own.BattleTitle, own.BattleTitleDescription) = BattleStatsWatcher.GetAnyCompleted().GetTitle();
             SyncGameInfo(own);
         }
@@ -83,15 +82,6 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         var result = new TeamDeathMatchModeResult { TeamPoints = TeamPoints, PlayersInfos = playerGameInfos };
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
             ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
-    }
-
-    private void AddToLeague(PlayerGameInfo own)
-    {
-        var leagues = LeaguesSettings.Instance;
-        var isNew = leagues.GetLeague(own.leagueScores) != leagues.GetLeague(own.leagueScores + own.addLeagueOnWin);
-        playerDataService.AddLigueScore(own.addLeagueOnWin);
-        if (isNew)
-            World.Preferences.SetInt(LeaguesSettings.NewLeagueKey, 1);
     }
 
     /// <summary>The party comes into the match a moment after its leader.</summary>

@@ -20,17 +20,32 @@ public interface INetService : IService
     /// <summary>The room's master loads the level; the level handler follows.</summary>
     event Action? OnMatchStarted;
 
-    /// <summary>A search ended without a match. The player is told already.</summary>
+    /// <summary>A search ended without a match. The player is told already, or will be by <see cref="TakeFailure"/>.</summary>
     event Action? OnConnectFailed;
 
     /// <summary>The search was cancelled or gave way to another one. Whatever shows it closes.</summary>
     event Action? OnSearchAbandoned;
+
+    /// <summary>A search runs, or the match that it found is about to load.</summary>
+    bool IsSearching { get; }
 
     /// <summary>The last match was left by a broken connection and may still be open. The next random search looks for it first.</summary>
     bool HasToken { get; }
 
     /// <summary>True once after such a break: the player has yet to be told.</summary>
     bool TakeLoss();
+
+    /// <summary>
+    /// Ids of the texts that tell why the last search failed, for the lobby that was loaded anew after it. Once; null when there is nothing
+    /// to tell.
+    /// </summary>
+    (string Title, string Reason)? TakeFailure();
+
+    /// <summary>Closes the way back into the current match. Call it in the step that books its result, which nobody gets twice.</summary>
+    void ForgetRoom();
+
+    /// <summary>Tells the player that the match he was looking for has ended without him.</summary>
+    void TellMissedEnd();
 
     /// <summary>The next search opens a room instead of looking for one.</summary>
     bool FirstCreate { get; set; }
@@ -69,6 +84,9 @@ public interface INetService : IService
     void LeaveRoom();
 
     void CancelSearching();
+
+    /// <summary>The match that was found never began: leaves it as a search that failed.</summary>
+    void GiveUp();
 
     /// <summary>Master only: no random search finds the room any more.</summary>
     void CloseCurrentRoom();

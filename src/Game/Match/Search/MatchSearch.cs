@@ -38,6 +38,12 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>What to ask the server for, one after the other. When nothing is left, the search opens a room of its own.</summary>
     public Queue<string> Filters { get; } = [];
 
+    /// <summary>Token of the match that the player dropped out of, and looks for first; blank for none.</summary>
+    public string LastRoom { get; set; } = "";
+
+    /// <summary>He is there again.</summary>
+    public bool IsBack { get; set; }
+
     /// <summary>The match starts with whoever is there.</summary>
     public bool IsWaitingComplete { get; set; }
 

@@ -27,7 +27,7 @@ public sealed partial class NetService
     private static bool IsBattleTutorialFinished => UserDBManager.user.Current.isBattleTutorialFinished;
 
     public void ConnectAndJoinRandomRoom(int level, int gameMode, Action<int>? loadRoomHandler) =>
-        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { ChosenMaps = [level], IsOffline = GameSettings.is_offline_mode });
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { ChosenMaps = [level] });
 
     public int ConnectAndJoinRandomRoom(int gameMode, Action<int>? loadRoomHandler) =>
         SearchAnywhere((GameModes)gameMode, [], static maps => maps.Next(), loadRoomHandler);
@@ -41,13 +41,13 @@ public sealed partial class NetService
 
     public int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler, string friend = "")
     {
-        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { RoomName = roomName, Friend = friend, Region = region, IsOffline = GameSettings.is_offline_mode });
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { RoomName = roomName, Friend = friend, Region = region });
         return CountAsPlayed((GameModes)gameMode, level);
     }
 
     public int CreateLobbyRoom(int level, int gameMode, bool isPrivate, Action<int>? loadRoomHandler)
     {
-        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { IsPartyRoom = true, IsPrivate = isPrivate, IsOffline = GameSettings.is_offline_mode });
+        Begin(new MatchSearch(this, (GameModes)gameMode, level, loadRoomHandler) { IsPartyRoom = true, IsPrivate = isPrivate });
         return CountAsPlayed((GameModes)gameMode, level);
     }
 
@@ -70,8 +70,7 @@ public sealed partial class NetService
             GameModes.Tutorial => _gameSettings.TutorialBattleLevelIndex,
             _ => MapsOf(mode) is { } maps ? choose(maps) : 0,
         };
-        var isOffline = GameSettings.is_offline_mode || !IsBattleTutorialFinished;
-        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { ChosenMaps = chosen, IsOffline = isOffline });
+        Begin(new MatchSearch(this, mode, level, loadRoomHandler) { ChosenMaps = chosen, IsOffline = !IsBattleTutorialFinished });
         return level;
     }
 
@@ -103,7 +102,7 @@ public sealed partial class NetService
     private void JoinRandomRoom(MatchSearch search)
     {
         SetPlayerProperties();
-        var isAlone = search.IsOffline || search.Mode == GameModes.Zombie || !IsBattleTutorialFinished;
+        var isAlone = search.IsOffline || !IsBattleTutorialFinished;
         var ownsParty = search.IsPartyRoom && playerDataService.CurrentTeamLobby is { IsOwner: true };
         if (isAlone || FirstCreate)
         {
@@ -126,16 +125,18 @@ public sealed partial class NetService
     }
 
     /// <summary>
-    /// The match that the player dropped out of, once; then one on a map that he chose, and then any. Somebody who plays with bots is as
-    /// good as somebody who still waits. Who dropped out of a match together, as when its server stopped, look for it together, and meet in
-    /// the next one.
+    /// The match that the player dropped out of, once, also for his result while others still read theirs; then one on a map that he chose,
+    /// and then any. Somebody who plays with bots is as good as somebody who still waits. Who dropped out of a match together, as when its
+    /// server stopped, look for it together, and meet in the next one.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {
         search.Filters.Clear();
         // The room's master wrote it.
-        if (TakeLastRoom().Replace("'", "''") is { Length: > 0 } last)
-            search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)GameState.Play}"));
+        search.LastRoom = TakeLastRoom();
+        if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
+            foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
+                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)state}"));
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
         string[] stages =
         [
@@ -166,8 +167,6 @@ public sealed partial class NetService
         Client.CreateRoom(new RoomOptions
         {
             MaxPlayers = RoomSize,
-            // Zombies come for one player only, however well he is known.
-            IsOpen = search.Mode != GameModes.Zombie,
             LobbyProperties = LobbyProperties,
             Properties = new Dictionary<string, object?>
             {

@@ -1,4 +1,6 @@
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
@@ -11,7 +13,7 @@ public sealed partial class NetService
         WriteToDevice(Client.OfflineMode ? "" : token);
     }
 
-    private void ForgetRoom()
+    public void ForgetRoom()
     {
         _roomToken = "";
         WriteToDevice("");
@@ -24,6 +26,12 @@ public sealed partial class NetService
         ForgetRoom();
         return last;
     }
+
+    public void TellMissedEnd() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
+    {
+        Title = localeService.GetString("ids_match_over_title"),
+        Body = localeService.GetString("ids_match_over_text"),
+    });
 
     private static void WriteToDevice(string token)
     {

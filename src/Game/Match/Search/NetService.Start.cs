@@ -8,7 +8,7 @@ namespace Sixfold.Game.Match;
 // When everybody in the room loads the level.
 public sealed partial class NetService
 {
-    private static bool MayStart => State is GameState.Prepare or GameState.Loading or GameState.Play;
+    private bool MayStart => State is GameState.Prepare or GameState.Loading or GameState.Play || search is { IsBack: true };
 
     public void SetWaitingComplete()
     {
@@ -52,8 +52,8 @@ public sealed partial class NetService
     /// finished.
     /// </summary>
     private static bool StartsAtOnce(MatchSearch search) =>
-        search.Mode is GameModes.Blueprint or GameModes.Tutorial or GameModes.Zombie
-        || search.IsPartyRoom || search.IsOffline || !IsBattleTutorialFinished || State == GameState.Play;
+        search.Mode is GameModes.Blueprint or GameModes.Tutorial
+        || search.IsPartyRoom || search.IsOffline || !IsBattleTutorialFinished || State is GameState.Play or GameState.Finish;
 
     private bool CanStartLoadFight(MatchSearch search, Room room)
     {

@@ -20,6 +20,7 @@ public sealed partial class NetService : Service, INetService
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
 
@@ -33,7 +34,14 @@ public sealed partial class NetService : Service, INetService
     private bool isAbsenceTold;
 
     /// <inheritdoc cref="TakeLoss"/>
-    private bool isLossUntold;
+    /// <remarks>The program may have been stopped in a match.</remarks>
+    private bool isLossUntold = true;
+
+    /// <inheritdoc cref="TakeFailure"/>
+    private (string Title, string Reason)? untoldFailure;
+
+    /// <summary>His connection broke in a match, and he has been in no room since.</summary>
+    private bool wasCutOff;
 
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
@@ -50,6 +58,8 @@ public sealed partial class NetService : Service, INetService
 
     public event Action? OnSearchAbandoned;
 
+    public bool IsSearching => search is not null && SceneIds.IsInLobby;
+
     public bool HasToken => _roomToken.Length > 0;
 
     private static RoomClient Client => Network.Client;
@@ -61,9 +71,16 @@ public sealed partial class NetService : Service, INetService
 
     public bool TakeLoss()
     {
-        var isNew = isLossUntold;
+        var isNew = isLossUntold && (HasToken || UserDBManager.userDevice.Current.lastRoom.Length > 0);
         isLossUntold = false;
         return isNew;
+    }
+
+    public (string Title, string Reason)? TakeFailure()
+    {
+        var news = untoldFailure;
+        untoldFailure = null;
+        return news;
     }
 
     public void LeaveRoom()
@@ -78,11 +95,19 @@ public sealed partial class NetService : Service, INetService
             Client.Disconnect();
     }
 
+    public void GiveUp()
+    {
+        ForgetRoom();
+        BreakSearchMatchByBadConnection();
+    }
+
     public void CancelSearching()
     {
         Abandon();
         ForgetRoom();
         DisconnectSilently();
+        // Friends can reach the player again.
+        _gameSettings.canGetLocalNotification = true;
     }
 
     public void CloseCurrentRoom()
@@ -110,6 +135,10 @@ public sealed partial class NetService : Service, INetService
         if (search is null)
             return;
         RememberRoom(Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "");
+        search.IsBack = HasToken && _roomToken == search.LastRoom;
+        if (wasCutOff && search.LastRoom.Length > 0 && !search.IsBack)
+            TellMissedEnd();
+        wasCutOff = false;
         search.StopWaitingForRoom();
         foreach (var player in Client.CurrentRoom.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
@@ -158,7 +187,7 @@ public sealed partial class NetService : Service, INetService
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
         {
-            isLossUntold = HasToken;
+            isLossUntold = wasCutOff = HasToken;
             ReturnToLobby();
         }
     }
@@ -180,7 +209,10 @@ public sealed partial class NetService : Service, INetService
     {
         Abandon();
         isLossUntold = false;
+        untoldFailure = null;
         search = next;
+        // Zombies come for one player only: no server is needed, and none can take the fight away.
+        next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie;
         DisconnectSilently();
         if (next.IsOffline)
         {
@@ -264,19 +296,28 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Every search that fails ends here.</summary>
     private void BreakSearch(string title, string reason)
     {
+        // Whatever showed the way into the match has cleared the lobby for it.
+        var needsNewLobby = !SceneIds.IsInLobby || _levelLoaderService.LevelForLoad != SceneIds.sceneLobby
+            || dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.SearchMatchDialog or ViewName.ZombieMatchDialog);
         EndSearch();
         DisconnectSilently();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         CloseSearchViews();
-        // Also when the level was about to load.
-        _levelLoaderService.LoadLevel(SceneIds.sceneLobby, false);
         if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
             party.WaitPlayersInRoom = false;
         else
             // Whoever can't follow his party into its match isn't held up by it.
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
-        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, title, reason));
+        if (needsNewLobby)
+        {
+            untoldFailure = (title, reason);
+            _levelLoaderService.LoadLevel(SceneIds.sceneLobby, true);
+        }
+        else
+        {
+            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, title, reason));
+        }
     }
 
     private void CloseSearchViews()

@@ -206,8 +206,7 @@ public sealed class SearchMatchDialog : BaseViewController
         _levelLoaderService.LoadLevel(level, false);
         yield return Wait.Seconds(MostSecondsToBegin);
         Log.Error("The match has not begun.");
-        _netService.LeaveRoom();
-        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_alert_check_internet_label", "ids_alert_check_internet_text"));
+        _netService.GiveUp();
     }
 
     private void ShowPicture(int level)
@@ -253,7 +252,12 @@ public sealed class SearchMatchDialog : BaseViewController
         while (true)
         {
             // Whoever hosts for himself or friends names no region.
-            regionField.Write(Network.Client.Region is "local" ? localeService.GetString("ids_region_local") : Network.Client.Region);
+            regionField.Write(Network.Client switch
+            {
+                { OfflineMode: true } => "",
+                { Region: "local" } => localeService.GetString("ids_region_local"),
+                var client => client.Region,
+            });
             yield return null;
         }
     }

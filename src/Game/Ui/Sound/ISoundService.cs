@@ -6,7 +6,7 @@ namespace Sixfold.Game.Ui;
 /// <summary>Plays the sounds of the interface. Most callers reach it over the notification bus.</summary>
 public interface ISoundService : IService
 {
-    /// <summary>False ignores new sounds; those that play run out.</summary>
+    /// <summary>False silences all sounds and ignores new ones; those that play run out unheard.</summary>
     bool IsEnabled { get; set; }
 
     /// <summary>For sounds that start from now on, 0 to 1.</summary>

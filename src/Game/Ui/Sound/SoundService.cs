@@ -28,6 +28,8 @@ public sealed class SoundService : Service, ISoundService
             if (isEnabled == value)
                 return;
             isEnabled = value;
+            // Also what plays on by itself, as the air of a place.
+            GameAudioSettings.Instance.soundChannel?.IsMuted = !value;
             if (value)
                 Listen();
             else

@@ -1,0 +1,27 @@
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Lobby;
+
+// What becomes of the player's party while he is in the lobby.
+public sealed partial class MainMenu
+{
+    /// <summary>The lobby's first screen is there, and nothing covers the way in or out.</summary>
+    internal bool IsSeen => WasScreenShown && !dialogService.IsAnyOpen(static view => view.ViewName == ViewName.LoadingScreen);
+
+    private bool IsPartyOpen => dialogService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen);
+
+    protected override void OnFrame()
+    {
+        if (playerDataService?.CurrentTeamLobby is not { } party || !IsSeen)
+            return;
+        if (party.NextMatch is { } match)
+        {
+            party.NextMatch = null;
+            match.Show();
+        }
+        else if (party.IsForsaken && !IsPartyOpen)
+        {
+            playerDataService.DeleteTeamLobby(party, fromGameEnd: false);
+        }
+    }
+}

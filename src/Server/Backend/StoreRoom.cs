@@ -1,0 +1,48 @@
+using System.Net;
+using Sixfold.Online.Backend;
+
+namespace Sixfold.Server.Backend;
+
+/// <summary>Who may add how much to the store, so that nobody fills the disk for all others.</summary>
+internal sealed class StoreRoom(BackendStore store)
+{
+    /// <summary>
+    /// Bytes that every player may keep, however much comes from his address: several times the copies of a profile that has everything.
+    /// </summary>
+    private const int RoomOfPlayer = 256 * 1024;
+
+    /// <summary>Bytes that one address may add in one go beyond that, and again in the course of a day.</summary>
+    private const double RoomOfAddress = 64 * 1024 * 1024;
+
+    /// <summary>Bytes of the disk that are left to those who play here already.</summary>
+    private const long Reserve = 256 * 1024 * 1024;
+
+    /// <summary>The share of what is free that one address may take.</summary>
+    private const double ShareOfFree = 0.1;
+
+    private readonly AddressMeter additions = new(RoomOfAddress / TimeSpan.SecondsPerDay, RoomOfAddress);
+
+    /// <exception cref="BackendException">There is no room for anybody new.</exception>
+    public void Welcome()
+    {
+        if (store.Free < Reserve)
+            throw new BackendException(BackendErrorCode.StorageFull, "The server has no room for new players.");
+    }
+
+    /// <summary>Part of the step that has added something.</summary>
+    /// <param name="player">Null for whoever isn't logged in. What he can add is counted where he is welcomed.</param>
+    /// <param name="size">Bytes.</param>
+    /// <exception cref="BackendException">It is too much.</exception>
+    public void Pay(IPAddress client, string? player, long size)
+    {
+        // The less is free, the more of the address's room each byte takes.
+        var scarcity = Math.Max(1, RoomOfAddress / Math.Max(1, store.Free * ShareOfFree));
+        if (!additions.Take(client, size * scarcity) && player is not null && SizeOf(player) > RoomOfPlayer)
+            throw new BackendException(BackendErrorCode.StorageFull, "Too much comes from this address. Try again later.");
+    }
+
+    private int SizeOf(string player) => store.Number("""
+        SELECT (SELECT IFNULL(SUM(LENGTH(CAST(value AS BLOB))), 0) FROM userData WHERE player = $0)
+            + (SELECT IFNULL(SUM(LENGTH(CAST(message AS BLOB)) + LENGTH(CAST(data AS BLOB))), 0) FROM pushes WHERE sender = $0)
+        """, player);
+}

@@ -1,0 +1,54 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
+using Wait = Sixfold.Server.Tests.Wait;
+
+namespace Sixfold.Game.Tests.Match;
+
+/// <summary>Something happens to the host while somebody else still loads the level. The server has no more patience than in play.</summary>
+[Collection(nameof(Alone))]
+public sealed class HandoverTests(TestServer server) : IClassFixture<TestServer>
+{
+    /// <summary>What the host does, and whether his match runs before the other comes.</summary>
+    [Theory]
+    [InlineData("drops", true)]
+    [InlineData("leaves", true)]
+    [InlineData("drops", false)]
+    public void Whoever_loads_meanwhile_finds_one_whole_match(string happens, bool isRunning)
+    {
+        var room = $"{happens} {isRunning}";
+        using var line = new BadNetwork(server.Server.Address.Port);
+        using var game = new MatchGame(server, 2);
+        game.Open(room, line.Address);
+        if (isRunning)
+            Begin();
+        game.Join(game.Players.Second, room);
+        if (happens == "leaves")
+            game.Players.First.Do(static _ => Network.Client.Disconnect());
+        else
+            line.IsCut = true;
+        if (!isRunning)
+            Begin();
+        game.Players.Second.Do(static _ => MatchGame.LoadLevel());
+        if (line.IsCut)
+            Wait.For(1.8, () => game.Players.Step());
+        line.IsCut = false;
+
+        game.Players.Until(static _ => Network.Client.State == ClientState.Disconnected || (MatchGame.IsFull && MatchGame.Mode.GetOwnerPlayer() is not null), patience: 30);
+        game.Players.Second.Do(_ =>
+        {
+            Assert.Equal(happens == "leaves" ? 5 : 4, World.Current.FindAll<PhotonView>().Count(static view => view.RoomView?.Template == "Characters/Match/Bot"));
+            Assert.Equal(6, MatchGame.Mode.playerGameInfos.Select(static info => info.photonViewId).Distinct().Count());
+        });
+        if (happens != "leaves")
+            Assert.Equal(game.Standings()[0], game.Standings()[1]);
+
+        void Begin()
+        {
+            game.Players.First.Do(static _ => MatchGame.LoadLevel());
+            game.Players.Until(static _ => Network.Client.State != ClientState.InRoom || !Network.Client.IsMasterClient || GameModeManager.CurrentGameMode is { playerSpawnState: PlayerSpawnStates.Spawned }, patience: 30);
+        }
+    }
+}
