@@ -265,6 +265,7 @@ public sealed class InspectionTests : IDisposable
         game.Frames(5);
         Assert.Equal("LobbyView", Camera.Main!.Owner.Name);
         Assert.NotNull(game.World.Find<MainMenuWidget>());
+        Assert.False(game.World.Find<AutoFireWeapon>(evenInactive: true)!.HoldsFire);
     }
 
     [Fact]

@@ -90,6 +90,8 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         UserDBManager.Flush();
         var backend = World.Module<PlayerBackend>();
         // What only this device has stays, and the next login finds it newer than the copy.
+        if (backend.IsMoving)
+            ProfileRestore.KeepMoved();
         var isNeeded = !backend.IsMoving && !backend.Has(UserDBManager.SaveToBytes());
         // An upload that is being put together would find no profile.
         export?.Stop();
