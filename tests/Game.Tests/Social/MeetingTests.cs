@@ -51,6 +51,13 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
             friends.UntilRead(0, "invites you");
             OpenAndInvite(friends, 0, 1);
         }),
+        ("one was just thrown out, and comes again", static friends =>
+        {
+            friends.Gather(0, 1);
+            friends.Players.First.Do(_ => Party!.RemoveMember(friends.Ids[1]));
+            friends.UntilRead(1, "You’re no longer in this party");
+            Assert.True(friends.Join(1, 0));
+        }),
         ("one invites and looks around until the other answers", static friends =>
         {
             Assert.True(friends.Invite(0, 1));
