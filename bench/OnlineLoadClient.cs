@@ -40,7 +40,7 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
         this.number = number;
         this.token = token;
         room = $"load{group}";
-        manager = new NetManager(this) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount };
+        manager = new NetManager(this, token is null ? null : new PacketGate(_ => channel)) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount };
         manager.StartInManualMode(0);
         this.userId = userId;
         server = new IPEndPoint(IPAddress.Loopback, port);
@@ -86,20 +86,15 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
 
     public void Dispose() => manager.Stop();
 
-    public void OnPeerConnected(NetPeer peer) => IsReady = token is null;
+    public void OnPeerConnected(NetPeer peer)
+    {
+        IsReady = token is null;
+        channel?.Send([], Delivery.Ordered);
+    }
 
     public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
     {
         var message = reader.GetRemainingBytesSpan();
-        if (token is not null && channel is null)
-        {
-            var draw = new byte[SecureChannel.DrawSize];
-            peer.Send(draw, DeliveryMethod.ReliableOrdered);
-            channel = new SecureChannel(peer, token, OnlineService.Rooms, message, draw, isServer: false);
-            channel.Send([], Delivery.Ordered);
-            return;
-        }
-
         if (channel is not null && !channel.TryOpen(message, SecureChannel.DeliveryOf(deliveryMethod, channelNumber), opened, out message))
             load.Fail("A message doesn't open.");
         else if (token is not null && isLetIn && message.IsEmpty)
@@ -114,7 +109,7 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
 
     public void OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
     {
-        if (channel is null && disconnectInfo.AdditionalData is { AvailableBytes: > 1 } data && data.GetByte() == UdpLink.KnockAgain)
+        if (!isLetIn && disconnectInfo.AdditionalData is { AvailableBytes: > 1 } data && data.GetByte() == UdpLink.KnockAgain)
             this.peer = Knock(data.GetRemainingBytes());
         else
             load.Fail($"A client was cut off: {disconnectInfo.Reason}");
@@ -128,8 +123,10 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
 
     private NetPeer Knock(byte[] pass)
     {
-        new Hello(OnlineService.Rooms, userId, token!.Expiry, "bench", "", pass).Write(writer);
-        return manager.Connect(server, writer.Written);
+        var hello = new Hello(OnlineService.Rooms, userId, token!.Expiry, "bench", "", pass, []).Redraw();
+        hello.Write(writer);
+        channel = new SecureChannel(token, hello, isServer: false);
+        return channel.Peer = manager.Connect(server, writer.Written);
     }
 
     private void Join()
@@ -157,6 +154,6 @@ internal sealed class OnlineLoadClient : INetEventListener, IDisposable
         if (channel is null)
             peer.Send(writer.Written, DeliveryMethod.ReliableOrdered);
         else
-            channel.Send(writer.Written, Delivery.Ordered);
+            channel.SendOpenly(writer.Written, Delivery.Ordered);
     }
 }

@@ -118,7 +118,7 @@ def pump(base, aims):
 
 def shells(base):
     """One round after the other: from the pouch into the gun's belly."""
-    held = moved(base, item=(-0.03, 0.0, 0.06), item_turn=(20, 18, -34))
+    held = moved(base, item=(-0.02, 0.0, 0), item_turn=(3, 18, -34))
     pinch = dict(curl_l=(44, 52, 34), index_l=(30, 40, 24), thumb_l=(30, 22))
     pouch = pose(held, hold_l=0, reach_l=1, place_l=(-0.11, 0.28, -0.46), place_turn_l=(10, -25, 20), **pinch)
     below = pose(held, grip_l=(-0.02, 0.0, -0.055), grip_turn_l=(24, -30, -40), **pinch)
@@ -141,10 +141,10 @@ def pair(add, item, aimed):
             length, at, marks = actions.shoot(start, 0.035, rise, 0.26, 0)
             add(name + side, length, only(at, side, start), marks)
     # Both magazines drop, the grips go down to the belt for new ones while the barrels stay in the picture, and both slides close on the way up.
-    tipped = moved(base, item=(-0.02, -0.04, 0.05), item_turn=(34, 10, -24))
+    tipped = moved(base, item=(-0.01, -0.04, 0), item_turn=(20, 8, -24))
     shaken = moved(tipped, item=(0, 0, -0.02), item_turn=(-8, 0, 0))
     low = moved(base, item=(-0.015, -0.03, -0.085), item_turn=(50, 4, -14))
-    up = moved(base, item=(-0.03, -0.03, 0.03), item_turn=(26, 14, -14))
+    up = moved(base, item=(-0.01, -0.03, 0.01), item_turn=(20, 10, -14))
     snap = moved(up, item=(0, 0.012, -0.015), item_turn=(-14, 0, 0))
     add('PairReload', *both(1.7, keyed((0, base), (0.24, tipped), (0.32, shaken), (0.4, tipped), (0.66, low), (1.05, low), (1.32, up), (1.42, snap), (1.7, base)),
                             {'ShutterOn': 0.15, 'DetachClip': 0.32, 'AttachClip': 1.05, 'ShutterOff': 1.42}))
@@ -171,12 +171,13 @@ def clips(skeleton):
             add(kind + 'Shoot', *actions.shoot(base, back, rise, length, 0))
             # Straight back: who looks over the sight keeps his foe in it.
             add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.1, length, 0, lift=0))
-    add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (-0.03, 0.1, 0.035), tilt=(16, 12, -26), shift=(-0.02, 0.02, 0.05), look=0))
-    add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(24, 12, -20), shift=(0, -0.07, 0.05), length=1.7, look=0))
+    # Muzzles stay low: whoever reloads wants to see who comes.
+    add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (-0.03, 0.1, 0.035), tilt=(-3, 10, -26), shift=(0, 0.02, -0.03), look=0))
+    add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(10, 8, -20), shift=(0.01, -0.07, 0.01), length=1.7, look=0))
     # All six at once into the drum, and a flick of the hand shuts it.
-    add('DrumReload', *actions.reload(IDLE['Pistol'], (-0.045, -0.03, 0.07), POUCH, (-0.045, 0.04, 0.06), tilt=(38, 10, -34), shift=(0, -0.07, 0.06), length=1.7,
+    add('DrumReload', *actions.reload(IDLE['Pistol'], (-0.045, -0.03, 0.07), POUCH, (-0.045, 0.04, 0.06), tilt=(6, 6, -34), shift=(0.01, -0.07, -0.015), length=1.7,
                                       magazine_turn=(20, -30, 10), bolt_turn=(10, -60, 0), look=0))
-    add('HeavyReload', *actions.reload(IDLE['Heavy'], (0, 0.2, -0.08), POUCH, (-0.06, 0.14, 0.06), tilt=(10, 14, -24), shift=(0, 0, 0.06), length=3.0, look=0))
+    add('HeavyReload', *actions.reload(IDLE['Heavy'], (0, 0.2, -0.08), POUCH, (-0.06, 0.14, 0.06), tilt=(-5, 14, -24), shift=(0, 0, 0.01), length=3.0, look=0))
     add('PumpShoot', *pump(IDLE['Rifle'], False))
     add('PumpAimShoot', *pump(pose(IDLE['Rifle'], **AIM['Rifle']), True))
     add('RifleShells', *shells(IDLE['Rifle']))

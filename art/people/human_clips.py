@@ -1,4 +1,5 @@
 """Every clip of the human body."""
+import numpy as np
 import actions
 from actions import mirrored, moved, only
 from clips import (GRENADE, GRIP, HEAVY, KNIFE, PISTOL, RELAXED, RIFLE, RIFLE_LOW, STANCE, Clip, breathing, keyed, moves, still)
@@ -39,31 +40,62 @@ def land(falling):
 STRUCK = pose(RELAXED, arm_l=(30, 18, 20, 70), arm_r=(34, 18, 20, 74), hips=(0, 0, -0.03), **LOOSE)
 
 
-def die(start=STRUCK):
+# Where the fallen lie. Chest, hips, knees, elbows and hands rest on the ground: tuned by the lowest points of the dressed body.
+LYING = dict(reach_l=1, reach_r=1, **LOOSE)
+ON_FACE = pose(
+    STRUCK, hips=(0, 0.54, -0.777), hips_turn=(-88, 6, 1), spine=(-2, 3, 0), chest=(-5, 4, 0), neck=(9, 0, 14), head=(15, 0, 37),
+    place_l=(-0.419, 0.126, 1.562), place_turn_l=(100, 12, 7), elbow_l=(1, 0.82, -0.6), place_r=(0.403, 0.046, 0.978), place_turn_r=(-117, -18, 10), elbow_r=(1, 0.11, 0.4),
+    foot_l=(-0.16, -0.13, 0.04), foot_turn_l=(-133, 23, 15), splay_l=96, foot_r=(0.053, -0.24, -0.032), foot_turn_r=(-153, -13, 15), splay_r=8, **LYING)
+ON_FACE_STRETCHED = pose(
+    STRUCK, hips=(0, 0.54, -0.778), hips_turn=(-88, -8, -2), spine=(-2, -4, 0), chest=(-5, -6, 0), neck=(10, 0, -14), head=(11, 0, -39),
+    place_l=(-0.348, 0.035, 0.993), place_turn_l=(-102, 21, -13), elbow_l=(1, 0.06, 0.4), place_r=(0.311, 0.112, 1.74), place_turn_r=(100, -8, -5), elbow_r=(1, 0.74, -0.2),
+    foot_l=(-0.072, -0.236, -0.033), foot_turn_l=(-155, 9, 3), splay_l=6, foot_r=(0.2, -0.22, -0.01), foot_turn_r=(-149, -20, -3), splay_r=85, **LYING)
+ON_BACK = pose(
+    STRUCK, hips=(0, -0.58, -0.774), hips_turn=(84, -6, 0), spine=(4, 0, 0), chest=(3, 0, 0), neck=(4, 0, 0), head=(2, 0, 24),
+    place_l=(-0.441, -0.1, 1.605), place_turn_l=(75, 7, 186), elbow_l=(1, -0.44, -0.5), place_r=(0.499, -0.086, 1.08), place_turn_r=(-72, 10, 167), elbow_r=(1, -0.41, 0.5),
+    foot_l=(0.04, 0.02, -0.03), foot_turn_l=(30, 69, -34), splay_l=118, foot_r=(0.12, 0.25, -0.05), foot_turn_r=(28, -55, 60), splay_r=90, **LYING)
+ON_BACK_STRETCHED = pose(
+    STRUCK, hips=(0, -0.58, -0.776), hips_turn=(81, 8, 7), spine=(4, 4, 0), chest=(7, 4, 0), neck=(2, 0, 0), head=(1, 0, -34),
+    place_l=(-0.39, -0.074, 1), place_turn_l=(-68, 9, 160), elbow_l=(1, -0.1, 0.6), place_r=(0.506, -0.128, 1.554), place_turn_r=(55, 25, 178), elbow_r=(1, -0.67, -0.3),
+    foot_l=(-0.16, 0.22, -0.04), foot_turn_l=(49, 57, -39), splay_l=111, foot_r=(0.16, 0.15, -0.04), foot_turn_r=(22, -69, 55), splay_r=104, **LYING)
+
+
+def die(start=STRUCK, lie=ON_FACE):
     """The knees give way, then the body drops on its face."""
     hit = moved(STRUCK, chest=(-16, 8, 4), spine=(-10, 4, 0), head=(-14, 0, 6), hips=(0, -0.05, -0.05))
-    kneel = pose(STRUCK, hips=(0.02, 0.08, -0.45), hips_turn=(-4, 8, 3), spine=(-10, 4, 0), chest=(-8, 6, 6), head=(-22, 8, 8), arm_l=(10, 20, 20, 30), arm_r=(8, 22, 20, 26),
+    kneel = pose(STRUCK, hips=(0.02, 0.08, -0.41), hips_turn=(-4, 8, 3), spine=(-10, 4, 0), chest=(-8, 6, 6), head=(-22, 8, 8), arm_l=(10, 20, 20, 30), arm_r=(8, 22, 20, 26),
                  foot_l=(-0.04, -0.26, 0.055), foot_r=(0.04, -0.22, 0.055), foot_turn_l=(-62, 8, 0), foot_turn_r=(-62, -8, 0), toes_l=40, toes_r=40, knee_l=8, knee_r=-8)
-    lean = pose(kneel, hips=(0.02, 0.2, -0.52), hips_turn=(-42, 8, 4), arm_l=(64, 38, 20, 50), arm_r=(70, 34, 20, 40), head=(8, 8, 0),
+    lean = pose(kneel, hips=(0.02, 0.24, -0.44), hips_turn=(-42, 8, 4), arm_l=(64, 38, 20, 50), arm_r=(70, 34, 20, 40), head=(8, 8, 0),
                 foot_l=(-0.05, -0.32, 0.05), foot_r=(0.05, -0.28, 0.05), foot_turn_l=(-95, 8, 0), foot_turn_r=(-95, -8, 0), toes_l=10, toes_r=10)
-    lie = pose(kneel, hips=(0.02, 0.3, -0.785), hips_turn=(-88, 8, 0), spine=(-1, 2, 0), chest=(-1, 4, 0), neck=(6, 0, 14), head=(8, 0, 34),
-               arm_l=(6, 118, 0, 52), arm_r=(4, 44, 0, 24), foot_l=(-0.1, -0.42, -0.01), foot_r=(0.06, -0.44, -0.01), foot_turn_l=(-142, 18, 0), foot_turn_r=(-142, -14, 0),
-               toes_l=0, toes_r=0, **LOOSE)
     bounce = moved(lie, hips=(0, 0, 0.018), chest=(5, 0, 0), head=(6, 0, 0))
     return keyed((0, start), (0.12, hit), (0.42, kneel), (0.62, lean), (0.84, lie), (0.92, bounce), (1.04, lie), (1.3, lie))
 
 
-def die_back(start=STRUCK):
+def die_back(start=STRUCK, lie=ON_BACK):
     """Thrown on the back."""
     hit = moved(STRUCK, chest=(20, -10, 0), spine=(10, -4, 0), head=(-20, 0, 0), hips=(0, -0.05, -0.02), arm_l=(20, 20, 0, -20), arm_r=(20, 24, 0, -20))
     tip = pose(hit, hips=(0, -0.26, -0.22), hips_turn=(28, -6, 0), spine=(6, 0, 0), chest=(4, 0, 0), head=(-20, 0, 0), foot_l=(-0.02, 0.1, 0), foot_r=(0.03, -0.02, 0),
                foot_turn_l=(14, 8, 0), foot_turn_r=(0, -10, 0), arm_l=(66, 50, 0, 26), arm_r=(62, 54, 0, 30))
     drop = pose(tip, hips=(0, -0.42, -0.60), hips_turn=(62, -6, 0), spine=(-4, 0, 0), chest=(-6, 0, 0), head=(-16, 0, 0), foot_l=(-0.05, 0.28, 0.06), foot_r=(0.05, 0.12, 0),
                 foot_turn_l=(44, 10, 0), foot_turn_r=(10, -12, 0), arm_l=(40, 78, 0, 22), arm_r=(34, 74, 0, 26))
-    lie = pose(drop, hips=(0, -0.46, -0.775), hips_turn=(88, -6, 0), spine=(1, 0, 0), chest=(0, 0, 0), neck=(-4, 0, 0), head=(-5, 0, 24), foot_l=(-0.12, 0.33, -0.03),
-               foot_r=(0.07, 0.08, 0.0), foot_turn_l=(66, 24, 0), foot_turn_r=(2, -14, 0), arm_l=(-7, 76, 0, 8), arm_r=(-9, 50, 0, 12), knee_r=-16, **LOOSE)
-    bounce = moved(lie, hips=(0, 0, 0.02), chest=(-6, 0, 0), head=(-8, 0, 0), arm_l=(12, 0, 0, 4), arm_r=(12, 0, 0, 4))
+    bounce = moved(lie, hips=(0, 0, 0.02), chest=(-6, 0, 0), head=(-8, 0, 0))
     return keyed((0, start), (0.1, hit), (0.34, tip), (0.56, drop), (0.7, lie), (0.8, bounce), (0.94, lie), (1.3, lie))
+
+
+def spun(at, length=0.6):
+    """The same fall, to the right of where it led: the hit spins the body meanwhile."""
+    def turned(t):
+        u = np.clip(t / length, 0, 1)
+        return pose(at(t), spin=-90 * u * u * (3 - 2 * u))
+    return turned
+
+
+def falls(solver, start=STRUCK):
+    """One to each side, so that there is room for one of them beside any wall, and the usual two with another end."""
+    back, other = die_back(start, ON_BACK_STRETCHED), die(start, ON_FACE_STRETCHED)
+    return [Clip(solver, name, 1.3, at) for name, at in (
+        ('Die', die(start)), ('DieStretched', other), ('DieRight', spun(other)),
+        ('DieBack', die_back(start)), ('DieBackStretched', back), ('DieLeft', spun(back)))]
 
 
 def victory():
@@ -105,7 +137,7 @@ def clips(skeleton):
         clip('ReloadPistol', *actions.reload(PISTOL, (0, 0.0, -0.1), pouch, (0, -0.01, 0.07), tilt=(18, 4, -16), shift=(0, -0.1, -0.02), length=1.7)),
         clip('Throw', *actions.throw(GRENADE, (0.3, -0.1, 1.6), (0.16, 0.46, 1.62), (-0.06, 0.42, 1.2))),
         clip('Stab', *actions.stab(KNIFE, (0.24, 0.16, 1.26), (0.07, 0.5, 1.36))),
-        clip('Die', 1.3, die()), clip('DieBack', 1.3, die_back()), clip('Victory', 1.6, victory()), clip('Sit', 3.2, sit(), rate=15)]
+        *falls(solver), clip('Victory', 1.6, victory()), clip('Sit', 3.2, sit(), rate=15)]
     return result
 
 

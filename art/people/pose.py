@@ -58,11 +58,14 @@ def bend(start, end, a, b, pole):
 
 
 DEFAULT = {
-    'hips': (0, 0, 0), 'hips_turn': (0, 0, 0), 'spine': (0, 0, 0), 'chest': (0, 0, 0), 'neck': (0, 0, 0), 'head': (0, 0, 0),
+    # spin: of the whole body about the place where it stands, to the left
+    'spin': (0,), 'hips': (0, 0, 0), 'hips_turn': (0, 0, 0), 'spine': (0, 0, 0), 'chest': (0, 0, 0), 'neck': (0, 0, 0), 'head': (0, 0, 0),
     'item': (0.12, 0.3, 1.25), 'item_turn': (0, 0, 0)}
 for _side in 'rl':
     DEFAULT.update({
         f'foot_{_side}': (0, 0, 0), f'foot_turn_{_side}': (0, 0, 0), f'toes_{_side}': (0,), f'knee_{_side}': (0,),
+        # of the knee outward, about the line from hip to foot
+        f'splay_{_side}': (0,),
         # arm: forward, out, inward twist, elbow; hold: 1 on the item; reach: 1 at the place in chest space
         f'arm_{_side}': (4, 9, 0, 16), f'wrist_{_side}': (0, 0, 0), f'hold_{_side}': (0,), f'grip_{_side}': (0, 0, 0), f'grip_turn_{_side}': (0, 0, 0),
         f'reach_{_side}': (0,), f'place_{_side}': (0, 0.3, 1.2), f'place_turn_{_side}': (0, 0, 0), f'elbow_{_side}': (0.45, -0.35, -1),
@@ -120,7 +123,9 @@ class Solver:
             if name in world:
                 parent = s.parents[name]
                 local[name] = world[name] if parent is None else world[parent].T @ world[name]
-        return local, q['hips'], place
+        spin = rot_z(q['spin'][0])
+        local[root] = spin @ local[root]
+        return local, spin @ (p[root] + q['hips']) - p[root], place
 
     def leg(self, q, side, world, place):
         k, p = side[0].lower(), self.p
@@ -132,6 +137,7 @@ class Solver:
         line = unit(target - hip)
         if abs(line[1]) > 0.5:
             pole = pole + vec(0, 0, 1) * abs(line[1]) * np.sign(line[1])
+        pole = about(line, q['splay_' + k][0] * (-1 if side == 'Right' else 1)) @ pole
         knee, ankle, hinge = bend(hip, target, a, b, pole)
         self.stretch = max(getattr(self, 'stretch', 0), np.linalg.norm(target - ankle))
         world[side + 'UpperLeg'] = frame(knee - hip, hinge) @ upper.T

@@ -216,4 +216,4 @@ def clips(skeleton):
         Clip(solver, 'Walk', 1.5, shamble(solver, 1.5, 0.56, 0.6, 62, 0), rate=20),
         Clip(solver, 'Run', 0.7, shamble(solver, 0.7, 0.74, 0.38, 78, 1)),
         Clip(solver, 'Attack', *attack()), Clip(solver, 'Hit', 0.4, flinch()),
-        Clip(solver, 'Die', 1.3, human_clips.die(HUNCH)), Clip(solver, 'DieBack', 1.3, human_clips.die_back(HUNCH))]
+        *human_clips.falls(solver, HUNCH)]

@@ -87,7 +87,7 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>Lets tests see what a full disk does.</summary>
-    internal void LimitStore(bool isFull) => store.Limit(isFull);
+    internal void LimitStore(bool isFull) => store.Limit(isFull ? 0 : 1L << 40);
 
     /// <summary>A folder made here is for the server's own user alone.</summary>
     private static void MakeFolder(string path)

@@ -54,6 +54,9 @@ internal sealed class UdpHost : INetEventListener
     /// <summary>Until when each of those cut off stays out.</summary>
     private readonly ConcurrentDictionary<(OnlineService Service, string UserId), long> exiles = new();
 
+    /// <summary>Whoever is in his room hears of each. A client that comes too early knocks again.</summary>
+    private readonly FlowMeters<(OnlineService Service, string UserId)> entries = new(perSecond: 1, burst: 10);
+
     /// <summary>Who knocked last, the oldest first. Some have proven who they are by now.</summary>
     private readonly Queue<UdpSession> strangers = new();
     private readonly byte[] region;
@@ -70,7 +73,7 @@ internal sealed class UdpHost : INetEventListener
         this.tokenKey = tokenKey;
         this.hubs = hubs;
         region = Encoding.UTF8.GetBytes(options.Region);
-        manager = UdpLink.MakeManager(this, new PacketGate(static place => (place as NetPeer)?.Tag is UdpSession { IsProven: true, IsGone: false } session ? session.Pace : null, isServer: true));
+        manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
         manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
 
         // A laptop that changes its network plays on; only who has the connection's keys can speak for it.
@@ -104,7 +107,7 @@ internal sealed class UdpHost : INetEventListener
         try
         {
             var hello = Hello.Read(request.Data.GetRemainingBytesSpan());
-            if (!passes.IsFrom(request.RemoteEndPoint, hello.Pass))
+            if (!passes.IsGood(request.RemoteEndPoint, hello.Pass))
             {
                 request.RejectForce([UdpLink.KnockAgain, .. passes.For(request.RemoteEndPoint)]);
                 return;
@@ -123,10 +126,11 @@ internal sealed class UdpHost : INetEventListener
                 return;
             }
 
-            var peer = request.Accept();
-            var session = new UdpSession(peer, hello, hubs[hello.Service]);
+            passes.Use(hello.Pass);
+            var channel = new SecureChannel(RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello, isServer: true);
+            var peer = channel.Peer = request.Accept();
+            var session = new UdpSession(peer, hello, channel, hubs[hello.Service]);
             peer.Tag = session;
-            peer.Send(session.Draw, DeliveryMethod.ReliableOrdered);
             lock (strangers)
                 strangers.Enqueue(session);
 
@@ -148,23 +152,13 @@ internal sealed class UdpHost : INetEventListener
             return;
 
         var packet = reader.GetRemainingBytesSpan();
-        var hello = session.Hello;
-        try
+        var delivery = SecureChannel.DeliveryOf(deliveryMethod, channelNumber);
+        lock (session)
         {
-            if (session.TakesTooMuch(packet))
+            if (!session.Intake.Take(packet, delivery, out var isDue))
                 Drop(session, DisconnectCause.Banned, "sends too much");
-            else if (session.Channel is null)
-                session.Channel = new SecureChannel(peer, RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello.Service, session.Draw, packet, isServer: true);
-            else
-                Open(session, packet, SecureChannel.DeliveryOf(deliveryMethod, channelNumber));
-        }
-        catch (WireException exception)
-        {
-            Drop(session, DisconnectCause.Banned, exception.Message);
-        }
-        catch (Exception exception)
-        {
-            Drop(session, DisconnectCause.Banned, exception.ToString());
+            else if (isDue)
+                Open(session, packet, delivery);
         }
     }
 
@@ -191,28 +185,20 @@ internal sealed class UdpHost : INetEventListener
     {
     }
 
-    private static void Receive(UdpSession session, ReadOnlySpan<byte> message)
-    {
-        // A time-out on the other thread must not fall between this look and what the hub does with it.
-        lock (session)
-        {
-            if (!session.IsGone)
-                session.Hub.Receive(session, message);
-        }
-    }
-
+    /// <summary>Who holds the session's lock: a time-out on another thread must not fall between a look at it and what the hub does with it.</summary>
     private void Open(UdpSession session, ReadOnlySpan<byte> packet, Delivery delivery)
     {
+        if (session.IsGone)
+            return;
+
         var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
         try
         {
-            if (!session.Channel!.TryOpen(packet, delivery, buffer, out var message))
+            if (!session.Channel.TryOpen(packet, delivery, buffer, out var message))
             {
-                // An unreliable one may be a stray or a copy.
-                if (!session.IsProven)
-                    Drop(session, DisconnectCause.BadCredentials, "has no valid token");
-                else if (delivery != Delivery.Fleeting)
-                    Drop(session, DisconnectCause.Lost, "somebody else speaks for him");
+                // A fleeting one may come too late.
+                if (delivery != Delivery.Fleeting)
+                    Drop(session, DisconnectCause.Banned, "closes his messages wrongly");
             }
             else if (!session.IsProven)
             {
@@ -224,8 +210,16 @@ internal sealed class UdpHost : INetEventListener
             }
             else if (!message.IsEmpty)
             {
-                Receive(session, message);
+                session.Hub.Receive(session, message);
             }
+        }
+        catch (WireException exception)
+        {
+            Drop(session, DisconnectCause.Banned, exception.Message);
+        }
+        catch (Exception exception)
+        {
+            Drop(session, DisconnectCause.Banned, exception.ToString());
         }
         finally
         {
@@ -241,26 +235,20 @@ internal sealed class UdpHost : INetEventListener
             return;
         }
 
-        if (!HasPlaceFor(session))
+        if (!HasPlaceFor(session) || !entries.Take(session.Key))
         {
             Drop(session, DisconnectCause.ServerFull);
             return;
         }
 
+        session.Send(region);
+        session.IsProven = true;
+        session.Hub.Enter(session);
         UdpSession? earlier;
-        lock (session)
+        lock (sessions)
         {
-            if (session.IsGone)
-                return;
-
-            session.Send(region);
-            session.IsProven = true;
-            session.Hub.Enter(session);
-            lock (sessions)
-            {
-                earlier = sessions.GetValueOrDefault(session.Key);
-                sessions[session.Key] = session;
-            }
+            earlier = sessions.GetValueOrDefault(session.Key);
+            sessions[session.Key] = session;
         }
 
         if (earlier is not null)
@@ -333,7 +321,7 @@ internal sealed class UdpHost : INetEventListener
             if (session.IsGone)
                 return;
 
-            session.IsGone = true;
+            session.IsGone = session.Channel.IsOver = true;
             if (session.IsProven)
                 session.Hub.Leave(session, onPurpose);
         }
@@ -351,8 +339,19 @@ internal sealed class UdpHost : INetEventListener
         manager.GetConnectedPeers(peers);
         foreach (var peer in peers)
         {
-            if (peer.Tag is UdpSession session && peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
+            if (peer.Tag is not UdpSession session)
+                continue;
+
+            if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
+                Drop(session, DisconnectCause.BadCredentials, "has no valid token");
+            else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
+
+            lock (session)
+            {
+                while (session.Intake.TryRelease(out var packet, out var delivery))
+                    Open(session, packet, delivery);
+            }
         }
 
         foreach (var exile in exiles.Where(exile => exile.Value < Environment.TickCount64))

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Net;
-using System.Security.Cryptography;
 using LiteNetLib;
 using Sixfold.Online.Links;
 using Sixfold.Online.Wire;
@@ -8,11 +7,9 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Server;
 
 /// <summary>One connected client of one service. Until it has proven who it is, no hub knows of it.</summary>
-internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(hello.UserId, hello.AppVersion)
+internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channel, IHub hub) : HubPeer(hello.UserId, hello.AppVersion)
 {
     private readonly long start = Stopwatch.GetTimestamp();
-    private FlowMeter messages = MakeMeter(hello.Service, rooms: 1500, chat: 40, voice: 200);
-    private FlowMeter bytes = MakeMeter(hello.Service, rooms: 512 * 1024, chat: 64 * 1024, voice: 64 * 1024);
 
     public NetPeer Peer { get; } = peer;
 
@@ -26,41 +23,35 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, IHub hub) : HubPeer(
     /// <summary>One player has one connection to each service.</summary>
     public (OnlineService Service, string UserId) Key => (Hello.Service, UserId);
 
-    /// <summary>This end's part in the connection's keys.</summary>
-    public byte[] Draw { get; } = RandomNumberGenerator.GetBytes(SecureChannel.DrawSize);
-
-    /// <summary>Null until the client has told its part.</summary>
-    public SecureChannel? Channel { get; set; }
+    public SecureChannel Channel { get; } = channel;
 
     /// <summary>A message of his opened, so he has the token of the player he claims to be.</summary>
     public bool IsProven { get; set; }
 
     public bool IsGone { get; set; }
 
-    public ResendPace Pace { get; } = new();
-
     public TimeSpan Age => Stopwatch.GetElapsedTime(start);
 
-    /// <summary>A message counts once, however many packets it takes.</summary>
-    public bool TakesTooMuch(ReadOnlySpan<byte> packet) => !bytes.Take(packet.Length) || (!SecureChannel.GoesOn(packet) && !messages.Take(1));
-
     /// <summary>
-    /// Each several times what the busiest honest client sends a second: the master of a full room with its bots, the owner of a party who
-    /// tells everyone what each does, someone who talks without a pause. Chat may go far beyond that for a moment, as when fifty friends
-    /// are told that one has come.
+    /// Each several times what the busiest honest client sends a second. In a room that is the master with all bots: 115 messages and 4
+    /// kilobytes, and as many messages at once when the match begins. Three who use all of it still fit through a line that takes a quarter
+    /// of a second there and back. Someone talks without a pause; the owner of a party tells everyone what each does, and fifty friends are
+    /// told that one has come.
     /// </summary>
-    private static FlowMeter MakeMeter(OnlineService service, double rooms, double chat, double voice) => service switch
+    public Intake Intake { get; } = hello.Service switch
     {
-        OnlineService.Chat => new FlowMeter(chat, burstSeconds: 30),
-        OnlineService.Voice => new FlowMeter(voice, burstSeconds: 3),
-        _ => new FlowMeter(rooms, burstSeconds: 3),
+        OnlineService.Chat => new Intake(messages: 40, bytes: 64 * 1024, burst: 30, patience: 0),
+        OnlineService.Voice => new Intake(messages: 200, bytes: 24 * 1024, burst: 3, patience: 0),
+        _ => new Intake(messages: 300, bytes: 64 * 1024, burst: 2, patience: 8),
     };
 
     public override TimeSpan Silence => TimeSpan.FromMilliseconds(Peer.TimeSinceLastPacket);
 
-    public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => Channel!.Send(message, delivery, receipt);
+    public override bool IsAnswering => Intake.IsAnswer;
 
-    public override void SendShared(ReadOnlySpan<byte> packet, Delivery delivery) => Channel!.SendShared(packet, delivery);
+    public override void OweAnswer() => Intake.Owe();
 
-    public override void Share(SharedSeal seal) => Channel!.ShareKey(seal.Key);
+    public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => Channel.Send(message, delivery, receipt);
+
+    public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery);
 }

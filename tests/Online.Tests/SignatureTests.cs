@@ -12,30 +12,31 @@ public sealed class SignatureTests
         Assert.Equal(expected, new SipHash(Count(16)).Compute(Count(length)));
 
     [Fact]
-    public void Members_open_what_one_of_them_signed_once_and_unchanged()
+    public void A_mark_holds_for_one_packet_as_it_was_sent()
     {
-        var server = new SharedSeal();
-        var member = new SharedSeal(server.Key);
-        var first = Sign("one"u8, Delivery.Ordered);
-        var second = Sign("two"u8, Delivery.Ordered);
-        var loose = Sign("three"u8, Delivery.Fleeting);
-
-        // A newcomer misses what was said before, but nothing comes twice, late or another way.
-        Assert.True(member.TryOpen(second, Delivery.Ordered, out var message));
-        Assert.Equal("two"u8, message);
-        Assert.False(member.TryOpen(second, Delivery.Ordered, out _));
-        Assert.False(member.TryOpen(first, Delivery.Ordered, out _));
-        Assert.False(member.TryOpen(loose, Delivery.Urgent, out _));
-        for (var i = 0; i < loose.Length; i++)
+        var (here, there) = (Count(16), Count(32)[16..]);
+        var sender = new PacketMark(here, there);
+        var receiver = new PacketMark(there, here);
+        var first = Mark("one"u8);
+        var second = Mark("two"u8);
+        for (var i = 0; i < second.Length; i++)
         {
-            loose[i] ^= 1;
-            Assert.False(member.TryOpen(loose, Delivery.Fleeting, out _));
-            loose[i] ^= 1;
+            second[i] ^= 1;
+            Assert.False(receiver.IsOn(second));
+            second[i] ^= 1;
         }
 
-        Assert.True(member.TryOpen(loose, Delivery.Fleeting, out _));
+        // Packets overtake each other, but none counts twice, and none goes back to who sent it.
+        Assert.False(receiver.IsProven);
+        Assert.True(receiver.IsOn(second) && receiver.IsOn(first) && receiver.IsProven);
+        Assert.False(receiver.IsOn(second) || receiver.IsOn(first) || sender.IsOn(Mark("three"u8)));
 
-        byte[] Sign(ReadOnlySpan<byte> message, Delivery delivery) => server.Sign(ref message, delivery).ToArray();
+        byte[] Mark(ReadOnlySpan<byte> content)
+        {
+            byte[] packet = [.. content, .. new byte[PacketMark.Size]];
+            sender.Put(packet);
+            return packet;
+        }
     }
 
     private static byte[] Count(int length) => Enumerable.Range(0, length).Select(number => (byte)number).ToArray();

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Sockets;
@@ -167,6 +168,104 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
+    /// <summary>350 bytes, 1,080 times a second: as much as a changed client gets through. The victims are far away.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_floods_his_room_throws_nobody_else_out(bool isMaster)
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 120 };
+        var room = $"flood {isMaster}";
+        using var first = new RoomPlayer(server, $"pour-a {isMaster}").Connect(by: isMaster ? null : network.Address).Create(room);
+        using var second = new RoomPlayer(server, $"pour-b {isMaster}").Connect(by: isMaster ? network.Address : null).Join(room);
+        using var third = new RoomPlayer(server, $"pour-c {isMaster}").Connect(by: network.Address).Join(room);
+        var (pest, victim) = isMaster ? (first, second) : (second, first);
+        var dirt = new string('x', 335);
+        var start = Stopwatch.GetTimestamp();
+        var (sent, said, heard, slowest) = (0, new List<long>(), 0, 0.0);
+        Wait.For(10, () =>
+        {
+            var now = Stopwatch.GetElapsedTime(start).TotalSeconds;
+            for (; sent < 1080 * now; sent++)
+                pest.Client.RaiseEvent(1, dirt);
+
+            if (said.Count < 4 * now)
+            {
+                third.Client.RaiseEvent(2);
+                said.Add(Stopwatch.GetTimestamp());
+            }
+
+            Poll();
+            for (var count = victim.Heard.Count(text => text.StartsWith("event 2")); heard < count; heard++)
+                slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(said[heard]).TotalSeconds);
+        });
+        Wait.Until(() => victim.Heard.Count(text => text.StartsWith("event 2")) == said.Count, Poll);
+        Assert.DoesNotContain(victim.Heard.Concat(third.Heard), text => text.StartsWith("disconnected"));
+        Assert.Contains("disconnected Banned", pest.Heard);
+        Assert.InRange(slowest, 0.2, 2);
+
+        void Poll()
+        {
+            first.Client.Poll();
+            second.Client.Poll();
+            third.Client.Poll();
+        }
+    }
+
+    [Fact]
+    public void Who_only_answers_others_is_not_cut_off_for_it()
+    {
+        using var master = new RoomPlayer(server, "answer-a").Connect().Create("answer");
+        using var one = new RoomPlayer(server, "answer-b").Connect().Join("answer");
+        using var two = new RoomPlayer(server, "answer-c").Connect().Join("answer");
+        using var three = new RoomPlayer(server, "answer-d").Connect().Join("answer");
+        RoomPlayer[] askers = [one, two, three];
+        var bot = master.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => askers.All(asker => asker.Items.Count == 1), Poll);
+        master.OnHeard = text =>
+        {
+            if (text.StartsWith("call Ask"))
+                master.Client.Call(bot, "Answer", CallTarget.Others);
+        };
+        var start = Stopwatch.GetTimestamp();
+        var asked = 0;
+        Wait.For(8, () =>
+        {
+            for (; asked < 270 * Stopwatch.GetElapsedTime(start).TotalSeconds; asked++)
+            {
+                foreach (var asker in askers)
+                    asker.Client.Call(asker.Client.FindView(bot.Id)!, "Ask", CallTarget.Master);
+            }
+
+            Poll();
+        });
+        Wait.Until(() => one.Arguments.Count == askers.Length * asked, Poll);
+
+        void Poll()
+        {
+            foreach (var player in askers.Append(master))
+                player.Client.Poll();
+        }
+    }
+
+    [Fact]
+    public void Nobody_fills_a_room_with_his_comings_and_goings()
+    {
+        using var honest = new RoomPlayer(server, "door-a").Connect().Create("door");
+        var pest = server.LogIn("door-b");
+        var start = Stopwatch.GetTimestamp();
+        for (var time = 0; time < 14; time++)
+        {
+            var link = new UdpLink([server.Server.Address], pest, OnlineService.Rooms, "1");
+            Wait.Until(() => link.State == LinkState.Open, () => link.Poll(_ => { }));
+            link.Send(new WireWriter().Begin((byte)RoomRequest.JoinByName).Map(new Dictionary<string, object?> { ["a"] = new string('x', 8000) }).String("door").Written);
+            _ = link.Close();
+        }
+
+        Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 3, 60);
+        Wait.Until(() => honest.Heard.Count(text => text.StartsWith("entered")) == 14, honest.Client.Poll);
+    }
+
     [Fact]
     public void Strangers_write_nobodys_name_into_the_log()
     {
@@ -321,9 +420,20 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal(0, backend.Store("10.0.0.1", backend.LogIn("10.0.0.1", "friend"), "profile", 100_000));
         Assert.Equal(0, backend.Store("10.0.0.2", backend.LogIn("10.0.0.2", "elsewhere"), "all", 900_000));
 
-        backend.Limit(isFull: true);
+        backend.Limit(room: 0);
         Assert.Equal((int)BackendErrorCode.StorageFull, backend.TryLogIn("10.0.0.3", "late").Code);
         Assert.Equal(0, backend.Store("10.0.0.1", hoarders[0], "0", 900_000));
+    }
+
+    [Fact]
+    public void The_last_room_on_the_disk_is_left_to_those_who_use_little()
+    {
+        using var backend = new LoneBackend(Path.Combine(server.Folder, "scarce"));
+        backend.Limit(room: 300_000_000);
+        var greedy = Enumerable.Range(0, 15).Select(number => backend.LogIn("10.0.0.1", $"scarce{number}")).ToArray();
+        var kept = greedy.Sum(session => Enumerable.Range(0, 4).Count(key => backend.Store("10.0.0.1", session, $"{key}", 900_000) == 0));
+        Assert.InRange(kept, 20, 45);
+        Assert.Equal(0, backend.Store("10.0.0.2", backend.LogIn("10.0.0.2", "modest"), "all", 900_000));
     }
 
     [Fact]

@@ -271,6 +271,26 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void Of_two_devices_that_write_at_once_none_overwrites_what_it_has_not_seen()
+    {
+        using var desktop = LogIn("both");
+        using var laptop = LogIn("both");
+        Assert.Null(Change(desktop, new("profile", "one", Former: ""), new("gift", "10")));
+        Assert.Equal(BackendErrorCode.HasChanged, Change(laptop, new("gift", "", UserDataChange.NameOf("10")), new("profile", "two", Former: "")));
+        Assert.Equal("one 10", Read());
+        Assert.Null(Change(laptop, new("gift", "", UserDataChange.NameOf("10")), new("profile", "two", UserDataChange.NameOf("one"))));
+        Assert.Equal("two ", Read());
+
+        static BackendErrorCode? Change(BackendClient client, params UserDataChange[] changes) => Try<Done>(client, done => client.ChangeUserData(changes, done)).Error?.Code;
+
+        string Read()
+        {
+            var data = Ask<IReadOnlyDictionary<string, UserDataValue>>(desktop, done => desktop.GetUserData(desktop.PlayerId!, ["profile", "gift"], done));
+            return $"{data["profile"].Value} {data["gift"].Value}";
+        }
+    }
+
+    [Fact]
     public async Task Strangers_get_no_room_for_long_requests()
     {
         // The server hangs up on who goes on sending, so the request waits for the answer to its first lines.

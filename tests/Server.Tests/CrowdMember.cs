@@ -36,8 +36,7 @@ internal sealed class CrowdMember : INetEventListener
         (this.user, this.room, this.interval) = (user, room, interval);
         token = RealtimeToken.Issue(serverKey, user, DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds());
         server = new IPEndPoint(IPAddress.Loopback, port);
-        var pace = new ResendPace();
-        manager = new NetManager(this, new PacketGate(_ => pace, isServer: false)) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount, PingInterval = ResendPace.PingInterval };
+        manager = new NetManager(this, new PacketGate(_ => channel)) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount, PingInterval = ResendPace.PingInterval };
         manager.StartInManualMode(IPAddress.Parse(from), IPAddress.IPv6Loopback, 0);
         Knock([]);
     }
@@ -75,14 +74,7 @@ internal sealed class CrowdMember : INetEventListener
     public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
     {
         var packet = reader.GetRemainingBytesSpan();
-        if (channel is null)
-        {
-            var draw = new byte[SecureChannel.DrawSize];
-            peer.Send(draw, DeliveryMethod.ReliableOrdered);
-            channel = new SecureChannel(peer, token, OnlineService.Rooms, packet, draw, isServer: false);
-            channel.Send([], Delivery.Ordered);
-        }
-        else if (!channel.TryOpen(packet, SecureChannel.DeliveryOf(deliveryMethod, channelNumber), opened, out var message))
+        if (!channel!.TryOpen(packet, SecureChannel.DeliveryOf(deliveryMethod, channelNumber), opened, out var message))
         {
             Fault ??= "A message doesn't open.";
         }
@@ -99,13 +91,13 @@ internal sealed class CrowdMember : INetEventListener
 
     public void OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
     {
-        if (channel is null && disconnectInfo.AdditionalData is { AvailableBytes: > 1 } data && data.GetByte() == UdpLink.KnockAgain)
+        if (!isLetIn && disconnectInfo.AdditionalData is { AvailableBytes: > 1 } data && data.GetByte() == UdpLink.KnockAgain)
             Knock(data.GetRemainingBytes());
         else
             Fault ??= $"Cut off: {disconnectInfo.Reason}";
     }
 
-    public void OnPeerConnected(NetPeer peer) { }
+    public void OnPeerConnected(NetPeer peer) => channel!.Send([], Delivery.Ordered);
 
     public void OnConnectionRequest(ConnectionRequest request) => request.RejectForce();
 
@@ -117,8 +109,10 @@ internal sealed class CrowdMember : INetEventListener
 
     private void Knock(byte[] pass)
     {
-        new Hello(OnlineService.Rooms, user, token.Expiry, "crowd", "", pass).Write(writer);
-        manager.Connect(server, writer.Written);
+        var hello = new Hello(OnlineService.Rooms, user, token.Expiry, "crowd", "", pass, []).Redraw();
+        hello.Write(writer);
+        channel = new SecureChannel(token, hello, isServer: false);
+        channel.Peer = manager.Connect(server, writer.Written);
     }
 
     private void Hear(ReadOnlySpan<byte> message)

@@ -236,10 +236,13 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => bob.Heard.Contains($"private {ann.Id} {bob.Id}:{ann.Id} between us"), Service);
         Assert.Equal(0, overheard);
 
-        network.Eavesdropper = packet => packet[^1] ^= packet.Length > 40 ? (byte)1 : (byte)0;
-        ann.Client.SendPrivate(bob.Id, "changed on the way");
-        Wait.Until(() => ann.Heard.Any(text => text.StartsWith("disconnected")), Service);
-        Assert.DoesNotContain(bob.Heard, text => text.Contains("way"));
+        network.Eavesdropper = packet => packet[^1] ^= 1;
+        ann.Client.SendPrivate(bob.Id, "later");
+        Wait.For(0.5, Service);
+        Assert.DoesNotContain(bob.Heard, text => text.Contains("later"));
+        network.Eavesdropper = null;
+        Wait.Until(() => bob.Heard.Contains($"private {ann.Id} {bob.Id}:{ann.Id} later"), Service);
+        Assert.DoesNotContain(ann.Heard.Concat(bob.Heard), text => text.StartsWith("disconnected"));
 
         void Service()
         {
@@ -257,16 +260,16 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
         var changed = 0;
         network.Eavesdropper = packet =>
         {
-            if (packet.AsSpan().IndexOf("friend"u8) is >= 0 and var at)
+            if (changed < 3 && packet.AsSpan().IndexOf("friend"u8) is >= 0 and var at)
             {
                 "enemy!"u8.CopyTo(packet.AsSpan(at));
                 changed++;
             }
         };
         speaker.Client.RaiseEvent(1, "friend");
-        Wait.Until(() => listener.Heard.Contains("disconnected Lost"), () => Poll(speaker, listener));
-        Assert.True(changed > 0);
-        Assert.DoesNotContain(listener.Heard, text => text.StartsWith("event"));
+        Wait.Until(() => listener.Heard.Contains("event 1 friend from 1"), () => Poll(speaker, listener));
+        Assert.Equal(3, changed);
+        Assert.Single(listener.Heard, text => text.StartsWith("event"));
     }
 
     private static void Poll(params RoomPlayer[] players)

@@ -22,7 +22,7 @@ internal sealed class LoneBackend : IDisposable
 
     public string File { get; }
 
-    public void Limit(bool isFull) => store.Limit(isFull);
+    public void Limit(long room) => store.Limit(room);
 
     /// <param name="text">Which of the answer's texts is wanted, from 0.</param>
     /// <returns>The answer's code, 0 when it is fine, and that text.</returns>

@@ -60,6 +60,38 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
+    [Theory]
+    [InlineData("anything")]
+    [InlineData("the next messages")]
+    public void Nobody_elsewhere_speaks_in_a_players_name(string what)
+    {
+        using var network = new BadNetwork(server.Server.Address.Port);
+        using var player = new RoomPlayer(server, $"named-a {what}").Connect(by: network.Address).Create($"named {what}");
+        using var other = new RoomPlayer(server, $"named-b {what}").Connect(by: network.Address).Join($"named {what}");
+
+        // These bits number the connections between two places.
+        var connection = 0;
+        network.Eavesdropper = packet => connection = packet[0] & 0x60;
+        for (byte round = 0; round < 100; round++)
+        {
+            // The second is a reliable message, by its number one that the player or the server is about to send.
+            for (var i = 0; i < 200; i++)
+                network.Forge(what == "anything" ? [(byte)connection, round] : [(byte)(connection | 1), (byte)(round + i / 4), 0, 2, 1, 2, 3]);
+
+            player.Client.RaiseEvent(round);
+            Wait.For(0.005, Poll);
+        }
+
+        Wait.Until(() => other.Heard.Count(text => text.StartsWith("event")) == 100, Poll);
+        Assert.DoesNotContain(player.Heard.Concat(other.Heard), text => text.StartsWith("disconnected") || text.StartsWith("gone"));
+
+        void Poll()
+        {
+            player.Client.Poll();
+            other.Client.Poll();
+        }
+    }
+
     [Fact]
     public async Task One_address_does_not_fill_the_server()
     {
@@ -87,7 +119,7 @@ public sealed class StrangerTests(TestServer server) : IClassFixture<TestServer>
     private static byte[] Knock()
     {
         var hello = new WireWriter();
-        new Hello(OnlineService.Rooms, "A", DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds(), "", "", []).Write(hello);
+        new Hello(OnlineService.Rooms, "A", DateTimeOffset.UtcNow.AddDays(1).ToUnixTimeSeconds(), "", "", [], []).Redraw().Write(hello);
         return [6, 13, 0, 0, 0, .. BitConverter.GetBytes(DateTime.UtcNow.Ticks), 0, 0, 0, 0, 16, .. new byte[16], .. hello.Written];
     }
 

@@ -53,6 +53,10 @@ public class TestServer : IAsyncLifetime
             File.Delete(file);
     });
 
+    /// <summary>Stops, and starts on what is in the folder then.</summary>
+    /// <param name="change">What happens to the folder meanwhile.</param>
+    public Task Restart(Action change) => Restart(Task.CompletedTask, change);
+
     public BackendClient Connect() => new(Server.BackendAddress);
 
     /// <summary>A device by its name, the same for the whole run.</summary>

@@ -19,7 +19,7 @@ public abstract class Renderer : Component
     /// </summary>
     public Detail shading = Detail.High;
 
-    /// <summary>It is turned before a viewer: what shines on it mirrors lamps that stay with him.</summary>
+    /// <summary>It is shown to a viewer: what shines on it mirrors lamps that stay with him, and light of any colour leaves it its own.</summary>
     public bool isOnShow;
 
     /// <summary>Around all it draws, in the world.</summary>

@@ -26,6 +26,13 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
     /// <param name="known">What the account is called here; null or blank when it has no name yet.</param>
     public IEnumerator Settle(string? known)
     {
+        // As long as the player hasn't chosen between two profiles, the account's name is none of this one's.
+        if (World.Current.Module<PlayerBackend>().OtherProfile is not null)
+        {
+            IsSettled = true;
+            yield break;
+        }
+
         var wanted = player.PlayerName;
         if (!string.IsNullOrWhiteSpace(known) && (wanted == known || !WasChosenSince(wanted, known)))
         {

@@ -235,6 +235,8 @@ public sealed class GameLoader : DIBehaviour
             yield return null;
         if (login.Name.Describe(localeService) is { } change)
             found.Add(change);
+        if (ProfileRestore.DescribeKept(localeService) is { } kept)
+            found.Add(kept);
         if (found.Count == 0)
             yield break;
         var isRead = false;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Microsoft.Data.Sqlite;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -8,8 +9,8 @@ using Sixfold.Online.Backend;
 namespace Sixfold.Game.Boot;
 
 /// <summary>
-/// Brings the player back online after the boot: when his server was away, and when another one has taken its place, as between players on
-/// one machine whose first has gone home.
+/// Brings the player back online after the boot: when his server was away, when another one has taken its place, as between players on
+/// one machine whose first has gone home, and when he himself comes back from another device.
 /// </summary>
 public sealed class LoginKeeper : Service
 {
@@ -19,6 +20,7 @@ public sealed class LoginKeeper : Service
     [Inject] private readonly IPlayFabService backend = null!;
     [Inject] private readonly IPlayerDataService player = null!;
     [Inject] private readonly ILocaleService locale = null!;
+    [Inject] private readonly IDialogsService dialogs = null!;
 
     public override void Run()
     {
@@ -38,7 +40,14 @@ public sealed class LoginKeeper : Service
 
             wasAway |= !backend.IsOnline;
             // The profile may be exchanged by the login, so it waits for the end of a match.
-            if (!wasAway || server.Client.Presence == BackendPresence.Silent || !SceneIds.IsInLobby)
+            if (!wasAway || !SceneIds.IsInLobby)
+                continue;
+            yield return LookElsewhere();
+            if (server.MatchesElsewhere is not null)
+                yield return AskToGoOn(server);
+            else if (server.OtherProfile is not null)
+                yield return AskForProfile();
+            if (server.MatchesElsewhere is not null || server.OtherProfile is not null || server.Client.Presence == BackendPresence.Silent || !SceneIds.IsInLobby)
                 continue;
 
             var login = new LoginTry(backend);
@@ -62,20 +71,93 @@ public sealed class LoginKeeper : Service
         }
     }
 
+    /// <summary>A machine that has slept mustn't push the player out of the match that he plays on another.</summary>
+    private IEnumerator LookElsewhere()
+    {
+        var look = new BackendAnswer<bool>();
+        backend.LookElsewhere(() => look.Take(true));
+        yield return look;
+    }
+
+    private IEnumerator AskToGoOn(PlayerBackend server)
+    {
+        var question = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "ids_played_elsewhere");
+        question.PositiveButtonText = locale.GetString("ids_yes");
+        question.CloseDelegate = (answer, _) =>
+        {
+            if (answer == AlertCloseResult.Positive)
+                (server.ProfileAccount, server.MatchesElsewhere) = (null, null);
+        };
+        Dispatch(NotificationType.ShowAlert, question);
+        return WhileOpen(ViewName.AlertDialog);
+    }
+
+    private IEnumerator AskForProfile()
+    {
+        var question = new BackendAnswer<bool>();
+        backend.ChooseProfile(question.Take);
+        yield return question;
+        yield return WhileOpen(ViewName.ChooseAccountDialog);
+    }
+
+    /// <summary>Whatever closes it without an answer, such as a match that was found in the same moment, lets it be asked again.</summary>
+    private IEnumerator WhileOpen(ViewName question)
+    {
+        while (dialogs.IsAnyOpen(view => view is BaseViewController { ViewName: var name } && name == question))
+            yield return null;
+    }
+
     private IEnumerator Settle(LoginAnswer account, IReadOnlyDictionary<string, UserDataValue> data)
     {
         Log("The player is online again.");
         // The program runs on, so whoever has been welcomed to the lobby isn't met by its offers again.
         var wasWelcomed = UserDBManager.user.Current.firstLaunch;
-        ProfileRestore.Settle(data, backend);
+        if (!TrySettle(data, out var isReplaced))
+        {
+            yield return Wait.RealSeconds(SecondsBetweenTries);
+            yield break;
+        }
+
+        if (isReplaced)
+        {
+            // Every page still shows the profile from before, and a deleted one has to get its first things.
+            player.ReloadGame();
+            yield break;
+        }
+
         UserDBManager.user.Current.firstLaunch = wasWelcomed;
         UserDBManager.user.Current.Save();
         var name = new BootName(backend, player);
         yield return name.Settle(account.DisplayName);
-        if (name.Describe(locale) is not { } change)
+        var news = string.Join("\n\n", new[] { name.Describe(locale), ProfileRestore.DescribeKept(locale) }.OfType<string>());
+        if (news.Length == 0)
             yield break;
         var notice = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "");
-        notice.Body = change;
+        notice.Body = news;
         Dispatch(NotificationType.ShowAlert, notice);
+    }
+
+    /// <returns>False when the disk refuses the profile from the server: it is tried again.</returns>
+    private bool TrySettle(IReadOnlyDictionary<string, UserDataValue> data, out bool isReplaced)
+    {
+        var isOther = false;
+        UserDBManager.ProfileReplaced += NoteOther;
+        try
+        {
+            ProfileRestore.Settle(data, backend);
+            return true;
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Engine.Log.Exception(error, "taking up the player's profile");
+            return false;
+        }
+        finally
+        {
+            UserDBManager.ProfileReplaced -= NoteOther;
+            isReplaced = isOther;
+        }
+
+        void NoteOther() => isOther = true;
     }
 }

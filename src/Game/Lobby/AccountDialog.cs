@@ -21,8 +21,11 @@ public sealed class AccountDialog : BaseViewController
 
     private readonly List<AccountPanelItem> accountPanelItems = [];
     private AccountPanelItem? selectedItem;
+    private Action<bool>? choose;
 
-    /// <param name="data">For each profile its type, id, name, picture and public figures.</param>
+    /// <param name="data">
+    /// For each profile its type, id, name, picture and public figures. When both are of one account, also who wants to know whether it is the second.
+    /// </param>
     public override void InitWithData(object? data)
     {
         base.InitWithData(data);
@@ -33,6 +36,7 @@ public sealed class AccountDialog : BaseViewController
             row.InitItem((AccountType)entry[0], (string)entry[1], (string)entry[2], (int)entry[3], (PlayerPublicData)entry[4], OnAccountItemClick);
             accountPanelItems.Add(row);
         }
+        choose = (data as object[] ?? []).OfType<Action<bool>>().FirstOrDefault();
         if (accountPanelItems is [var first, ..])
             Choose(first);
     }
@@ -47,6 +51,8 @@ public sealed class AccountDialog : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         if (selectedItem is not { } chosen || !PlayFabService.TryGetPlayFabId(out var myId))
             return;
+        choose?.Invoke(chosen != accountPanelItems[0]);
+        choose = null;
         if (chosen.AccountID == myId || chosen.AccountType == AccountType.Custom)
         {
             CloseAlert();

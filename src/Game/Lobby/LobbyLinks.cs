@@ -13,10 +13,12 @@ public sealed class LobbyLinks : DIBehaviour
     public SceneObject? communityButton;
 
     [Inject] private readonly ILocaleService localeService = null!;
+    [Inject] private readonly IPlayerDataService playerDataService = null!;
 
     public void OnOpenChangeNameDialog() => Open(ViewName.ChangeNameDialog);
 
-    public void OnSelectLevelButtonClick() => Open(ViewName.ChooseLevelDialog);
+    /// <summary>For whoever belongs to another's party its leader chooses.</summary>
+    public void OnSelectLevelButtonClick() => Open(playerDataService.CurrentTeamLobby is { IsOwner: false } ? ViewName.TeamLobbyScreen : ViewName.ChooseLevelDialog);
 
     public void OnRateClick() => Open(ViewName.RateGameDialog, ViewCreationOptions.NoShroud);
 

@@ -110,7 +110,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
         Paint(lit, Color.Clear);
         lit = thing;
         // Fur catches far more of it than steel.
-        Paint(lit, Light with { A = thing?.Get<LobbyDogAnimationHandler>() is null ? 1.4f : 0.3f });
+        Paint(lit, Light with { A = thing?.Get<LobbyDogAnimationHandler>() is null ? 0.8f : 0.3f });
     }
 
     private void Paint(SceneObject? thing, Color light)

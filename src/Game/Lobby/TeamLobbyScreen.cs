@@ -158,7 +158,8 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     protected override void OnDestroy()
     {
         SayGoodbye();
-        if (!World.IsQuitting)
+        // Whoever joined from his own party has the next page open already.
+        if (!World.IsQuitting && !_dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen))
             Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(prevMusicValue));
         base.OnDestroy();
     }

@@ -158,7 +158,7 @@ public sealed partial class ChatService
     public void OnFriendGameInfo(
         string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
     {
-        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId))
+        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || IsInMatch)
             return;
         wantedGame = default;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)

@@ -16,9 +16,17 @@ public sealed partial class ChatService
     public void JoinLobby(string lobbyOwnerId)
     {
         // Whoever is in a party already only shows its owner how he looks by now.
-        wantedLobby = Lobby is { IsShared: true } ? default : (lobbyOwnerId, World.Clock.RealNow + SecondsForParty);
-        if (wantedLobby.Until > 0)
+        if (Lobby is not { IsShared: true } own)
+        {
+            wantedLobby = (lobbyOwnerId, World.Clock.RealNow + SecondsForParty);
+            wasRefused = false;
             StopSearch();
+        }
+        else if (own.LobbyOwner != lobbyOwnerId)
+        {
+            LeaveLobby(lobbyOwnerId);
+            return;
+        }
         SendPrivate(ChatMessageType.JoinLobby, lobbyOwnerId, player_data_service.Rating);
     }
 

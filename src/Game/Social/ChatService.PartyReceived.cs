@@ -2,7 +2,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Social;
@@ -16,20 +15,16 @@ public sealed partial class ChatService
     /// <summary>For a way into a party: without a word by then there is nobody left who could show it.</summary>
     private const double SecondsForParty = 10;
 
-    /// <summary>What the player is to read of parties once he is among menus and looks.</summary>
-    private readonly Queue<NotificationParams> partyNews = [];
-
     /// <summary>Whose party the player wants into, and until when an answer counts.</summary>
     private (string Member, double Until) wantedLobby = ("", 0);
+
+    /// <summary>He was told that he can't come. An answer that crosses with that still lets him in.</summary>
+    private bool wasRefused;
 
     private TeamLobby? Lobby => player_data_service.CurrentTeamLobby;
 
     /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
     private static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby && !RangeVisit.IsOpen;
-
-    private bool CanReadNews => SceneIds.IsInLobby
-        ? gameSettings.canGetLocalNotification && World.Find<MainMenu>() is { IsSeen: true }
-        : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name);
 
     public void OnInviteToLobby(
         string userId, string nickName, int avaId, string? lobbyOwnerId, bool fromJoin, string? invitedUserId, string? invitedUserName)
@@ -117,8 +112,8 @@ public sealed partial class ChatService
         var isMe = removedUserId == PlayFabService.OwnId;
         if (isMe && IsWanted(lobbyOwnerId))
         {
-            wantedLobby = default;
-            TellOfParty(HasParty(lobbyOwnerId) ? FriendRecivedInfoType.RefusedByLobby : FriendRecivedInfoType.LobbyIsOver, lobbyOwnerId, lobbyOwnerName, PictureOf(lobbyOwnerId));
+            wasRefused = true;
+            TellOfRefusal(lobbyOwnerId, lobbyOwnerName);
         }
         else if (Lobby is { } lobby && (lobbyOwnerId == lobby.LobbyOwner || (isMe && WasGivenUp(lobby, lobbyOwnerId))))
         {
@@ -146,10 +141,14 @@ public sealed partial class ChatService
         }
         else if (TeamLobby.Deserialize(lobbyInfo, player_data_service, this) is { } party && party.LobbyOwner == lobbyOwnerId && party.LobbyID != Lobby?.LobbyID)
         {
-            // Otherwise he would wait there for somebody who never comes.
-            var isWanted = IsWanted(lobbyOwnerId);
+            // On a bad line he may be in a match by now.
+            var isWanted = WasAsked(lobbyOwnerId) && !IsInMatch;
             if (isWanted)
+            {
                 wantedLobby = default;
+                StopSearch();
+            }
+            // Otherwise the others would wait there for somebody who never comes.
             if (!isWanted || !player_data_service.TryJoinTeamLobby(lobbyInfo))
                 LeaveLobby(lobbyOwnerId);
         }
@@ -200,14 +199,9 @@ public sealed partial class ChatService
         TellOfParty(FriendRecivedInfoType.RemovedFromLobby, lobbyOwnerId, lobbyOwnerName, picture);
     }
 
-    private bool IsWanted(string memberId) => wantedLobby.Member == memberId && World.Clock.RealNow < wantedLobby.Until;
+    private bool IsWanted(string memberId) => !wasRefused && WasAsked(memberId);
 
-    /// <summary>A friend shows in what he does whether there is still a party.</summary>
-    private static bool HasParty(string userId) =>
-        UserDBManager.userFriends.GetFriendRecord(userId, true) is not { onlineStatus: not (OnlineStatus.InParty or OnlineStatus.Playing) };
-
-    private int PictureOf(string userId) =>
-        Lobby?.GetLobbyMember(userId)?.AvatarId ?? UserDBManager.userFriends.GetFriendRecord(userId, true)?.friendAvaId ?? 0;
+    private bool WasAsked(string memberId) => wantedLobby.Member == memberId && World.Clock.RealNow < wantedLobby.Until;
 
     private void Refuse(string userId, string lobbyOwnerId)
     {
@@ -237,21 +231,6 @@ public sealed partial class ChatService
         remove(lobby, userId);
         if (Lobby is { IsForsaken: true })
             TellOfParty(FriendRecivedInfoType.LeftLobby, userId, gone.UserName, gone.AvatarId);
-    }
-
-    private void TellOfParty(FriendRecivedInfoType type, string userId, string nickName, int avaId) =>
-        partyNews.Enqueue(new NotificationParams(new object[] { type, userId, nickName, avaId }));
-
-    private void TellPartyNews()
-    {
-        if (wantedLobby.Until > 0 && World.Clock.RealNow > wantedLobby.Until)
-        {
-            var owner = wantedLobby.Member;
-            wantedLobby = default;
-            TellOfParty(FriendRecivedInfoType.LobbyIsOver, owner, UserDBManager.userFriends.GetFriendRecord(owner, true)?.friendName ?? "", PictureOf(owner));
-        }
-        while (partyNews.Count > 0 && CanReadNews)
-            Dispatch(NotificationType.OnFriendRecivedInfo, partyNews.Dequeue());
     }
 
     private bool IsFromOwner(string userId) => Lobby is { } lobby && lobby.LobbyOwner == userId;

@@ -6,6 +6,7 @@ using Sixfold.Game.Match;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
+using Sixfold.Online.Backend;
 using Sixfold.Online.Chat;
 
 namespace Sixfold.Game.Social;
@@ -19,6 +20,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     [Inject] private readonly ILocaleService locale_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly IGameService game_service = null!;
     [Inject] private readonly IPushNotificationsService push_notifications_service = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
@@ -131,7 +133,11 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         nextTry = World.Clock.RealNow + SecondsBetweenTries;
         // Two programs of one player would otherwise take the place from each other for ever.
         if (cause == DisconnectCause.Replaced)
+        {
             credentials = null;
+            World.Module<PlayerBackend>().Leave();
+        }
+
         if (!IsConnected)
             return;
         IsConnected = false;
@@ -167,9 +173,29 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     {
         if (credentials is null || GameSettings.is_offline_mode)
             return;
-        if (credentials == usedCredentials && (chatClient.State is not (ChatState.Uninitialized or ChatState.Disconnected) || World.Clock.RealNow < nextTry))
+        if (credentials != usedCredentials)
+            Enter(credentials);
+        else if (chatClient.State is ChatState.Uninitialized or ChatState.Disconnected && World.Clock.RealNow >= nextTry)
+            ComeBack(credentials);
+    }
+
+    /// <summary>A machine that has slept mustn't push the player out of the place that he has taken on another.</summary>
+    private void ComeBack(Credentials known)
+    {
+        nextTry = World.Clock.RealNow + SecondsBetweenTries;
+        var backend = World.Module<PlayerBackend>();
+        if (backend.Client.Presence == BackendPresence.Silent)
             return;
-        usedCredentials = credentials;
-        chatClient.Connect(PlayerBackend.Address, credentials, applicationSettings.appVersionChat, _last_online_status, StatusMessage);
+        playFabService.LookElsewhere(() =>
+        {
+            if (backend.MatchesElsewhere is null && credentials == known)
+                Enter(known);
+        });
+    }
+
+    private void Enter(Credentials login)
+    {
+        usedCredentials = login;
+        chatClient.Connect(PlayerBackend.Address, login, applicationSettings.appVersionChat, _last_online_status, StatusMessage);
     }
 }

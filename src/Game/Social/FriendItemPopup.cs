@@ -31,7 +31,7 @@ public sealed class FriendItemPopup : PopupController
         var status = friendRecord.onlineStatus;
         var party = playerDataService.CurrentTeamLobby;
         // He may be alone in his party, too.
-        var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party?.GetLobbyMember(friendRecord.friendID) is null && party is not null);
+        var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party is not null && party.GetLobbyMember(friendRecord.friendID) is null);
         Offer(playButton, status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
         Offer(lobbyButton, isCallable && party is not { FreeSpace: <= 0 }, status != OnlineStatus.Offline || !friendRecord.invitedInLobby);
         Offer(goToPlayButton, status == OnlineStatus.Offline, !friendRecord.invitedInGame);

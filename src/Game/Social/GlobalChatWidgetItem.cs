@@ -27,6 +27,7 @@ public sealed class GlobalChatWidgetItem : TextChatWidgetItem
         (this.sender_id, sender_name) = (sender_id ?? "", senderName ?? "");
         if (sender_name.Length == 0)
         {
+            nameTextField?.Wraps = true;
             nameTextField.Write(string.Format(CultureInfo.InvariantCulture, format, Label.Escape(OthersWords.Line(message))));
             messageTextField.Write("");
             userButton.SafeSetActive(false);

@@ -80,6 +80,9 @@ public class TextChatWidget : DIBehaviour
         var line = message.Trim();
         if (line.Length == 0 || line.Length < minMessageLength)
             return;
+        // Whoever talks has more to say, or says it again.
+        if (enterField is not null)
+            CallLater(enterField.StartEditing, 0);
         if (!chatService.CanChatInChannel(Channel))
         {
             AddInfo(localeService.GetString("ids_chat_away"));
@@ -92,11 +95,7 @@ public class TextChatWidget : DIBehaviour
         }
         onSubmitMessage?.Invoke(line.Length > maxMessageLength ? line[..maxMessageLength] : line);
         origin_input?.SetWithoutEvent("");
-        if (enterField is null)
-            return;
-        enterField.SetWithoutEvent("");
-        // Whoever talks has more to say.
-        CallLater(enterField.StartEditing, 0);
+        enterField?.SetWithoutEvent("");
     }
 
     /// <summary>Shows again what all panels have shown since it was last cleared.</summary>

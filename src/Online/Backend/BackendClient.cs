@@ -130,6 +130,10 @@ public sealed class BackendClient : IDisposable
     public void SetUserData(string key, string value, bool isPublic, Action<BackendResult<Done>> done) =>
         Send(Begin(BackendOperation.SetUserData).String(key).String(value).Bool(isPublic), done);
 
+    /// <summary>Writes several values in one step: all of them, or with <see cref="BackendErrorCode.HasChanged"/> none.</summary>
+    public void ChangeUserData(IReadOnlyCollection<UserDataChange> changes, Action<BackendResult<Done>> done) =>
+        Send(Begin(BackendOperation.ChangeUserData).List(changes, (item, change) => item.String(change.Key).String(change.Value).Value(change.Former).Bool(change.IsPublic)), done);
+
     /// <summary>All that the server's operator has set for this title, such as "AppVersions".</summary>
     public void GetTitleData(Action<BackendResult<IReadOnlyDictionary<string, string>>> done) =>
         Send(Begin(BackendOperation.GetTitleData), (ref WireReader answer) => answer.TextMap(), done);

@@ -19,6 +19,9 @@ public enum BackendErrorCode
     /// <summary>The device or identity is linked to another account.</summary>
     LinkedToOtherAccount = 1012,
 
+    /// <summary>A value isn't the one any more that the request named. Nothing was stored.</summary>
+    HasChanged = 1013,
+
     /// <summary>The session is missing or has run out. Log in again.</summary>
     NotLoggedIn = 1074,
 

@@ -33,4 +33,5 @@ internal enum BackendOperation : byte
     GetChallenge,
     LoginWithDevice,
     LinkDevice,
+    ChangeUserData,
 }

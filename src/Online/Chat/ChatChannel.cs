@@ -15,6 +15,8 @@ internal sealed class ChatChannel(string name, bool publishSubscribers)
 
     public long EmptySince { get; set; }
 
+    public bool HasLines => lines.Count > 0;
+
     private long LastId { get; set; }
 
     public ChatLine Add(string sender, string text)

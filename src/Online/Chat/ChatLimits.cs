@@ -10,8 +10,8 @@ namespace Sixfold.Online.Chat;
 /// <param name="linesAtOnce">How many lines a user may say in one go; after them he has the pace of a person.</param>
 internal sealed class ChatLimits(double linesAtOnce)
 {
-    /// <summary>Bytes that each message costs besides its own.</summary>
-    private const int MessageCost = 100;
+    /// <summary>Bytes that each message costs besides its own. A short one is a packet too, and only so many can wait for a client.</summary>
+    private const int MessageCost = 700;
 
     /// <summary>Bytes. What goes to many costs its sender the same however many listen: that isn't his doing.</summary>
     private const int AnnouncementCost = 50_000;
@@ -20,10 +20,10 @@ internal sealed class ChatLimits(double linesAtOnce)
     private const int MaxLines = 20_000;
 
     /// <summary>
-    /// Bytes. Whoever comes into a full chat with many friends and channels takes less than one of these four megabytes, and may
+    /// Bytes. Whoever comes into a full chat with many friends and channels takes less than one of these three megabytes, and may
     /// have a bad line.
     /// </summary>
-    private readonly FlowMeters<string> traffic = new(perSecond: 256 * 1024, burst: 4 * 1024 * 1024);
+    private readonly FlowMeters<string> traffic = new(perSecond: 256 * 1024, burst: 3 * 1024 * 1024);
 
     /// <summary>Bytes of private lines. All at once they hold up whoever gets them over a bad line for a second.</summary>
     private readonly FlowMeters<string> letters = new(perSecond: 32 * 1024, burst: 256 * 1024);

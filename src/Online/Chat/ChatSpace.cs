@@ -113,7 +113,7 @@ internal sealed class ChatSpace(ChatLimits limits)
         var empty = channels.Values.Where(channel => channel.Users.Count == 0).OrderByDescending(channel => channel.EmptySince).ToArray();
         for (var i = 0; i < empty.Length; i++)
         {
-            if (i >= MaxEmptyChannels || now - empty[i].EmptySince > MemoryTime)
+            if (i >= MaxEmptyChannels || now - empty[i].EmptySince > MemoryTime || !empty[i].HasLines)
                 channels.Remove(empty[i].Name);
         }
     }

@@ -22,12 +22,17 @@ internal abstract class HubPeer(string userId, string appVersion)
     /// <summary>How long nothing has come from him, not even a sign of life.</summary>
     public virtual TimeSpan Silence => TimeSpan.Zero;
 
+    /// <summary>He says only what others have made him say.</summary>
+    public virtual bool IsAnswering => false;
+
+    /// <summary>Others make him say something, which won't be held against him.</summary>
+    public virtual void OweAnswer()
+    {
+    }
+
     /// <param name="receipt">Told when the message has arrived.</param>
     public abstract void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null);
 
-    /// <summary>Sends what is the same for several, signed once for all of them.</summary>
-    public abstract void SendShared(ReadOnlySpan<byte> packet, Delivery delivery);
-
-    /// <summary>Lets him open what others share with him from now on.</summary>
-    public abstract void Share(SharedSeal seal);
+    /// <summary>Sends what others hear as well, so it is no secret.</summary>
+    public abstract void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery);
 }

@@ -16,6 +16,9 @@ internal interface ILink
 
     void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered);
 
+    /// <summary>Sends what others hear as well, so it is no secret. Costs a busy server far less.</summary>
+    void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery);
+
     /// <summary>True once after the other side fell silent for so long that it may have counted this one as gone.</summary>
     bool TakeSilence();
 

@@ -29,6 +29,8 @@ internal sealed class MemoryLink : ILink
             hub.Receive(peer, message);
     }
 
+    public void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Send(message);
+
     public bool TakeSilence() => false;
 
     public void Flush()
@@ -62,8 +64,6 @@ internal sealed class MemoryLink : ILink
             receipt?.HasArrived = true;
         }
 
-        public override void SendShared(ReadOnlySpan<byte> packet, Delivery delivery) => Send(packet);
-
-        public override void Share(SharedSeal seal) => throw new NotSupportedException("Nobody listens inside a process.");
+        public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Send(message);
     }
 }

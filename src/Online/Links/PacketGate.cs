@@ -5,48 +5,109 @@ using LiteNetLib.Layers;
 
 namespace Sixfold.Online.Links;
 
-/// <summary>Sees each packet before the network library does and after it: keeps out what anybody could send in another's name, and times the pings.</summary>
-/// <param name="findPace">Of the connection to this place; null while there is none that both ends have agreed on.</param>
-internal sealed class PacketGate(Func<IPEndPoint, ResendPace?> findPace, bool isServer) : PacketLayerBase(0)
+/// <summary>
+/// Sees each packet before the network library does and after it: marks what leaves, keeps out what comes in another's name, and times the
+/// pings.
+/// </summary>
+/// <param name="find">The connection to this place; null where there is none.</param>
+/// <param name="findMoved">At a server, the place that a client with this number had, who writes from another one.</param>
+internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int, IPEndPoint?>? findMoved = null) : PacketLayerBase(PacketMark.Size)
 {
     /// <summary>Milliseconds. While a connection gives signs of life, nobody's word ends it.</summary>
     private const int LongestSilence = 1500;
 
     // Kinds of the network library's packets, in the lower bits of their first byte.
     private const int Kinds = 0x1f;
+    private const int Reliable = 2;
     private const int Ping = 4;
     private const int Pong = 5;
 
     /// <summary>Begins a connection, and ends one that is there.</summary>
     private const int Knock = 6;
+    private const int Welcome = 7;
+
+    /// <summary>A client takes it without a mark until the server has proven itself: one that refuses his token doesn't have his keys.</summary>
+    private const int Farewell = 8;
+
+    /// <summary>What is said without a connection.</summary>
+    private const int Loose = 9;
 
     /// <summary>
-    /// With two bytes it ends a connection, or is answered with itself where there is none: two servers would go on for ever. Longer ones
-    /// carry a player to his new address.
+    /// One byte asks a client whether his address has changed, and a long one is his answer. Two bytes end a connection, or are answered with
+    /// themselves where there is none: two servers would go on for ever.
     /// </summary>
     private const int UnknownPeer = 15;
+
+    /// <summary>Where a client's answer has his number.</summary>
+    private const int NumberAt = 11;
+
+    /// <summary>The other end has another version of the network library.</summary>
+    private const int WrongProtocol = 16;
+
+    private bool IsServer => findMoved is not null;
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
     {
         switch (data[0] & Kinds)
         {
-            case UnknownPeer when length == 2 && (isServer || !IsSilent(endPoint)):
-            case Knock when findPace(endPoint) is not null && !IsSilent(endPoint):
+            case Welcome or Loose or WrongProtocol:
+            case Knock when find(endPoint) is not { Mark.IsProven: true, IsOver: false } || IsSilent(endPoint):
+            case UnknownPeer when !IsServer && (length == 1 || (length == 2 && IsSilent(endPoint))):
+                break;
+            case Knock:
+            case UnknownPeer when length <= 2:
                 length = 0;
                 break;
-            case Pong when length > 2 && endPoint is NetPeer peer:
-                findPace(peer)?.Answered(peer, NumberOf(data, 0));
+            case UnknownPeer when IsServer && endPoint is not NetPeer:
+                // Cut short, it tells whoever sent it that he isn't known.
+                if (!TakeMark(FindMoved(data, length), data, ref length))
+                    length = 2;
+
+                break;
+            case var kind when find(endPoint) is { } channel:
+                if (TakeMark(channel, data, ref length))
+                    Time(kind, endPoint, channel, data);
+                else if (kind != Farewell || IsServer || channel.Mark.IsProven)
+                    length = 0;
+
+                // Others may be left over from an earlier connection.
+                channel.IsDoubted |= length == 0 && kind == Reliable;
                 break;
         }
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length)
     {
-        if ((data[offset] & Kinds) == Ping && length > 2)
-            findPace(endPoint)?.Sent(NumberOf(data, offset));
+        var kind = data[offset] & Kinds;
+        if (kind is Knock or Welcome or Loose || find(endPoint) is not { } channel)
+            return;
+
+        if (kind == Ping)
+            channel.Pace.Sent(NumberOf(data, offset));
+
+        length += PacketMark.Size;
+        channel.Mark.Put(data.AsSpan(offset, length));
+    }
+
+    private static bool TakeMark(SecureChannel? channel, byte[] data, ref int length)
+    {
+        if (channel?.Mark.IsOn(data.AsSpan(0, length)) != true)
+            return false;
+
+        length -= PacketMark.Size;
+        return true;
+    }
+
+    private static void Time(int kind, IPEndPoint endPoint, SecureChannel channel, byte[] data)
+    {
+        if (kind == Pong && endPoint is NetPeer peer)
+            channel.Pace.Answered(peer, NumberOf(data, 0));
     }
 
     private static bool IsSilent(IPEndPoint endPoint) => endPoint is NetPeer { TimeSinceLastPacket: > LongestSilence };
 
     private static ushort NumberOf(byte[] data, int offset) => BinaryPrimitives.ReadUInt16LittleEndian(data.AsSpan(offset + 1));
+
+    private SecureChannel? FindMoved(byte[] data, int length) =>
+        length >= NumberAt + sizeof(int) && findMoved!(BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(NumberAt))) is { } place ? find(place) : null;
 }

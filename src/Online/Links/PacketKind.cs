@@ -1,17 +1,14 @@
 namespace Sixfold.Online.Links;
 
-/// <summary>First byte of every packet once a connection has keys. Numbers are part of the protocol.</summary>
+/// <summary>First byte of every message's packets. Numbers are part of the protocol.</summary>
 [Flags]
 internal enum PacketKind : byte
 {
     /// <summary>Closed with the connection's own key.</summary>
-    Own,
+    Private,
 
-    /// <summary>Signed with the key that all members of a room share.</summary>
-    Shared,
-
-    /// <summary>Brings that key, itself closed with the connection's own.</summary>
-    SharedKey,
+    /// <summary>Readable: a room's members all hear it. Like everything it bears the connection's mark, so nobody else can have sent it.</summary>
+    Public,
 
     /// <summary>Added to the others: the message goes on in the next packet of the same <see cref="Delivery"/>.</summary>
     GoesOn = 0x80,

@@ -1,8 +1,7 @@
 namespace Sixfold.Online.Links;
 
 /// <summary>Numbers the packets of one direction, or tells which of those that come in are due: none counts twice or after a later one.</summary>
-/// <param name="isGapless">Every reliable packet comes here, so one that is missing was taken away on purpose.</param>
-internal sealed class PacketNumbers(bool isGapless)
+internal sealed class PacketNumbers
 {
     /// <summary>The last number of each <see cref="Delivery"/>.</summary>
     private readonly uint[] last = new uint[3];
@@ -21,7 +20,7 @@ internal sealed class PacketNumbers(bool isGapless)
         if (delivery == Delivery.Fleeting)
             return number > newest || (newest - number < 64 && (seen >> (int)(newest - number) & 1) == 0);
 
-        return isGapless ? number == newest + 1 : number > newest;
+        return number == newest + 1;
     }
 
     /// <summary>Only once the packet has proven genuine.</summary>

@@ -15,7 +15,7 @@ internal sealed class PacketSeal(ReadOnlySpan<byte> key)
     private const int TagSize = 12;
 
     private readonly AesGcm cipher = new(key, TagSize);
-    private readonly PacketNumbers numbers = new(isGapless: true);
+    private readonly PacketNumbers numbers = new();
 
     /// <param name="packet"><see cref="Overhead"/> longer than the message.</param>
     public void Close(PacketKind kind, ReadOnlySpan<byte> message, Delivery delivery, Span<byte> packet)

@@ -5,35 +5,43 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Links;
 
 /// <summary>
-/// One connection's messages, readable for its two ends only. The keys come from the player's token and from what both ends
-/// drew for this connection, so nothing opens that somebody else wrote, changed or recorded.
-/// What a room sends to all its members alike is signed once, with a key that the room shares.
+/// One connection's messages. The keys come from the player's token and from what both ends drew for this connection, so nothing opens that
+/// somebody else wrote, changed or recorded, and only the two ends can read it, except for what a room's members all hear.
 /// </summary>
 internal sealed class SecureChannel
 {
-    /// <summary>Bytes that each end draws.</summary>
-    public const int DrawSize = 16;
-
     /// <summary>Of the network library: one for what is ordered, one for what is urgent.</summary>
     public const byte LaneCount = 2;
 
-    private readonly NetPeer peer;
     private readonly PacketSeal outgoing;
     private readonly PacketSeal incoming;
-    private SharedSeal? shared;
 
     /// <summary>By the two reliable kinds of <see cref="Delivery"/>.</summary>
     private readonly MessageParts ordered = new();
     private readonly MessageParts urgent = new();
 
-    public SecureChannel(NetPeer peer, RealtimeToken token, OnlineService service, ReadOnlySpan<byte> serverDraw, ReadOnlySpan<byte> clientDraw, bool isServer)
+    public SecureChannel(RealtimeToken token, Hello hello, bool isServer)
     {
-        this.peer = peer;
-        var keys = token.DeriveKeys([(byte)service, .. serverDraw, .. clientDraw], 2 * PacketSeal.KeySize);
-        var toServer = new PacketSeal(keys.AsSpan(0, PacketSeal.KeySize));
-        var toClient = new PacketSeal(keys.AsSpan(PacketSeal.KeySize));
-        (outgoing, incoming) = isServer ? (toClient, toServer) : (toServer, toClient);
+        const int KeysSize = PacketSeal.KeySize + PacketMark.KeySize;
+        var keys = token.DeriveKeys([(byte)hello.Service, .. hello.Pass, .. hello.Draw], 2 * KeysSize);
+        var (own, other) = isServer ? (keys[KeysSize..], keys[..KeysSize]) : (keys[..KeysSize], keys[KeysSize..]);
+        outgoing = new PacketSeal(own.AsSpan(0, PacketSeal.KeySize));
+        incoming = new PacketSeal(other.AsSpan(0, PacketSeal.KeySize));
+        Mark = new PacketMark(own.AsSpan(PacketSeal.KeySize), other.AsSpan(PacketSeal.KeySize));
     }
+
+    /// <summary>Set once the network library has made it, and before anything is sent.</summary>
+    public NetPeer? Peer { get; set; }
+
+    public PacketMark Mark { get; }
+
+    /// <summary>A message came without the other end's mark. Before the first that has it, his token is a wrong one.</summary>
+    public bool IsDoubted { get; set; }
+
+    /// <summary>Nothing more comes of it, so the other end may begin anew from the same place.</summary>
+    public bool IsOver { get; set; }
+
+    public ResendPace Pace { get; } = new();
 
     public static Delivery DeliveryOf(DeliveryMethod method, byte lane) => method switch
     {
@@ -51,24 +59,30 @@ internal sealed class SecureChannel
         do
         {
             var part = MessageParts.Take(ref message, delivery);
-            Close(message.IsEmpty ? PacketKind.Own : PacketKind.Own | PacketKind.GoesOn, part, delivery, message.IsEmpty ? receipt : null);
+            Close(message.IsEmpty ? PacketKind.Private : PacketKind.Private | PacketKind.GoesOn, part, delivery, message.IsEmpty ? receipt : null);
         }
         while (!message.IsEmpty);
     }
 
-    /// <summary>Sends what a <see cref="SharedSeal"/> has signed, whose key the other end has.</summary>
-    public void SendShared(ReadOnlySpan<byte> packet, Delivery delivery) => Pass(packet, delivery, null);
-
-    /// <summary>On both ways, so that nothing signed with it comes before it.</summary>
-    public void ShareKey(ReadOnlySpan<byte> key)
+    /// <summary>Sends what all members of a room hear.</summary>
+    public void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery)
     {
-        Close(PacketKind.SharedKey, key, Delivery.Ordered, null);
-        Close(PacketKind.SharedKey, key, Delivery.Urgent, null);
+        do
+        {
+            var part = MessageParts.Take(ref message, delivery);
+            var size = part.Length + 1;
+            var buffer = ArrayPool<byte>.Shared.Rent(size);
+            buffer[0] = (byte)(message.IsEmpty ? PacketKind.Public : PacketKind.Public | PacketKind.GoesOn);
+            part.CopyTo(buffer.AsSpan(1));
+            Pass(buffer.AsSpan(0, size), delivery, null);
+            ArrayPool<byte>.Shared.Return(buffer);
+        }
+        while (!message.IsEmpty);
     }
 
     /// <param name="buffer">Receives the message; as long as the packet at least.</param>
-    /// <param name="message">Good until the next call; empty for what only this class needs to know.</param>
-    /// <returns>False when the packet isn't the other end's, or came before.</returns>
+    /// <param name="message">Good until the next call; empty while it goes on.</param>
+    /// <returns>False when no honest end sends this, or when it came before.</returns>
     public bool TryOpen(ReadOnlySpan<byte> packet, Delivery delivery, Span<byte> buffer, out ReadOnlySpan<byte> message)
     {
         message = default;
@@ -89,18 +103,10 @@ internal sealed class SecureChannel
         message = default;
         switch ((PacketKind)packet[0] & ~PacketKind.GoesOn)
         {
-            case PacketKind.Own:
+            case PacketKind.Private:
                 return incoming.TryOpen(packet, delivery, buffer, out message);
-            case PacketKind.Shared:
-                return shared is not null && shared.TryOpen(packet, delivery, out message);
-            case PacketKind.SharedKey when incoming.TryOpen(packet, delivery, buffer, out var key):
-                if (key.Length != SharedSeal.KeySize)
-                    return false;
-
-                // It comes twice.
-                if (shared is null || !key.SequenceEqual(shared.Key))
-                    shared = new SharedSeal(key.ToArray());
-
+            case PacketKind.Public:
+                message = packet[1..];
                 return true;
             default:
                 return false;
@@ -130,11 +136,11 @@ internal sealed class SecureChannel
     private void Pass(ReadOnlySpan<byte> packet, Delivery delivery, Receipt? receipt)
     {
         if (delivery == Delivery.Fleeting)
-            peer.Send(packet, DeliveryMethod.Unreliable);
+            Peer!.Send(packet, DeliveryMethod.Unreliable);
         else if (receipt is null)
-            peer.Send(packet, LaneOf(delivery), DeliveryMethod.ReliableOrdered);
+            Peer!.Send(packet, LaneOf(delivery), DeliveryMethod.ReliableOrdered);
         else
-            peer.SendWithDeliveryEvent(packet, LaneOf(delivery), DeliveryMethod.ReliableOrdered, receipt);
+            Peer!.SendWithDeliveryEvent(packet, LaneOf(delivery), DeliveryMethod.ReliableOrdered, receipt);
     }
 
     private static byte LaneOf(Delivery delivery) => delivery == Delivery.Urgent ? (byte)1 : (byte)0;

@@ -2,7 +2,6 @@ using System.Buffers;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
-using System.Security.Cryptography;
 using System.Text;
 using LiteNetLib;
 using Sixfold.Online.Wire;
@@ -42,7 +41,6 @@ internal sealed class UdpLink : ILink, INetEventListener
     private readonly RealtimeToken? token;
     private readonly NetManager manager;
     private readonly Task<IPEndPoint[]> places;
-    private readonly ResendPace pace = new();
     private Hello hello;
     private MessageHandler? received;
     private NetPeer? peer;
@@ -56,8 +54,8 @@ internal sealed class UdpLink : ILink, INetEventListener
     public UdpLink(IEnumerable<ServerAddress> servers, Credentials credentials, OnlineService service, string appVersion, string region = "")
     {
         token = RealtimeToken.Parse(credentials.Token);
-        hello = new Hello(service, credentials.UserId, token?.Expiry ?? 0, appVersion, region, Pass: []);
-        manager = MakeManager(this, new PacketGate(_ => pace, isServer: false));
+        hello = new Hello(service, credentials.UserId, token?.Expiry ?? 0, appVersion, region, Pass: [], Draw: []);
+        manager = MakeManager(this, new PacketGate(_ => channel));
 
         // Nothing in a talk is sent again, so its pace needs no learning, and the server's own pings keep the line alive.
         if (service == OnlineService.Voice)
@@ -78,7 +76,7 @@ internal sealed class UdpLink : ILink, INetEventListener
 
     public string Region { get; private set; } = "";
 
-    public int RoundTripTime => pace.RoundTripTime;
+    public int RoundTripTime => channel?.Pace.RoundTripTime ?? 0;
 
     /// <summary>What both ends of a link have in common.</summary>
     public static NetManager MakeManager(INetEventListener listener, PacketGate gate)
@@ -103,6 +101,12 @@ internal sealed class UdpLink : ILink, INetEventListener
     {
         if (State == LinkState.Open)
             channel?.Send(message, delivery);
+    }
+
+    public void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery)
+    {
+        if (State == LinkState.Open)
+            channel?.SendOpenly(message, delivery);
     }
 
     public bool TakeSilence()
@@ -151,9 +155,8 @@ internal sealed class UdpLink : ILink, INetEventListener
         });
     }
 
-    void INetEventListener.OnPeerConnected(NetPeer peer)
-    {
-    }
+    /// <summary>The server lets in whose first message opens.</summary>
+    void INetEventListener.OnPeerConnected(NetPeer peer) => channel!.Send([], Delivery.Ordered);
 
     void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
     {
@@ -163,7 +166,6 @@ internal sealed class UdpLink : ILink, INetEventListener
         if (word is KnockAgain or (byte)DisconnectCause.ServerFull && State == LinkState.Opening && Stopwatch.GetElapsedTime(firstKnock) < KnockTime)
         {
             this.peer = null;
-            channel = null;
             if (word == KnockAgain)
             {
                 hello = hello with { Pass = data!.GetRemainingBytes() };
@@ -185,18 +187,12 @@ internal sealed class UdpLink : ILink, INetEventListener
     void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
     {
         var packet = reader.GetRemainingBytesSpan();
-        if (channel is null)
-        {
-            Introduce(peer, packet);
-            return;
-        }
-
         var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
         var delivery = SecureChannel.DeliveryOf(deliveryMethod, channelNumber);
-        if (channel.TryOpen(packet, delivery, buffer, out var message))
+        if (channel!.TryOpen(packet, delivery, buffer, out var message))
             Receive(message);
         else if (delivery != Delivery.Fleeting && State != LinkState.Closed)
-            End(State == LinkState.Opening ? DisconnectCause.BadCredentials : DisconnectCause.Lost);
+            End(DisconnectCause.Lost);
 
         ArrayPool<byte>.Shared.Return(buffer);
     }
@@ -262,20 +258,13 @@ internal sealed class UdpLink : ILink, INetEventListener
     private void Knock(IPEndPoint place)
     {
         var writer = new WireWriter();
+        hello = hello.Redraw();
         hello.Write(writer);
-        peer = manager.Connect(place, writer.Written);
+        channel = new SecureChannel(token!, hello, isServer: false);
+        channel.Peer = peer = manager.Connect(place, writer.Written);
         lastKnock = Stopwatch.GetTimestamp();
         if (door is null)
             (door, firstKnock) = (place, lastKnock);
-    }
-
-    /// <summary>Answers the server's draw with an own one and a first message, which only the token's owner can close.</summary>
-    private void Introduce(NetPeer peer, ReadOnlySpan<byte> serverDraw)
-    {
-        var draw = RandomNumberGenerator.GetBytes(SecureChannel.DrawSize);
-        peer.Send(draw, DeliveryMethod.ReliableOrdered);
-        channel = new SecureChannel(peer, token!, hello.Service, serverDraw, draw, isServer: false);
-        channel.Send([], Delivery.Ordered);
     }
 
     private void Receive(ReadOnlySpan<byte> message)

@@ -31,6 +31,9 @@ internal sealed class HostedRoom(
 
     /// <summary>Bytes that the properties of a room or a player may take; a join brings all of them in one message.</summary>
     private const int MaxPropertiesSize = 8192;
+
+    /// <summary>All of them are looked at whenever one changes.</summary>
+    private const int MaxProperties = 100;
     private const int MaxMethodLength = 200;
 
     private readonly Dictionary<int, HostedObject> objects = [];
@@ -57,8 +60,8 @@ internal sealed class HostedRoom(
     /// <summary>In ascending order of actor numbers.</summary>
     public List<RoomMember> Members { get; } = [];
 
-    /// <summary>Signs what the members hear; null when nobody is on the way to them.</summary>
-    public SharedSeal? Seal { get; init; }
+    /// <summary>Not within one client.</summary>
+    public bool IsOnline { get; init; }
 
     public Dictionary<string, object?> LobbyProperties { get; } =
         properties.Where(property => lobbyKeys.Contains(property.Key)).ToDictionary(StringComparer.Ordinal);
@@ -68,7 +71,8 @@ internal sealed class HostedRoom(
     /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
     private double Time => 1 + Stopwatch.GetElapsedTime(StartTime).TotalSeconds;
 
-    public static bool Fits(WireWriter scratch, Dictionary<string, object?> properties) => scratch.Begin(0).Map(properties).Length <= MaxPropertiesSize;
+    public static bool Fits(WireWriter scratch, Dictionary<string, object?> properties) =>
+        properties.Count <= MaxProperties && scratch.Begin(0).Map(properties).Length <= MaxPropertiesSize;
 
     public RoomMember Add(HubPeer peer, Dictionary<string, object?> playerProperties)
     {
@@ -81,9 +85,6 @@ internal sealed class HostedRoom(
         Members.Add(member);
         if (Members.Count == 1)
             masterPost.PassTo(member);
-
-        if (Seal is not null)
-            peer.Share(Seal);
 
         writer.Begin((byte)RoomNotice.Joined).String(Name).Count(MaxPlayers).Bool(IsOpen).Bool(IsVisible).Double(Time).Count(member.ActorNumber).Count(Master.ActorNumber).Map(properties);
         writer.Count(Members.Count);
@@ -197,12 +198,15 @@ internal sealed class HostedRoom(
         var delivery = (head & UrgentCall) != 0 ? Delivery.Urgent : Delivery.Ordered;
         var actorNumber = target == CallOnePlayer ? reader.Count() : 0;
         var call = reader.Rest;
-        reader.Int();
+        var controller = ControllerOf(reader.Int());
         if (reader.Take(reader.Count()).Length > MaxMethodLength)
             throw new WireException("No method has such a name.");
 
         reader.SkipValues();
         reader.ExpectEnd();
+        if (controller != sender && !sender.Peer.IsAnswering)
+            controller?.Peer.OweAnswer();
+
         var isForMaster = target == (int)CallTarget.Master;
         writer.Begin((byte)(isForMaster ? RoomNotice.MasterCall : RoomNotice.Call)).Count(sender.ActorNumber).Float((float)Time).Bytes(call);
         if (isForMaster)
@@ -287,7 +291,7 @@ internal sealed class HostedRoom(
     }
 
     /// <summary>Offline nobody else is there, and time may run faster.</summary>
-    private bool MayCreate(RoomMember sender) => Seal is null
+    private bool MayCreate(RoomMember sender) => !IsOnline
         || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1));
 
     private void DestroyObject(RoomMember sender, int id)
@@ -315,8 +319,11 @@ internal sealed class HostedRoom(
         SendToAll(except: sender, Delivery.Fleeting);
     }
 
-    private bool Controls(RoomMember member, int id) =>
-        id <= RoomClient.LastSceneViewId ? member == Master : objects.TryGetValue(id, out var item) && member == (item.Owner ?? Master);
+    private bool Controls(RoomMember member, int id) => member == ControllerOf(id);
+
+    /// <summary>Null when there is no such object.</summary>
+    private RoomMember? ControllerOf(int id) =>
+        id <= RoomClient.LastSceneViewId ? Master : objects.TryGetValue(id, out var item) ? item.Owner ?? Master : null;
 
     private void StampUserId(RoomMember member, Dictionary<string, object?> changes)
     {
@@ -346,20 +353,11 @@ internal sealed class HostedRoom(
 
     private void SendToAll(RoomMember? except = null, Delivery delivery = Delivery.Ordered)
     {
-        if (Members.Count == 0 || (Members.Count == 1 && Members[0] == except))
-            return;
-
-        var rest = writer.Written;
-        do
+        foreach (var member in Members)
         {
-            var packet = Seal is null ? rest : Seal.Sign(ref rest, delivery);
-            foreach (var member in Members)
-            {
-                if (member != except)
-                    member.Peer.SendShared(packet, delivery);
-            }
+            if (member != except)
+                member.Peer.SendOpenly(writer.Written, delivery);
         }
-        while (Seal is not null && !rest.IsEmpty);
     }
 
     /// <returns>False, and nothing changed, when it would be too much.</returns>

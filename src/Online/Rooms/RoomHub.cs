@@ -4,11 +4,14 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Rooms;
 
 /// <summary>The rooms of one server, or of one client in offline mode: finds, makes and ends them.</summary>
-/// <param name="isOnline">Its members are on networks, where others may listen.</param>
+/// <param name="isOnline">Not within one client.</param>
 internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 {
     private const int MaxPlayersLimit = 16;
     private const int MaxNameLength = 64;
+
+    /// <summary>Bytes of a request. Only what is passed on and forgotten may be longer.</summary>
+    private const int MaxRequestSize = 24 * 1024;
 
     private readonly Lock gate = new();
     private readonly Dictionary<(string Version, string Name), HostedRoom> rooms = [];
@@ -28,6 +31,9 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
         var reader = new WireReader(message);
         var request = (RoomRequest)reader.Byte();
+        if (message.Length > MaxRequestSize && request is not (RoomRequest.RaiseEvent or RoomRequest.Call))
+            throw new WireException("Nobody asks at such length.");
+
         lock (gate)
         {
             if (request is RoomRequest.JoinRandom or RoomRequest.JoinByName or RoomRequest.Create or RoomRequest.JoinOrCreate)
@@ -100,15 +106,15 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
         var lobby = reader.String();
         var maxPlayers = reader.Count();
+        error = JoinError.NoMatch;
+        if (!peer.Searches.Take(1))
+            return null;
+
         if (RoomFilter.Parse(reader.String()) is not { } filter)
         {
             error = JoinError.BadRequest;
             return null;
         }
-
-        error = JoinError.NoMatch;
-        if (!peer.Searches.Take(1))
-            return null;
 
         var search = new RoomSearch(peer.UserId, lobby, maxPlayers, filter);
         var room = FindAny(peer.AppVersion, search);
@@ -196,7 +202,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         {
             IsOpen = isOpen,
             IsVisible = isVisible,
-            Seal = isOnline ? new SharedSeal() : null,
+            IsOnline = isOnline,
         };
 
         // Players who search in the same moment all find nothing; without this each would wait alone in a room of his own.

@@ -178,7 +178,11 @@ internal sealed class RoomStay
             return CallSelf(view, method, arguments);
 
         Begin(RoomRequest.Call).Byte((byte)((int)target | UrgentMark(isUrgent))).Int(view.Id).String(method).Values(arguments);
-        Send(DeliveryOf(isUrgent));
+        if (target == CallTarget.Master)
+            link.Send(writer.Written, DeliveryOf(isUrgent));
+        else
+            Send(DeliveryOf(isUrgent));
+
         if (target == CallTarget.All)
             views.Call(view, method, arguments, local, Clock.Time);
 
@@ -192,7 +196,8 @@ internal sealed class RoomStay
 
         Begin(RoomRequest.Call).Byte((byte)(HostedRoom.CallOnePlayer | UrgentMark(isUrgent)))
             .Count(target.ActorNumber).Int(view.Id).String(method).Values(arguments);
-        return Send(DeliveryOf(isUrgent));
+        link.Send(writer.Written, DeliveryOf(isUrgent));
+        return true;
     }
 
     /// <param name="owner">Null makes it the room's.</param>
@@ -222,7 +227,7 @@ internal sealed class RoomStay
             return;
 
         MovementStreams.Write(Begin(RoomRequest.Move), view.Id, Clock.Time, state);
-        link.Send(writer.Written, Delivery.Fleeting);
+        Send(Delivery.Fleeting);
     }
 
     public void SendStream(ReadOnlySpan<byte> bytes) => link.Send(Begin(RoomRequest.Stream).Bytes(bytes).Written, Delivery.Fleeting);
@@ -249,9 +254,10 @@ internal sealed class RoomStay
 
     private static Delivery DeliveryOf(bool isUrgent) => isUrgent ? Delivery.Urgent : Delivery.Ordered;
 
+    /// <summary>To all in the room, by way of the server.</summary>
     private bool Send(Delivery delivery = Delivery.Ordered)
     {
-        link.Send(writer.Written, delivery);
+        link.SendOpenly(writer.Written, delivery);
         return true;
     }
 

@@ -70,7 +70,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     /// <summary>Characters.</summary>
     private static int LongestText(BackendOperation operation) => operation switch
     {
-        BackendOperation.SetUserData => UserData.MaxValueLength,
+        BackendOperation.SetUserData or BackendOperation.ChangeUserData => UserData.MaxValueLength,
         BackendOperation.SendPush => Pushes.MaxLength,
         _ => MaxTextLength,
     };
@@ -149,6 +149,9 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
                 break;
             case BackendOperation.SetUserData:
                 userData.Write(player, reader.String(), reader.String(), reader.Bool());
+                break;
+            case BackendOperation.ChangeUserData:
+                userData.Change(player, reader.List((ref WireReader item) => new UserDataChange(item.String(), item.String(), item.Value() as string, item.Bool())));
                 break;
             case BackendOperation.GetTitleData:
                 answer.Texts(ReadTitleData());

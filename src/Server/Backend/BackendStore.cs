@@ -141,11 +141,11 @@ internal sealed class BackendStore : IDisposable
 
     public int Number(string sql, params ReadOnlySpan<object?> values) => (int)Long(sql, values);
 
-    /// <summary>Allows the database to grow no more, or again.</summary>
-    public void Limit(bool isFull)
+    /// <summary>Lets the database grow by so many bytes at most.</summary>
+    public void Limit(long room)
     {
         lock (gate)
-            Execute($"PRAGMA max_page_count = {(isFull ? 1 : int.MaxValue)}");
+            Execute($"PRAGMA max_page_count = {Long("SELECT page_count + $0 / page_size FROM pragma_page_count, pragma_page_size", room)}");
     }
 
     public void Dispose()

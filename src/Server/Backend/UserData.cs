@@ -6,6 +6,7 @@ namespace Sixfold.Server.Backend;
 internal sealed class UserData(BackendStore store)
 {
     private const int MaxKeys = 100;
+    private const int MaxChanges = 10;
     private const int MaxKeyLength = 100;
     public const int MaxValueLength = 1_000_000;
 
@@ -30,15 +31,40 @@ internal sealed class UserData(BackendStore store)
         });
     }
 
-    public void Write(string player, string key, string value, bool isPublic)
+    public void Write(string player, string key, string value, bool isPublic) => store.Do(step =>
+    {
+        Write(step, player, key, value, isPublic);
+        CheckSize(step, player);
+    });
+
+    /// <summary>Several devices of one player write here: none may overwrite what it hasn't seen.</summary>
+    public void Change(string player, IReadOnlyList<UserDataChange> changes)
+    {
+        Accounts.Require(changes.Count <= MaxChanges, "These are too many changes.");
+        store.Do(step =>
+        {
+            foreach (var (key, value, former, isPublic) in changes)
+            {
+                if (former is not null && UserDataChange.NameOf(step.Text("SELECT value FROM userData WHERE player = $0 AND key = $1", player, key)) != former)
+                    throw new BackendException(BackendErrorCode.HasChanged, "Another device has changed this.");
+
+                Write(step, player, key, value, isPublic);
+            }
+
+            CheckSize(step, player);
+        });
+    }
+
+    private static void Write(BackendStore step, string player, string key, string value, bool isPublic)
     {
         Accounts.Require(key.Length is > 0 and <= MaxKeyLength, "This is no key.");
         Accounts.Require(value.Length <= MaxValueLength, "This value is too long.");
-        store.Do(step =>
-        {
-            step.Execute("INSERT OR REPLACE INTO userData VALUES ($0, $1, $2, $3)", player, key, value, isPublic);
-            Accounts.Require(step.Number("SELECT COUNT(*) FROM userData WHERE player = $0", player) <= MaxKeys, "These are too many keys.");
-            Accounts.Require(step.Number("SELECT SUM(LENGTH(CAST(value AS BLOB))) FROM userData WHERE player = $0", player) <= MaxTotalSize, "This is too much.");
-        });
+        step.Execute("INSERT OR REPLACE INTO userData VALUES ($0, $1, $2, $3)", player, key, value, isPublic);
+    }
+
+    private static void CheckSize(BackendStore step, string player)
+    {
+        Accounts.Require(step.Number("SELECT COUNT(*) FROM userData WHERE player = $0", player) <= MaxKeys, "These are too many keys.");
+        Accounts.Require(step.Number("SELECT SUM(LENGTH(CAST(value AS BLOB))) FROM userData WHERE player = $0", player) <= MaxTotalSize, "This is too much.");
     }
 }

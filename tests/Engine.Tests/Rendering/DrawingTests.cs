@@ -229,7 +229,7 @@ public class DrawingTests
     }
 
     [DisplayFact]
-    public void Without_the_suns_shadows_a_body_still_darkens_the_ground()
+    public void A_body_darkens_the_ground_with_and_without_shadows_that_move()
     {
         using var game = new PictureWorld(hasWindow: true, ("Layers.txt", "Default\nFloor"));
         var options = game.World.Module<RenderModule>().Options;
@@ -249,7 +249,7 @@ public class DrawingTests
         Assert.InRange(game.Middle().G, 0.1f, plain * 0.8f);
 
         options.HasLiveLight = true;
-        Assert.Equal(plain, game.Middle().G, 0.02f);
+        Assert.InRange(game.Middle().G, 0.1f, plain * 0.85f);
     }
 
     [DisplayFact]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Tests.Core;
 
 namespace Sixfold.Game.Tests.Combat;
 
@@ -55,5 +56,47 @@ public sealed class BodyTests
 
         Assert.Equal(fall, fighter.Get<AnimatorMonitor>()!.body!.CurrentState());
         Assert.True(gun.thirdPersonObject!.IsActive);
+    }
+
+    [Theory]
+    [InlineData(0.4f)]
+    [InlineData(1)]
+    public void Who_dies_before_a_wall_falls_where_there_is_room(float distance)
+    {
+        using var arena = new Arena();
+        var wall = new SceneObject("Wall") { Layer = arena.World.Content.LayerOf("Map")!.Value };
+        wall.Transform.Position = new Vector3(0, 1.5f, distance + 0.5f);
+        wall.Add<BoxCollider>().Size = new Vector3(20, 3, 1);
+        var killer = arena.Add(isPlayers: false, new Vector3(0, 0, -8), 0, "Kestrel");
+        var fighter = arena.Add(isPlayers: false, Vector3.Zero, 1, "Kestrel");
+        var health = fighter.Get<CharacterHealth>()!;
+        health.TimeInvincibleAfterSpawn = 0;
+        health.Damage(1000, fighter.Transform.Position, Vector3.UnitZ, 1, killer);
+        arena.Step(1.5f);
+
+        foreach (var name in (ReadOnlySpan<string>)["Head", "LeftHand", "RightHand", "LeftFoot", "RightFoot"])
+        {
+            var place = fighter.Get<AnimatorMonitor>()!.body!.Bone(name)!.Position;
+            Assert.True(place.Z < distance, $"{name} is in the wall, at {place}");
+        }
+    }
+
+    [Theory]
+    [InlineData("Human")]
+    [InlineData("Zombie")]
+    public void The_dead_rest_on_the_ground(string person)
+    {
+        using var world = new GameWorld();
+        for (var fall = 0; fall < 4; fall++)
+            for (var pose = 0; pose < 2; pose++)
+            {
+                var body = world.World.Content.Load<SceneObject>($"Characters/People/{person}")!.Copy().Get<Animator>()!;
+                body.SetInt("Fall", fall);
+                body.SetInt("LastPose", pose);
+                body.SetBool("Dead", true);
+                world.Frames(120);
+                foreach (var name in (ReadOnlySpan<string>)["Hips", "Chest", "LeftLowerArm", "RightLowerArm", "LeftHand", "RightHand", "LeftLowerLeg", "RightLowerLeg"])
+                    Assert.True(body.Bone(name)!.Position.Y is > 0 and < 0.18f, $"{name} is {body.Bone(name)!.Position.Y} m up in {body.CurrentState()} {pose}");
+            }
     }
 }

@@ -120,6 +120,14 @@ public sealed class CharacterServiceTests
         // Of the two behind the wall, one has a foe beside it.
         Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(60, PlaceBeside(new(5, 0, 3), new(38, 0, 1))));
         Assert.Equal(0, PlaceBeside(new(24, 0, 0), new(35, 0, 0), new(50, 0, 0)));
+        // Rather near behind a wall than far off in plain view.
+        wall.Copy(null).Transform.Position = new Vector3(50, 1.5f, 0);
+        Assert.Equal(40, PlaceBeside(new(28, 0, 0), new(75, 0, 0)));
+        // With foes at all of them, the other team's side is the quiet one.
+        var other = new SceneObject().Add<SpawnPoint>();
+        (other.Grouping, other.Transform.Position) = (1, new Vector3(100, 0, 0));
+        wall.Copy(null).Transform.Position = new Vector3(90, 1.5f, 0);
+        Assert.Equal(100, PlaceBeside(new(5, 0, 0), new(45, 0, 0), new(65, 0, 0)));
 
         float PlaceBeside(params Vector3[] foes) => SpawnPoint.TryGetPlacement(someone, 0, out var place, out _, foes) ? place.X : -1;
     }

@@ -39,9 +39,7 @@ public sealed class FirstItemsTests : ServedTests
         ProfileRestore.Settle(data, game.Backend);
         Assert.Equal(100, game.Data.SoftCurrency);
 
-        game.Until(() => game.User.appliedPatch == "");
-        data = game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!;
-        Assert.Equal("", data[UserDBManager.FROM_ADMIN_KEY].Value);
+        WaitUntilPatchIsGone(game);
     }
 
     [Fact]
@@ -51,12 +49,13 @@ public sealed class FirstItemsTests : ServedTests
         var patch = new UpdateUserData { softCurrency = new IntValue { value = 7, enabled = true, updateType = UpdateUserData.UpdateValueType.Assign } }.ToBase64();
         game.LogIn();
         game.User.firstInitDone = false;
-        Assert.True(ProfileRestore.Settle(new Dictionary<string, UserDataValue> { [UserDBManager.FROM_ADMIN_KEY] = new(patch, IsPublic: false) }, game.Backend));
+        SetOwnData(game, UserDBManager.FROM_ADMIN_KEY, patch);
+        Assert.True(ProfileRestore.Settle(game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)!, game.Backend));
         game.GiveFirstItems();
         ProfileRestore.ApplyWaitingPatch(game.Backend);
         Assert.Equal(7, game.Data.SoftCurrency);
         Assert.True(game.Data.HardCurrency > 0);
-        game.Until(() => game.User.appliedPatch == "");
+        WaitUntilPatchIsGone(game);
     }
 
     [Fact]
@@ -81,4 +80,7 @@ public sealed class FirstItemsTests : ServedTests
         FirstItems.MendSlots();
         Assert.Equal(taken.id, game.User.GetIdWeaponUpgradeBySlot(taken.idWeaponClass));
     }
+
+    private static void WaitUntilPatchIsGone(PlayerGame game) =>
+        game.Until(() => game.Ask<IReadOnlyDictionary<string, UserDataValue>?>(game.Backend.LoadUserData)![UserDBManager.FROM_ADMIN_KEY].Value.Length == 0);
 }

@@ -22,6 +22,10 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         {
             BothOpen(friends);
             Assert.True(friends.Join(0, 1));
+            friends.UntilTogether(0, 1);
+            // They want to hear each other, also on the page that has taken the place of his own.
+            Pass(friends);
+            Assert.All(friends.Players.All, static player => Assert.False(player.Do(static _ => App.Instance.Get<MusicService>()!.IsEnabled)));
         }),
         ("both open a party, and one invites the other", static friends =>
         {
@@ -47,9 +51,18 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
             friends.UntilRead(0, "invites you");
             OpenAndInvite(friends, 0, 1);
         }),
+        ("one was just thrown out, and comes again", static friends =>
+        {
+            friends.Gather(0, 1);
+            friends.Players.First.Do(_ => Party!.RemoveMember(friends.Ids[1]));
+            friends.UntilRead(1, "You’re no longer in this party");
+            Assert.True(friends.Join(1, 0));
+        }),
         ("one invites and looks around until the other answers", static friends =>
         {
             Assert.True(friends.Invite(0, 1));
+            friends.Players.First.Do(static game => game.World.Find<TeamLobbyScreen>()!.OnEscape());
+            Pass(friends);
             foreach (var tab in (MainMenuTab[])[MainMenuTab.Arsenal, MainMenuTab.Lobby])
             {
                 friends.GoTo(0, tab);
@@ -201,6 +214,56 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
                 alerts = 0;
             }
         });
+    }
+
+    /// <summary>What three do in the same moment, and who is in one party afterwards.</summary>
+    private static readonly (string Name, Action<LobbyFriends> Do, int[] Together)[] Crossings =
+    [
+        ("two from one party call the third, who calls one of them", static friends =>
+        {
+            friends.Gather(0, 1);
+            friends.OpenParty(2);
+            Assert.True(friends.Invite(0, 2) && friends.Invite(1, 2) && friends.Invite(2, 0));
+        }, [0, 1, 2]),
+        ("a member and the third call each other", static friends =>
+        {
+            friends.Gather(0, 1);
+            friends.OpenParty(2);
+            Assert.True(friends.Invite(1, 2) && friends.Invite(2, 1));
+        }, [0, 1, 2]),
+        ("one is called by two, and goes to one", static friends =>
+        {
+            Assert.True(friends.Invite(0, 2) && friends.Invite(1, 2));
+            friends.UntilRead(2, "Player 1 invites you");
+            friends.UntilRead(2, "Player 2 invites you");
+            friends.Accept(2);
+            friends.Players.Until(game => game != friends[2] || Party is { IsShared: true });
+            friends.Accept(2);
+            var other = friends.Players.First.Do(static _ => Party!.IsShared) ? 1 : 0;
+            friends.UntilRead(other, "Player 3 can’t join your party now");
+        }, []),
+    ];
+
+    [Fact]
+    public void Three_who_call_each_other_at_once_find_together()
+    {
+        using var friends = new LobbyFriends(server, 3);
+        foreach (var (name, cross, together) in Crossings)
+        {
+            try
+            {
+                cross(friends);
+                if (together.Length > 0)
+                    friends.UntilTogether(together);
+                Pass(friends);
+                Assert.All(friends.Players.All, static player => Assert.NotNull(player.Do(static _ => Party)));
+                friends.Part();
+            }
+            catch (Exception error)
+            {
+                throw new InvalidOperationException(name, error);
+            }
+        }
     }
 
     private static void BothOpen(LobbyFriends friends)

@@ -87,11 +87,9 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         (item.Rows, item.Rim, item.Pose) = (rows, look.PackedRim, pose);
         if (mesh.MovesInWind && !material.IsTransparent) item.Features |= ShaderFeatures.Wind;
         if (item.Rim.W > 0) item.Features |= ShaderFeatures.Rim;
+        if (look.isOnShow) item.Features |= ShaderFeatures.OnShow;
         if (material.Shader is null)
-        {
             item.Spared = look.Spared;
-            if (look.isOnShow) item.Features |= ShaderFeatures.OnShow;
-        }
         if (Outlook is null || material.IsTransparent)
             return;
         if (pose < 0 && mesh.Tiles?[part] is { } tiles)

@@ -31,7 +31,7 @@ internal enum ShaderFeatures
     /// <summary>With shine: the sky is mirrored.</summary>
     Reflections = 512,
 
-    /// <summary>Lit lamps of a showroom are mirrored instead, which stay with the viewer.</summary>
+    /// <summary>Light has hardly a colour, and lit lamps of a showroom are mirrored instead of the sky, which stay with the viewer.</summary>
     OnShow = 1024,
 
     /// <summary>Vertices that lack opacity move in the wind.</summary>

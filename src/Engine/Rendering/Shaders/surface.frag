@@ -65,6 +65,12 @@ float sunlightAt(vec3 normal)
 #endif
 
 #ifdef ONSHOW
+// Nearly white light, as bright as it is: an evening would give every paint another colour.
+vec3 daylight(vec3 light)
+{
+    return mix(light, vec3(dot(light, vec3(0.3, 0.59, 0.11))), 0.85);
+}
+
 // A broad lamp above the viewer's left shoulder and a narrow one at his right.
 vec3 mirroredAt(vec3 direction)
 {
@@ -72,9 +78,10 @@ vec3 mirroredAt(vec3 direction)
     float up = dot(direction, normalize(vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1])));
     float broad = smoothstep(0.2, 0.4, up) * smoothstep(0.95, 0.8, up) * smoothstep(0.35, 0.1, right);
     float narrow = smoothstep(0.6, 0.68, right) * smoothstep(0.9, 0.82, right) * smoothstep(-0.6, -0.3, up);
-    return skyAt(direction) * 0.7 + vec3(1.5, 1.4, 1.25) * broad + vec3(0.55, 0.75, 1.0) * narrow;
+    return daylight(skyAt(direction)) * 0.7 + vec3(1.5, 1.4, 1.25) * broad + vec3(0.55, 0.75, 1.0) * narrow;
 }
 #else
+#define daylight(light) (light)
 #define mirroredAt skyAt
 #endif
 
@@ -121,7 +128,9 @@ void main()
     // Walls throw the sun's warmth back, so even in the shade each side of a thing has a colour of its own.
     around *= mix(vec3(0.82, 0.89, 1.02), vec3(1.24, 1.13, 1.0), facing * 0.5 + 0.5);
 
-    vec3 arriving = around + sunColor.rgb * sun;
+    around = daylight(around);
+    vec3 sunlight = daylight(sunColor.rgb) * sun;
+    vec3 arriving = around + sunlight;
 #ifdef LAMPS
     for (int i = 0; i < int(mode.y); i++)
     {
@@ -129,7 +138,7 @@ void main()
         float distance = dot(toLamp, toLamp);
         float reach = lamps[i * 2].w;
         float fade = max(0.0, 1.0 - distance / (reach * reach));
-        arriving += lamps[i * 2 + 1].rgb * (fade * fade * max(0.0, dot(n, toLamp) * inversesqrt(distance) * 0.8 + 0.2) / (1.0 + distance));
+        arriving += daylight(lamps[i * 2 + 1].rgb) * (fade * fade * max(0.0, dot(n, toLamp) * inversesqrt(distance) * 0.8 + 0.2) / (1.0 + distance));
     }
 #endif
     float edge = 1.0 - clamp(dot(n, toEye), 0.0, 1.0);
@@ -143,7 +152,7 @@ void main()
     float nh = max(0.0, dot(n, halfway));
     float lh = max(0.1, dot(toSun, halfway));
     float d = nh * nh * (rough * rough - 1.0) + 1.00001;
-    light += gloss * sunColor.rgb * (sun * min(12.0, rough * rough / (d * d * lh * lh * (rough * 4.0 + 2.0))));
+    light += gloss * sunlight * min(12.0, rough * rough / (d * d * lh * lh * (rough * 4.0 + 2.0)));
 #ifdef REFLECTIONS
     vec3 seen = mix(mirroredAt(reflect(-toEye, n)), around, s.roughness);
 #else
@@ -157,7 +166,9 @@ void main()
     // The rim also draws the whole towards its colour: from afar, where only the side matters, and wherever it meets
     // what is worn in the other side's colour, as both would make violet. Skin, hair and amber glows are no side, and a
     // weak rim leaves all colours as they are. Warm light hides the blue of a shirt, and cold light lends it to grey trousers.
-    float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0);
+    // Without perspective nothing is far.
+    float depth = length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3]));
+    float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * min(1.0, depth);
     float strange = rim.r > rim.g * 8.0
         ? max(smoothstep(0.25, 0.6, (light.b - light.r) / max(light.b, 0.001)), smoothstep(0.45, 0.7, (s.color.b - s.color.r) / max(s.color.b, 0.001)))
         : rim.b > rim.r ? smoothstep(0.6, 0.78, (s.color.r - s.color.g) / max(s.color.r, 0.001))

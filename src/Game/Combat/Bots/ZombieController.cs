@@ -34,7 +34,7 @@ public sealed class ZombieController : DIBehaviour
     {
         SetAlive(false);
         if (animator is not null)
-            animator.SetBool("FallsBack", attacker.Exists() && Vector3.Dot(attacker.Transform.Position - Transform.Position, Transform.Forward) > 0);
+            Fall.Begin(animator, Transform.Position, attacker.Exists() && Vector3.Dot(attacker.Transform.Position - Transform.Position, Transform.Forward) > 0);
         StartRoutine(PutAway());
         _deathCallBack?.Invoke(isHeadShot);
     }

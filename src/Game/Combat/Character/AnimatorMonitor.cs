@@ -141,10 +141,8 @@ public sealed class AnimatorMonitor : StateBehavior
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        if (!body.Exists())
-            return;
-        body.SetBool("FallsBack", FallsBack(force, attacker));
-        body.SetBool("Dead", true);
+        if (body.Exists() && character is not null)
+            Fall.Begin(body, character.StoppingPlace, FallsBack(force, attacker));
     }
 
     private void OnRespawn()

@@ -51,6 +51,21 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     /// <summary>Metres a second.</summary>
     public Vector3 Velocity => mover?.Velocity ?? Vector3.Zero;
 
+    /// <summary>Where the feet of one who dies now come to rest.</summary>
+    internal Vector3 StoppingPlace
+    {
+        get
+        {
+            var way = Velocity with { Y = 0 };
+            var (knees, length) = (Position + new Vector3(0, 0.5f, 0), way.LengthSquared() / (2 * FallingGrip));
+            if (length < 0.01f)
+                return Position;
+            if (Physics.SphereCast(knees, mover!.radius * 0.9f, way, out var wall, length, World.Content.LayerMask("Map", "Props")))
+                length = wall.Distance;
+            return Position + Vector3.Normalize(way) * length;
+        }
+    }
+
     /// <summary>Degrees about the upright axis; more turns to the left.</summary>
     public float Yaw
     {

@@ -70,12 +70,10 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _animator?.Owner.SetActive(fallen == _animator);
         // He falls as the others see it, whichever way the view looks.
         fallen?.Transform.Rotation = player.Transform.Rotation;
-        fallen?.SetBool("FallsBack", player.Get<AnimatorMonitor>()?.FallsBack(Vector3.Zero, killer) is true);
-        fallen?.SetBool("Dead", true);
-        fallen?.HasRootMotion = true;
+        if (fallen is not null)
+            Fall.Begin(fallen, Transform.Position, player.Get<AnimatorMonitor>()?.FallsBack(Vector3.Zero, killer) is true);
         (head, isBodyHidden) = (fallen?.Owner.FindDeep("Head")?.Transform, null);
         HideOwnShadow(player);
-        StartRoutine(StopAtWall());
         StartRoutine(BackAway(_camera));
     }
 
@@ -163,18 +161,6 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             Transform.Rotation = Angles.LookRotation(way, Vector3.UnitY);
     }
 
-    /// <summary>The body falls backwards, but not into the wall behind it.</summary>
-    private IEnumerator StopAtWall()
-    {
-        var start = Transform.Position;
-        if (fallen is null || !Physics.RayCast(start + new Vector3(0, 0.5f, 0), -Transform.Forward, out var wall, 3.5f, World.Content.LayerMask("Default", "Map", "Props")))
-            yield break;
-        var stop = wall.Point with { Y = start.Y };
-        while (Vector3.Distance(fallen.Transform.Position, stop) > 1.2f)
-            yield return null;
-        fallen.HasRootMotion = false;
-    }
-
     private IEnumerator BackAway(Transform camera)
     {
         var start = camera.Position;
@@ -226,7 +212,6 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         if (fallen != _animator)
             fallen?.Owner.Destroy();
         _animator?.SetBool("Dead", false);
-        _animator?.Transform.LocalPosition = Vector3.Zero;
         ObjectPool.Return(Owner);
     }
 }

@@ -12,12 +12,17 @@ public sealed class SpawnPoint : Component
     /// <summary>Metres; a foe who is nearer is there before the newcomer has looked round.</summary>
     private const float Peace = 14;
 
+    /// <summary>Metres; behind a corner this is enough, rather than to appear in plain view.</summary>
+    private const float Shelter = 8;
+
+    private const int LastTeam = 1;
+
     /// <summary>0 and 1 are the teams, higher ones zombie waves.</summary>
     public int Grouping;
 
     /// <summary>
-    /// A place of the group where nobody stands: one that no foe sees or is near to, or else the one farthest from them. False when all
-    /// are taken: ask again later.
+    /// A place of the group where nobody stands: one that no foe sees or is near to, else one of the other team's, or else the one farthest
+    /// from all foes. False when all are taken: ask again later.
     /// </summary>
     /// <param name="thing">Who comes; he is not in his own way. Null for somebody new.</param>
     /// <param name="grouping">See <see cref="Grouping"/>.</param>
@@ -26,9 +31,14 @@ public sealed class SpawnPoint : Component
     /// <param name="foes">Where those stand whom he shouldn't meet at once.</param>
     public static bool TryGetPlacement(SceneObject? thing, int grouping, out Vector3 position, out Quaternion rotation, params IReadOnlyList<Vector3> foes)
     {
-        var free = World.Current.FindAll<SpawnPoint>().FindAll(point => point.Grouping == grouping && !point.IsTaken(thing));
-        var choices = free.FindAll(point => point.IsQuiet(foes));
-        if (choices.Count == 0 && free.MaxBy(point => point.DistanceTo(foes)) is { } farthest)
+        var points = World.Current.FindAll<SpawnPoint>();
+        var free = points.FindAll(point => point.Grouping == grouping && !point.IsTaken(thing));
+        var hidden = free.FindAll(point => point.DistanceTo(foes) > Shelter && point.IsHidden(foes));
+        // Foes all over one team's side have left their own.
+        if (hidden.Count == 0 && free.Count > 0 && grouping <= LastTeam)
+            hidden = points.FindAll(point => point.Grouping == LastTeam - grouping && point.DistanceTo(foes) > Peace && point.IsHidden(foes) && !point.IsTaken(thing));
+        var choices = hidden.FindAll(point => point.DistanceTo(foes) > Peace);
+        if (choices.Count == 0 && (hidden.Count > 0 ? hidden : free).MaxBy(point => point.DistanceTo(foes)) is { } farthest)
             choices = [farthest];
         // At the start of a match all players come at once, each by his own client: their numbers keep them apart, and the room's name
         // makes another place the first in each match.
@@ -38,13 +48,12 @@ public sealed class SpawnPoint : Component
         return place is not null;
     }
 
-    private float DistanceTo(IReadOnlyList<Vector3> foes) => foes.Select(foe => Vector3.Distance(foe, Transform.Position)).DefaultIfEmpty().Min();
+    private float DistanceTo(IReadOnlyList<Vector3> foes) => foes.Select(foe => Vector3.Distance(foe, Transform.Position)).DefaultIfEmpty(float.PositiveInfinity).Min();
 
-    private bool IsQuiet(IReadOnlyList<Vector3> foes)
+    private bool IsHidden(IReadOnlyList<Vector3> foes)
     {
         var eyes = new Vector3(0, 1.6f, 0);
-        return foes.All(foe => Vector3.Distance(foe, Transform.Position) > Peace
-            && Physics.LineCast(foe + eyes, Transform.Position + eyes, out _, World.Content.LayerMask("Map", "Props")));
+        return foes.All(foe => Physics.LineCast(foe + eyes, Transform.Position + eyes, out _, World.Content.LayerMask("Map", "Props")));
     }
 
     private bool IsTaken(SceneObject? thing)

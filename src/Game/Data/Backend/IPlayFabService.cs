@@ -46,10 +46,17 @@ public interface IPlayFabService : IService
     /// <summary>Uploads the profile copy, unless it belongs to another account or is what the backend has already.</summary>
     void SaveUserData(byte[] bytes);
 
-    /// <summary>Takes the profile's copies, the name and the places in leaderboards away from the account, which stays.</summary>
-    void DeleteUserData(Action<Done?> callback);
+    /// <summary>
+    /// Looks whether the player has gone on with another program since this one was last in touch with the backend. Then nothing is
+    /// uploaded until he comes back.
+    /// </summary>
+    void LookElsewhere(Action callback);
 
-    void DeleteUpdateData(Action? successCallback);
+    /// <summary>
+    /// Puts an empty profile in the place of the account's copies, and takes its name and its places in leaderboards away. The account stays,
+    /// and the player's other devices follow. This one keeps its profile until <see cref="UserDBManager.StartNewProfile"/>.
+    /// </summary>
+    void DeleteUserData(Action<Done?> callback);
 
     void IsNewVersionAvaliable(Action<bool> callback);
 
@@ -102,6 +109,10 @@ public interface IPlayFabService : IService
     /// True only when the device has changed hands. False without an error when the player cancelled.
     /// </param>
     void LinkToGoogleAccount(Action<bool, BackendError?> callback, string targetId);
+
+    /// <summary>Lets the player choose between this device's profile and the one that the account has. The next login does as he said.</summary>
+    /// <param name="callback">Whether he is being asked.</param>
+    void ChooseProfile(Action<bool> callback);
 
     /// <summary>Run the steps as a routine.</summary>
     IEnumerator UnlinkGoogleAccount(Action<Done?> callback);

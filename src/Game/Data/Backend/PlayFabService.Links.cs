@@ -74,7 +74,6 @@ public sealed partial class PlayFabService
             SetLink(provider, null, () => callback(done));
         else
             callback(null);
-        ProfileTrust.IsLinkedHere &= AccountGoogleInfo is not null || AccountFacebookInfo is not null;
     }
 
     /// <summary>The sign-in belongs to another account already: the player decides which of the two this device keeps.</summary>
@@ -97,11 +96,38 @@ public sealed partial class PlayFabService
                 }
 
                 callback(new Done());
-                object[] mine = [AccountType.Custom, myId, _playerDataService.PlayerName, _playerDataService.PlayerAvatarID, _playerDataService.CurrentPlayerPublicData];
-                object[] other = [TypeOf(identity.Provider), owner.PlayerId, name ?? "", avatar, data];
-                Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChooseAccountDialog, data: new object[] { mine, other }));
+                ShowChoice(myId, [TypeOf(identity.Provider), owner.PlayerId, name ?? "", avatar, data]);
             });
         });
+
+    public void ChooseProfile(Action<bool> callback)
+    {
+        if (Backend.AccountId is not { } account)
+        {
+            callback(false);
+            return;
+        }
+
+        GetUserPublicData(account, (name, avatar, data, error) =>
+        {
+            if (error is null)
+                ShowChoice(account, [AccountType.Custom, account, name ?? "", avatar, data], Choose);
+            callback(error is null);
+        });
+
+        void Choose(bool isOther)
+        {
+            Backend.ChosenProfile = isOther ? Backend.OtherProfile : ProfileOrder.IdOf(UserDBManager.user.Current);
+            Backend.OtherProfile = null;
+        }
+    }
+
+    /// <param name="choose">Gets whether it is the other one. Without it the device moves to the chosen account.</param>
+    private void ShowChoice(string myId, object[] other, Action<bool>? choose = null)
+    {
+        object[] mine = [AccountType.Custom, myId, _playerDataService.PlayerName, _playerDataService.PlayerAvatarID, _playerDataService.CurrentPlayerPublicData];
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChooseAccountDialog, data: choose is null ? new object[] { mine, other } : [mine, other, choose]));
+    }
 
     /// <summary>
     /// From the login on, the client speaks for the other account: nothing of this profile may go there. The account is

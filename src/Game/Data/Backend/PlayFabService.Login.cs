@@ -19,6 +19,7 @@ public sealed partial class PlayFabService
     public void LoginPlayFab(Action<LoginAnswer?> callback)
     {
         Backend.ProfileAccount = null;
+        Backend.MatchesElsewhere = null;
         // Another server may have come in the last one's place, and wouldn't take it.
         PhotonAuthToken = null;
         LoginWithDevice(callback, createAccount: false);

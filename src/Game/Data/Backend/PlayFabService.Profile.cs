@@ -42,7 +42,24 @@ public sealed partial class PlayFabService
             AccountFacebookInfo = account.FindLink(FacebookProvider);
             AccountGoogleInfo = account.FindLink(GoogleProvider);
             AccountInfoLoaded = true;
-            Client.GetUserData(id, [UserDBManager.PROFILE_KEY, ProfileRestore.LastGoodKey, UserDBManager.FROM_ADMIN_KEY], data => callback(ValueOrLog(data)));
+            Client.GetUserData(id, [UserDBManager.PROFILE_KEY, ProfileRestore.LastGoodKey, UserDBManager.FROM_ADMIN_KEY, ProfileTrust.MarkKey], data => callback(ValueOrLog(data)));
+        });
+    }
+
+    public void LookElsewhere(Action callback)
+    {
+        if (!Backend.MayUpload || Backend.AccountId is not { } account)
+        {
+            callback();
+            return;
+        }
+
+        Client.GetUserData(account, [UserDBManager.PROFILE_KEY], answer =>
+        {
+            if (answer.Value is { } data && Backend.ProfileAccount == account && UserDBManager.IsSettled
+                && ProfileRestore.IsFromElsewhere(data.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? ""))
+                Backend.Leave();
+            callback();
         });
     }
 
@@ -54,19 +71,22 @@ public sealed partial class PlayFabService
             return;
         }
 
-        SetLocalPlayerStatistic(Statistics.Rating, 0);
-        SetLocalPlayerStatistic(Statistics.LeaguePoints, 0);
-        // An account is never without a name.
-        Client.UpdateDisplayName($"Player_{id[..6]}", answer => ValueOrLog(answer));
-        // The one that counts comes last: as long as it is there, nothing is lost.
-        ClearAll(new[] { ProfileRestore.LastGoodKey, ProfileRestore.DamagedKey, UserDBManager.PROFILE_KEY }, callback);
-    }
+        var text = ProfileCopy.Write(UserDBManager.MakeDeletedProfile(), Device.Key);
+        Change(text, [new(ProfileRestore.LastGoodKey, ""), new(ProfileRestore.DamagedKey, ""), new(UserDBManager.PUBLIC_DATA_KEY, "", IsPublic: true)], error =>
+        {
+            if (error is not null)
+            {
+                callback(null);
+                return;
+            }
 
-    public void DeleteUpdateData(Action? successCallback) => Clear(UserDBManager.FROM_ADMIN_KEY, () =>
-    {
-        Log("DeleteUpdateData");
-        successCallback?.Invoke();
-    });
+            SetLocalPlayerStatistic(Statistics.Rating, 0);
+            SetLocalPlayerStatistic(Statistics.LeaguePoints, 0);
+            // An account is never without a name.
+            Client.UpdateDisplayName($"Player_{id[..6]}", answer => ValueOrLog(answer));
+            callback(new Done());
+        });
+    }
 
     public void GetUserPublicData(string userId, Action<string?, int, PlayerPublicData, BackendError?> callback) =>
         Client.GetAccountInfo(userId, answer =>
@@ -111,44 +131,50 @@ public sealed partial class PlayFabService
 
     private void Upload(byte[] bytes, Action<BackendError?>? done = null)
     {
+        List<UserDataChange> rest = [new(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, IsPublic: true)];
+        var patch = Backend.TakenPatch;
+        if (patch is not null)
+            rest.Add(new(UserDBManager.FROM_ADMIN_KEY, "", UserDataChange.NameOf(patch)));
+        Backend.TakenPatch = null;
+        Change(ProfileCopy.Write(bytes, Device.Key), rest, error =>
+        {
+            if (error is null)
+                Backend.Uploaded = bytes;
+            else
+                Backend.TakenPatch ??= patch;
+            done?.Invoke(error);
+        });
+    }
+
+    /// <summary>Puts a copy in the place of the one that this program knows on the backend, and no other.</summary>
+    /// <param name="rest">What is to change in the same step.</param>
+    private void Change(string copy, IEnumerable<UserDataChange> rest, Action<BackendError?> done)
+    {
         isUploading = true;
-        Client.SetUserData(UserDBManager.PROFILE_KEY, ProfileCopy.Write(bytes, Device.Key), isPublic: false, answer =>
+        var (former, name) = (Backend.UploadedName, UserDataChange.NameOf(copy));
+        // The next one may leave before the answer to this one is there.
+        Backend.UploadedName = name;
+        Client.ChangeUserData([new(UserDBManager.PROFILE_KEY, copy, former), .. rest], answer =>
         {
             isUploading = false;
             if (answer.IsSuccess)
             {
-                Backend.Uploaded = bytes;
                 pause = 0;
-                done?.Invoke(null);
+                done(null);
                 return;
             }
 
+            if (Backend.UploadedName == name)
+                Backend.UploadedName = former;
             UserDBManager.NeedSaveToServer = true;
             pause = Math.Clamp(pause * 2, 2, LongestPause);
             nextUpload = World.Clock.RealNow + pause;
-            LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
-            done?.Invoke(answer.Error);
-        });
-        Client.SetUserData(UserDBManager.PUBLIC_DATA_KEY, _playerDataService.CurrentPlayerPublicDataJson, isPublic: true, answer => ValueOrLog(answer));
-    }
-
-    private void ClearAll(ArraySegment<string> keys, Action<Done?> callback) => Client.SetUserData(keys[0], "", isPublic: false, answer =>
-    {
-        if (ValueOrLog(answer) is null || keys.Count == 1)
-            callback(answer.Value);
-        else
-            ClearAll(keys[1..], callback);
-    });
-
-    private void Clear(string key, Action? successCallback)
-    {
-        if (!Backend.IsLoggedIn)
-            return;
-
-        Client.SetUserData(key, "", isPublic: false, answer =>
-        {
-            if (ValueOrLog(answer) != null)
-                successCallback?.Invoke();
+            // Perhaps it is this program's own copy, whose answer got lost. The next login compares in any case.
+            if (answer.Error.Code == BackendErrorCode.HasChanged)
+                LookElsewhere(() => Backend.ProfileAccount = null);
+            else
+                LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
+            done(answer.Error);
         });
     }
 }

@@ -29,7 +29,8 @@ public sealed partial class PlayFabService
         UpdatePlayerAvatar(_playerDataService.PlayerAvatarID);
         GetFriendsList(known =>
         {
-            if (known is null)
+            // The game may be starting over by now.
+            if (known is null || !UserDBManager.WasInited)
                 return;
             foreach (var friend in UserDBManager.userFriends)
                 if (friend.FriendStatus.HasFlag(FriendStatus.FriendConfirmed) && !known.Any(one => one.PlayerId == friend.friendID))

@@ -30,8 +30,29 @@ public sealed class PlayerBackend : WorldModule
     /// <summary>The operator's patch for a new player, who has to get his first things before.</summary>
     internal string WaitingPatch { get; set; } = "";
 
+    /// <summary>The operator's patch that is in the profile, or was, and leaves the backend with the next upload. Null when there is none.</summary>
+    internal string? TakenPatch { get; set; }
+
     /// <summary>The profile copy that the backend has, as far as this run knows.</summary>
     internal byte[]? Uploaded { get; set; }
+
+    /// <summary>Names the text of that copy: an upload may take the place of no other.</summary>
+    internal string UploadedName { get; set; } = "";
+
+    /// <summary>
+    /// How many matches were finished here when the player went on with another program; null while he plays with this one. Until he comes
+    /// back, nothing is uploaded.
+    /// </summary>
+    internal int? MatchesElsewhere { get; set; }
+
+    /// <summary>The account has this profile, by its id, and not the one of this device. The player has to say which one he wants. Null otherwise.</summary>
+    internal string? OtherProfile { get; set; }
+
+    /// <summary>What he has said, until the next login does it.</summary>
+    internal string? ChosenProfile { get; set; }
+
+    /// <summary>Where progress lies that didn't fit together with what counts now. Null once the player knows.</summary>
+    internal string? KeptFile { get; set; }
 
     /// <summary>
     /// The client is about to speak for another account, or does so already. Requests made meanwhile would be the other
@@ -42,10 +63,13 @@ public sealed class PlayerBackend : WorldModule
     /// <summary>The server is there, and the client speaks for the account that the game plays for.</summary>
     internal bool IsLoggedIn => !IsMoving && Client.Presence == BackendPresence.Online && AccountId != null && Client.PlayerId == AccountId;
 
-    /// <summary>The client speaks for the account that the profile belongs to.</summary>
-    internal bool MayUpload => IsLoggedIn && ProfileAccount == AccountId;
+    /// <summary>The client speaks for the account that the profile belongs to, and the player is here.</summary>
+    internal bool MayUpload => IsLoggedIn && ProfileAccount == AccountId && MatchesElsewhere is null;
 
     internal bool Has(byte[] profile) => Uploaded is { } uploaded && profile.AsSpan().SequenceEqual(uploaded);
+
+    /// <summary>The player went on with another program.</summary>
+    internal void Leave() => MatchesElsewhere ??= UserDBManager.user.Current.totalGamePlayCount;
 
     protected override void OnReceive() => client?.Poll();
 

@@ -1,5 +1,7 @@
+using System.Security.Cryptography;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;
 
@@ -9,6 +11,16 @@ namespace Sixfold.Game.Data;
 /// </summary>
 internal static class ProfileTrust
 {
+    /// <summary>
+    /// A secret that the player's devices leave with his account. A server that shows another certificate and has it is the one from before:
+    /// its address proves nothing, as every other network has the same ones.
+    /// </summary>
+    public const string MarkKey = "ServerMark";
+
+    private static readonly PerWorld<bool> takesUnsigned = new();
+
+    private static readonly PerWorld<string[]> names = new(static () => []);
+
     private enum Standing
     {
         Unmet,
@@ -18,26 +30,29 @@ internal static class ProfileTrust
         Linked,
     }
 
-    /// <summary>The one that the player is logged in to.</summary>
-    public static string Server => World.Current.Module<PlayerBackend>().Client.ServerFingerprint;
-
-    /// <summary>What the player has done there, not what the server says of it.</summary>
+    /// <summary>What the player has done there, not what the server says of it. Signing out doesn't end it: his other devices go on.</summary>
     public static bool IsLinkedHere
     {
         get => Here == Standing.Linked;
         set => Here = value ? Standing.Linked : Standing.Met;
     }
 
-    public static bool MayPatch => IsLinkedHere || UserDBManager.user.Current.homeServer == Server;
+    public static bool IsHome => Names.Contains(UserDBManager.user.Current.homeServer);
 
-    private static string Key => $"server {Server}";
+    public static bool MayPatch => IsLinkedHere || IsHome;
+
+    /// <summary>The one that the player is logged in to.</summary>
+    public static string Server => World.Current.Module<PlayerBackend>().Client.ServerFingerprint;
+
+    /// <summary>All certificates by which this device knows the server, the present one last.</summary>
+    private static IEnumerable<string> Names => names.Value.Where(static name => name != Server).Append(Server);
 
     private static Standing Here
     {
-        get => (Standing)World.Current.Preferences.GetInt(Key);
+        get => Names.Max(static name => (Standing)World.Current.Preferences.GetInt(Key(name)));
         set
         {
-            World.Current.Preferences.SetInt(Key, (int)value);
+            World.Current.Preferences.SetInt(Key(Server), (int)value);
             World.Current.Preferences.Save();
         }
     }
@@ -46,8 +61,10 @@ internal static class ProfileTrust
     /// At each login, before anything is believed. Servers known from before copies were signed are taken at their word once, so that nothing
     /// is lost that other devices have written there.
     /// </summary>
-    public static void Meet(IPlayFabService service)
+    /// <param name="mark">What the server has under <see cref="MarkKey"/>; blank for nothing.</param>
+    public static void Meet(IPlayFabService service, string mark)
     {
+        Recognise(mark);
         var user = UserDBManager.user.Current;
         var isOldFriend = Here == Standing.Unmet && World.Current.Module<PlayerBackend>().Client.WasServerKnown;
         takesUnsigned.Value = isOldFriend;
@@ -59,8 +76,36 @@ internal static class ProfileTrust
 
     /// <summary>A device without a profile has nothing to lose.</summary>
     public static bool Believes(ProfileCopy copy) =>
-        !UserDBManager.user.Current.firstInitDone || IsLinkedHere
-        || (copy.Signature.Length == 0 ? takesUnsigned.Value : App.Device!.Key.HasSignedKept(copy.Bytes, copy.Signature));
+        !UserDBManager.user.Current.firstInitDone || IsLinkedHere || (copy.Signature.Length == 0 ? takesUnsigned.Value : !IsOfOtherDevice(copy));
 
-    private static readonly PerWorld<bool> takesUnsigned = new();
+    public static bool IsOfOtherDevice(ProfileCopy copy) => copy.Signature.Length > 0 && !App.Device!.Key.HasSignedKept(copy.Bytes, copy.Signature);
+
+    /// <summary>How often a profile has had a patch of this server.</summary>
+    public static int CountPatches(UserRecord? user, string hash) => Names.Sum(name => Tally.Count(user?.patches, PatchName(name, hash)));
+
+    public static void NotePatch(UserRecord user, string hash) => user.patches = Tally.Add(user.patches, PatchName(Server, hash));
+
+    private static string PatchName(string server, string hash) => $"{Short(server)}/{Short(hash)}";
+
+    private static string Short(string hash) => hash[..Math.Min(hash.Length, 16)];
+
+    private static string Key(string server) => $"server {server}";
+
+    private static void Recognise(string mark)
+    {
+        if (mark.Length == 0)
+        {
+            mark = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+            // Another device may be faster; then its mark holds, and the next login learns it.
+            World.Current.Module<PlayerBackend>().Client.ChangeUserData([new UserDataChange(MarkKey, mark, Former: "")], static _ => { });
+        }
+
+        var (preferences, key) = (World.Current.Preferences, $"mark {UserDataChange.NameOf(mark)}");
+        names.Value = preferences.GetString(key).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (names.Value.Contains(Server))
+            return;
+
+        preferences.SetString(key, string.Join(' ', Names));
+        preferences.Save();
+    }
 }

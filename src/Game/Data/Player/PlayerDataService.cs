@@ -90,12 +90,15 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         UserDBManager.Flush();
         var backend = World.Module<PlayerBackend>();
         // What only this device has stays, and the next login finds it newer than the copy.
+        if (backend.IsMoving)
+            ProfileRestore.KeepMoved();
         var isNeeded = !backend.IsMoving && !backend.Has(UserDBManager.SaveToBytes());
         // An upload that is being put together would find no profile.
         export?.Stop();
-        UserDBManager.Shutdown();
+        // What is still shown until the new scene comes goes on with its profile. The boot closes it.
+        UserDBManager.checkingUserProfileOnServer = true;
         if (!isNeeded)
-            UserDBManager.DeleteUserDB();
+            UserDBManager.DeleteWhenClosed();
         App.IsReloaded = true;
         World.LoadScene(0);
     }

@@ -76,11 +76,27 @@ public static partial class UserDBManager
         Replace(replacements);
     }
 
-    /// <summary>
-    /// Deletes the player's profile and begins a new one in its place, here and with the next upload on the backend. The
-    /// next login takes him for a new player.
-    /// </summary>
-    public static void StartNewProfile() =>
+    /// <summary>The body of the player's profile once he has deleted it: empty, and it counts more than all copies of what was in it.</summary>
+    public static byte[] MakeDeletedProfile()
+    {
+        var former = user.Current;
+        var record = new JsonObject
+        {
+            ["id"] = UserTable.PlayerRecordId,
+            ["profileId"] = former.profileId ?? "",
+            ["deletions"] = former.deletions + 1,
+            ["revision"] = former.revision + 1,
+            ["deviceChanges"] = former.deviceChanges ?? "",
+            ["patches"] = former.patches ?? "",
+        };
+        return Gzip.Pack(Encoding.UTF8.GetBytes(new JsonObject { [user.TableName] = new JsonArray(record) }.ToJsonString()));
+    }
+
+    /// <summary>Deletes the player's profile here and, with the next upload, everywhere. The next login takes him for a new player.</summary>
+    public static void StartNewProfile() => ApplyUserProfile(MakeDeletedProfile());
+
+    /// <summary>Empties this device for the profile of another account. The one that was here lives on elsewhere.</summary>
+    public static void LeaveProfile() =>
         Replace(initedTables.Where(table => table != userDevice).ToDictionary(table => table, _ => new List<WriteableDBRecord>()));
 
     private static Dictionary<WriteableDBTable, List<WriteableDBRecord>> Read(JsonElement body)

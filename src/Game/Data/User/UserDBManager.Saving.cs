@@ -60,6 +60,8 @@ public static partial class UserDBManager
         {
             own.Value.Untold.Clear();
             restore.ForEach(static table => table());
+            // The revision was taken back with the rest.
+            isRevisionRaised = false;
             own.Value.TellReplaced();
             throw;
         }

@@ -6,8 +6,8 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// The owner of the player's own database: his profile, what he owns, his friends. Every change to the profile raises its
-/// revision, by which the newest of its copies is known.
+/// The owner of the player's own database: his profile, what he owns, his friends. Changes to the profile raise its revision, so that a
+/// copy which was built on another is known.
 /// </summary>
 public static partial class UserDBManager
 {
@@ -141,6 +141,9 @@ public static partial class UserDBManager
         UserDBFile.Delete(FilePath);
     }
 
+    /// <summary>The same once the database is closed, for whoever still shows the profile until then.</summary>
+    public static void DeleteWhenClosed() => own.Value.IsToBeDeleted = true;
+
     internal static void AskForUpload() => NeedSaveToServer |= IsWatching;
 
     /// <summary>Marks the profile as newer than every copy made of it so far.</summary>
@@ -151,10 +154,24 @@ public static partial class UserDBManager
         if (isRevisionRaised || !WasInited || !IsWatching)
             return false;
 
-        // The time makes copies that went on apart comparable; it never takes the revision back.
-        isRevisionRaised = true;
         var profile = user.Current;
-        profile.revision = Math.Max(profile.revision + 1, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
+        var backend = World.Current.Module<PlayerBackend>();
+        if (backend.MatchesElsewhere is not { } matches)
+        {
+            isRevisionRaised = true;
+            profile.revision++;
+        }
+        else if (matches != profile.totalGamePlayCount)
+        {
+            // Whatever else a program saves that was left behind mustn't make this copy the newer one.
+            backend.MatchesElsewhere = profile.totalGamePlayCount;
+        }
+        else
+        {
+            return false;
+        }
+
+        profile.deviceChanges = Tally.Add(profile.deviceChanges, UserDeviceTable.Fingerprint);
         if (saving != profile)
             user.SaveObject(profile, true);
         return true;
@@ -211,7 +228,11 @@ public static partial class UserDBManager
 
     private static void PrepareDB()
     {
+        // What is left of a match is newer than every copy.
+        var isLoggingIn = checkingUserProfileOnServer;
+        checkingUserProfileOnServer = false;
         MatchJournal.Replay(initedTables);
+        checkingUserProfileOnServer = isLoggingIn;
         if (user.Current.tableCreateTime < GameSettings.CheckDate)
             AcceptAsItIs();
 
@@ -252,6 +273,10 @@ public static partial class UserDBManager
         userItemsDurabilitiesTable = null!;
         database?.Dispose();
         database = null;
+        if (!own.Value.IsToBeDeleted)
+            return;
+        own.Value.IsToBeDeleted = false;
+        DeleteUserDB();
     }
 
     /// <summary>The player's database of one world, which closes with it.</summary>
@@ -262,7 +287,7 @@ public static partial class UserDBManager
         public string Folder = "";
         public float LoadingProgress;
         public bool WasInited, HasFailed, WasDamaged, WasCheated, WasChangedOutside, IsReadyForLink, IsLoggingIn, NeedsUpload;
-        public bool IsRevisionRaised, IsReplacing, IsTogether, IsBehind;
+        public bool IsRevisionRaised, IsReplacing, IsTogether, IsBehind, IsToBeDeleted;
         public List<Action> Untold = [];
 
         public UserDeviceTable UserDevice = null!;

@@ -157,10 +157,19 @@ public sealed partial class UserRecord : WriteableDBRecord
     /// <summary>Made with the profile and kept for its life, so that copies of two different profiles are never taken for one.</summary>
     [DBField("profileId")] public string? profileId;
 
-    /// <summary>Rises with the profile's changes; of two copies of one profile, the higher is the newer.</summary>
+    /// <summary>How often the player has deleted this profile and begun anew.</summary>
+    [DBField("deletions")] public int deletions;
+
+    /// <summary>Rises by one with the profile's changes. That of an older program is a time in milliseconds.</summary>
     [DBField("revision")] public long revision;
 
-    /// <summary>Hash of the operator's patch that was applied last, until the backend has forgotten it.</summary>
+    /// <summary>A <see cref="Tally"/> of changes by the device that made them. It tells whether one copy was built on another.</summary>
+    [DBField("deviceChanges")] public string? deviceChanges;
+
+    /// <summary>A <see cref="Tally"/> of the operators' patches that are in this profile, each by its server and hash.</summary>
+    [DBField("patches")] public string? patches;
+
+    /// <summary>Only in older profiles: hash of a patch that was applied while the backend still had it.</summary>
     [DBField("appliedPatch")] public string? appliedPatch;
 
     /// <summary>The player changed the picture's size in this run.</summary>

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>How the dead fall: away from the shot where there is room to lie, else to where there is more.</summary>
+internal static class Fall
+{
+    /// <summary>As animators know them, each with its direction as the body sees it: x to the right, y ahead.</summary>
+    private static readonly Vector2[] Ways = [new(0, 1), new(0, -1), new(-1, 0), new(1, 0)];
+
+    /// <summary>The same for whoever falls ahead and back: which to try after which.</summary>
+    private static readonly int[] Ahead = [0, 3, 2, 1], Back = [1, 2, 3, 0];
+
+    /// <summary>Head, hands and feet of who lies there, from where he stood: to the right of his fall, and along it.</summary>
+    private static readonly Vector2[] Ends = [new(0, 1.35f), new(-0.65f, 1), new(0.65f, 1), new(-0.25f, -0.3f), new(0.25f, -0.3f)];
+
+    /// <summary>Metres above the ground: over a step, under whatever one lies against.</summary>
+    private const float Height = 0.35f;
+
+    /// <param name="body">Of who dies.</param>
+    /// <param name="place">Where his feet come to rest.</param>
+    /// <param name="isBack">Whether the hit throws him on his back.</param>
+    public static void Begin(Animator body, Vector3 place, bool isBack)
+    {
+        body.SetInt("Fall", Choose(body.Transform, place + new Vector3(0, Height, 0), isBack ? Back : Ahead));
+        body.SetInt("LastPose", URandom.visual.Range(0, 2));
+        body.SetBool("Dead", true);
+    }
+
+    private static int Choose(Transform body, Vector3 place, int[] ways)
+    {
+        var (best, least) = (ways[0], int.MaxValue);
+        foreach (var way in ways)
+        {
+            var (along, right) = (Turn(Ways[way]), Turn(new Vector2(Ways[way].Y, -Ways[way].X)));
+            var blocked = Ends.Count(end => Physics.LineCast(place, place + right * end.X + along * end.Y, out _, World.Current.Content.LayerMask("Map", "Props")));
+            if (blocked < least)
+                (best, least) = (way, blocked);
+        }
+        return best;
+
+        Vector3 Turn(Vector2 way) => body.Right * way.X + body.Forward * way.Y;
+    }
+}

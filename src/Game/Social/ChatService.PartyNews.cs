@@ -1,0 +1,43 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+
+namespace Sixfold.Game.Social;
+
+// What the player reads of his friends' parties and his own.
+public sealed partial class ChatService
+{
+    /// <summary>Waits until he is among menus and looks.</summary>
+    private readonly Queue<NotificationParams> partyNews = [];
+
+    private bool CanReadNews => SceneIds.IsInLobby
+        ? gameSettings.canGetLocalNotification && World.Find<MainMenu>() is { IsSeen: true }
+        : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name);
+
+    private void TellPartyNews()
+    {
+        if (wantedLobby.Until > 0 && World.Clock.RealNow > wantedLobby.Until)
+        {
+            var owner = wantedLobby.Member;
+            wantedLobby = default;
+            if (!wasRefused)
+                TellOfRefusal(owner, UserDBManager.userFriends.GetFriendRecord(owner, true)?.friendName ?? "");
+        }
+        while (partyNews.Count > 0 && CanReadNews)
+            Dispatch(NotificationType.OnFriendRecivedInfo, partyNews.Dequeue());
+    }
+
+    private void TellOfParty(FriendRecivedInfoType type, string userId, string nickName, int avaId) =>
+        partyNews.Enqueue(new NotificationParams(new object[] { type, userId, nickName, avaId }));
+
+    /// <summary>What a friend does tells whether he still has a party. Without a connection nobody knows.</summary>
+    private void TellOfRefusal(string userId, string name)
+    {
+        var isOver = IsConnected && UserDBManager.userFriends.GetFriendRecord(userId, true) is { onlineStatus: not (OnlineStatus.InParty or OnlineStatus.Playing) };
+        TellOfParty(isOver ? FriendRecivedInfoType.LobbyIsOver : FriendRecivedInfoType.RefusedByLobby, userId, name, PictureOf(userId));
+    }
+
+    private int PictureOf(string userId) =>
+        Lobby?.GetLobbyMember(userId)?.AvatarId ?? UserDBManager.userFriends.GetFriendRecord(userId, true)?.friendAvaId ?? 0;
+}

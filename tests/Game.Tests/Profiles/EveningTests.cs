@@ -1,0 +1,457 @@
+using System.Text.Json;
+using Sixfold.Game.Boot;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Services;
+using Sixfold.Game.Social;
+using Sixfold.Game.Tests.Match;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Ui;
+using Sixfold.Online.Backend;
+using Sixfold.Server.Tests;
+using static Sixfold.Game.Tests.Match.LobbyOf;
+using Wait = Sixfold.Server.Tests.Wait;
+
+namespace Sixfold.Game.Tests.Profiles;
+
+/// <summary>One player with a desktop and a laptop: whatever happens between them and their servers, he keeps his evening.</summary>
+[Collection(nameof(Alone))]
+public sealed class EveningTests : ServedTests
+{
+    private const int Before = 900;
+    private const int Evening = 5000;
+
+    private readonly string desktop;
+    private readonly string laptop;
+
+    public EveningTests() => (desktop, laptop) = (NewFolder(), NewFolder());
+
+    [Fact]
+    public void A_program_left_open_waits_for_the_player_and_takes_up_what_he_has_earned_elsewhere()
+    {
+        ShareAccount();
+        using var idle = LeaveOpen();
+        PlayEvening(laptop);
+        idle.Do(game =>
+        {
+            game.Until(() => Backend(game).MatchesElsewhere is not null);
+            // Several small things, each in an upload of its own if there were any.
+            for (var i = 0; i < 3; i++)
+            {
+                game.Data.AddCurrency(MoneyType.SoftCurrency, 1);
+                game.Until(() => !UserDBManager.NeedSaveToServer);
+                game.Until(() => UserDBManager.NeedSaveToServer);
+            }
+        });
+        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+
+        idle.Do(game =>
+        {
+            GoOnHere(game);
+            game.Until(() => !SceneIds.IsInLobby);
+            game.Until(() => SceneIds.IsInLobby && game.Backend.IsOnline);
+            Assert.Equal((Before + Evening, null), (game.Data.SoftCurrency, Backend(game).KeptFile));
+            game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 7);
+            game.Upload();
+        });
+        Assert.Equal((Before + Evening + 7, false), MoneyOn(laptop));
+    }
+
+    /// <summary>He played on both at once. The longer evening counts, and the other isn't lost.</summary>
+    [Fact]
+    public void A_match_that_ended_after_the_player_went_on_elsewhere_is_kept()
+    {
+        ShareAccount();
+        using var idle = LeaveOpen();
+        PlayEvening(laptop);
+        idle.Do(game =>
+        {
+            game.Until(() => Backend(game).MatchesElsewhere is not null);
+            Play(game, matches: 1);
+            GoOnHere(game);
+            game.Until(() => Game.Core.App.IsReloaded);
+            Assert.Equal(Before + Evening / 5, MoneyIn(Backend(game).KeptFile!));
+        });
+        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+    }
+
+    [Fact]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    public void An_evening_without_the_server_arrives_once_it_is_back()
+    {
+        ShareAccount();
+        using var open = LeaveOpen();
+        var absence = new TaskCompletionSource();
+        var restart = Task.Run(() => Server.Restart(absence.Task));
+        open.Do(game =>
+        {
+            game.Until(() => !game.Backend.IsOnline);
+            Play(game);
+            game.Frames(200);
+            absence.SetResult();
+            game.Until(() => game.Backend.IsOnline);
+            game.Upload();
+            Assert.Null(Backend(game).KeptFile);
+        });
+        Wait.For(() => restart);
+        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+    }
+
+    [Fact]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    public void A_machine_that_has_slept_asks_before_it_takes_the_players_place()
+    {
+        ShareAccount();
+        using var asleep = LeaveOpen();
+        Wait.For(() => Server.Restart());
+        using var awake = new GameThread<PlayerGame>(() => Start(laptop));
+        awake.Do(game =>
+        {
+            Play(game);
+            game.Upload();
+        });
+        asleep.Do(game => game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false }));
+        awake.Do(game =>
+        {
+            game.Frames(20);
+            Assert.Equal((null, true), (Backend(game).MatchesElsewhere, App.Instance.Get<ChatService>()!.IsConnected));
+        });
+    }
+
+    /// <summary>At a friend's server he signed in to an account of his. At home there is what he had before.</summary>
+    [Theory]
+    [InlineData(1, Before + Evening, 3)]
+    [InlineData(0, 3, Before + Evening)]
+    public void Of_two_profiles_the_player_chooses_his(int choice, int chosen, int kept)
+    {
+        var home = new TestServer();
+        Wait.For(home.InitializeAsync);
+        using (var game = Start(laptop, home))
+        {
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 3);
+            game.Upload();
+        }
+
+        ShareAccount();
+        PlayEvening(laptop);
+        for (var start = 0; start < 2; start++)
+        {
+            using var game = Start(laptop, home);
+            Assert.Equal((Before + Evening, false), (game.Data.SoftCurrency, Backend(game).MayUpload));
+            game.EnterLobby(home);
+            game.Until(() => Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog) is { IsAnimating: false });
+            var profiles = ((AccountDialog)Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog)!).Owner.GetAllInChildren<AccountPanelItem>();
+            Assert.Equal([$"{Before + Evening}", "3"], profiles.Select(profile => profile.softCurrencyField!.Text));
+            // The first time the program is stopped before he has chosen.
+            if (start == 0)
+                continue;
+
+            profiles[1 - choice].OnItemClick();
+            ((AccountDialog)Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog)!).OnPositiveClick();
+            game.Until(() => Backend(game).KeptFile is not null);
+            Assert.Equal(kept, MoneyIn(Backend(game).KeptFile!));
+            // The whole game starts over with the other profile, and tells him on the way.
+            if (choice == 0)
+            {
+                game.Until(() => game.World.Find<LoadingBar>() is { alertWindow.IsActiveInHierarchy: true });
+                var bar = game.World.Find<LoadingBar>()!;
+                Assert.Contains("kept", bar.alertInfo!.Text);
+                bar.alertButtonOK!.Click();
+            }
+
+            game.Until(() => SceneIds.IsInLobby && game.Backend.IsOnline);
+            game.Upload();
+        }
+
+        for (var start = 0; start < 2; start++)
+        {
+            using var game = Start(laptop, home);
+            Assert.Equal((chosen, true), (game.Data.SoftCurrency, Backend(game).MayUpload));
+        }
+
+        Wait.For(home.DisposeAsync);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_upload_whose_answer_was_lost_is_no_other_device(bool hasMore)
+    {
+        using var open = LeaveOpen();
+        open.Do(game =>
+        {
+            game.Upload();
+            var before = Backend(game).UploadedName;
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 5);
+            game.Upload();
+            Backend(game).UploadedName = before;
+            if (hasMore)
+                game.Data.AddCurrency(MoneyType.SoftCurrency, 5);
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 5);
+            game.Until(() => !Backend(game).MayUpload);
+            game.Until(() => Backend(game).MayUpload);
+            game.Upload();
+            Assert.Null(Views.GetOpenedDialogByName(ViewName.AlertDialog));
+        });
+        Assert.Equal((hasMore ? 15 : 10, false), MoneyOn(desktop));
+    }
+
+    [Theory]
+    [InlineData("before")]
+    [InlineData("during")]
+    [InlineData("after")]
+    public void A_program_killed_around_its_upload_loses_nothing(string moment)
+    {
+        ShareAccount();
+        var left = NewFolder();
+        using (var game = Start(desktop))
+        {
+            Play(game);
+            if (moment == "after")
+                game.Upload();
+            Copy(desktop, left);
+            // The server has it, and the program never hears of that.
+            if (moment == "during")
+                game.Upload();
+            Backend(game).ProfileAccount = null;
+        }
+
+        Copy(left, desktop);
+        for (var start = 0; start < 2; start++)
+        {
+            Assert.Equal((Before + Evening, false), MoneyOn(desktop));
+            Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+        }
+
+        Assert.False(Directory.Exists(Path.Combine(desktop, "kept")) || Directory.Exists(Path.Combine(laptop, "kept")));
+    }
+
+    [Fact]
+    public void Signing_out_on_one_device_takes_nothing_from_the_other()
+    {
+        ShareAccount();
+        SignOut(laptop);
+        PlayEvening(desktop);
+        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+        PlayEvening(laptop);
+        Assert.Equal((Before + 2 * Evening, false), MoneyOn(desktop));
+    }
+
+    [Fact]
+    public void A_server_with_a_new_certificate_is_the_same_server()
+    {
+        ShareAccount();
+        SignOut(laptop);
+        PlayEvening(laptop);
+        var alone = NewFolder();
+        Assert.Equal((0, false), MoneyOn(alone));
+        Wait.For(() => Server.Restart(() => File.Delete(Path.Combine(Server.Folder, "certificate.pfx"))));
+        Assert.Equal((Before + Evening, false), MoneyOn(desktop));
+        GiveFromOperator(desktop);
+        Assert.Equal((Before + Evening + 100, false), MoneyOn(desktop));
+        GiveFromOperator(alone);
+        Assert.Equal((100, false), MoneyOn(alone));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    public void A_profile_of_an_older_program_goes_on_without_a_word(int sinceUpload)
+    {
+        using (var game = Start(desktop))
+        {
+            game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
+            game.Upload();
+            UserDBManager.checkingUserProfileOnServer = true;
+            (game.User.deviceChanges, game.User.patches, game.User.revision) = (null, null, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
+            SetOwnData(game, UserDBManager.PROFILE_KEY, ProfileCopy.Write(UserDBManager.SaveToBytes(), Game.Core.App.Device!.Key));
+            game.User.revision += sinceUpload;
+            game.Data.AddCurrency(MoneyType.SoftCurrency, sinceUpload);
+        }
+
+        Assert.Equal((Before + sinceUpload, false), MoneyOn(desktop));
+        Assert.False(Directory.Exists(Path.Combine(desktop, "kept")));
+    }
+
+    [Fact]
+    public void A_clock_that_is_ahead_wins_nothing()
+    {
+        ShareAccount();
+        using (var game = Start(desktop))
+        {
+            game.User.revision = DateTimeOffset.UtcNow.AddHours(5).ToUnixTimeMilliseconds();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, 1);
+            Copy(game.Kill(), desktop);
+        }
+
+        PlayEvening(laptop);
+        Assert.Equal((Before + Evening, false), MoneyOn(desktop));
+        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+    }
+
+    [Fact]
+    public void A_server_from_yesterdays_backup_gives_nothing_twice_and_takes_nothing_back()
+    {
+        ShareAccount();
+        GiveFromOperator(desktop);
+        var backup = NewFolder();
+        Wait.For(() => Server.Restart(() => Copy(Server.Folder, backup)));
+        Assert.Equal((Before + 100, false), MoneyOn(desktop));
+        PlayEvening(desktop);
+
+        Wait.For(() => Server.Restart(() => Copy(backup, Server.Folder)));
+        Assert.Equal((Before + Evening + 100, false), MoneyOn(desktop));
+        Assert.Equal((Before + Evening + 100, false), MoneyOn(laptop));
+
+        // The same gift again is another one.
+        GiveFromOperator(laptop);
+        Assert.Equal((Before + Evening + 200, false), MoneyOn(laptop));
+        Assert.Equal((Before + Evening + 200, false), MoneyOn(desktop));
+    }
+
+    [Fact]
+    public void A_deleted_profile_is_gone_on_every_device()
+    {
+        ShareAccount();
+        using (var game = Start(desktop))
+        {
+            Assert.NotNull(game.Ask<Done?>(game.Backend.DeleteUserData));
+            // Stopped before the device itself has forgotten it.
+            Copy(game.Kill(), desktop);
+        }
+
+        Assert.Equal((0, false), MoneyOn(laptop));
+        Assert.Equal((0, false), MoneyOn(desktop));
+    }
+
+    [Fact]
+    public void Who_comes_back_to_a_program_whose_profile_he_has_deleted_elsewhere_begins_anew_in_it()
+    {
+        ShareAccount();
+        using var open = LeaveOpen();
+        using (var game = Start(laptop))
+        {
+            Assert.NotNull(game.Ask<Done?>(game.Backend.DeleteUserData));
+            UserDBManager.StartNewProfile();
+        }
+
+        open.Do(game =>
+        {
+            GoOnHere(game);
+            game.Until(() => game.World.ActiveScene.Name == SceneIds.BattleTutorial);
+            Assert.Equal((1500, null), (game.Data.SoftCurrency, Backend(game).KeptFile));
+        });
+    }
+
+    private static void Copy(string from, string to)
+    {
+        foreach (var file in Directory.GetFiles(to))
+            File.Delete(file);
+        foreach (var file in Directory.GetFiles(from))
+            File.Copy(file, Path.Combine(to, Path.GetFileName(file)), overwrite: true);
+    }
+
+    private static PlayerBackend Backend(PlayerGame game) => game.World.Module<PlayerBackend>();
+
+    private static void GoOnHere(PlayerGame game)
+    {
+        game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false });
+        var question = (AlertDialog)Views.GetOpenedDialogByName(ViewName.AlertDialog)!;
+        Assert.Equal(LocaleService.Current!.GetString("ids_played_elsewhere"), question.bodyTextField!.Text);
+        question.OnPositiveClick();
+    }
+
+    private static int MoneyIn(string keptFile)
+    {
+        using var body = JsonDocument.Parse(Gzip.Unpack(File.ReadAllBytes(keptFile)));
+        return body.RootElement.GetProperty("User")[0].GetProperty("softCurrency").GetInt32();
+    }
+
+    private static void SignInAs(string name) => ((BackendSignIn)Platforms.SignIn).Ask = (_, answer) => answer((name, "secret"));
+
+    private static void Play(PlayerGame game, int matches = 5)
+    {
+        for (var i = 0; i < matches; i++)
+        {
+            game.EnterMatch();
+            game.Data.AddCurrency(MoneyType.SoftCurrency, Evening / 5);
+            game.Data.AddGamePlayCount(1, autoSave: true);
+            WriteableDBRecord.ActiveSceneName = () => SceneIds.Lobby;
+            UserDBManager.Flush();
+        }
+    }
+
+    private PlayerGame Start(string folder, TestServer? server = null)
+    {
+        server ??= Server;
+        var game = new PlayerGame(folder, server.Server.BackendAddress);
+        game.LogIn();
+        game.Until(() => game.Backend.PhotonAuthToken is not null);
+        // Here the chat has another port than the backend, which is connected already.
+        PlayerBackend.Address = server.Server.Address;
+        game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
+        return game;
+    }
+
+    /// <summary>The desktop, in the lobby.</summary>
+    private GameThread<PlayerGame> LeaveOpen()
+    {
+        var open = new GameThread<PlayerGame>(() => Start(desktop));
+        open.Do(game =>
+        {
+            game.EnterLobby(Server);
+            game.Upload();
+        });
+        return open;
+    }
+
+    private void PlayEvening(string folder)
+    {
+        using var game = Start(folder);
+        Play(game);
+        game.Upload();
+    }
+
+    private (int Money, bool WasDamaged) MoneyOn(string folder)
+    {
+        using var game = Start(folder);
+        return (game.Data.SoftCurrency, UserDBManager.WasDamaged);
+    }
+
+    private void SignOut(string folder)
+    {
+        using var game = Start(folder);
+        Assert.NotNull(game.Ask<Done?>(done => game.World.StartRoutine(game.Backend.UnlinkGoogleAccount(done))));
+    }
+
+    private void GiveFromOperator(string folder)
+    {
+        using var game = Start(folder);
+        SetOwnData(game, UserDBManager.FROM_ADMIN_KEY, new UpdateUserData { softCurrency = new IntValue { value = 100, enabled = true } }.ToBase64());
+    }
+
+    /// <summary>The laptop signs in to the desktop's account.</summary>
+    private void ShareAccount()
+    {
+        using (var game = Start(desktop))
+        {
+            SignInAs("anna");
+            game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
+            // Otherwise the lobby gives him the day's.
+            (game.User.currentDayForReward, game.User.lastLoginDate) = (1, DateTime.UtcNow);
+            game.User.Save();
+            Assert.NotNull(game.Ask<Done?>(done => game.World.StartRoutine(game.Backend.LinkGoogleAccount(done))));
+            game.Upload();
+        }
+
+        using (var game = Start(laptop))
+        {
+            SignInAs("anna");
+            Assert.True(game.Ask<bool>(done => game.Backend.LinkToGoogleAccount((isMoved, _) => done(isMoved), "")));
+        }
+
+        Assert.Equal((Before, false), MoneyOn(laptop));
+    }
+}
