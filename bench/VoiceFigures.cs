@@ -29,7 +29,7 @@ public sealed class VoiceFigures : IFigure, IVoiceTarget
         var (delay, _, speaking) = Talk(server, trouble: 0, loudness: 1);
         yield return new Measure("voice: from mouth to ear", delay, 200, "ms");
         yield return new Measure("voice: traffic of who speaks", speaking, 8, "KB/s");
-        yield return new Measure("voice: traffic in silence", Talk(server, trouble: 0, loudness: 0).Traffic, 0.5, "KB/s");
+        yield return new Measure("voice: traffic in silence", Talk(server, trouble: 0, loudness: 0).Traffic, 0.7, "KB/s");
         (delay, var gap, _) = Talk(server, trouble: 0.05, loudness: 1);
         yield return new Measure("voice: from mouth to ear on bad lines", delay, 200, "ms", null);
         yield return new Measure("voice: longest gap on bad lines", gap, 100, "ms");

@@ -321,7 +321,7 @@ internal sealed class UdpHost : INetEventListener
             if (session.IsGone)
                 return;
 
-            session.IsGone = true;
+            session.IsGone = session.Channel.IsOver = true;
             if (session.IsProven)
                 session.Hub.Leave(session, onPurpose);
         }

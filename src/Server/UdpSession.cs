@@ -34,13 +34,14 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
 
     /// <summary>
     /// Each several times what the busiest honest client sends a second. In a room that is the master with all bots: 115 messages and 4
-    /// kilobytes, and as many messages at once when the match begins. Six who use all of it still fit through a line from far away. Someone
-    /// talks without a pause; the owner of a party tells everyone what each does, and fifty friends are told that one has come.
+    /// kilobytes, and as many messages at once when the match begins. Three who use all of it still fit through a line that takes a quarter
+    /// of a second there and back. Someone talks without a pause; the owner of a party tells everyone what each does, and fifty friends are
+    /// told that one has come.
     /// </summary>
     public Intake Intake { get; } = hello.Service switch
     {
         OnlineService.Chat => new Intake(messages: 40, bytes: 64 * 1024, burst: 30, patience: 0),
-        OnlineService.Voice => new Intake(messages: 200, bytes: 64 * 1024, burst: 3, patience: 0),
+        OnlineService.Voice => new Intake(messages: 200, bytes: 24 * 1024, burst: 3, patience: 0),
         _ => new Intake(messages: 300, bytes: 64 * 1024, burst: 2, patience: 8),
     };
 

@@ -6,8 +6,6 @@ namespace Sixfold.Game.Arsenal;
 /// <summary>Turns what hangs below it as a finger drags it, and lets it run on for a moment.</summary>
 public sealed class OrbitRotator : Component
 {
-    private const float SwingSeconds = 8;
-
     /// <summary>Degrees that a finger turns it by on one reference pixel.</summary>
     public float sensitivity = 0.3f;
 
@@ -29,33 +27,41 @@ public sealed class OrbitRotator : Component
     /// <summary>Seconds for that.</summary>
     public float jumpTime = 0.7f;
 
-    /// <summary>Sways by itself, so many degrees to each side, until a finger takes it.</summary>
-    public float swing;
+    /// <summary>Seconds in which it turns once around by itself, until a finger takes it; 0 stands still.</summary>
+    public float lap;
 
     private Vector2 speed, dragged;
     private float pitch, yaw;
 
-    /// <summary>Seconds that it has swayed; null once a finger took it.</summary>
-    private float? swaying = 0;
+    /// <summary>Seconds that it has turned by itself; null once a finger took it.</summary>
+    private float? turning = 0;
 
     /// <summary>As it stands after a reset, without any tipping.</summary>
     public Quaternion StartRotation => Angles.ToRotation(new Vector3(0, startAngle, 0));
 
-    private float Sway => swing * MathF.Sin((swaying ?? 0) * MathF.Tau / SwingSeconds);
+    /// <summary>Degrees that it has turned by itself: slowly past its sides, quickly past its ends, where a gun is thin.</summary>
+    private float OwnTurn
+    {
+        get
+        {
+            var angle = lap > 0 ? (turning ?? 0) * MathF.Tau / lap : 0;
+            return float.RadiansToDegrees(angle - 0.35f * MathF.Sin(2 * angle));
+        }
+    }
 
     /// <param name="way">Reference pixels: x to the right, y up.</param>
     public void Drag(Vector2 way)
     {
         Tween.Stop(this);
-        yaw += Sway;
-        swaying = null;
+        yaw += OwnTurn;
+        turning = null;
         dragged += way * sensitivity;
     }
 
     public void ResetRotation()
     {
         Tween.Stop(this);
-        (speed, dragged, pitch, yaw, swaying) = (Vector2.Zero, Vector2.Zero, startPitch, startAngle, 0);
+        (speed, dragged, pitch, yaw, turning) = (Vector2.Zero, Vector2.Zero, startPitch, startAngle, 0);
         Show();
         if (jumpAngle != startAngle && IsActiveAndEnabled)
             Tween.Value(this, startAngle, jumpAngle, jumpTime, angle => yaw = angle, Ease.OutCubic);
@@ -74,12 +80,12 @@ public sealed class OrbitRotator : Component
         else
             speed *= MathF.Exp(-damping * seconds);
         dragged = Vector2.Zero;
-        swaying += seconds;
+        turning += seconds;
         yaw += speed.X * seconds;
         pitch = Math.Clamp(pitch - speed.Y * seconds, -pitchLimit, pitchLimit);
         Show();
     }
 
     private void Show() =>
-        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(pitch)) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(yaw + Sway));
+        Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, float.DegreesToRadians(pitch)) * Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(yaw + OwnTurn));
 }

@@ -44,7 +44,7 @@ public sealed class BuyItemsPanel : BaseViewController
             return;
         var count = currentCount;
         var purchase = new Purchase(sold.MoneyType, Total(sold, count), () => !sold.isHidden, () => Belongings.Give(sold, count)) { Goods = (sold, count) };
-        if (purchase.Start(playerDataService, TellThatItIsBought))
+        if (purchase.Start(playerDataService, () => TellThatItIsBought(sold)))
             return;
         UISoundType.DefaultButtonClick.Play();
         Close();
@@ -73,12 +73,12 @@ public sealed class BuyItemsPanel : BaseViewController
     }
 
     /// <summary>Also when the panel is closed by now: the missing money may have come late.</summary>
-    private void TellThatItIsBought()
+    private void TellThatItIsBought(ItemRecord sold)
     {
         if (this.Exists())
             Refresh();
         App.Instance.Dispatch(NotificationType.OnBuyInventoryItemInGame);
-        var notice = ShowAlertNotificationParams.Notice(localeService, "ids_arsenal", "ids_buy_complete");
+        var notice = ShowAlertNotificationParams.Bought(localeService, "ids_arsenal", sold);
         notice.CloseDelegate = (result, _) =>
         {
             if (result == AlertCloseResult.Positive && this.Exists())

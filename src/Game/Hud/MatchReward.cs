@@ -34,8 +34,11 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     /// <summary>Of whoever was VIP before the match was over.</summary>
     public float VipMultiplier => isVip ? 2 : 1;
 
-    public IEnumerable<RewardPack> Vip => rank.CurrencyRewards.Select(entry =>
-        RewardPacks.OfMoney(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * VipMultiplier)));
+    /// <summary>With the league's share, or who pays for VIP would win less gold than before.</summary>
+    public IEnumerable<RewardPack> Vip => rank.CurrencyRewards
+        .Select(entry => RewardPacks.OfMoney(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * VipMultiplier)))
+        .Concat(League)
+        .GroupBy(static pack => pack.resource, static (money, packs) => RewardPacks.OfMoney(money, packs.Sum(static pack => pack.count)));
 
     /// <summary>
     /// For whoever never gets to choose; who was VIP already has no choice to make. Call it inside the step that books the win, so that no

@@ -8,7 +8,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>What somebody said to a player, floating over his row for a moment.</summary>
+/// <summary>What somebody said to a player, floating beside his name for a moment.</summary>
 public sealed class ReactionItem : Component
 {
     public Image? image;

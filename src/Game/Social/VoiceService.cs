@@ -42,7 +42,9 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 
     public string GetLocalUserID => IsConnected ? playfabService.PlayFabId ?? "" : "";
 
-    private bool IsMicrophoneWanted => gameSettings.IsMicrophoneEnabled && IsAuthorizedMicrophonePermission && Platforms.Microphone.HasHeadset;
+    private bool IsMicrophoneAllowed => gameSettings.IsMicrophoneEnabled && IsAuthorizedMicrophonePermission;
+
+    private bool IsMicrophoneWanted => IsMicrophoneAllowed && Platforms.Microphone.HasHeadset;
 
     /// <summary>The one to join, or joined last.</summary>
     private string RoomName { get; set; } = "";
@@ -106,8 +108,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
             ShowHeadsetAlert();
             muted = true;
         }
-        recorder?.Transmit(!muted, Platforms.Microphone);
-        voiceConnection!.SetProperty(Speaker.MuteProperty, muted);
+        MuteOwn(muted);
         gameSettings.IsMicrophoneEnabled = !muted;
     }
 
@@ -153,6 +154,13 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         base.OnDestroy();
     }
 
+    /// <summary>Leaves the player's option alone: he still wants to be heard when his microphone is away for once.</summary>
+    private void MuteOwn(bool muted)
+    {
+        recorder?.Transmit(!muted, Platforms.Microphone);
+        voiceConnection!.SetProperty(Speaker.MuteProperty, muted);
+    }
+
     private void LeaveRoom()
     {
         checkAuthorizedMicrophonePermission?.Stop();
@@ -170,7 +178,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         speaker.Link(player);
         speakers.Add(speaker);
         if (player.IsLocal)
-            SetMute(player.UserId, !IsMicrophoneWanted);
+            MuteOwn(!IsMicrophoneWanted);
         else
             speaker.IsMuted = silenced.GetValueOrDefault(player.UserId, !gameSettings.IsSpeakersEnabled);
         SpeakerCreated?.Invoke(speaker);
@@ -188,11 +196,15 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
     /// <summary>Also follows the player's options, where he may turn his microphone on and off meanwhile.</summary>
     private IEnumerator CheckHeadsetPluggedIn()
     {
+        var wasAllowed = IsMicrophoneAllowed;
         while (true)
         {
             yield return Wait.Seconds(HeadsetPause);
-            if (GetMute(GetLocalUserID, out var isOwn) == IsMicrophoneWanted && isOwn)
-                SetMute(GetLocalUserID, !IsMicrophoneWanted);
+            var isMuted = GetMute(GetLocalUserID, out var isOwn);
+            // A microphone that is away isn't looked for again and again: each time the system tries to open one.
+            if (isOwn && (!isMuted || IsMicrophoneAllowed != wasAllowed) && isMuted == IsMicrophoneWanted)
+                MuteOwn(!isMuted);
+            wasAllowed = IsMicrophoneAllowed;
         }
     }
 

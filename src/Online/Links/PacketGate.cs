@@ -51,7 +51,7 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
         switch (data[0] & Kinds)
         {
             case Welcome or Loose or WrongProtocol:
-            case Knock when find(endPoint) is not { Mark.IsProven: true } || IsSilent(endPoint):
+            case Knock when find(endPoint) is not { Mark.IsProven: true, IsOver: false } || IsSilent(endPoint):
             case UnknownPeer when !IsServer && (length == 1 || (length == 2 && IsSilent(endPoint))):
                 break;
             case Knock:

@@ -38,6 +38,9 @@ internal sealed class SecureChannel
     /// <summary>A message came without the other end's mark. Before the first that has it, his token is a wrong one.</summary>
     public bool IsDoubted { get; set; }
 
+    /// <summary>Nothing more comes of it, so the other end may begin anew from the same place.</summary>
+    public bool IsOver { get; set; }
+
     public ResendPace Pace { get; } = new();
 
     public static Delivery DeliveryOf(DeliveryMethod method, byte lane) => method switch

@@ -44,6 +44,19 @@ public sealed class RewardTests
         int Sum(string chosen) => chosen.Split(' ').SelectMany(way => ways[way]).Where(static pack => pack.resource == MoneyType.SoftCurrency).Sum(static pack => pack.count);
     }
 
+    [Fact]
+    public void Who_is_VIP_wins_no_less_of_anything_than_others()
+    {
+        using var game = new PlayerGame();
+        foreach (var league in LeaguesSettings.Instance.GetLeagues)
+        {
+            game.User.playerLigue = league.LigueScore;
+            var reward = new MatchReward(game.Data, GameSettings.Instance);
+            var vip = reward.Vip.ToDictionary(static pack => pack.resource, static pack => pack.count);
+            Assert.All(reward.Plain.Concat(reward.League).GroupBy(static pack => pack.resource), money => Assert.InRange(money.Sum(static pack => pack.count), 1, vip[money.Key]));
+        }
+    }
+
     /// <summary>0 is the frame in which the result opens.</summary>
     [Theory]
     [InlineData(0, 0)]

@@ -326,6 +326,25 @@ public sealed class EveningTests : ServedTests
         Assert.Equal((0, false), MoneyOn(desktop));
     }
 
+    [Fact]
+    public void Who_comes_back_to_a_program_whose_profile_he_has_deleted_elsewhere_begins_anew_in_it()
+    {
+        ShareAccount();
+        using var open = LeaveOpen();
+        using (var game = Start(laptop))
+        {
+            Assert.NotNull(game.Ask<Done?>(game.Backend.DeleteUserData));
+            UserDBManager.StartNewProfile();
+        }
+
+        open.Do(game =>
+        {
+            GoOnHere(game);
+            game.Until(() => game.World.ActiveScene.Name == SceneIds.BattleTutorial);
+            Assert.Equal((1500, null), (game.Data.SoftCurrency, Backend(game).KeptFile));
+        });
+    }
+
     private static void Copy(string from, string to)
     {
         foreach (var file in Directory.GetFiles(to))

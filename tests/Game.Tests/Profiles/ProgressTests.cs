@@ -159,7 +159,7 @@ public sealed class ProgressTests : IDisposable
         game.User.StartDoubleArmorBooster(TimeSpan.FromHours(20), 100);
         game.User.StartDoubleArmorBooster(TimeSpan.FromHours(6), 100);
         Assert.True(game.User.GetDoubleArmorTimeLeft(out var hours, out var minutes, out _));
-        Assert.Equal((1, 59, 200), (hours, minutes, game.User.DoubleDamageShots));
+        Assert.Equal((25, 59, 200), (hours, minutes, game.User.DoubleDamageShots));
     }
 
     [Theory]

@@ -69,6 +69,7 @@ public sealed class VoiceServiceTests(PatientServer server) : IClassFixture<Pati
             Voice.ConnectNow("alone");
         });
         players.Until(game => Voice.FindSpeaker(game.Backend.PlayFabId) is not null);
+        Assert.Equal((true, true), players.First.Do(game => (Voice.GetMute(game.Backend.PlayFabId, out _), Settings.IsMicrophoneEnabled)));
         players.First.Do(game => Voice.SetMute(game.Backend.PlayFabId!, false));
         Assert.Equal((true, false), players.First.Do(game => (Voice.GetMute(game.Backend.PlayFabId, out _), Settings.IsMicrophoneEnabled)));
         Assert.InRange(alerts, 1, 2);

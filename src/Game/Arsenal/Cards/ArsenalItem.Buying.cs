@@ -107,7 +107,7 @@ public abstract partial class ArsenalItem
     {
         Equipment.Wear(item, net_service);
         if (!notShowBuyConfirmation || !this.Exists())
-            App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_arsenal", "ids_buy_complete"));
+            App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Bought(localeService, "ids_arsenal", item));
         if (!this.Exists() || ItemRecord != item)
             return;
         OnArsenalOnClickSuccess(isResetToggle: false);

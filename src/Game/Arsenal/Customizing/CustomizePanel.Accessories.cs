@@ -44,7 +44,7 @@ public sealed partial class CustomizePanel
             Purchase.Of(item).Start(_player_data_service, () =>
             {
                 Equip(weapon, accessory);
-                TellThatItIsBought();
+                TellThatItIsBought(item);
             });
     }
 
@@ -113,5 +113,5 @@ public sealed partial class CustomizePanel
         SetActiveApplyButton(false);
     }
 
-    private void TellThatItIsBought() => App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_arsenal", "ids_buy_complete"));
+    private void TellThatItIsBought(ItemRecord item) => App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Bought(locale_service, "ids_arsenal", item));
 }

@@ -113,7 +113,7 @@ public sealed partial class CustomizePanel
             Purchase.Of(item).Start(_player_data_service, () =>
             {
                 Equip(skin);
-                TellThatItIsBought();
+                TellThatItIsBought(item);
             });
     }
 

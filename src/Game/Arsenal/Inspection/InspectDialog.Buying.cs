@@ -86,7 +86,7 @@ public sealed partial class InspectDialog
     private void OnBought(ItemRecord item)
     {
         Equipment.Wear(item, netService);
-        App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_arsenal", "ids_buy_complete"));
+        App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Bought(localeService, "ids_arsenal", item));
         if (!this.Exists() || itemRecord != item)
             return;
         InitWithData(null);

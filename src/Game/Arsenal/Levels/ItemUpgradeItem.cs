@@ -94,7 +94,7 @@ public sealed class ItemUpgradeItem : DIBehaviour
         Equipment.Wear(item, net);
         if (level > 0 && item.ItemType == DBItemType.WeaponUpgrade)
             App.Instance.Dispatch(NotificationType.WeaponUpgradeChanged, new NotificationParams(new object[] { bought.All[level - 1].Item.id, item.id }));
-        App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_upgrade", "ids_buy_complete"));
+        App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Bought(localeService, "ids_upgrade", item));
         if (this.Exists())
             OnBuySuccess?.Invoke(item.id);
     }

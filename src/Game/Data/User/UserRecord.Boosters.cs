@@ -39,12 +39,12 @@ public sealed partial class UserRecord
 
     public bool IsDoubleArmorActive() => DoubleArmorTimeLeft > TimeSpan.Zero;
 
-    /// <summary>The time left as a clock shows it; whole days are left out.</summary>
+    /// <summary>The time left as a clock shows it, with days as hours: who buys twice has more than one.</summary>
     public bool GetDoubleArmorTimeLeft(out int hours, out int minutes, out int seconds)
     {
         var left = DoubleArmorTimeLeft;
         var shown = left > TimeSpan.Zero ? left : TimeSpan.Zero;
-        (hours, minutes, seconds) = (shown.Hours, shown.Minutes, shown.Seconds);
+        (hours, minutes, seconds) = ((int)shown.TotalHours, shown.Minutes, shown.Seconds);
         return left > TimeSpan.Zero;
     }
 

@@ -114,7 +114,10 @@ public class ShopSubItem : DIBehaviour
 
     private void TellAndGo()
     {
-        App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_shop", "ids_buy_complete"));
+        var notice = ShowAlertNotificationParams.Notice(localeService, "ids_shop", "ids_buy_complete");
+        if (Money is { Type: not MoneyType.None, Type: var type })
+            (notice.Picture, notice.PictureLight) = (ResourcesConfigs.Instance.GetPictureByType(type), ResourcesConfigs.Instance.GetColorByType(type));
+        App.Instance.Dispatch(NotificationType.ShowAlert, notice);
         if (doDestroyItemAfterBuy && this.Exists())
             Transform.Parent?.Owner.Destroy();
     }

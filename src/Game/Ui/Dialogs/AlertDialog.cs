@@ -19,6 +19,11 @@ public sealed class AlertDialog : BaseViewController
     public SceneObject? singleOkButtonContainer;
     public Label? singleOkButtonText;
 
+    public Image? picture;
+
+    /// <summary>Behind the picture.</summary>
+    public Image? pictureLight;
+
     /// <summary>Turns while there is nothing to do but wait.</summary>
     public SceneObject? wheel;
 
@@ -79,6 +84,16 @@ public sealed class AlertDialog : BaseViewController
     {
         tipTextField.Write(tip);
         tipTextField.SafeGetSceneObject().SafeSetActive(!string.IsNullOrEmpty(tip));
+        return this;
+    }
+
+    /// <param name="sprite">Null for none.</param>
+    /// <param name="light">Its opacity is the light's own.</param>
+    public AlertDialog SetPicture(Sprite? sprite, Color light)
+    {
+        picture?.Sprite = sprite;
+        pictureLight?.Color = light with { A = pictureLight.Color.A };
+        pictureLight.SafeGetSceneObject().SafeSetActive(sprite is not null);
         return this;
     }
 

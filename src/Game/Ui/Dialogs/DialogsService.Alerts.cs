@@ -9,7 +9,7 @@ public sealed partial class DialogsService
         if (CreateDialog(ViewName.AlertDialog) is not AlertDialog dialog)
             throw new InvalidOperationException("Could not create Alert dialog");
         dialog.SetType(alert.AlertType).SetTitle(alert.Title).SetTitleAlignment(alert.TitleAlignment).SetBody(alert.Body).SetTip(alert.Tip)
-            .SetBodyAlignment(alert.BodyAlignment).SetPayload(alert.Payload).SetCloseDelegate(alert.CloseDelegate)
+            .SetBodyAlignment(alert.BodyAlignment).SetPicture(alert.Picture, alert.PictureLight).SetPayload(alert.Payload).SetCloseDelegate(alert.CloseDelegate)
             .SetButtonsText(alert.PositiveButtonText, alert.NegativeButtonText);
     }
 
@@ -22,7 +22,7 @@ public sealed partial class DialogsService
         dialog.Transform.MoveToBack();
         dialog.SetType(toast.NotificationType).SetTitle(toast.Title).SetTitleAlignment(toast.TitleAlignment).SetBody(toast.Body)
             .SetBodyAlignment(toast.BodyAlignment).SetPayload(toast.Payload).SetCloseDelegate(toast.CloseDelegate)
-            .SetButtonText(toast.PositiveButtonText).SetIcon(toast.Icon);
+            .SetButtonText(toast.PositiveButtonText).SetIcon(toast.Icon).SetOpen(toast.IsOpen);
     }
 
     private void ShowResourceAlert(ShowResourceAlertNotificationParams alert)

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
@@ -28,6 +29,12 @@ public sealed class ShowAlertNotificationParams : NotificationParams
 
     public TextAlignment TitleAlignment { get; set; } = TextAlignment.Midline;
 
+    /// <summary>Stands large above the words; null for none.</summary>
+    public Sprite? Picture { get; set; }
+
+    /// <summary>Of the light behind the picture.</summary>
+    public Color PictureLight { get; set; }
+
     /// <summary>Something to read, with a button that closes it.</summary>
     /// <param name="locale">Finds the words.</param>
     /// <param name="title">Id of its text, as those that follow.</param>
@@ -41,6 +48,14 @@ public sealed class ShowAlertNotificationParams : NotificationParams
         Tip = tip is null ? null : locale.GetString(tip),
         PositiveButtonText = locale.GetString("ids_alert_ok"),
     };
+
+    /// <summary>Tells a player that a thing is his, and shows it.</summary>
+    public static ShowAlertNotificationParams Bought(ILocaleService locale, string title, ItemRecord item)
+    {
+        var notice = Notice(locale, title, "ids_buy_complete");
+        (notice.Picture, notice.PictureLight) = (ItemPictures.Icon(item), RarityColors.Instance.GetColorByType(item.ItemRarity));
+        return notice;
+    }
 
     /// <summary>Tells a player that a higher rank opens what he wants.</summary>
     public static ShowAlertNotificationParams RankRequired(ILocaleService locale, int rank)
