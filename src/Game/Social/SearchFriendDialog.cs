@@ -78,6 +78,11 @@ public sealed class SearchFriendDialog : BaseViewController
         infoField.Write("");
         enterField?.OnSubmit.Add(_ => writesOn = true);
         GiveWayToParty(OnCloseClick);
+        Subscribe(NotificationType.OnFriendsListUpdate, (_, sent) =>
+        {
+            if (currentAccountInfo is { } found && sent is UpdateFriendsNotificationParams change && change.FriendID == found.PlayerId)
+                ShowStatus(playerDataService.GetFriendStatus(found.PlayerId));
+        });
     }
 
     protected override void OnFirstFrame()
