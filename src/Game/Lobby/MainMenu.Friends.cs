@@ -110,7 +110,7 @@ public sealed partial class MainMenu
                     AskBeforeJoining(id);
                 else
                     Join(id);
-            }, () => friend.onlineStatus == OnlineStatus.Playing);
+            }, () => friend is { onlineStatus: OnlineStatus.Playing, joinGameDisabled: false });
         }
     }
 
