@@ -2,7 +2,13 @@
 import dog
 from actions import moved
 from clips import RIFLE_LOW, Clip, breathing, bump, keyed
-from pose import Solver
+from pose import Solver, pose
+
+
+FREE = dict(hold_l=0, arm_l=(-24, 42, 58, 100), wrist_l=(0, 0, 0), curl_l=(40, 44, 30), index_l=(34, 38, 24), thumb_l=(0, 0))
+# Two other ways to wait, so that people beside each other differ: the rifle over the shoulder, and down along the leg.
+SHOULDERED = pose(RIFLE_LOW, item=(0.2, 0.27, 1.2), item_turn=(112, 0, 0), elbow_r=(0.7, -0.3, -1), hips=(-0.025, 0, -0.012), hips_turn=(0, 3, -2), chest=(3, 4, 0), head=(3, -8, 3), **FREE)
+LOWERED = pose(RIFLE_LOW, item=(0.33, 0.1, 0.92), item_turn=(-62, -8, 0), elbow_r=(0.8, -0.8, 0), hips=(0.025, 0, -0.01), hips_turn=(0, -4, 2), chest=(3, -3, 0), head=(2, 10, -3), shrug_l=(0, 0), **FREE)
 
 
 def look_around():
@@ -30,7 +36,7 @@ def loosen_up():
 def human(skeleton):
     solver = Solver(skeleton)
     return [Clip(solver, name, length, lambda t, at=at: breathing(at(t), 4.0, 1.2)(t), rate=20)
-            for name, length, at in (('RestLook', 4.4, look_around()), ('RestCheck', 3.9, check_rifle()), ('RestLoosen', 3.2, loosen_up()))]
+            for name, length, at in (('RestShouldered', 4.0, lambda t: SHOULDERED), ('RestLowered', 4.0, lambda t: LOWERED), ('RestLook', 4.4, look_around()), ('RestCheck', 3.9, check_rifle()), ('RestLoosen', 3.2, loosen_up()))]
 
 
 def dog_clips(skeleton):

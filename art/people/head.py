@@ -1,7 +1,7 @@
 """Heads: one skull and face, several ways to wear it."""
 import numpy as np
 import sdf
-from mesh import solid
+from mesh import sheet, solid
 from sdf import both, box, chain, cone, cut, ellipsoid, grow, mirror, plane, sphere, union
 
 EYE = np.array([0.0395, 0.0805, 1.647])
@@ -30,7 +30,7 @@ def skull():
         box((0, 0.082, 1.531), (0.026, 0.024, 0.02), 0.018), k=0.035)
 
 
-def face():
+def bare_face():
     head = skull()
     sockets = mirror(ellipsoid((0.041, 0.122, 1.648), (0.031, 0.026, 0.024)))
     head = cut(head, sockets, k=0.018)
@@ -39,9 +39,14 @@ def face():
     nose = union(cone((0, 0.103, 1.66), (0, 0.129, 1.612), 0.0095, 0.0145),
                  mirror(ellipsoid((0.0145, 0.113, 1.607), (0.0095, 0.012, 0.0085))), k=0.008)
     head = union(head, nose, k=0.011)
+    return head
+
+
+def face():
+    """With room for the lips: what masks and beards lie on."""
     lips = chain([(-0.031, 0.085, 1.5705, 0.0045), (-0.013, 0.101, 1.562, 0.0074), (0, 0.104, 1.5605, 0.0074),
                   (0.013, 0.101, 1.562, 0.0074), (0.031, 0.085, 1.5705, 0.0045)], k=0.004)
-    return union(head, lips, k=0.006)
+    return union(bare_face(), lips, k=0.006)
 
 
 def ear():
@@ -177,17 +182,33 @@ def eyebrows(thick=1.0):
     return mirror(chain([(0.018, 0.108, 1.6975, 0.0055 * thick), (0.041, 0.1025, 1.7035, 0.0065 * thick), (0.067, 0.081, 1.691, 0.0035 * thick)], k=0.003))
 
 
-def lips(shape, full):
-    """A line laid on the face from one corner of the mouth to the other."""
-    xs = np.array([-0.034, -0.025, -0.013, 0, 0.013, 0.025, 0.034])
-    zs = 1.561 + 0.0105 * (np.abs(xs) / 0.034) ** 1.8
-    near, far = np.full(len(xs), 0.05), np.full(len(xs), 0.15)
-    for _ in range(24):
+def front(shape, x, z):
+    """How far ahead the shape reaches at these places."""
+    near, far = np.full(x.shape, 0.04), np.full(x.shape, 0.16)
+    for _ in range(20):
         middle = (near + far) / 2
-        inside = shape(np.stack([xs, middle, zs], 1)) < 0
+        inside = (shape(np.stack([x.ravel(), middle.ravel(), z.ravel()], 1)) < 0).reshape(x.shape)
         near, far = np.where(inside, middle, near), np.where(inside, far, middle)
-    sizes = np.interp(np.abs(xs), (0, 0.02, 0.034), (0.0048, 0.0042, 0.002)) * full
-    return chain([(x, y - r * 0.62, z, r) for x, y, z, r in zip(xs, near, zs, sizes)], k=0.003)
+    return near
+
+
+def lips(shape, full):
+    """Two lips with a dark line between them; their edges stand steep on the face, so that they stay clean on its few triangles."""
+    along = np.array([-1, -0.87, -0.67, -0.44, -0.22, 0, 0.22, 0.44, 0.67, 0.87, 1])
+    aside = np.abs(along)
+    line = 1.5625 + 0.0085 * aside ** 2
+    upper = np.interp(aside, (0, 0.22, 0.44, 0.67, 0.87, 1), (0.0062, 0.0078, 0.0066, 0.0046, 0.0026, 0.0008)) * full
+    lower = np.interp(aside, (0, 0.22, 0.44, 0.67, 0.87, 1), (0.0092, 0.0090, 0.0078, 0.0055, 0.0027, 0.0008)) * full
+    slit = 0.0009 * (1 - 0.5 * aside)
+    round_here = 1 - 0.75 * aside ** 3
+    rows = (  # height, how far it stands out of the face, brightness
+        (line + upper, -0.004, 0.95), (line + upper, 0.0012, 0.95), (line + slit + upper * 0.35, 0.0034, 1), (line + slit, 0.0016, 0.15),
+        (line - slit, 0.0016, 0.15), (line - slit - lower * 0.35, 0.0042, 1), (line - lower, 0.0012, 0.95), (line - lower, -0.004, 0.95))
+    z = np.stack([row[0] for row in rows])
+    x = np.tile(along * 0.033, (len(rows), 1))
+    out = np.stack([np.where(row[1] > 0, 0.0012 + (row[1] - 0.0012) * round_here, row[1]) for row in rows])
+    points = np.stack([x, front(shape, x, z) + out, z], 2)
+    return sheet(points, 'Lips', np.repeat([row[2] for row in rows], len(along)))
 
 
 def blush(p):
@@ -215,12 +236,12 @@ def eyes(lashes):
 
 
 def head_pieces(hair=parted, triangles=1150, bearded=False, womanly=False, hat=None):
-    shape = slender(face()) if womanly else face()
+    shape = slender(bare_face()) if womanly else bare_face()
     pieces = [
         solid(union(shape, mirror(ear()), neck(), k=0.012), (-0.135, -0.145, 1.40), (0.135, 0.16, 1.81), 0.0045, 1500, 'Skin', True, tint=blush),
         solid(hair(), (-0.17, -0.27, 1.52), (0.17, 0.15, 1.88), 0.0055, triangles, 'Hair'),
         solid(eyebrows(0.72 if womanly else 1), (-0.08, 0.06, 1.66), (0.08, 0.13, 1.71), 0.0022, 90, 'Hair', True),
-        solid(lips(shape, 1.3 if womanly else 1), (-0.045, 0.06, 1.54), (0.045, 0.13, 1.585), 0.0013, 150, 'Lips', True),
+        lips(shape, 1.05 if womanly else 0.72),
         *eyes(womanly)]
     if hat:
         pieces += [solid(shape, (-0.17, -0.17, 1.62), (0.17, 0.26, 1.90), 0.005, count, material, True) for shape, count, material in hat()]

@@ -93,6 +93,22 @@ def solid(shape, low, high, cell, triangles, material, symmetric=False, frame=No
     return Piece(points[used], normal[used], faces.reshape(-1, 3), material, colors[used] if tint else None)
 
 
+def sheet(points, material, tint=None):
+    """A surface through rows of points. Its outside is where a row runs to the right and the next one lies below it. tint: a brightness for each point."""
+    rows, columns = points.shape[:2]
+    a = (np.arange(rows - 1)[:, None] * columns + np.arange(columns - 1)).ravel()
+    faces = np.concatenate([np.stack([a, a + 1, a + columns], 1), np.stack([a + 1, a + columns + 1, a + columns], 1)])
+    flat = points.reshape(-1, 3)
+    corner = flat[faces]
+    across = np.cross(corner[:, 1] - corner[:, 0], corner[:, 2] - corner[:, 0])
+    faces, across = faces[np.linalg.norm(across, axis=1) > 1e-9], across[np.linalg.norm(across, axis=1) > 1e-9]
+    normal = np.zeros_like(flat)
+    for i in range(3):
+        np.add.at(normal, faces[:, i], across)
+    normal /= np.maximum(np.linalg.norm(normal, axis=1, keepdims=True), 1e-12)
+    return Piece(flat, normal, faces, material, None if tint is None else np.repeat(tint.reshape(-1, 1), 3, 1))
+
+
 def shade(pieces, body, strength=0.75, floor=True):
     """Darkens vertices where the body closes in on them, and a little towards the ground and from below."""
     for piece in pieces:

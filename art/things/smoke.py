@@ -49,13 +49,26 @@ def ring(size=128):
     return np.ones_like(away), np.clip(1 - np.abs(away - 0.82) / 0.15, 0, 1) ** 1.5 * (away < 0.99)
 
 
-def scorch(seed, size=128):
-    """Soot with ragged rays."""
+def scorch(seed, size=256):
+    """Soot as a flat splat: a dark heart in a lighter one, both with straight edges, and what flew off."""
     random = np.random.default_rng(seed)
     x, y = raster(size)
-    angle = np.arctan2(y, x)
-    reach = 0.74 + sum(random.uniform(0.02, 0.055) * np.cos(n * angle + random.uniform(0, 6.3)) for n in (3, 5, 8, 13, 21))
-    return np.ones_like(x), np.clip((reach - np.hypot(x, y)) / 0.6, 0, 1)
+
+    def inside(cx, cy, radius, corners, ragged):
+        """How far within a shape of so many corners, in pixels' sizes."""
+        angle = (np.arctan2(y - cy, x - cx) / (2 * np.pi) % 1) * corners
+        # Every other corner is drawn in.
+        reach = radius * (1 - ragged * random.uniform(0.6, 1, corners) * (np.arange(corners) % 2))
+        at, part = angle.astype(int) % corners, angle % 1
+        one, two, turn = reach[at], reach[(at + 1) % corners], 2 * np.pi / corners
+        # Where the straight line between two corners is met.
+        edge = one * two * np.sin(turn) / (one * np.sin(part * turn) + two * np.sin((1 - part) * turn))
+        return np.clip((edge - np.hypot(x - cx, y - cy)) * size / 3 + 0.5, 0, 1)
+    outer, heart = inside(0, 0, 0.8, 18, 0.42), inside(0.03, -0.02, 0.46, 14, 0.34)
+    for i in range(9):
+        around, out = i * 0.7 + random.uniform(-0.2, 0.2), random.uniform(0.76, 0.92)
+        outer = np.maximum(outer, inside(np.cos(around) * out, np.sin(around) * out, random.uniform(0.025, 0.065), 5, 0.4))
+    return 1 - 0.45 * heart, outer * (0.62 + 0.38 * heart)
 
 
 def hole(seed, size=32):

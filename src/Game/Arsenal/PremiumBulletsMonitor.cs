@@ -25,9 +25,6 @@ public sealed class PremiumBulletsMonitor : DIBehaviour
 
     protected override void OnFrame()
     {
-        // While the game starts over there is no profile.
-        if (!UserDBManager.WasInited)
-            return;
         var user = UserDBManager.user.Current;
         var isArmoured = user.GetDoubleArmorTimeLeft(out var hours, out var minutes, out var seconds);
         var now = (user.DoubleDamageShots, isArmoured ? (hours * 60 + minutes) * 60 + seconds : -1);

@@ -42,10 +42,7 @@ public sealed class LoginKeeper : Service
             // The profile may be exchanged by the login, so it waits for the end of a match.
             if (!wasAway || !SceneIds.IsInLobby)
                 continue;
-            // A machine that has slept mustn't push the player out of the match that he plays on another.
-            var look = new BackendAnswer<bool>();
-            backend.LookElsewhere(() => look.Take(true));
-            yield return look;
+            yield return LookElsewhere();
             if (server.MatchesElsewhere is not null)
                 yield return AskToGoOn(server);
             else if (server.OtherProfile is not null)
@@ -72,6 +69,14 @@ public sealed class LoginKeeper : Service
                 yield return Wait.RealSeconds(SecondsBetweenTries);
             }
         }
+    }
+
+    /// <summary>A machine that has slept mustn't push the player out of the match that he plays on another.</summary>
+    private IEnumerator LookElsewhere()
+    {
+        var look = new BackendAnswer<bool>();
+        backend.LookElsewhere(() => look.Take(true));
+        yield return look;
     }
 
     private IEnumerator AskToGoOn(PlayerBackend server)

@@ -24,6 +24,9 @@ public sealed class PlayerVictoryInfo : Component
     /// <summary>The body that wears his single clothes.</summary>
     public SkinPlayer? body;
 
+    /// <summary>Around his edges: he may wear the other side's colours.</summary>
+    public Color teamLight = Color.Clear;
+
     /// <summary>All that comes up when it is his turn.</summary>
     public SceneObject? titleGroup;
 
@@ -58,6 +61,7 @@ public sealed class PlayerVictoryInfo : Component
             return;
         OwnLook.Clothe(characterModel);
         OwnLook.Arm(characterModel);
+        ShowTeam();
     }
 
     /// <summary>As the match knew him, with a long weapon in his hands, and a pistol and a knife at his side.</summary>
@@ -77,6 +81,15 @@ public sealed class PlayerVictoryInfo : Component
         Give(info, weapons.Find(IsLong) ?? FindAny(WeaponClass.AssaultRifle));
         foreach (var small in (ReadOnlySpan<WeaponClass>)[WeaponClass.Pistol, WeaponClass.Knife])
             Give(info, weapons.Find(weapon => weapon.WeaponClass == small) ?? FindAny(small));
+        ShowTeam();
+    }
+
+    /// <summary>Weapons keep the colours of their paints.</summary>
+    private void ShowTeam()
+    {
+        foreach (var part in characterModel?.Owner.GetAllInChildren<Renderer>(evenInactive: true) ?? [])
+            if (part.Owner.GetInParents<WeaponSkinSetup>() is null)
+                part.rim = teamLight;
     }
 
     private static bool IsLong(WeaponRecord weapon) =>

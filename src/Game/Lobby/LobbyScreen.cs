@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
@@ -231,7 +232,17 @@ public sealed class LobbyScreen : BaseViewController
     private void OfferAfterReward(NotificationType type, NotificationParams? data)
     {
         Unsubscribe(type, OfferAfterReward);
-        CallLater(ShowDefaultOffer, SecondsToOffer);
+        StartRoutine(OfferInPeace());
+    }
+
+    /// <summary>The player may have gone on to something else meanwhile.</summary>
+    private IEnumerator OfferInPeace()
+    {
+        yield return Wait.Seconds(SecondsToOffer);
+        while (match_launcher_service.IsActiveSearching || FrontLayer.IsTaken || _baseContent.Exists(static group => !group.Interactable)
+            || _dialogsService.IsAnyOpen(static view => view is BaseViewController { ViewType: ViewType.Dialog or ViewType.Notification }))
+            yield return null;
+        ShowDefaultOffer();
     }
 
     /// <summary>The first one that the player can have and hasn't bought yet.</summary>

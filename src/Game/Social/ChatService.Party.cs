@@ -19,6 +19,7 @@ public sealed partial class ChatService
         if (Lobby is not { IsShared: true } own)
         {
             wantedLobby = (lobbyOwnerId, World.Clock.RealNow + SecondsForParty);
+            wasRefused = false;
             StopSearch();
         }
         else if (own.LobbyOwner != lobbyOwnerId)

@@ -21,7 +21,8 @@ public sealed partial class ChatService
         {
             var owner = wantedLobby.Member;
             wantedLobby = default;
-            TellOfRefusal(owner, UserDBManager.userFriends.GetFriendRecord(owner, true)?.friendName ?? "");
+            if (!wasRefused)
+                TellOfRefusal(owner, UserDBManager.userFriends.GetFriendRecord(owner, true)?.friendName ?? "");
         }
         while (partyNews.Count > 0 && CanReadNews)
             Dispatch(NotificationType.OnFriendRecivedInfo, partyNews.Dequeue());

@@ -18,6 +18,9 @@ public sealed partial class ChatService
     /// <summary>Whose party the player wants into, and until when an answer counts.</summary>
     private (string Member, double Until) wantedLobby = ("", 0);
 
+    /// <summary>He was told that he can't come. An answer that crosses with that still lets him in.</summary>
+    private bool wasRefused;
+
     private TeamLobby? Lobby => player_data_service.CurrentTeamLobby;
 
     /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
@@ -33,6 +36,9 @@ public sealed partial class ChatService
         {
             // Whom the player asked or called himself knows the way to his owner. Nobody else does.
             if (!IsWanted(userId) && !isInvited)
+                return;
+            // One request is enough: a second answer may find the player gone again, and his no to it would end a new invitation.
+            if (IsWanted(lobbyOwnerId))
                 return;
             if (Lobby is not { IsShared: true })
                 JoinLobby(lobbyOwnerId);
@@ -109,7 +115,7 @@ public sealed partial class ChatService
         var isMe = removedUserId == PlayFabService.OwnId;
         if (isMe && IsWanted(lobbyOwnerId))
         {
-            wantedLobby = default;
+            wasRefused = true;
             TellOfRefusal(lobbyOwnerId, lobbyOwnerName);
         }
         else if (Lobby is { } lobby && (lobbyOwnerId == lobby.LobbyOwner || (isMe && WasGivenUp(lobby, lobbyOwnerId))))
@@ -139,7 +145,7 @@ public sealed partial class ChatService
         else if (TeamLobby.Deserialize(lobbyInfo, player_data_service, this) is { } party && party.LobbyOwner == lobbyOwnerId && party.LobbyID != Lobby?.LobbyID)
         {
             // On a bad line he may be in a match by now.
-            var isWanted = IsWanted(lobbyOwnerId) && !IsInMatch;
+            var isWanted = WasAsked(lobbyOwnerId) && !IsInMatch;
             if (isWanted)
             {
                 wantedLobby = default;
@@ -196,7 +202,9 @@ public sealed partial class ChatService
         TellOfParty(FriendRecivedInfoType.RemovedFromLobby, lobbyOwnerId, lobbyOwnerName, picture);
     }
 
-    private bool IsWanted(string memberId) => wantedLobby.Member == memberId && World.Clock.RealNow < wantedLobby.Until;
+    private bool IsWanted(string memberId) => !wasRefused && WasAsked(memberId);
+
+    private bool WasAsked(string memberId) => wantedLobby.Member == memberId && World.Clock.RealNow < wantedLobby.Until;
 
     private void Refuse(string userId, string lobbyOwnerId)
     {

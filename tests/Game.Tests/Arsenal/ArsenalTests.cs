@@ -69,6 +69,24 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
+    public void Only_a_purchase_is_told_with_a_picture()
+    {
+        Pay(MoneyType.SoftCurrency, 100_000);
+        var swift = Open(ViewName.ArsenalScreen, "MachineGuns", "Swift");
+        Click(swift, "Press");
+        game.Frames(3);
+        var bought = (AlertDialog)Dialogs.GetOpenedDialogByName(ViewName.AlertDialog)!;
+        Assert.True(bought.Owner.FindDeep("PictureLight")!.IsActive);
+        Assert.Same(ItemPictures.Icon(swift.ItemRecord!), bought.Owner.FindDeep("Picture")!.Get<Image>()!.Sprite);
+        bought.OnPositiveClick();
+        game.Frames(60);
+
+        Click(game.World.FindAll<ArsenalWeaponItem>().First(card => card.ItemRecord!.requiredRank > User.playerRank), "Press");
+        game.Frames(3);
+        Assert.False(((AlertDialog)Dialogs.GetOpenedDialogByName(ViewName.AlertDialog)!).Owner.FindDeep("PictureLight")!.IsActive);
+    }
+
+    [Fact]
     public void What_comes_later_keeps_its_place_and_its_secret()
     {
         var later = DBManager.itemTable.First(item => item.name == "Plover");

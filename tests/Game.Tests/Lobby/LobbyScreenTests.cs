@@ -55,7 +55,12 @@ public sealed class LobbyScreenTests
         var reward = Assert.IsType<DailyRewardsDialog>(game.Dialogs.GetOpenedDialogByName(ViewName.DailyRewardsDialog));
         Assert.Equal(0, offered);
         reward.OnClose();
+        // He looks at something else first.
+        game.Dialogs.CreateDialog(ViewName.LeaderboardDialog);
         game.Frames(150);
+        Assert.Equal(0, offered);
+        game.Dialogs.CloseDialogByName(ViewName.LeaderboardDialog, instant: true);
+        game.Frames(5);
         Assert.Equal(1, offered);
         game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
         game.Frames(5);

@@ -4,13 +4,16 @@ using SkiaSharp;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Soft darkness on the ground below a body, where the player's options leave out shadows that move: without any, people
-/// seem to float.
+/// Soft darkness on the ground below a body: without any, people seem to float in the shade, and everywhere where the player's
+/// options leave out shadows that move.
 /// </summary>
 public sealed class GroundShadow : Renderer
 {
     /// <summary>How far below the body the ground may be, in metres.</summary>
     private const float Depth = 4;
+
+    /// <summary>Of the darkness, where the body throws a shadow besides.</summary>
+    private const float BesideShadow = 0.7f;
 
     /// <summary>Above the ground, so that it also lies on a rug.</summary>
     private const float Lift = 0.03f;
@@ -46,7 +49,7 @@ public sealed class GroundShadow : Renderer
 
     internal override void Collect(DrawList list)
     {
-        if (bodies.Length == 0 || World.Module<RenderModule>().Options.HasLiveShadows)
+        if (bodies.Length == 0)
             return;
         var (ground, up) = (Transform.Position, Vector3.UnitY);
         if (Physics.RayCast(bodies[0].Position, -Vector3.UnitY, out var hit, Depth, mask))
@@ -54,13 +57,14 @@ public sealed class GroundShadow : Renderer
         var ahead = Vector3.Normalize(Vector3.Cross(up, Vector3.UnitX));
         var right = Vector3.Cross(ahead, up);
         var first = list.Quads.Count;
+        var darkness = 0.8f * Strength * (World.Module<RenderModule>().Options.HasLiveShadows ? BesideShadow : 1);
         foreach (var body in bodies)
         {
             // What is higher darkens more of the ground, but less.
             var height = Math.Max(0, Vector3.Dot(body.Position - ground, up));
             var center = body.Position - up * (Vector3.Dot(body.Position - ground, up) - Lift);
             var (x, y) = (right * (0.26f + height * 0.3f), ahead * (0.26f + height * 0.3f));
-            var shade = Vertex.PackLight(new Vector4(0, 0, 0, 0.8f * Strength / (1 + height)));
+            var shade = Vertex.PackLight(new Vector4(0, 0, 0, darkness / (1 + height)));
             list.Quads.Add(center - x - y, center + x - y, center + x + y, center - x + y, up, Vector2.Zero, Vector2.One, shade, shade);
         }
         list.AddQuads(Darkness, first, ground);

@@ -166,7 +166,9 @@ void main()
     // The rim also draws the whole towards its colour: from afar, where only the side matters, and wherever it meets
     // what is worn in the other side's colour, as both would make violet. Skin, hair and amber glows are no side, and a
     // weak rim leaves all colours as they are. Warm light hides the blue of a shirt, and cold light lends it to grey trousers.
-    float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0);
+    // Without perspective nothing is far.
+    float depth = length(vec3(viewProjection[0][3], viewProjection[1][3], viewProjection[2][3]));
+    float afar = clamp((away - 10.0) / 28.0, 0.0, 1.0) * min(1.0, depth);
     float strange = rim.r > rim.g * 8.0
         ? max(smoothstep(0.25, 0.6, (light.b - light.r) / max(light.b, 0.001)), smoothstep(0.45, 0.7, (s.color.b - s.color.r) / max(s.color.b, 0.001)))
         : rim.b > rim.r ? smoothstep(0.6, 0.78, (s.color.r - s.color.g) / max(s.color.r, 0.001))

@@ -32,11 +32,12 @@ public sealed class ObjectPool : WorldModule
     public static void Return(SceneObject thing, float seconds)
     {
         var uses = World.Current.Module<ObjectPool>().uses;
-        if (!uses.TryGetValue(thing, out var use))
+        if (!uses.TryGetValue(thing, out var use) || use.Template is null)
             return;
+        var time = use.Times;
         Scheduler.After(seconds, () =>
         {
-            if (uses.TryGetValue(thing, out var last) && last == use)
+            if (use.Times == time)
                 Return(thing);
         });
     }
@@ -58,26 +59,35 @@ public sealed class ObjectPool : WorldModule
             thing.Transform.SetPlace(position, rotation);
             thing.SetActive(true);
         }
-        uses.AddOrUpdate(thing, new Use(template));
+        if (!uses.TryGetValue(thing, out var use))
+            uses.Add(thing, use = new Use());
+        use.Template = template;
+        use.Times++;
         return thing;
     }
 
     private void ReturnOne(SceneObject thing)
     {
-        if (!uses.Remove(thing, out var use))
+        if (!uses.TryGetValue(thing, out var use))
         {
-            if (!waiting.Any(pair => pair.Value.Contains(thing)))
-                thing.Destroy();
+            thing.Destroy();
             return;
         }
+        if (use.Template is not { } template)
+            return;
+        use.Template = null;
         thing.SetActive(false);
         // It must not go down with what it hung on.
         thing.Transform.SetParent(null);
-        waiting.GetOrCreateValue(use.Template).Push(thing);
+        waiting.GetOrCreateValue(template).Push(thing);
     }
 
-    private sealed class Use(SceneObject template)
+    private sealed class Use
     {
-        public SceneObject Template => template;
+        /// <summary>Null while it waits: the template may go with its screen.</summary>
+        public SceneObject? Template { get; set; }
+
+        /// <summary>How often it was taken.</summary>
+        public int Times { get; set; }
     }
 }

@@ -102,7 +102,12 @@ public sealed partial class PlayerDataService
             || TeamLobby.Deserialize(lobbyData, this, chatService) is not { } lobby)
             return false;
 
-        DeleteTeamLobby(CurrentTeamLobby, fromGameEnd: false);
+        if (CurrentTeamLobby is { } own)
+        {
+            // He goes from party to party: for his friends he is in one all the time.
+            DeleteTeamLobby(own, fromGameEnd: true);
+            voiceService.Disconnect();
+        }
         EnterLobby(lobby);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
         return true;

@@ -95,9 +95,10 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         var isNeeded = !backend.IsMoving && !backend.Has(UserDBManager.SaveToBytes());
         // An upload that is being put together would find no profile.
         export?.Stop();
-        UserDBManager.Shutdown();
+        // What is still shown until the new scene comes goes on with its profile. The boot closes it.
+        UserDBManager.checkingUserProfileOnServer = true;
         if (!isNeeded)
-            UserDBManager.DeleteUserDB();
+            UserDBManager.DeleteWhenClosed();
         App.IsReloaded = true;
         World.LoadScene(0);
     }

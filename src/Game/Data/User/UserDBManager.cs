@@ -141,6 +141,9 @@ public static partial class UserDBManager
         UserDBFile.Delete(FilePath);
     }
 
+    /// <summary>The same once the database is closed, for whoever still shows the profile until then.</summary>
+    public static void DeleteWhenClosed() => own.Value.IsToBeDeleted = true;
+
     internal static void AskForUpload() => NeedSaveToServer |= IsWatching;
 
     /// <summary>Marks the profile as newer than every copy made of it so far.</summary>
@@ -270,6 +273,10 @@ public static partial class UserDBManager
         userItemsDurabilitiesTable = null!;
         database?.Dispose();
         database = null;
+        if (!own.Value.IsToBeDeleted)
+            return;
+        own.Value.IsToBeDeleted = false;
+        DeleteUserDB();
     }
 
     /// <summary>The player's database of one world, which closes with it.</summary>
@@ -280,7 +287,7 @@ public static partial class UserDBManager
         public string Folder = "";
         public float LoadingProgress;
         public bool WasInited, HasFailed, WasDamaged, WasCheated, WasChangedOutside, IsReadyForLink, IsLoggingIn, NeedsUpload;
-        public bool IsRevisionRaised, IsReplacing, IsTogether, IsBehind;
+        public bool IsRevisionRaised, IsReplacing, IsTogether, IsBehind, IsToBeDeleted;
         public List<Action> Untold = [];
 
         public UserDeviceTable UserDevice = null!;
