@@ -36,6 +36,9 @@ public sealed class NotificationDialog : BaseViewController
     private float offset;
     private float startPosX;
 
+    /// <summary>Its button can still be clicked.</summary>
+    public bool IsAsking => scene is not null && !isAnswered;
+
     public override void SetButtonListeners() => eventTrigger?.OnClick.Add(_ => OnPositiveClick());
 
     public NotificationDialog SetType(NotificationDialogType type)
