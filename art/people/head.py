@@ -1,7 +1,7 @@
 """Heads: one skull and face, several ways to wear it."""
 import numpy as np
 import sdf
-from mesh import sheet, solid
+from mesh import sheet, solid, tube
 from sdf import both, box, chain, cone, cut, ellipsoid, grow, mirror, plane, sphere, union
 
 EYE = np.array([0.0395, 0.0805, 1.647])
@@ -85,47 +85,104 @@ def cap(grown, line=0.0, nape=1.56):
     return both(cut(whole, front, around_ear, below, k=0.008), plane((0, -0.1, nape), (0, -0.2, -1)), k=0.004)
 
 
-PARTING = 24
+MIDDLE = np.array([0, -0.008, 1.685])
+def course(points, rows):
+    """A smooth run of (x, y, z, size) through the given ones."""
+    points = np.asarray(points, float)
+    steps = np.arange(len(points))
+    slope = np.gradient(points, axis=0)
+    at = np.linspace(0, len(points) - 1, rows)
+    i = np.minimum(at.astype(int), len(steps) - 2)
+    t = (at - i)[:, None]
+    return ((1 + 2 * t) * (1 - t) ** 2 * points[i] + t * (1 - t) ** 2 * slope[i]
+            + t * t * (3 - 2 * t) * points[i + 1] + t * t * (t - 1) * slope[i + 1])
 
 
-def lock(y, turns, lift, thick, back=0.0):
-    """Combed over the skull from one angle to another, in degrees from the crown to the left ear; ends in a point. back: metres that it slips towards the nape."""
-    points = []
-    for i, degrees in enumerate(turns):
-        share = i / (len(turns) - 1)
-        at = y - back * share
-        round_here = np.sqrt(max(0.05, 1 - ((at + 0.008) / 0.121) ** 2))
-        a = np.radians(degrees)
-        high = 1 + lift * np.sin(np.pi * min(1, 0.25 + share)) / 0.1
-        points.append((0.099 * round_here * high * np.sin(a), at, 1.685 + 0.110 * round_here * high * np.cos(a), thick * (1 - 0.72 * share ** 2.5)))
-    return chain(points, k=0.008)
+def along_and_out(run):
+    ahead = np.gradient(run[:, :3], axis=0)
+    ahead /= np.linalg.norm(ahead, axis=1, keepdims=True)
+    out = run[:, :3] - MIDDLE
+    out -= ahead * (out * ahead).sum(1, keepdims=True)
+    out /= np.linalg.norm(out, axis=1, keepdims=True)
+    return np.cross(ahead, out), out
+
+
+def on(shape, points):
+    """These places, moved away from the skull's middle onto the shape."""
+    way = points - MIDDLE
+    way /= np.linalg.norm(way, axis=1, keepdims=True)
+    near, far = np.full((len(way), 1), 0.06), np.full((len(way), 1), 0.2)
+    for _ in range(16):
+        middle = (near + far) / 2
+        inside = shape(MIDDLE + way * middle)[:, None] < 0
+        near, far = np.where(inside, middle, near), np.where(inside, far, middle)
+    return MIDDLE + way * near
+
+
+def strand(shape, start, end, size, rows=6):
+    """Lies on the shape the shortest way between two directions from the skull's middle: a ridge, dark where it dips between its neighbours."""
+    start, end = sdf.unit(start), sdf.unit(end)
+    between = np.arccos(np.clip(start @ end, -1, 1))
+    share = np.linspace(0, 1, rows)[:, None]
+    run = on(shape, MIDDLE + (np.sin((1 - share) * between) * start + np.sin(share * between) * end) / np.sin(between))
+    aside, out = along_and_out(run)
+    size = size * np.interp(share, (0, 0.25, 0.65, 1), (0.2, 1, 1, 0.2))
+    left, right = (on(shape, run + aside * size * x) - out * 0.0025 for x in (-1, 1))
+    return sheet(np.stack([left, run + out * size * 0.42, right], 1), 'Hair', np.tile([0.36, 1, 0.36], rows))
+
+
+def bundle(points, ridges, rows=7):
+    """Strands that hang together, free on all sides."""
+    run = course(points, rows)
+    return tube(run, along_and_out(run)[1], np.tile([1.06, 0.66], ridges), 'Hair', np.tile([1, 0.42], ridges))
+
+
+def nape(shape, top=0.62, size=0.0165, count=9):
+    return [strand(shape, (0.62 * x, -0.75, top), (0.95 * x, -0.78 + 0.25 * x * x, -0.72 + 0.3 * x * x), size) for x in np.linspace(-1, 1, count)]
 
 
 def parted():
     """Combed to one side from a parting, short at the nape."""
-    rows = np.linspace(-0.088, 0.086, 7)
-    over = [lock(y, (PARTING - 9, -4, -26, -48, -68), 0.012 + 0.012 * np.clip(y / 0.08, 0, 1), 0.0185, 0.02) for y in rows]
+    under = cap(0.0095, 0.002, 1.572)
+    rows = np.linspace(-0.75, 0.62, 7)
+    over = [strand(under, (0.40, y, 0.9), (-1, 0.7 * y - 0.12, -0.06), 0.018, 7) for y in rows[:-1]]
+    down = [strand(under, (0.48, y, 0.9), (1, 0.75 * y - 0.1, -0.06), 0.0175, 5) for y in rows]
+    hairline = [strand(under, (0.36, 0.84, 0.66), (1, 0.42, -0.12), 0.015, 6), strand(under, (0.36, 0.84, 0.66), (-1, 0.42, -0.12), 0.015, 8)]
     # The front stands up a little before it falls to the side.
-    wave = chain([(0.022, 0.080, 1.775, 0.016), (0.000, 0.101, 1.784, 0.021), (-0.036, 0.104, 1.777, 0.021), (-0.070, 0.078, 1.752, 0.016), (-0.093, 0.048, 1.718, 0.006)], k=0.01)
-    down = [lock(y, (PARTING + 15, 54, 72), 0.002, 0.0125, 0.012) for y in rows[:-1]]
-    line = chain([(0.099 * r * np.sin(np.radians(PARTING + 3)), y, 1.685 + 0.110 * r * np.cos(np.radians(PARTING + 3)), 0.0075)
-                  for y, r in ((y, np.sqrt(1 - ((y + 0.008) / 0.121) ** 2) + 0.06) for y in np.linspace(-0.045, 0.098, 7))], k=0.001)
-    return cut(union(cap(0.0095, 0.002, 1.572), union(*over, wave, k=0.007), union(*down, k=0.007), k=0.004), line, k=0.003)
+    wave = [bundle([(0.040 - 0.002 * i, 0.080 - 0.017 * i, 1.768 + 0.005 * i, 0.004), (0.004, 0.100 - 0.020 * i, 1.783 + 0.006 * i, 0.0165), (-0.040, 0.101 - 0.022 * i, 1.774 + 0.007 * i, 0.0175),
+                    (-0.076, 0.076 - 0.022 * i, 1.747 + 0.006 * i, 0.0135), (-0.100, 0.042 - 0.020 * i, 1.700 + 0.004 * i, 0.002)], 2, 7) for i in range(4)]
+    return under, [*nape(under), *over, *down, *hairline, *wave]
 
 
 def tail():
     """Drawn back from a parting into a high tail."""
-    fringe = union(
-        chain([(0.025, 0.085, 1.785, 0.016), (-0.035, 0.104, 1.757, 0.021), (-0.083, 0.064, 1.712, 0.017), (-0.1, 0.036, 1.655, 0.008)], k=0.01),
-        chain([(0.025, 0.085, 1.785, 0.014), (0.062, 0.086, 1.757, 0.018), (0.093, 0.05, 1.71, 0.014), (0.101, 0.034, 1.645, 0.007)], k=0.01), k=0.01)
-    bunch = chain([(0, -0.115, 1.765, 0.026), (0, -0.165, 1.785, 0.036), (0.004, -0.205, 1.74, 0.043), (0.01, -0.208, 1.66, 0.038), (0.004, -0.19, 1.585, 0.024),
-                   (-0.006, -0.185, 1.54, 0.007)], k=0.02)
-    return union(cap(0.0135, 0.004, 1.592), fringe, bunch, k=0.012)
+    under, drawn = cap(0.0095, 0.004, 1.592), []
+    for degrees in np.linspace(-170, 170, 17):
+        a, up = np.radians(degrees), np.radians(np.interp(abs(degrees), (0, 40, 85, 120, 180), (50, 36, -2, -16, -38)))
+        drawn.append(strand(under, (0, -0.80, 0.62), (np.sin(a) * np.cos(up), np.cos(a) * np.cos(up), np.sin(up)), 0.0185, 5))
+    fringe = []
+    for i in range(2):
+        fringe += [bundle([(0.030, 0.076 - 0.02 * i, 1.780 + 0.005 * i, 0.004), (-0.035, 0.100 - 0.022 * i, 1.757 + 0.014 * i, 0.0175), (-0.083, 0.066 - 0.022 * i, 1.712 + 0.014 * i, 0.0155),
+                           (-0.103, 0.036 - 0.024 * i, 1.648 + 0.018 * i, 0.002)], 2, 6),
+                   bundle([(0.018, 0.076 - 0.02 * i, 1.782 + 0.005 * i, 0.004), (0.062, 0.086 - 0.022 * i, 1.754 + 0.014 * i, 0.0165), (0.093, 0.052 - 0.022 * i, 1.710 + 0.014 * i, 0.0135),
+                           (0.104, 0.034 - 0.024 * i, 1.640 + 0.020 * i, 0.002)], 2, 6)]
+    bunch = bundle([(0, -0.100, 1.758, 0.020), (0, -0.165, 1.787, 0.036), (0.004, -0.205, 1.74, 0.046), (0.01, -0.208, 1.66, 0.041), (0.004, -0.19, 1.585, 0.026),
+                    (-0.006, -0.182, 1.53, 0.002)], 6, 9)
+    return under, [*drawn, *fringe, bunch]
 
 
 def short():
     """What a hat leaves to be seen."""
-    return cap(0.0105, 0.004, 1.575)
+    under = cap(0.0105, 0.004, 1.575)
+    return under, nape(under, 0.3)
+
+
+def dips(shape):
+    """Darkens hair where it closes in on itself."""
+    def f(p):
+        open_air = shape(p + sdf.normals(shape, p) * 0.015) / 0.015
+        return np.repeat(np.clip(0.35 + 0.75 * open_air, 0.35, 1)[:, None], 3, 1)
+    return f
 
 
 def crown(grown):
@@ -147,9 +204,10 @@ def bobble_hat():
 
 
 def crop():
-    """Shorn at the sides, brushed up on top."""
+    """Shorn at the sides, brushed back on top."""
     top = both(grow(ellipsoid((0, -0.008, 1.685), (0.097, 0.117, 0.108)), 0.026), box((0, 0.0, 1.80), (0.072, 0.16, 0.062), 0.03), k=0.018)
-    return union(cap(0.009, 0.004, 1.575), top, k=0.012)
+    under = union(cap(0.009, 0.004, 1.575), top, k=0.012)
+    return under, [strand(under, (1.1 * x, 0.92, 0.50 - 0.3 * x * x), (0.8 * x, -0.86, 0.42), 0.0185, 8) for x in np.linspace(-0.6, 0.6, 7)]
 
 
 def curls():
@@ -160,14 +218,14 @@ def curls():
     spots = spots[spots[:, 2] > -0.45]
     whole = union(ellipsoid((0, -0.028, 1.715), (0.132, 0.126, 0.122)),
                   union(*[sphere((0.128 * x, -0.028 + 0.122 * y, 1.715 + 0.118 * z), 0.027) for x, y, z in spots]), k=0.012)
-    return cut(whole, ellipsoid((0, 0.15, 1.612), (0.098, 0.13, 0.125)), mirror(ellipsoid((0.125, 0.02, 1.622), (0.05, 0.05, 0.05))), plane((0, -0.03, 1.585), (0, 0.2, 1)), k=0.01)
+    return cut(whole, ellipsoid((0, 0.15, 1.612), (0.098, 0.13, 0.125)), mirror(ellipsoid((0.125, 0.02, 1.622), (0.05, 0.05, 0.05))), plane((0, -0.03, 1.585), (0, 0.2, 1)), k=0.01), []
 
 
 def moustache():
     """What is left at the sides, and more of it below the nose."""
     sides = cut(cap(0.010, 0.0, 1.575), ellipsoid((0, 0.03, 1.80), (0.13, 0.16, 0.092)), k=0.012)
     lip = mirror(chain([(0.004, 0.124, 1.5865, 0.0105), (0.024, 0.112, 1.583, 0.0115), (0.043, 0.092, 1.566, 0.0085), (0.05, 0.081, 1.55, 0.004)], k=0.005))
-    return union(sides, lip)
+    return union(sides, lip), nape(sides, 0.42)
 
 
 def beard():
@@ -237,9 +295,13 @@ def eyes(lashes):
 
 def head_pieces(hair=parted, triangles=1150, bearded=False, womanly=False, hat=None):
     shape = slender(bare_face()) if womanly else bare_face()
+    under, strands = hair()
+    for piece in strands[::2]:
+        piece.colors *= 0.78
     pieces = [
         solid(union(shape, mirror(ear()), neck(), k=0.012), (-0.135, -0.145, 1.40), (0.135, 0.16, 1.81), 0.0045, 1500, 'Skin', True, tint=blush),
-        solid(hair(), (-0.17, -0.27, 1.52), (0.17, 0.15, 1.88), 0.0055, triangles, 'Hair'),
+        solid(under, (-0.17, -0.27, 1.52), (0.17, 0.15, 1.88), 0.0055, triangles - sum(len(s.triangles) for s in strands), 'Hair', tint=dips(under)),
+        *strands,
         solid(eyebrows(0.72 if womanly else 1), (-0.08, 0.06, 1.66), (0.08, 0.13, 1.71), 0.0022, 90, 'Hair', True),
         lips(shape, 1.05 if womanly else 0.72),
         *eyes(womanly)]

@@ -105,8 +105,23 @@ def sheet(points, material, tint=None):
     normal = np.zeros_like(flat)
     for i in range(3):
         np.add.at(normal, faces[:, i], across)
+    # Where the surface meets itself it stays smooth.
+    _, weld = np.unique(flat.round(6), axis=0, return_inverse=True)
+    whole = np.zeros_like(normal)
+    np.add.at(whole, weld.reshape(-1), normal)
+    normal = whole[weld.reshape(-1)]
     normal /= np.maximum(np.linalg.norm(normal, axis=1, keepdims=True), 1e-12)
     return Piece(flat, normal, faces, material, None if tint is None else np.repeat(tint.reshape(-1, 1), 3, 1))
+
+
+def tube(run, out, spread, material, tint):
+    """A limb through (x, y, z, radius) points. out: across it, where its first edge lies; spread and tint: a share of the radius and a brightness for each edge."""
+    ahead = np.gradient(run[:, :3], axis=0)
+    ahead /= np.linalg.norm(ahead, axis=1, keepdims=True)
+    turns = np.linspace(0, -2 * np.pi, len(spread) + 1)
+    size = run[:, 3, None, None] * np.append(spread, spread[0])[:, None]
+    around = out[:, None] * np.cos(turns)[:, None] - np.cross(ahead, out)[:, None] * np.sin(turns)[:, None]
+    return sheet(run[:, None, :3] + size * around, material, np.tile(np.append(tint, tint[0]), len(run)))
 
 
 def shade(pieces, body, strength=0.75, floor=True):

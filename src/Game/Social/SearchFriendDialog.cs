@@ -76,6 +76,7 @@ public sealed class SearchFriendDialog : BaseViewController
         playerPanel.SafeSetActive(false);
         loader.SafeSetActive(false);
         infoField.Write("");
+        enterField?.OnChange.Add(_ => infoField.Write(""));
         enterField?.OnSubmit.Add(_ => writesOn = true);
         GiveWayToParty(OnCloseClick);
         Subscribe(NotificationType.OnFriendsListUpdate, (_, sent) =>
