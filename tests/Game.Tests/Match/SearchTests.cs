@@ -201,6 +201,22 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         }
     }
 
+    [Fact]
+    public void Who_was_stopped_in_a_match_reads_at_his_next_that_the_old_one_is_over()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        var told = new List<string?>();
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.Title));
+            UserDBManager.userDevice.Current.lastRoom = "gone";
+            Launcher.StartSearchDeathMatch();
+        });
+        players.Until(static _ => Network.Client.CurrentRoom is not null, patience: 40);
+        Assert.Equal(["Match over"], told);
+    }
+
     /// <summary>How far the match of somebody who plays with bots is, whether it still takes in others, and whether the next search leads there.</summary>
     private static readonly (GameState State, bool IsOpen, bool Meets)[] Firsts =
     [

@@ -40,8 +40,8 @@ public sealed partial class NetService : Service, INetService
     /// <inheritdoc cref="TakeFailure"/>
     private (string Title, string Reason)? untoldFailure;
 
-    /// <summary>His connection broke in a match, and he has been in no room since.</summary>
-    private bool wasCutOff;
+    /// <summary>His connection broke in a match, or the program was stopped in one, and he has been in no room since.</summary>
+    private bool wasCutOff = true;
 
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
