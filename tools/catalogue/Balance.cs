@@ -45,7 +45,7 @@ internal static class Balance
             gun.Level.Source.Error("damage", $"{gun.Name} defeats a player with one shot at the body");
         var kin = all.FindAll(other => other != gun && other.Class == gun.Class);
         if (kin.Find(other => other.Virtues.Zip(gun.Virtues).All(pair => pair.First * Felt >= pair.Second)) is { } better)
-            gun.Level.Source.Error("damage", $"{better.Name} is only a better copy of {gun.Name}");
+            gun.Level.Source.Error("damage", $"{gun.Name} does nothing better than {better.Name}");
         if (gun.Rank == 1 && kin.Count > 0 && !Distances.Any(distance => gun.Time(distance) <= MostForBeginners * kin.Min(other => other.Time(distance))))
             gun.Level.Source.Error("damage", $"{gun.Name} is no match for any other {gun.Class}");
     }

@@ -12,8 +12,11 @@ internal sealed class Problems
 
     public void Add(string file, string text) => texts.Add($"{file}: error : {text}");
 
-    /// <summary>What makes many rows look wrong: told alone.</summary>
+    /// <summary>What makes other rows look wrong: told alone.</summary>
     public void AddCause(string file, string text) => causes.Add($"{file}: error : {text}");
+
+    /// <inheritdoc cref="AddCause(string, string)"/>
+    public void AddCause(string file, int line, string text) => causes.Add($"{file}({line}): error : {text}");
 
     public void Print(TextWriter errors)
     {

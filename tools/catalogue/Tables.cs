@@ -65,11 +65,14 @@ internal sealed class Tables(string folder, Problems problems)
         if (id <= 0)
             source.Error(idColumn, "an id is 1 or more");
         else if (this[table].Exists(other => other.Id == id))
-            source.Error(idColumn, $"the id {id} is taken in this table");
+            Later(() => source.Error(idColumn, $"the id {id} is taken; {FreeId(table, source.Highest(idColumn) + 1)} is free"));
         else
             this[table].Add(record);
         return record;
     }
+
+    /// <summary>Above all that the file has had: gaps may be ids that players' records still hold.</summary>
+    private int FreeId(string table, int first) => Enumerable.Range(first, int.MaxValue - first).First(id => !this[table].Exists(other => other.Id == id));
 
     /// <summary>Adds the item that a row of any table describes in the columns they all share.</summary>
     /// <param name="key">What other rows call it; <paramref name="name"/> when left out.</param>

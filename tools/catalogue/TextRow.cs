@@ -65,6 +65,9 @@ internal sealed class TextRow(TextTable table, int line, string[] cells)
     public Record? NeededReference(string column, IReadOnlyDictionary<string, Record> names) =>
         NeededText(column).Length > 0 ? Reference(column, names) : null;
 
+    /// <summary>The highest number that any row of the file has there.</summary>
+    public int Highest(string column) => table.Rows.Max(row => int.TryParse(row.Text(column), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0);
+
     public void Error(string column, string text) =>
         table.Problems.Add(table.File, line, $"row \"{Title}\", column \"{column}\": {text}");
 

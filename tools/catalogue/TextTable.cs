@@ -32,7 +32,7 @@ internal sealed partial class TextTable
             else if (cells.Length == Columns.Length)
                 Rows.Add(new TextRow(this, i + 1, cells));
             else
-                problems.Add(file, i + 1, $"row \"{cells[0]}\" has {cells.Length} cells for {Columns.Length} columns");
+                problems.AddCause(file, i + 1, $"row \"{cells[0]}\" has {cells.Length} cells for {Columns.Length} columns");
         }
     }
 

@@ -33,14 +33,14 @@ public static class ValueText
         {
             // It would be skipped, and "0,2" be 2.
             if (type != typeof(char) && text.Contains(','))
-                throw Expected($"a {type.Name}", text);
+                throw Expected(NameOf(type), text);
             try
             {
                 return Convert.ChangeType(text.Trim(), type, Invariant);
             }
             catch (Exception error) when (error is FormatException or OverflowException)
             {
-                throw Expected($"a {type.Name}", text);
+                throw Expected(NameOf(type), text);
             }
         }
         if (type.GetMethod("Parse", BindingFlags.Static | BindingFlags.Public, [typeof(string), typeof(IFormatProvider)]) is { } parse)
@@ -93,6 +93,9 @@ public static class ValueText
         : float.TryParse(text, NumberStyles.Float, Invariant, out var number) ? number
         : bool.TryParse(text, out var flag) ? flag
         : text;
+
+    private static string NameOf(Type primitive) =>
+        primitive == typeof(char) ? "one character" : primitive == typeof(float) || primitive == typeof(double) || primitive == typeof(decimal) ? "a number such as 0.5" : "a whole number";
 
     private static FormatException Expected(string what, string text) => new($"expected {what}, found \"{text}\".");
 }

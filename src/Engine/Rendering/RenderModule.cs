@@ -9,6 +9,11 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed unsafe class RenderModule : WorldModule
 {
+    private static readonly string[] Substitutes = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic"];
+
+    /// <summary>Kept, as only the window's own thread may ask for it.</summary>
+    private static bool? hasGraphicsCard;
+
     private readonly List<IOverlay> overlays = [];
     private readonly List<Renderer> renderers = [];
     private readonly List<DrawTarget> targets = [];
@@ -32,16 +37,8 @@ public sealed unsafe class RenderModule : WorldModule
         }
     }
 
-    /// <summary>False when software stands in for a graphics card: the lowest options suit it. Needs the window.</summary>
-    public static bool HasGraphicsCard
-    {
-        get
-        {
-            var name = GraphicsCard;
-            return !(name.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || name.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
-                || name.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase) || name.Contains("GDI Generic", StringComparison.OrdinalIgnoreCase));
-        }
-    }
+    /// <summary>False when software stands in for a graphics card: the lowest options suit it. Needs the window when first asked.</summary>
+    public static bool HasGraphicsCard => hasGraphicsCard ??= !Array.Exists(Substitutes, static name => GraphicsCard.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     /// <summary>Calls to the graphics card in the last frame that drew triangles of the scene.</summary>
     public int DrawCalls => pass?.Calls ?? 0;
@@ -150,7 +147,7 @@ public sealed unsafe class RenderModule : WorldModule
 
     private void DrawCamera(Camera camera)
     {
-        if (!pass!.Prepare(camera, this, PictureSize(camera).Y))
+        if (!pass!.Prepare(camera, this, PictureSize(camera)))
             return;
         var effects = default(PictureEffects);
         effects.Add(camera, Options);

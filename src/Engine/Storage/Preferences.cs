@@ -85,7 +85,7 @@ public sealed class Preferences
             };
         try
         {
-            SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(json));
+            SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(json), isPrivate: true);
             isDirty = isFailing = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

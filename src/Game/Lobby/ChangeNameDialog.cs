@@ -64,6 +64,7 @@ public sealed class ChangeNameDialog : BaseViewController
             return;
         enterField.CharacterLimit = maxChars;
         enterField.Text = _playerDataService.PlayerName;
+        enterField.OnChange.Add(_ => infoText.Write(""));
         enterField.OnSubmit.Add(_ => OnApplyNameClick());
     }
 

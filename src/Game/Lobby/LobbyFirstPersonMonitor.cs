@@ -41,13 +41,21 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
 
     private LobbyPlayerInspect? Player => player = player.Exists() ? player : World.Find<LobbyPlayerInspect>();
 
+    /// <summary>The mouse's buttons do what they do in a match.</summary>
     void IPointerDown.OnPointerDown(PointerEvent pointer)
     {
-        _pressed = true;
+        _pressed |= pointer.Button == MouseButton.Left;
         EndBlur();
+        if (pointer.Button == MouseButton.Right)
+            Player?.Aim(isAiming = true);
     }
 
-    void IPointerUp.OnPointerUp(PointerEvent pointer) => _pressed = false;
+    void IPointerUp.OnPointerUp(PointerEvent pointer)
+    {
+        _pressed &= pointer.Button != MouseButton.Left;
+        if (pointer.Button == MouseButton.Right)
+            DisableAim();
+    }
 
     void IDrag.OnDrag(PointerEvent pointer)
     {

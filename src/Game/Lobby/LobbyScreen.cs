@@ -144,9 +144,10 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.OnVIPWasRemoved, (_, _) => ShowVipButton());
         ShowVipButton();
         ResumeSearch();
+        var news = TakeNews();
         // Whoever has yet to fight his first match sees the way there, and nothing over it.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user);
+            Welcome(user, isHurried: news is not null);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
         ReturnToParty();
@@ -154,7 +155,8 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => ShowParty());
         ShowParty();
         // Last, or it would lie behind the party.
-        TellOfLoss();
+        if (news is var (title, text))
+            Tell(title, text);
     }
 
     /// <summary>Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby.</summary>
@@ -187,12 +189,13 @@ public sealed class LobbyScreen : BaseViewController
             match_search_panel?.Show();
     }
 
-    private void TellOfLoss()
+    /// <summary>Why the player is here instead of in a match, as ids of a title and a text.</summary>
+    private (string Title, string Text)? TakeNews()
     {
-        if (net_service.TakeFailure() is var (title, reason))
-            Tell(title, reason);
-        else if (!match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished)
-            Tell("ids_match_lost_title", "ids_match_lost_text");
+        if (net_service.TakeFailure() is { } failure)
+            return failure;
+        var isLost = !match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished;
+        return isLost ? ("ids_match_lost_title", "ids_match_lost_text") : null;
     }
 
     private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, title, text));
@@ -203,19 +206,27 @@ public sealed class LobbyScreen : BaseViewController
             (group.Alpha, group.Interactable, group.BlocksInput) = (closed, closed > MostlyThere, closed > MostlyThere);
     }
 
+    /// <param name="user">Whom it greets.</param>
+    /// <param name="isHurried">His match may go on without him: reward and offer wait for the next visit, not to lie before the way back.</param>
+    private void Welcome(UserRecord user, bool isHurried)
+    {
+        push_notification_service.StartSendNotification = true;
+        if (!isHurried)
+            ShowGifts(user);
+        if (user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
+    }
+
     /// <summary>The day's reward, and at the first visit since the program's start an offer after it.</summary>
-    private void Welcome(UserRecord user)
+    private void ShowGifts(UserRecord user)
     {
         var isFirstVisit = !user.firstLaunch;
         user.firstLaunch = true;
-        push_notification_service.StartSendNotification = true;
         var isRewarded = TryShowDailyReward();
         if (isFirstVisit && isRewarded)
             Subscribe(NotificationType.OnDailyRewardClosed, OfferAfterReward);
         else if (isFirstVisit)
             ShowDefaultOffer();
-        if (user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
     }
 
     private void OfferAfterReward(NotificationType type, NotificationParams? data)

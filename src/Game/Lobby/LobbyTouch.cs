@@ -109,8 +109,8 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
             return;
         Paint(lit, Color.Clear);
         lit = thing;
-        // Fur catches far more of it than steel.
-        Paint(lit, Light with { A = thing?.Get<LobbyDogAnimationHandler>() is null ? 0.8f : 0.3f });
+        // More would take the paint's colour along.
+        Paint(lit, Light with { A = 0.24f });
     }
 
     private void Paint(SceneObject? thing, Color light)

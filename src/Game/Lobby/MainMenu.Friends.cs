@@ -44,7 +44,7 @@ public sealed partial class MainMenu
                 {
                     playerDataService.UpdateFriendData(id, FriendStatus.PlayerConfirmed, name, avatar, autoSave: true);
                     chatService.ConfirmFriendInvite(id);
-                });
+                }, () => playerDataService.GetFriendStatus(id) == FriendStatus.WaitPlayerConfirmation);
                 break;
             case FriendRecivedInfoType.InviteFriendConfirm:
                 SendNotification(name, "ids_notification_friends_invite_confirm_body", avatar);
@@ -84,7 +84,7 @@ public sealed partial class MainMenu
                     toldInvitation = default;
                     chatService.JoinLobby(id);
                     GoToLobby();
-                });
+                }, () => playerDataService.CurrentTeamLobby is not { IsShared: true });
                 break;
         }
     }
@@ -110,7 +110,7 @@ public sealed partial class MainMenu
                     AskBeforeJoining(id);
                 else
                     Join(id);
-            });
+            }, () => friend is { onlineStatus: OnlineStatus.Playing, joinGameDisabled: false });
         }
     }
 
@@ -136,7 +136,8 @@ public sealed partial class MainMenu
     /// <param name="avatar">Id of his picture.</param>
     /// <param name="button">Id of its text; null for a notice without one.</param>
     /// <param name="accepted">When the player clicks it.</param>
-    private void SendNotification(string name, string body, int avatar, string? button = null, Action? accepted = null)
+    /// <param name="isOpen">False once a click would come too late.</param>
+    private void SendNotification(string name, string body, int avatar, string? button = null, Action? accepted = null, Func<bool>? isOpen = null)
     {
         // Its button would take a newcomer away from his first walk.
         if (!_gameSettings.canGetLocalNotification || !UserDBManager.user.Current.isMetaTutorialFinished)
@@ -150,6 +151,7 @@ public sealed partial class MainMenu
             BodyAlignment = TextAlignment.MidlineLeft,
             PositiveButtonText = button is null ? "" : localeService.GetString(button),
             Icon = AvatarsData.Instance.GetAvatarById(avatar).icon,
+            IsOpen = isOpen,
             CloseDelegate = (answer, _) =>
             {
                 if (answer == NotificationCloseResult.Positive)

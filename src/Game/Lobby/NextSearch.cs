@@ -9,9 +9,9 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Lobby;
 
 /// <summary>
-/// After a quick match the next search begins by itself, until the player cancels one. It gives way to whatever he opens, so that no
-/// match that he hasn't asked for takes him away from there, and begins anew once he is back. Without a server there is nobody to search
-/// for: a match would begin at once.
+/// After a quick match the next search begins by itself, until the player cancels one. It gives way to whatever he opens and to what
+/// friends ask him, so that no match that he hasn't asked for takes him away from there, and begins anew once he is back. Without a
+/// server there is nobody to search for: a match would begin at once.
 /// </summary>
 public sealed class NextSearch : DIBehaviour
 {
@@ -42,7 +42,7 @@ public sealed class NextSearch : DIBehaviour
     private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode;
 
     private bool IsBusy => sidePanel is { IsInSight: true } || dialogsService.IsAnyOpen(
-        static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen });
+        static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen } or NotificationDialog { IsAsking: true });
 
     protected override void OnFrame()
     {

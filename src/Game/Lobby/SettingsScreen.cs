@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
@@ -126,7 +127,8 @@ public sealed partial class SettingsScreen : BaseViewController
         Prepare();
     }
 
-    private static Choice Flag(SceneObject? group, Func<bool> read, Action<bool> store) => new(group, () => read() ? 1 : 0, value => store(value == 1));
+    private static Choice Flag(SceneObject? group, Func<bool> read, Action<bool> store, [CallerArgumentExpression(nameof(group))] string name = "") =>
+        new(group, () => read() ? 1 : 0, value => store(value == 1), name);
 
     private void Prepare()
     {
@@ -219,9 +221,10 @@ public sealed partial class SettingsScreen : BaseViewController
     private void Tell(NotificationType type, object value) => Dispatch(type, new NotificationParams(value));
 
     /// <summary>An option whose values all lie open.</summary>
-    private sealed record Choice(SceneObject? Group, Func<int> Read, Action<int> Store)
+    private sealed record Choice(SceneObject? Group, Func<int> Read, Action<int> Store, [CallerArgumentExpression(nameof(Group))] string Name = "")
     {
-        public IEnumerable<UIToggle> Toggles { get; } = Group?.GetAllInChildren<UIToggle>(evenInactive: true).ToArray() ?? [];
+        public IEnumerable<UIToggle> Toggles { get; } = Group?.GetAllInChildren<UIToggle>(evenInactive: true).ToArray()
+            ?? throw new InvalidOperationException($"The template of {nameof(SettingsScreen)} names no {Name}.");
 
         public void Mark()
         {

@@ -54,7 +54,7 @@ public sealed partial class ChatService
         var status = player_data_service.GetFriendStatus(friendId);
         if ((status & AgreedHere) != 0)
         {
-            Save(friendId, FriendStatus.Confirmed, nickName, avaId);
+            Befriend(friendId, status, nickName, avaId);
             ConfirmFriendInvite(friendId);
         }
         else if (status.HasFlag(FriendStatus.PlayerRejected))
@@ -94,8 +94,7 @@ public sealed partial class ChatService
         var status = player_data_service.GetFriendStatus(friendId);
         if ((status & AgreedHere) != 0)
         {
-            TellReceived(FriendRecivedInfoType.InviteFriendConfirm, friendId, nickName, avaId);
-            Save(friendId, FriendStatus.Confirmed, nickName, avaId);
+            Befriend(friendId, status, nickName, avaId);
             // So far he only knows of his own answer.
             UpdateFriendInfo(friendId, FriendStatus.Confirmed);
         }
@@ -205,6 +204,14 @@ public sealed partial class ChatService
 
         Save(friendId, FriendStatus.WaitPlayerConfirmation, nickName, avaId);
         return true;
+    }
+
+    /// <summary>Both have agreed. Whoever waited for that reads it once, also where each had asked the other.</summary>
+    private void Befriend(string friendId, FriendStatus status, string nickName, int avaId)
+    {
+        if (status.HasFlag(FriendStatus.WaitFriendConfirmation))
+            TellReceived(FriendRecivedInfoType.InviteFriendConfirm, friendId, nickName, avaId);
+        Save(friendId, FriendStatus.Confirmed, nickName, avaId);
     }
 
     private void Save(string friendId, FriendStatus status, string nickName, int avaId) =>

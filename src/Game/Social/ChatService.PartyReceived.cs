@@ -37,6 +37,9 @@ public sealed partial class ChatService
             // Whom the player asked or called himself knows the way to his owner. Nobody else does.
             if (!IsWanted(userId) && !isInvited)
                 return;
+            // One request is enough: a second answer may find the player gone again, and his no to it would end a new invitation.
+            if (IsWanted(lobbyOwnerId))
+                return;
             if (Lobby is not { IsShared: true })
                 JoinLobby(lobbyOwnerId);
             else if (isInvited)

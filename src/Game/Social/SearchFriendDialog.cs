@@ -76,8 +76,14 @@ public sealed class SearchFriendDialog : BaseViewController
         playerPanel.SafeSetActive(false);
         loader.SafeSetActive(false);
         infoField.Write("");
+        enterField?.OnChange.Add(_ => infoField.Write(""));
         enterField?.OnSubmit.Add(_ => writesOn = true);
         GiveWayToParty(OnCloseClick);
+        Subscribe(NotificationType.OnFriendsListUpdate, (_, sent) =>
+        {
+            if (currentAccountInfo is { } found && sent is UpdateFriendsNotificationParams change && change.FriendID == found.PlayerId)
+                ShowStatus(playerDataService.GetFriendStatus(found.PlayerId));
+        });
     }
 
     protected override void OnFirstFrame()

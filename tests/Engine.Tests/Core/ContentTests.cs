@@ -65,7 +65,7 @@ public sealed class ContentTests
     [InlineData("<Object>\n<Label/></Object>", 2, "a Label needs a rectangle")]
     [InlineData("<Object>\n<Object label=\"lost\"/></Object>", 2, "has no label")]
     [InlineData("<Object><Recorder day=\"Monday Tuesday\"/></Object>", 1, "expected one of")]
-    [InlineData("<Object><Recorder><rewards>\n<Reward count=\"many\"/></rewards></Recorder></Object>", 2, "expected a Int32")]
+    [InlineData("<Object><Recorder><rewards>\n<Reward count=\"many\"/></rewards></Recorder></Object>", 2, "expected a whole number")]
     [InlineData("<Object", 1, "")]
     public void A_broken_file_names_itself_and_its_line(string text, int line, string says)
     {

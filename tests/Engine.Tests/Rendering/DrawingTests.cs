@@ -45,6 +45,37 @@ public class DrawingTests
     }
 
     [DisplayFact]
+    public void What_stands_behind_a_wall_costs_nothing_without_a_graphics_card_and_shows_in_the_frame_that_opens_the_view()
+    {
+        using var game = new PictureWorld(hasWindow: true);
+        var picture = game.World.Module<RenderModule>();
+        (picture.Options.ShaderDetail, picture.Options.HasLiveLight) = (Detail.Medium, false);
+        var eye = new SceneObject("Eye").Add<Camera>();
+        var wall = AddBox(new Vector3(0, 0, -3), new Color(0, 1, 0), 0);
+        wall.Transform.LocalScale = new Vector3(3, 3, 1);
+        AddBox(new Vector3(0, 0, -9), new Color(1, 0, 0), 0);
+        foreach (var scale in new[] { 1, 0.5f })
+        {
+            picture.Options.RenderScale = scale;
+            Assert.True(game.Middle() is { G: > 0.9f, R: < 0.1f });
+            Assert.Equal(RenderModule.HasGraphicsCard ? 2 : 1, picture.DrawCalls);
+            game.World.StartRoutine(InNextFrame(() => wall.SetActive(false)));
+            Assert.True(game.Middle() is { R: > 0.9f, G: < 0.1f });
+            wall.SetActive(true);
+            Assert.True(game.Middle() is { G: > 0.9f, R: < 0.1f });
+            game.World.StartRoutine(InNextFrame(() => eye.Transform.SetPlace(new Vector3(0, 0, -15), Angles.ToRotation(new Vector3(0, 180, 0)))));
+            Assert.True(game.Middle() is { R: > 0.9f, G: < 0.1f });
+            eye.Transform.SetPlace(Vector3.Zero, Quaternion.Identity);
+        }
+
+        static System.Collections.IEnumerator InNextFrame(Action action)
+        {
+            yield return null;
+            action();
+        }
+    }
+
+    [DisplayFact]
     public void What_left_a_preview_leaves_no_trace_in_it()
     {
         using var game = new PictureWorld(hasWindow: true);

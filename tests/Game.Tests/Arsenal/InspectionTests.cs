@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Arsenal;
 using Sixfold.Game.Combat;
@@ -286,6 +287,26 @@ public sealed class InspectionTests : IDisposable
             game.Frames(5);
             return sleeves;
         }
+    }
+
+    [Fact]
+    public void On_the_range_the_mouse_fires_and_aims_as_in_a_match()
+    {
+        game.World.Find("LoadingLogo")!.Destroy();
+        Inspect(Kestrel).OnFirstPersonButtonClick();
+        game.Frames(90);
+        var body = game.World.Find<LobbyPlayerInspect>()!.Get<CharacterLocomotion>()!;
+        var gun = (ShootableWeapon)body.Get<Inventory>()!.Held!.Action!;
+        var (hand, full) = (game.World.Module<InputModule>().Played, gun.ClipRemaining);
+        hand.MoveTo(new Vector2(960, 700)).Press(MouseButton.Right);
+        game.Frames(20);
+        Assert.Equal((true, full), (body.IsAiming, gun.ClipRemaining));
+        hand.Press();
+        game.Frames(20);
+        Assert.True(body.IsAiming && gun.ClipRemaining < full);
+        hand.Release().Release(MouseButton.Right);
+        game.Frames(20);
+        Assert.False(body.IsAiming);
     }
 
     private static void Pay(int cash) => UserDBManager.user.AddCurrency(MoneyType.SoftCurrency, cash - UserDBManager.user.Current.softCurrency, true);

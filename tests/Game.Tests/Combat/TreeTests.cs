@@ -66,7 +66,7 @@ public sealed class TreeTests
     [Theory]
     [InlineData("<Tree><Jump/></Tree>", "there is no task Jump")]
     [InlineData("<Tree><Note txt='a'/></Tree>", "has no field txt")]
-    [InlineData("<Tree><Note steps='many'/></Tree>", "expected a Int32")]
+    [InlineData("<Tree><Note steps='many'/></Tree>", "expected a whole number")]
     [InlineData("<Tree><Sees who='#Foe'/></Tree>", "no variable Foe")]
     [InlineData("<Tree><Variables Foe=''/><Note/></Tree>", "no task uses the variable Foe")]
     [InlineData("<Tree><Variables Foe=''/><Sequence><Sees who='#Foe'/><Delay min='#Foe'/></Sequence></Tree>", "another kind of value")]

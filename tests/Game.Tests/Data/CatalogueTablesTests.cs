@@ -41,7 +41,7 @@ public sealed class CatalogueTablesTests : IDisposable
     [Theory]
     [InlineData("Common      17   1.6", "Common      34   1.6", "no gun defeats a player faster than Kestrel")]
     [InlineData("Epic        82   2.4", "Epic       102   2.4", "Heron defeats a player with one shot")]
-    [InlineData("24   2.2        1   0.24       3     0.8", "20   2.2        1   0.24       6     2.2", "Raven is only a better copy of Wren")]
+    [InlineData("24   2.2        1   0.24       3     0.8", "20   2.2        1   0.24       6     2.2", "Wren does nothing better than Raven")]
     [InlineData("Common      24   2.2        1   0.24", "Common      14   2.2        1   0.24", "Wren is no match for any other Pistol")]
     [InlineData("Common    12.6   1.4", "Common     7.6   1.4", "MP5 of rank 3 shows the power")]
     public void A_gun_that_takes_the_worth_of_others_is_named(string numbers, string others, string complaint)
@@ -77,10 +77,12 @@ public sealed class CatalogueTablesTests : IDisposable
         Assert.Matches(complaint, Compile());
     }
 
-    [Fact]
-    public void A_misspelt_column_is_told_without_all_that_follows_from_it()
+    [Theory]
+    [InlineData("damage", "dammage")]
+    [InlineData("439     3", "439 3")]
+    public void What_makes_other_rows_look_wrong_is_told_alone(string text, string spoilt)
     {
-        Spoil("WeaponLevels", "damage", "dammage");
+        Spoil("WeaponLevels", text, spoilt);
 
         Assert.Single(Compile().Trim().Split('\n'));
     }

@@ -70,6 +70,26 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
+    public void Nothing_lies_before_the_way_back_into_a_match()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 9);
+        UserDBManager.userDevice.Current.lastRoom = "the match";
+        game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+        game.Frames(40);
+        Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
+        Assert.False(game.Dialogs.IsAnyOpen(static view => view.ViewName is ViewName.DailyRewardsDialog or ViewName.OfferDialog));
+
+        game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+        game.Frames(5);
+        game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+        game.Frames(40);
+        Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.DailyRewardsDialog));
+    }
+
+    [Fact]
     public void Offers_that_the_store_turns_out_not_to_sell_go_and_the_last_one_takes_the_screen_along()
     {
         using var game = new ViewWorld();

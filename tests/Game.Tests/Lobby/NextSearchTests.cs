@@ -44,6 +44,12 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             friends.Close();
             game.Until(() => Launcher.IsActiveSearching);
 
+            var isCalled = true;
+            App.Instance.Dispatch(NotificationType.ShowNotification, new ShowNotificationParams { NotificationType = NotificationDialogType.Ok, IsOpen = () => isCalled });
+            game.Until(() => !Launcher.IsActiveSearching);
+            isCalled = false;
+            game.Until(() => Launcher.IsActiveSearching);
+
             Lobby!.match_search_panel!.CancelSearching();
             Pass(game);
             Assert.False(Launcher.IsActiveSearching);

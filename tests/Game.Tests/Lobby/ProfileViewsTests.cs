@@ -71,6 +71,9 @@ public sealed class ProfileViewsTests : IDisposable
         game.Until(() => dialog.FindDeep("Info")!.Get<Label>()!.Text.Length > 0);
         game.Frames(2);
         Assert.Equal((true, typed), (field.IsFocused, field.SelectedText));
+        game.World.Module<InputModule>().Played.Type("Z");
+        game.Frames(3);
+        Assert.Equal(("Z", ""), (field.Text, dialog.FindDeep("Info")!.Get<Label>()!.Text));
 
         // Whoever leaves the field isn't drawn back into it: the next Escape is the dialog's.
         game.World.Module<InputModule>().Played.Strike(Key.Escape);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
@@ -43,6 +44,28 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
             Chat.RejectFriendInvite(second, RejectFriendType.None);
         });
         players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.None);
+
+        string Other(PlayerGame game) => game.Backend.PlayFabId == first ? second : first;
+    }
+
+    [Fact]
+    public void Who_asks_each_other_both_read_once_that_they_are_friends()
+    {
+        using var players = new OnlinePlayers(server);
+        players.MeetInChat();
+        var (first, second) = (Id(players.First), Id(players.Second));
+        var news = new ConcurrentQueue<string>();
+        players.Together(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) =>
+        {
+            if (sent?.GetData is object[] { Length: 4 } data && (FriendRecivedInfoType)data[0] == FriendRecivedInfoType.InviteFriendConfirm)
+                news.Enqueue((string)data[1]);
+        }));
+
+        players.First.Do(game => Assert.True(game.Data.TryAddFriend(second, "Player 2", 0)));
+        players.Until(game => game.Data.GetFriendStatus(Other(game)) != FriendStatus.None);
+        players.Second.Do(game => Assert.True(game.Data.TryAddFriend(first, "Player 1", 0)));
+        players.Until(game => game.Data.GetFriendStatus(Other(game)) == FriendStatus.Confirmed && news.Count > 1);
+        Assert.Equal(new[] { first, second }.Order(StringComparer.Ordinal), news.Order(StringComparer.Ordinal));
 
         string Other(PlayerGame game) => game.Backend.PlayFabId == first ? second : first;
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -39,6 +40,20 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
             Assert.True(friends.Join(0, 1) && friends.Join(1, 0));
         }),
         ("both invite each other at once", static friends => Assert.True(friends.Invite(0, 1) && friends.Invite(1, 0))),
+        ("they part again while one still reads, and call each other anew", static friends =>
+        {
+            Assert.True(friends.Invite(0, 1) && friends.Invite(1, 0));
+            // Of two who call each other the one with the greater id comes. He stands still while the other answers all that he has asked.
+            var (host, guest) = string.CompareOrdinal(friends.Ids[0], friends.Ids[1]) < 0 ? (0, 1) : (1, 0);
+            PassAlone(friends, guest);
+            friends.Players.Until(game => game != friends[host] || Party!.IsShared);
+            friends.Players.All[guest].Do(static game => game.Until(static () => Party!.IsShared));
+            PassAlone(friends, host);
+            friends.Players.Together(static game => game.Data.DeleteTeamLobby(Party, fromGameEnd: false));
+            OpenAndInvite(friends, host, guest);
+            friends.UntilRead(guest, "invites you");
+            OpenAndInvite(friends, guest, host);
+        }),
         ("one is invited, and invites in turn", static friends =>
         {
             Assert.True(friends.Invite(0, 1));
@@ -285,4 +300,11 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         for (var i = 0; i < 50 * seconds; i++)
             friends.Players.Step();
     }
+
+    /// <summary>Real time, as messages need it, in which the others' games stand still.</summary>
+    private static void PassAlone(LobbyFriends friends, int who) => friends.Players.All[who].Do(static game =>
+    {
+        var time = Stopwatch.StartNew();
+        game.Until(() => time.ElapsedMilliseconds > 300);
+    });
 }

@@ -13,6 +13,7 @@ internal sealed unsafe class CameraPass
     private readonly DrawList lit;
     private readonly ShadowMap liveShadows = new();
     private readonly ShadowMap stillShadows = new();
+    private readonly Outlook outlook = new();
     private readonly Action drawSky;
     private ShaderProgram? sky;
     private uint frameBuffer;
@@ -42,8 +43,8 @@ internal sealed unsafe class CameraPass
     /// <summary>Finds what the camera sees and draws its shadows. False when there is nothing, so that nothing need be bound.</summary>
     /// <param name="camera">Switched on.</param>
     /// <param name="module">Knows all there is to see.</param>
-    /// <param name="height">Pixels of the picture it is drawn at.</param>
-    public bool Prepare(Camera camera, RenderModule module, float height)
+    /// <param name="size">Pixels of the picture it is drawn at.</param>
+    public bool Prepare(Camera camera, RenderModule module, Vector2 size)
     {
         var projection = camera.Projection;
         var view = camera.View;
@@ -51,8 +52,12 @@ internal sealed unsafe class CameraPass
         quads.Clear();
         var place = camera.Transform.WorldMatrix;
         seen.Begin(frustum, place, isForShadows: false);
+        // A graphics card draws what is hidden faster than it tells so. Small views have little to hide.
+        seen.Outlook = !RenderModule.HasGraphicsCard && module.Options.Samples == 0
+            && camera is { clear: ClearMode.Sky, target: null } && camera.viewport == new Vector4(0, 0, 1, 1) ? outlook : null;
+        seen.Outlook?.Begin(view * projection, size);
         // How much one pixel shows of what is a metre away.
-        var pixel = 2 * (camera.orthographicSize > 0 ? camera.orthographicSize : MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2)) / height * module.Options.Tolerance;
+        var pixel = 2 * (camera.orthographicSize > 0 ? camera.orthographicSize : MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2)) / size.Y * module.Options.Tolerance;
         seen.Tolerance = camera.orthographicSize > 0 ? (0, pixel) : (pixel, 0);
         // A size of 1 fills the picture's height.
         var smallest = camera.orthographicSize > 0 ? 0 : module.Options.SmallestSize * 2 * MathF.Tan(float.DegreesToRadians(camera.fieldOfView) / 2);

@@ -11,11 +11,14 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
     /// <summary>Fours of numbers that each object takes in the shader's block, and how many objects fit.</summary>
     private const int ObjectSize = 4, MostObjects = 64;
 
+    /// <summary>In the keys: after all that is solid, and last of all.</summary>
+    private const ulong Late = 1ul << 62, Clear = 1ul << 63;
+
     private readonly UniformStream objects = new(ObjectSize * MostObjects);
     private DrawItem[] items = new DrawItem[1024];
     private ulong[] keys = new ulong[1024];
     private int[] order = new int[1024];
-    private (int Item, int Length, int Offset)[] batches = new (int, int, int)[1024];
+    private (int First, int Length, int Offset)[] batches = new (int, int, int)[1024];
     private int count;
     private Frustum frustum;
     private Vector3 eye;
@@ -37,6 +40,9 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
 
     /// <summary>Metres that may be missing from a thing one metre away, and from any thing however near.</summary>
     public (float AtOneMetre, float Anywhere) Tolerance { get; set; }
+
+    /// <summary>What hides things from this camera; null where all are drawn.</summary>
+    public Outlook? Outlook { get; set; }
 
     /// <summary>Calls made since the frame began, for figures.</summary>
     public int Calls { get; set; }
@@ -84,6 +90,45 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         if (look.isOnShow) item.Features |= ShaderFeatures.OnShow;
         if (material.Shader is null)
             item.Spared = look.Spared;
+        if (Outlook is null || material.IsTransparent)
+            return;
+        if (pose < 0 && mesh.Tiles?[part] is { } tiles)
+            Divide(tiles);
+        else
+            PutOff(ref item, pose < 0 ? rows.Around(mesh.Bounds, item.WindReach) : look.Reach);
+    }
+
+    /// <summary>Puts the tiles that may be seen in place of the last item. Neighbours stay one.</summary>
+    private void Divide(MeshTile[] tiles)
+    {
+        var (whole, key) = (items[--count], keys[count]);
+        var last = -1;
+        foreach (ref readonly var tile in tiles.AsSpan())
+        {
+            var box = whole.Rows.Around(tile.Bounds, whole.WindReach);
+            if (!frustum.Sees(box))
+                continue;
+            if (last >= 0 && items[last].First + items[last].Count == tile.First && !Outlook!.Hides(box))
+            {
+                items[last].Count += tile.Count;
+                continue;
+            }
+            ref var item = ref Append(key);
+            item = whole;
+            (item.First, item.Count) = (tile.First, tile.Count);
+            if (!PutOff(ref item, box))
+                last = count - 1;
+        }
+    }
+
+    /// <summary>What was hidden in the last picture is drawn after all else that is solid, if it shows by then.</summary>
+    private bool PutOff(ref DrawItem last, in Bounds box)
+    {
+        if (!Outlook!.Hides(box))
+            return false;
+        last.Hidden = box;
+        keys[count - 1] |= Late;
+        return true;
     }
 
     /// <summary>All quads from this one on to the last, as one thing.</summary>
@@ -126,10 +171,19 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
         poses.Upload();
         var state = new DrawState(features, quads, keepsCoverage, TextureHalvings);
         var isSolid = true;
+        var isRead = Outlook is null;
         for (var i = 0; i < batchCount; i++)
         {
             var (at, length, offset) = batches[i];
-            ref var item = ref items[at];
+            ref var item = ref items[order[at]];
+            if (!isRead && (!item.Hidden.IsEmpty || item.Features.HasFlag(ShaderFeatures.Transparent)))
+            {
+                isRead = true;
+                Outlook!.Read();
+            }
+            if (!item.Hidden.IsEmpty && AreHidden(at, length))
+                continue;
+            Calls++;
             if (isSolid && item.Features.HasFlag(ShaderFeatures.Transparent))
             {
                 isSolid = false;
@@ -141,14 +195,33 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
                 poses.Bind(item.Pose);
             state.Draw(item, length);
         }
+        if (!isRead)
+            Outlook!.Read();
         if (isSolid)
             betweenSolidAndClear?.Invoke();
-        Calls += batchCount;
         // What stays behind would hold the meshes and textures of a scene that is gone.
         Array.Clear(items, 0, count);
     }
 
     private ref DrawItem Next(Material material, float distance, int mesh, int part, bool isSkinned)
+    {
+        var features = ShaderFeatures.None;
+        if (isSkinned) features |= ShaderFeatures.Skinned;
+        if (material.Texture is not null) features |= ShaderFeatures.Textured;
+        if (material.IsCutout) features |= ShaderFeatures.Cutout;
+        // Clear things last and from the back. Solid ones in coarse rings from the front, so that near things hide far ones
+        // before those cost anything, and within a ring equal next to equal.
+        ref var item = ref Append(material.IsTransparent
+            ? Clear | ((ulong)(uint.MaxValue - BitConverter.SingleToUInt32Bits(distance)) << 16) | (uint)(count & 0xFFFF)
+            : ((ulong)(distance < 6 ? 0 : distance < 25 ? 1 : 2) << 60) | ((ulong)features << 56)
+                | ((ulong)(material.ShaderOrLit.Number & 0xFF) << 48) | ((ulong)material.Number << 32) | ((ulong)mesh << 16) | (uint)(part & 0xFFFF));
+        item.Material = material;
+        item.Features = material.IsTransparent ? features | ShaderFeatures.Transparent : features;
+        (item.Spared, item.Hidden) = (ShaderFeatures.None, default);
+        return ref item;
+    }
+
+    private ref DrawItem Append(ulong key)
     {
         if (count == items.Length)
         {
@@ -156,23 +229,16 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
             Array.Resize(ref keys, count * 2);
             Array.Resize(ref order, count * 2);
         }
-        ref var item = ref items[count];
-        item.Material = material;
-        item.Features = item.Spared = ShaderFeatures.None;
-        if (isSkinned) item.Features |= ShaderFeatures.Skinned;
-        if (material.Texture is not null) item.Features |= ShaderFeatures.Textured;
-        if (material.IsCutout) item.Features |= ShaderFeatures.Cutout;
-        if (material.IsTransparent) item.Features |= ShaderFeatures.Transparent;
-        // Clear things last and from the back. Solid ones in coarse rings from the front, so that near things hide far ones
-        // before those cost anything, and within a ring equal next to equal.
-        keys[count] = material.IsTransparent
-            ? (1ul << 63) | ((ulong)(uint.MaxValue - BitConverter.SingleToUInt32Bits(distance)) << 16) | (uint)(count & 0xFFFF)
-            : ((ulong)(distance < 6 ? 0 : distance < 25 ? 1 : 2) << 60)
-                | ((ulong)(item.Features & (ShaderFeatures.Skinned | ShaderFeatures.Textured | ShaderFeatures.Cutout)) << 56)
-                | ((ulong)(material.ShaderOrLit.Number & 0xFF) << 48) | ((ulong)material.Number << 32) | ((ulong)mesh << 16) | (uint)(part & 0xFFFF);
-        order[count] = count;
-        count++;
-        return ref item;
+        (keys[count], order[count]) = (key, count);
+        return ref items[count++];
+    }
+
+    private bool AreHidden(int first, int length)
+    {
+        for (var i = first; i < first + length; i++)
+            if (!Outlook!.Hides(items[order[i]].Hidden))
+                return false;
+        return true;
     }
 
     private int MakeBatches()
@@ -192,7 +258,7 @@ internal sealed class DrawList(PoseStream poses, QuadStream quads)
             }
             if (made == batches.Length)
                 Array.Resize(ref batches, made * 2);
-            batches[made++] = (order[i], length, offset);
+            batches[made++] = (i, length, offset);
             i += length;
         }
         return made;

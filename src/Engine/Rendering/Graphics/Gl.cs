@@ -66,6 +66,7 @@ internal static unsafe class Gl
     public const uint Renderbuffer = 0x8D41;
     public const uint UniformBufferOffsetAlignment = 0x8A34;
     public const uint Renderer = 0x1F01;
+    public const uint PackRowLength = 0xD02;
 
     public static delegate* unmanaged<uint, void> Enable;
     public static delegate* unmanaged<uint, void> Disable;
@@ -87,6 +88,7 @@ internal static unsafe class Gl
     public static delegate* unmanaged<uint, uint, int, void> TexParameteri;
     public static delegate* unmanaged<uint, void> GenerateMipmap;
     public static delegate* unmanaged<int, int, int, int, uint, uint, void*, void> ReadPixels;
+    public static delegate* unmanaged<uint, int, void> PixelStorei;
     public static delegate* unmanaged<int, uint*, void> GenBuffers;
     public static delegate* unmanaged<int, uint*, void> DeleteBuffers;
     public static delegate* unmanaged<uint, uint, void> BindBuffer;
@@ -180,6 +182,7 @@ internal static unsafe class Gl
         TexParameteri = (delegate* unmanaged<uint, uint, int, void>)Find("glTexParameteri");
         GenerateMipmap = (delegate* unmanaged<uint, void>)Find("glGenerateMipmap");
         ReadPixels = (delegate* unmanaged<int, int, int, int, uint, uint, void*, void>)Find("glReadPixels");
+        PixelStorei = (delegate* unmanaged<uint, int, void>)Find("glPixelStorei");
         GenBuffers = (delegate* unmanaged<int, uint*, void>)Find("glGenBuffers");
         DeleteBuffers = (delegate* unmanaged<int, uint*, void>)Find("glDeleteBuffers");
         BindBuffer = (delegate* unmanaged<uint, uint, void>)Find("glBindBuffer");

@@ -13,4 +13,13 @@ internal readonly struct ObjectRows(in Matrix4x4 m)
     public readonly bool IsMirrored = m.GetDeterminant() < 0;
 
     public static ObjectRows Identity { get; } = new(Matrix4x4.Identity);
+
+    /// <summary>The upright box in the world around one in the object's own space, with room on all sides.</summary>
+    public Bounds Around(in Bounds box, float room)
+    {
+        var (center, half) = (new Vector4(box.Center, 1), new Vector4(box.Size / 2, 0));
+        var middle = new Vector3(Vector4.Dot(X, center), Vector4.Dot(Y, center), Vector4.Dot(Z, center));
+        var reach = new Vector3(Vector4.Dot(Vector4.Abs(X), half), Vector4.Dot(Vector4.Abs(Y), half), Vector4.Dot(Vector4.Abs(Z), half)) + new Vector3(room);
+        return new Bounds(middle - reach, middle + reach);
+    }
 }

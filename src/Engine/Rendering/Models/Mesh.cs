@@ -42,6 +42,9 @@ public sealed unsafe class Mesh
     /// <summary>Coarser copies for the distance, finest first, with the size of what they leave out in metres.</summary>
     internal (float Cell, Mesh Mesh)[] Levels { get; set; } = [];
 
+    /// <summary>Of each part, in its order. None unless <see cref="CutIntoTiles"/> made them.</summary>
+    internal MeshTile[][]? Tiles { get; private set; }
+
     /// <summary>Sorts equal meshes together.</summary>
     internal int Number { get; }
 
@@ -78,6 +81,14 @@ public sealed unsafe class Mesh
                 Color = colors is null ? uint.MaxValue : Vertex.PackLight(colors[i]),
             };
         return new Mesh(name, vertices, indices, [new MeshPart("", 0, indices.Length)]);
+    }
+
+    /// <summary>Before anybody else knows the mesh, as its triangles change their order.</summary>
+    internal void CutIntoTiles()
+    {
+        Tiles = [.. Parts.Select(part => MeshTile.Cut(part, Indices, Positions, Bounds))];
+        foreach (var (_, coarser) in Levels)
+            coarser.CutIntoTiles();
     }
 
     internal void Bind()

@@ -72,6 +72,8 @@ internal sealed class ModelReader : ContentReader
                 meshes.Add(source.LogicalIndex, mesh = MeshReader.Read(source, order[i].Skin is not null));
                 if (hasLevels)
                     mesh.Levels = MeshSimplifier.Levels(mesh);
+                if (hasLevels && !mesh.IsSkinned && !RenderModule.HasGraphicsCard)
+                    mesh.CutIntoTiles();
             }
             nodes[i].Mesh = mesh;
             if (order[i].Skin is { } skin)

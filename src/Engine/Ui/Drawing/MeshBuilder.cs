@@ -15,6 +15,10 @@ internal sealed class MeshBuilder(Atlas atlas)
     private Vector2 min;
     private Vector2 size;
     private bool isUpright;
+
+    /// <summary>Upright, mirrored or turned by quarters: its edges can still meet whole pixels.</summary>
+    private bool isSquare;
+
     private bool isSettled;
 
     public int Generation => atlas.Generation;
@@ -48,6 +52,8 @@ internal sealed class MeshBuilder(Atlas atlas)
         (count, Texture, Pages, IsExact, isSettled) = (0, 0, 0, true, settled);
         (min, size) = (rect.Min, Vector2.Max(rect.Size, new Vector2(0.001f)));
         isUpright = MeetsPixels && MathF.Abs(matrix.M12) < 1e-5f && MathF.Abs(matrix.M21) < 1e-5f && matrix.M11 > 0 && matrix.M22 > 0 && MathF.Abs(matrix.M13) < 1e-5f;
+        isSquare = isUpright || (MeetsPixels && MathF.Abs(matrix.M13) + MathF.Abs(matrix.M23) < 1e-5f
+            && (MathF.Abs(matrix.M12) + MathF.Abs(matrix.M21) < 1e-5f || MathF.Abs(matrix.M11) + MathF.Abs(matrix.M22) < 1e-5f));
         scale = new Vector2(new Vector3(matrix.M11, matrix.M12, matrix.M13).Length(), new Vector3(matrix.M21, matrix.M22, matrix.M23).Length()) * CanvasScale;
         // Letters in motion are stretched; drawing them anew for each size on the way would fill the atlas.
         var ratio = lastGlyphScale > 0 ? scale.Y / lastGlyphScale : 0;
@@ -60,11 +66,13 @@ internal sealed class MeshBuilder(Atlas atlas)
     /// <summary>The nearest place whose edges fall on whole pixels.</summary>
     public Vector2 Snap(Vector2 point)
     {
-        if (!isUpright)
+        if (!isSquare || scale.X == 0 || scale.Y == 0)
             return point;
         var offset = new Vector2(matrix.M41, matrix.M42) * CanvasScale;
-        var pixels = point * scale + offset;
-        return (new Vector2(MathF.Round(pixels.X), MathF.Round(pixels.Y)) - offset) / scale;
+        var (right, up) = (new Vector2(matrix.M11, matrix.M12) * CanvasScale / scale.X, new Vector2(matrix.M21, matrix.M22) * CanvasScale / scale.Y);
+        var pixels = point.X * scale.X * right + point.Y * scale.Y * up + offset;
+        var whole = new Vector2(MathF.Round(pixels.X), MathF.Round(pixels.Y)) - offset;
+        return new Vector2(Vector2.Dot(whole, right), Vector2.Dot(whole, up)) / scale;
     }
 
     /// <summary>A length in whole pixels, at least one where there is any.</summary>
@@ -101,7 +109,7 @@ internal sealed class MeshBuilder(Atlas atlas)
     {
         if (spot.Width == 0 || to.X <= from.X || to.Y <= from.Y)
             return;
-        if (!isUpright && spot.Page < AtlasSpot.OwnTexture)
+        if (!isSquare && spot.Page < AtlasSpot.OwnTexture)
             Widen(spot, ref from, ref to, ref partFrom, ref partTo);
         AddQuad(from, to, UvOf(spot, partFrom), UvOf(spot, partTo), spot.Page, color);
     }

@@ -22,7 +22,7 @@ public sealed partial class DialogsService
         dialog.Transform.MoveToBack();
         dialog.SetType(toast.NotificationType).SetTitle(toast.Title).SetTitleAlignment(toast.TitleAlignment).SetBody(toast.Body)
             .SetBodyAlignment(toast.BodyAlignment).SetPayload(toast.Payload).SetCloseDelegate(toast.CloseDelegate)
-            .SetButtonText(toast.PositiveButtonText).SetIcon(toast.Icon);
+            .SetButtonText(toast.PositiveButtonText).SetIcon(toast.Icon).SetOpen(toast.IsOpen);
     }
 
     private void ShowResourceAlert(ShowResourceAlertNotificationParams alert)

@@ -26,6 +26,7 @@ public sealed class NotificationDialog : BaseViewController
     /// <summary>Where it asks: elsewhere the answer would come too late.</summary>
     private string? scene;
 
+    private Func<bool>? isOpen;
     private NotificationCloseHandler? _closeDelegate;
     private object? _payload;
     private bool isAnswered;
@@ -34,6 +35,9 @@ public sealed class NotificationDialog : BaseViewController
     private float currentTime;
     private float offset;
     private float startPosX;
+
+    /// <summary>Its button can still be clicked.</summary>
+    public bool IsAsking => scene is not null && !isAnswered;
 
     public override void SetButtonListeners() => eventTrigger?.OnClick.Add(_ => OnPositiveClick());
 
@@ -96,6 +100,13 @@ public sealed class NotificationDialog : BaseViewController
             icon.Sprite = sprite;
             icon.Owner.SetActive(sprite.Exists());
         }
+        return this;
+    }
+
+    /// <param name="isOpen">The toast goes as soon as this is false: its answer would come too late.</param>
+    public NotificationDialog SetOpen(Func<bool>? isOpen)
+    {
+        this.isOpen = isOpen;
         return this;
     }
 
@@ -164,7 +175,7 @@ public sealed class NotificationDialog : BaseViewController
         if (isDrag || isDiying || isAnswered)
             return;
         currentTime += World.Clock.Delta;
-        if (currentTime < lifetime && (scene is null || scene == World.ActiveScene.Name))
+        if (currentTime < lifetime && (scene is null || scene == World.ActiveScene.Name) && isOpen?.Invoke() != false)
             return;
         isDiying = true;
         currentTime = lifetime;

@@ -14,6 +14,9 @@ public sealed class ShowNotificationParams : NotificationParams
 
     public NotificationCloseHandler? CloseDelegate { get; set; }
 
+    /// <summary>Whether its question is still one; null for as long as it is shown.</summary>
+    public Func<bool>? IsOpen { get; set; }
+
     /// <summary>Handed back to <see cref="CloseDelegate"/>.</summary>
     public object? Payload { get; set; }
 
