@@ -233,7 +233,7 @@ def build(name):
     if 'head' in row:
         worn += [bind(piece, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, piece in enumerate(row['head'])]
         row['materials'].update({name: MATERIALS[name] for name in ('Skin', 'Eyes', 'Iris', 'Lips')}, Hair=('#B9B6B0', 0.7))
-    worn += bind_hands(hands.both_hands(s, lambda: [solid(hands.hand_shape(0.004), hands.LOW, hands.HIGH, 0.003, 560, row['glove'])]), s, lines)
+    worn += bind_hands(hands.both_hands(s, lambda: hands.plain_hand(0.0035, 180, row['glove'])), s, lines)
     body = union(jacket(), mirror(legs()), ellipsoid((0, 0, 1.70), (0.12, 0.12, 0.14)))
     shade(worn, body, 0.6)
     row['materials'].update({'Boots': (row['boots'][0], 0.7), 'BootsAccent': (row['boots'][1], 0.75)})

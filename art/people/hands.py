@@ -1,8 +1,10 @@
 """A hand with four fingers and a thumb, made once in its own frame: x along the fingers, y to the thumb side, z out of the palm."""
 import numpy as np
+import near_hands
 import sdf
 from cloth import GLOVES, lay
-from mesh import Piece, solid
+from mesh import Piece, solid, tube
+from near_hands import HIGH, LOW
 from rig import FINGER_LENGTHS, INDEX_T, KNUCKLE, THUMB
 
 FINGERS = (  # place along t, length, thickness, how far out the knuckle stands
@@ -12,8 +14,8 @@ FINGERS = (  # place along t, length, thickness, how far out the knuckle stands
     (INDEX_T - 0.0755, 0.8, 0.9, -0.006))
 
 
-def hand_shape(thick=0.0):
-    """thick: how much a glove adds."""
+def hand_shape():
+    """In one piece, with thick fingers."""
     palm = sdf.union(
         sdf.box((0.052, 0.001, 0.002), (0.05, 0.046, 0.0165), 0.0155),
         sdf.ellipsoid((0.038, 0.03, 0.010), (0.036, 0.02, 0.017)),
@@ -31,11 +33,20 @@ def hand_shape(thick=0.0):
             x += part * length
         points.append((x - 0.008, t, KNUCKLE[2] + 0.004, r - 0.0016))
         fingers.append(sdf.chain(points, k=0.003))
-    shape = sdf.union(shape, sdf.union(*fingers), k=0.007)
-    return sdf.grow(shape, thick) if thick else shape
+    return sdf.union(shape, sdf.union(*fingers), k=0.007)
 
 
-LOW, HIGH = (-0.075, -0.075, -0.05), (0.21, 0.11, 0.07)
+def fingers(thick, material):
+    """Those that their owner sees, each a limb of its own on few triangles, darker where it faces its neighbours."""
+    pieces = []
+    for *line, _, tip in (*(near_hands.finger_line(*row) for row in near_hands.FINGERS), [(0.006, 0.016, 0.006, 0.010), *near_hands.THUMB_LINE]):
+        run = np.array([*line, tip]) + [0, 0, 0, thick]
+        end, r = run[-1, :3], run[-1, 3]
+        ahead = sdf.unit(end - run[-2, :3])
+        run = np.concatenate([run, [[*(end + ahead * r * 0.6), r * 0.75], [*(end + ahead * r), 0]]])
+        out = np.array([0, 0, -1.0]) + ahead * ahead[2]
+        pieces.append(tube(run, np.tile(sdf.unit(out), (len(run), 1)), np.full(6, 1.07), material, np.array([1, 0.78, 0.78, 0.95, 0.78, 0.78])))
+    return pieces
 
 
 def both_hands(skeleton, make):
@@ -53,21 +64,21 @@ def both_hands(skeleton, make):
     return pieces
 
 
-def skin_hand(triangles):
-    shape = hand_shape()
-    return [solid(shape, LOW, HIGH, 0.0027, triangles, 'Skin')]
+def plain_hand(thick, triangles, material):
+    """triangles: of the palm."""
+    return [solid(near_hands.palm(thick), LOW, HIGH, 0.0027, triangles, material), *fingers(thick, material)]
 
 
 def glove_hand(triangles):
     # It ends inside the cuff: below it a bent wrist would push it through.
-    shape = sdf.cut(hand_shape(0.0025), sdf.plane((-0.014, 0, 0), (1, 0, 0)), k=0.002)
-    cuff = sdf.both(sdf.grow(hand_shape(), 0.0075), sdf.box((-0.022, 0, 0), (0.016, 0.1, 0.1), 0.003), k=0.004)
-    plate = sdf.union(*[sdf.ellipsoid((KNUCKLE[0] - 0.002 + out, t, -0.0145), (0.0155, 0.0115, 0.0075))
-                        for t, _, _, out in FINGERS], k=0.004)
-    back = sdf.both(sdf.grow(hand_shape(), 0.0065), sdf.box((0.045, 0.002, -0.02), (0.026, 0.028, 0.02), 0.005), k=0.004)
-    return [lay(solid(shape, LOW, HIGH, 0.0027, triangles, 'Gloves'), GLOVES, 'Palm', 'Back'),
-            lay(solid(cuff, LOW, HIGH, 0.003, triangles // 8, 'Gloves'), GLOVES, 'Cuff'),
-            lay(solid(sdf.union(plate, back, k=0.004), LOW, HIGH, 0.0027, triangles // 5, 'Gloves'), GLOVES, 'Plate')]
+    palm = sdf.cut(near_hands.palm(0.0030), sdf.plane((-0.014, 0, 0), (1, 0, 0)), k=0.002)
+    cuff = sdf.both(sdf.grow(near_hands.palm(), 0.0075), sdf.box((-0.022, 0, 0), (0.016, 0.1, 0.1), 0.003), k=0.004)
+    # Between the joints, so that they stay whole in a fist.
+    links = [near_hands.pad(KNUCKLE[0] + out + 0.0185 * length, t, 0.0088, radius * 0.80, -0.0112, 0.0030) for t, length, radius, out in near_hands.FINGERS]
+    back = sdf.both(sdf.grow(near_hands.palm(), 0.0055), sdf.box((0.042, 0.001, -0.02), (0.027, 0.030, 0.02), 0.007), k=0.003)
+    return [*(lay(piece, GLOVES, 'Palm', 'Back') for piece in (solid(palm, LOW, HIGH, 0.0027, triangles, 'Gloves'), *fingers(0.0018, 'Gloves'))),
+            lay(solid(cuff, LOW, HIGH, 0.003, 70, 'Gloves'), GLOVES, 'Cuff'),
+            lay(solid(sdf.union(*links, back), LOW, HIGH, 0.0022, 130, 'Gloves'), GLOVES, 'Plate')]
 
 
 def finger_bones(side):

@@ -107,16 +107,20 @@ def along_and_out(run):
     return np.cross(ahead, out), out
 
 
+def surface(shape, origins, ways):
+    """Where these ways out of the head leave the shape."""
+    near, far = np.full((len(origins), 1), 0.05), np.full((len(origins), 1), 0.2)
+    for _ in range(18):
+        middle = (near + far) / 2
+        inside = shape(origins + ways * middle)[:, None] < 0
+        near, far = np.where(inside, middle, near), np.where(inside, far, middle)
+    return origins + ways * near
+
+
 def on(shape, points):
     """These places, moved away from the skull's middle onto the shape."""
-    way = points - MIDDLE
-    way /= np.linalg.norm(way, axis=1, keepdims=True)
-    near, far = np.full((len(way), 1), 0.06), np.full((len(way), 1), 0.2)
-    for _ in range(16):
-        middle = (near + far) / 2
-        inside = shape(MIDDLE + way * middle)[:, None] < 0
-        near, far = np.where(inside, middle, near), np.where(inside, far, middle)
-    return MIDDLE + way * near
+    ways = points - MIDDLE
+    return surface(shape, np.tile(MIDDLE, (len(ways), 1)), ways / np.linalg.norm(ways, axis=1, keepdims=True))
 
 
 def strand(shape, start, end, size, rows=6):
@@ -240,16 +244,6 @@ def eyebrows(thick=1.0):
     return mirror(chain([(0.018, 0.108, 1.6975, 0.0055 * thick), (0.041, 0.1025, 1.7035, 0.0065 * thick), (0.067, 0.081, 1.691, 0.0035 * thick)], k=0.003))
 
 
-def front(shape, x, z):
-    """How far ahead the shape reaches at these places."""
-    near, far = np.full(x.shape, 0.04), np.full(x.shape, 0.16)
-    for _ in range(20):
-        middle = (near + far) / 2
-        inside = (shape(np.stack([x.ravel(), middle.ravel(), z.ravel()], 1)) < 0).reshape(x.shape)
-        near, far = np.where(inside, middle, near), np.where(inside, far, middle)
-    return near
-
-
 def lips(shape, full):
     """Two lips with a dark line between them; their edges stand steep on the face, so that they stay clean on its few triangles."""
     along = np.array([-1, -0.87, -0.67, -0.44, -0.22, 0, 0.22, 0.44, 0.67, 0.87, 1])
@@ -265,7 +259,8 @@ def lips(shape, full):
     z = np.stack([row[0] for row in rows])
     x = np.tile(along * 0.033, (len(rows), 1))
     out = np.stack([np.where(row[1] > 0, 0.0012 + (row[1] - 0.0012) * round_here, row[1]) for row in rows])
-    points = np.stack([x, front(shape, x, z) + out, z], 2)
+    points = surface(shape, np.stack([x, np.zeros_like(x), z], 2).reshape(-1, 3), np.array([0, 1.0, 0])).reshape(*x.shape, 3)
+    points[:, :, 1] += out
     return sheet(points, 'Lips', np.repeat([row[2] for row in rows], len(along)))
 
 

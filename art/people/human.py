@@ -101,8 +101,8 @@ def build():
                          ('Face_Curls', head_pieces(curls, 1100, womanly=True)), ('Face_Moustache', head_pieces(moustache, 640)),
                          ('Face_Cap', head_pieces(short, 420, hat=peaked_cap)), ('Face_Bobble', head_pieces(short, 420, hat=bobble_hat))):
         objects[name] = [bind(p, s, lines, ('Neck', 'Head') if i == 0 else 'Head', 0.02) for i, p in enumerate(pieces)]
-    objects['Hands'] = bind_hands(hands.both_hands(s, lambda: hands.skin_hand(700)), s, lines)
-    objects['Gloves'] = bind_hands(hands.both_hands(s, lambda: hands.glove_hand(620)), s, lines)
+    objects['Hands'] = bind_hands(hands.both_hands(s, lambda: hands.plain_hand(0, 260, 'Skin')), s, lines)
+    objects['Gloves'] = bind_hands(hands.both_hands(s, lambda: hands.glove_hand(180)), s, lines)
     body = union(enlarged(union(skull(), neck())), jacket(), mirror(legs()), mirror(boot()[0]))
     for name, pieces in objects.items():
         shade(pieces, body, 0.7 if not name.startswith(('Face', 'Hands', 'Gloves')) else 0.5)

@@ -1,15 +1,16 @@
 """Gloves and hands as their owner sees them, a forearm away from his eye: the shared hand with slimmer fingers that daylight parts, and stitched-on pads."""
 import sdf
 from cloth import GLOVES, lay
-from hands import HIGH, LOW
 from mesh import solid
 from rig import FINGER_LENGTHS, INDEX_T, KNUCKLE, THUMB
 
 # place along t, length, radius, how far out the knuckle stands
 FINGERS = ((INDEX_T, 0.98, 0.0102, 0.0), (INDEX_T - 0.0255, 1.08, 0.0104, 0.0035), (INDEX_T - 0.0510, 1.0, 0.0099, 0.0005), (INDEX_T - 0.0755, 0.8, 0.0088, -0.007))
 
+LOW, HIGH = (-0.075, -0.075, -0.05), (0.21, 0.11, 0.07)
 
-def finger(t, length, radius, out, thick=0.0):
+
+def finger_line(t, length, radius, out):
     """Thicker at its joints, as fingers are."""
     x, z, points = KNUCKLE[0] + out, KNUCKLE[2], []
     points.append((x - 0.02, t * 0.94, z, radius * 0.98))
@@ -18,12 +19,18 @@ def finger(t, length, radius, out, thick=0.0):
         points += [(x, t, z + 0.0012 * i, r), (x + part * length * 0.5, t, z + 0.0012 * i + 0.0009, r * 0.93)]
         x += part * length
     points.append((x - 0.009, t, z + 0.0042, radius * 0.82))
-    return sdf.grow(sdf.chain(points, k=0.0022), thick)
+    return points
+
+
+def finger(t, length, radius, out, thick=0.0):
+    return sdf.grow(sdf.chain(finger_line(t, length, radius, out), k=0.0022), thick)
+
+
+THUMB_LINE = [(*THUMB[0], 0.0168), (0.040, 0.052, 0.020, 0.0142), (*THUMB[1], 0.0130), (0.071, 0.073, 0.0295, 0.0112), (*THUMB[2], 0.0116), (0.101, 0.0815, 0.034, 0.0094)]
 
 
 def thumb(thick=0.0):
-    points = [(*THUMB[0], 0.0168), (0.040, 0.052, 0.020, 0.0142), (*THUMB[1], 0.0130), (0.071, 0.073, 0.0295, 0.0112), (*THUMB[2], 0.0116), (0.101, 0.0815, 0.034, 0.0094)]
-    return sdf.grow(sdf.chain(points, k=0.003), thick)
+    return sdf.grow(sdf.chain(THUMB_LINE, k=0.003), thick)
 
 
 def palm(thick=0.0):
