@@ -1,3 +1,4 @@
+using System.Numerics;
 using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
@@ -14,18 +15,24 @@ public sealed class TouchLook : Component
 
     private bool isWhole = true;
 
-    protected override void OnEnable() => Show(0);
+    private float Scale => isWhole ? 1 : signScale;
+
+    private float Alpha => isWhole ? 1 : signAlpha;
+
+    /// <summary>At once, and without the garbage of a movement: some controls come and go all match.</summary>
+    protected override void OnEnable()
+    {
+        isWhole = World.Module<InputModule>().IsTouched;
+        Transform.LocalScale = new Vector3(Scale);
+        group?.Alpha = Alpha;
+    }
 
     protected override void OnFrame()
     {
-        if (isWhole != World.Module<InputModule>().IsTouched)
-            Show(FadeTime);
-    }
-
-    private void Show(float seconds)
-    {
-        isWhole = World.Module<InputModule>().IsTouched;
-        Transform.TweenScale(isWhole ? 1 : signScale, seconds);
-        group?.TweenAlpha(isWhole ? 1 : signAlpha, seconds);
+        if (isWhole == World.Module<InputModule>().IsTouched)
+            return;
+        isWhole = !isWhole;
+        Transform.TweenScale(Scale, FadeTime);
+        group?.TweenAlpha(Alpha, FadeTime);
     }
 }
