@@ -384,6 +384,8 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         {
             foreach (var socket in sockets)
                 socket.Dispose();
+            // The other tests come from the same address.
+            await server.Restart();
         }
     }
 
