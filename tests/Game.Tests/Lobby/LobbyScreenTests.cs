@@ -76,7 +76,7 @@ public sealed class LobbyScreenTests
         DBManager.Init(null, false).MoveNext();
         game.Frames(10);
         (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 9);
-        UserDBManager.userDevice.Current.lastRoom = "the match";
+        (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("the match", DateTime.UtcNow);
         game.Dialogs.CreateDialog(ViewName.LobbyScreen);
         game.Frames(40);
         Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
