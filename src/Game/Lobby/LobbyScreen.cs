@@ -157,6 +157,9 @@ public sealed class LobbyScreen : BaseViewController
         // Last, or it would lie behind the party.
         if (news is var (title, text))
             Tell(title, text);
+        // The program was stopped before the match's result could tell him.
+        else if (UserDBManager.user.Current.is_new_rank)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: player_data_service.Rank));
     }
 
     /// <summary>Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby.</summary>

@@ -90,6 +90,24 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
+    public void A_rank_that_no_result_has_told_is_celebrated_once()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        (UserDBManager.user.Current.playerRank, UserDBManager.user.Current.is_new_rank) = (3, true);
+        foreach (var isNew in (bool[])[true, false])
+        {
+            game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+            game.Frames(5);
+            Assert.Equal(isNew, game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.RankUpDialog));
+            game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+            // It goes by itself.
+            game.Frames(200);
+        }
+    }
+
+    [Fact]
     public void Offers_that_the_store_turns_out_not_to_sell_go_and_the_last_one_takes_the_screen_along()
     {
         using var game = new ViewWorld();
