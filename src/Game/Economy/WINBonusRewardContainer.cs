@@ -63,6 +63,8 @@ public sealed class WINBonusRewardContainer : DIBehaviour
         if (!isAnyOpen)
             OnFirstOpened?.Invoke();
         isAnyOpen = true;
+        // The choice that it asked for is made.
+        rewardscCountText.Write("");
         foreach (var card in items)
             card.ShowAdImage();
     }
