@@ -21,7 +21,7 @@ public sealed class MissionTests
         var dialog = (BaseViewController)game.Dialogs.CreateDialog(ViewName.MissionsDialog);
         game.Frames(5);
         var poster = dialog.Owner.GetInChildren<MissionsScreenItem>()!;
-        Assert.Equal((isOpen, isOpen, !isOpen), (poster.startButton!.Owner.IsActive, poster.rewardPanel!.IsActive, poster.blockedPanel!.IsActive));
+        Assert.Equal((isOpen, isOpen && played < 10, !isOpen), (poster.startButton!.Owner.IsActive, poster.rewardPanel!.IsActive, poster.blockedPanel!.IsActive));
         Assert.Equal((done, stars, reward), (poster.starsField!.Text, poster.stars.Count(star => star.IsActive), poster.rewardField!.Text));
     }
 }
