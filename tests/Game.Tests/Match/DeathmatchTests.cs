@@ -28,6 +28,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         var before = game.Standings();
         Assert.Equal(before[0], before[1]);
         Assert.Equal(3, before[0].Count(one => one.Team == 0));
+        AssertFacesDiffer();
 
         // Whoever was ready first has the first team.
         var side = before[0].Single(one => one.Id == 1).Team;
@@ -71,6 +72,10 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(_ => Network.Client.State == ClientState.Disconnected && GameModeManager.CurrentGameMode is null);
         game.Begin("second");
         Assert.All(game.Standings().SelectMany(all => all), one => Assert.Equal((0, 0, 0), (one.Kills, one.Deaths, one.Assists)));
+        AssertFacesDiffer();
+
+        // Chance alone would let two bots look alike in more than half of all matches.
+        void AssertFacesDiffer() => Assert.Distinct(game.Players.First.Do(_ => MatchGame.Mode.playerGameInfos.Where(static info => info.IsBot).Select(static info => info.avatarId).ToList()));
 
         (int, int, int) Of(int id) => after[0].Where(one => one.Id == id).Select(one => (one.Kills, one.Deaths, one.Assists)).Single();
     }
