@@ -22,7 +22,7 @@ public sealed partial class SettingsScreen
     /// <summary>Pictures a second, as they are now.</summary>
     public Label? frameRate;
 
-    private bool isPictureShown;
+    private bool isPictureShown, isMarkedFullscreen;
 
     /// <summary>Width of the window that the panel has its place for.</summary>
     private float placedFor;
@@ -41,9 +41,11 @@ public sealed partial class SettingsScreen
     protected override void OnFrame()
     {
         if (placedFor != ((RectTransform)Transform).Size.X)
-        {
             PlacePanel();
-            // The key for the full screen may have done it.
+        // There is a key for it as well.
+        if (isMarkedFullscreen != _gameSettings.IsFullscreen)
+        {
+            isMarkedFullscreen = !isMarkedFullscreen;
             foreach (var choice in choices)
                 choice.Mark();
         }

@@ -53,6 +53,22 @@ public sealed class SettingsScreenTests
     }
 
     [Fact]
+    public void What_the_key_for_the_full_screen_does_shows_in_the_options()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        var screen = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.SettingsScreen)).Owner;
+        game.Frames(20);
+        var on = screen.FindDeep("FullscreenGroup")!.FindDeep("On")!.Get<Toggle>()!;
+        foreach (var isFullscreen in (bool[])[true, false])
+        {
+            GameSettings.Instance.IsFullscreen = isFullscreen;
+            game.Frames(2);
+            Assert.Equal(isFullscreen, on.IsOn);
+        }
+    }
+
+    [Fact]
     public void A_match_that_begins_while_textures_change_finds_all_input_free()
     {
         using var game = new ViewWorld();
