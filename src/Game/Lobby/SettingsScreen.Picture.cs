@@ -22,8 +22,7 @@ public sealed partial class SettingsScreen
     /// <summary>Pictures a second, as they are now.</summary>
     public Label? frameRate;
 
-    private bool isPictureShown;
-    private bool wasFullscreen;
+    private bool isPictureShown, wasFullscreen;
 
     /// <summary>Width of the window that the panel has its place for.</summary>
     private float placedFor;
