@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -148,6 +149,25 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         void Until(Func<TeamDeathmatchGameMode, bool> isSo) =>
             players.Until(game => game.Backend.PlayFabId != leader || (GameModeManager.CurrentGameMode is TeamDeathmatchGameMode mode && isSo(mode)), speed: 4);
+    }
+
+    [Fact]
+    public void A_minimised_game_stays_awake_for_a_party_but_not_among_zombies()
+    {
+        using var players = new OnlinePlayers(server, 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            Assert.True(MayRest(game.World));
+            game.Data.CreateTeamLobby("friend", "Friend");
+            Assert.False(MayRest(game.World));
+            LobbyOf.Rooms.ConnectAndJoinRandomRoom((int)SceneIds.ZombieGameLevels.Zombie, (int)GameModes.Zombie, null);
+            game.Until(static () => GameModeManager.CurrentGameMode is ZombieGameMode);
+            Assert.True(MayRest(game.World));
+        });
+
+        [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "get_MayRest")]
+        static extern bool MayRest(World world);
     }
 
     [Fact]
