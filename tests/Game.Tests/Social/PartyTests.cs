@@ -10,6 +10,7 @@ using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Social;
 
@@ -149,6 +150,25 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         void Until(Func<TeamDeathmatchGameMode, bool> isSo) =>
             players.Until(game => game.Backend.PlayFabId != leader || (GameModeManager.CurrentGameMode is TeamDeathmatchGameMode mode && isSo(mode)), speed: 4);
+    }
+
+    [Fact]
+    public void A_leader_who_loses_the_match_before_his_friends_are_there_plays_no_other_without_them()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port);
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        players.MeetInChat();
+        var leader = Id(players.First);
+        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(_ => Chat.JoinLobby(leader));
+        players.Until(_ => Lobby?.MembersCount == 2);
+        match.Open("ahead", line.Address);
+        players.First.Do(_ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId != leader || GameModeManager.CurrentGameMode?.GetOwnerPlayer() is not null);
+        line.IsCut = true;
+        players.Until(game => game.Backend.PlayFabId != leader || Network.Client.OfflineMode || SceneIds.IsInLobby, patience: 30);
+        Assert.False(players.First.Do(_ => Network.Client.OfflineMode));
     }
 
     [Fact]
