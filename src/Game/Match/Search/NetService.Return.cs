@@ -25,6 +25,20 @@ public sealed partial class NetService
         WriteToDevice("");
     }
 
+    /// <summary>
+    /// The server is lost. Whoever fights bots needs none for it, and once time is up none has anything to add. Others stand in the lobby
+    /// again, and find each other in the next match.
+    /// </summary>
+    private bool PlaysOnAlone()
+    {
+        if (GameModeManager.CurrentGameMode is not { IsResultTold: false } mode || mode.GetOwnerPlayer() is null
+            || (Client.CurrentRoom is { PlayerCount: > 1 } && mode.CurrentGameState != GameState.Finish))
+            return false;
+        // Nobody else keeps this match for him.
+        ForgetRoom();
+        return true;
+    }
+
     /// <summary>Blank when there is none. It serves one try.</summary>
     private string TakeLastRoom()
     {

@@ -69,6 +69,12 @@ public sealed partial class NetService : Service, INetService
 
     private static bool IsResultTold => GameModeManager.CurrentGameMode is { IsResultTold: true };
 
+    public override void Run()
+    {
+        base.Run();
+        Client.StaysAlone = PlaysOnAlone;
+    }
+
     public bool TakeLoss()
     {
         var device = UserDBManager.userDevice.Current;
