@@ -22,7 +22,7 @@ public sealed partial class SettingsScreen
     /// <summary>Pictures a second, as they are now.</summary>
     public Label? frameRate;
 
-    private bool isPictureShown;
+    private bool isPictureShown, wasFullscreen;
 
     /// <summary>Width of the window that the panel has its place for.</summary>
     private float placedFor;
@@ -41,9 +41,11 @@ public sealed partial class SettingsScreen
     protected override void OnFrame()
     {
         if (placedFor != ((RectTransform)Transform).Size.X)
-        {
             PlacePanel();
-            // The key for the full screen may have done it.
+        if (wasFullscreen != _gameSettings.IsFullscreen)
+        {
+            // The key for it may have been struck.
+            wasFullscreen = !wasFullscreen;
             foreach (var choice in choices)
                 choice.Mark();
         }

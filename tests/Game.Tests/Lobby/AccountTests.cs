@@ -114,7 +114,8 @@ public sealed class AccountTests(PatientServer server) : IClassFixture<PatientSe
         var account = settings.Owner.GetInChildren<AccountRow>()!;
         account.accountName!.Text = "rook";
         account.accountPassword!.Text = password;
-        account.OnLinkAccountClick();
+        // As Enter does.
+        account.accountPassword.OnSubmit.Invoke(password);
         return settings.Owner;
     }
 }

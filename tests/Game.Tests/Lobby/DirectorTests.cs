@@ -50,6 +50,23 @@ public sealed class DirectorTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_looks_around_is_asked_for_his_name_only_once()
+    {
+        var views = App.Instance.Get<DialogsService>()!;
+        game.User.totalGamePlayCount = GameSettings.Instance.OpenChangeNicknameScreenAfter;
+        game.World.LoadScene("Lobby");
+        game.Until(() => views.GetOpenedDialogByName(ViewName.ChangeNameDialog) is not null);
+        views.CloseDialogByName(ViewName.ChangeNameDialog, instant: true);
+        foreach (var (tab, page) in (ReadOnlySpan<(MainMenuTab, ViewName)>)[(MainMenuTab.Arsenal, ViewName.ArsenalScreen), (MainMenuTab.Lobby, ViewName.LobbyScreen)])
+        {
+            Send(NotificationType.ClickMainMenuTab, tab);
+            game.Frames(30);
+            Assert.NotNull(views.GetOpenedDialogByName(page));
+        }
+        Assert.Null(views.GetOpenedDialogByName(ViewName.ChangeNameDialog));
+    }
+
+    [Fact]
     public void The_fighter_makes_room_for_the_side_panel()
     {
         var screen = ((BaseViewController)App.Instance.Get<IDialogsService>()!.CreateDialog(ViewName.LobbyScreen)).Owner;

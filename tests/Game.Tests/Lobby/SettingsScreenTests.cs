@@ -42,6 +42,11 @@ public sealed class SettingsScreenTests
         Assert.Equal(0.5f, store.GetFloat("ResolutionPercent", -1));
         Assert.Contains(NotificationType.OnGameResolutionChanged, heard);
 
+        // The key for the full screen needs no option to be clicked.
+        GameSettings.Instance.IsFullscreen = true;
+        game.Frames(1);
+        Assert.True(screen.FindDeep("FullscreenGroup")!.FindDeep("On")!.Get<Toggle>()!.IsOn);
+
         // The lists follow the language, and nothing else is chosen by it.
         heard.Clear();
         var languages = screen.FindDeep("Language")!.Get<DropDown>()!;
@@ -50,6 +55,7 @@ public sealed class SettingsScreenTests
         Assert.Equal("Deutsch", languages.Options[languages.Value]);
         Assert.Equal("Nichts", screen.FindDeep("DoubleTap")!.Get<DropDown>()!.Options[0]);
         Assert.Equal([NotificationType.PlayUISound], heard);
+        Assert.True(GameSettings.Instance.IsFullscreen);
     }
 
     [Fact]
