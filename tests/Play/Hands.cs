@@ -64,10 +64,10 @@ internal static class Hands
     /// <summary>Moves the mouse by so many counts to the right and down.</summary>
     public static void Push(int right, int down) => Do("mousemove_relative", "--", $"{right}", $"{down}");
 
-    /// <summary>Puts the only window away. Needs a <see cref="WindowManager"/>.</summary>
-    public static void Minimise() => Do("search", "--sync", "--onlyvisible", "--name", "^Sixfold$", "windowminimize", "--sync", "%1");
+    /// <summary>Puts his window away. Needs a <see cref="WindowManager"/>.</summary>
+    public static void Minimise(PlayedGame game) => Do([.. WindowOf(game), "windowminimize", "--sync", "%1"]);
 
-    public static void Restore() => Do("search", "--name", "^Sixfold$", "windowmap", "--sync", "%1");
+    public static void Restore(PlayedGame game) => Do("search", "--all", "--pid", $"{game.Id}", "--name", "^Sixfold$", "windowmap", "--sync", "%1");
 
     private static string[] WindowOf(PlayedGame game) => ["search", "--sync", "--onlyvisible", "--all", "--pid", $"{game.Id}", "--name", "^Sixfold$"];
 

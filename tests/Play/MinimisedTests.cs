@@ -13,9 +13,9 @@ public sealed class MinimisedTests
         using var game = player.Start("--scene", "Gallery");
         game.Wait("ViewsTab");
         Hands.PointAt(game, "ViewsTab");
-        Hands.Minimise();
+        Hands.Minimise(game);
         Hands.Click();
-        Hands.Restore();
+        Hands.Restore(game);
         game.Do("sleep 1");
         Assert.False(game.IsThere("Tour"));
 
@@ -32,7 +32,7 @@ public sealed class MinimisedTests
         using var guest = new Player();
         using var master = host.Start("--match", "Farm");
         master.Wait("AmmoContent", 180);
-        Hands.Minimise();
+        Hands.Minimise(master);
 
         // He gets his place, his team and his points from the master.
         using var other = guest.Start("--match", "Any", "--server", $"127.0.0.1:{host.Port}");
@@ -51,7 +51,7 @@ public sealed class MinimisedTests
             master.Demand(end, "He can't die.");
         }
         other.Quit();
-        Hands.Restore();
+        Hands.Restore(master);
         master.Wait("Respawn");
         master.Shoot("minimised-back");
         master.Quit();

@@ -11,6 +11,7 @@ public sealed class PartyTests
     [Fact]
     public void Friends_gather_talk_and_one_leads_on_when_the_other_is_gone_with_his_server()
     {
+        using var manager = new WindowManager();
         using var player = new Player();
         using var friend = new Player();
         player.SkipLessons();
@@ -34,8 +35,11 @@ public sealed class PartyTests
         second.Shoot("party");
 
         Assert.False(second.IsThere("StartMatch"));
+        // She looks at something else while she waits for him.
+        Hands.Minimise(second);
         first.Do("click StartMatch");
         second.Wait("AmmoContent", 90);
+        Hands.Restore(second);
         first.Kill();
         // What ended the match is said in front of the party that he comes back to.
         second.Wait("AlertDialog", 60);

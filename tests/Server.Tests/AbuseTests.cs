@@ -126,6 +126,35 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void Many_strangers_together_push_out_no_friends_invitation()
+    {
+        using var friend = LogIn("meet-a");
+        string id;
+        using (var receiver = LogIn("meet-b"))
+        {
+            id = receiver.PlayerId!;
+            Ask<Done>(receiver, done => receiver.AddFriend(friend.PlayerId!, done));
+        }
+        Push(friend, "come");
+        for (var i = 0; i < 11; i++)
+        {
+            using var stranger = LogIn($"meet {i}");
+            for (var j = 0; j < 10; j++)
+                Push(stranger, $"buy {i} {j}");
+        }
+
+        List<string> received = [];
+        using var back = server.Connect();
+        back.PushReceived += push => received.Add(push.Text);
+        Ask<LoginAnswer>(back, done => back.LoginWithDevice(Device("meet-b"), false, done));
+        Wait.Until(() => received.Contains("buy 10 9"), back.Poll);
+        Assert.Equal("come", received[0]);
+        Assert.Equal(100, received.Count);
+
+        void Push(BackendClient sender, string text) => Ask<Done>(sender, done => sender.SendPush(id, text, new Dictionary<string, string>(), waits: true, done));
+    }
+
+    [Fact]
     public void Who_searches_without_a_pause_finds_nothing_for_a_moment()
     {
         using var host = new RoomPlayer(server, "seek-a").Connect().Create("seek", ("C1", 77));

@@ -197,6 +197,9 @@ public sealed class ChatTests(TalkativeServer server) : IClassFixture<TalkativeS
         user.Client.Subscribe("guarded");
         Wait.Until(() => user.Client.CanChatInChannel("guarded"), user.Client.Service);
         Assert.False(user.Client.Publish("guarded", new string('x', ChatClient.MaxLineLength + 1)));
+        // As others could make him answer.
+        for (var answer = 0; answer < 1500; answer++)
+            user.Client.SendPrivate("NOBODY", "no");
         Assert.True(user.Client.Publish("guarded", new string('x', ChatClient.MaxLineLength)));
         Wait.Until(() => user.Lines("guarded").Count == 1, user.Client.Service);
     }

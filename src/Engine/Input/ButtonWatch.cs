@@ -12,6 +12,9 @@ internal sealed unsafe partial class ButtonWatch : IDisposable
     private const int RawButtonPress = 15;
     private const int GenericEvent = 35;
 
+    /// <summary>In place of a window; 0 is none at all.</summary>
+    private const nuint PointerRoot = 1;
+
     private readonly nint display;
 
     public ButtonWatch()
@@ -57,6 +60,20 @@ internal sealed unsafe partial class ButtonWatch : IDisposable
         }
     }
 
+    /// <summary>No window has the keyboard, as where it goes to whatever is below the pointer.</summary>
+    public bool IsKeyboardFree
+    {
+        get
+        {
+            if (display == 0)
+                return false;
+            nuint window;
+            int revertTo;
+            _ = XGetInputFocus(display, &window, &revertTo);
+            return window <= PointerRoot;
+        }
+    }
+
     public void Dispose()
     {
         if (display != 0)
@@ -74,6 +91,9 @@ internal sealed unsafe partial class ButtonWatch : IDisposable
 
     [LibraryImport("libX11.so.6")]
     private static partial int XFlush(nint display);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XGetInputFocus(nint display, nuint* window, int* revertTo);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XPending(nint display);

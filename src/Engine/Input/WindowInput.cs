@@ -36,6 +36,9 @@ internal sealed class WindowInput(World world) : IInputDevice
     {
         if (captured == isCaptured || !Raylib.IsWindowReady())
             return;
+        // The library holds the pointer, and lets go of it, only for the window that has the keyboard.
+        if (watch.IsKeyboardFree)
+            Raylib.SetWindowFocused();
         isCaptured = captured;
         readsToSettle = captured ? 0 : 2;
         if (captured)

@@ -63,6 +63,8 @@ public sealed class WINBonusRewardContainer : DIBehaviour
         if (!isAnyOpen)
             OnFirstOpened?.Invoke();
         isAnyOpen = true;
+        // The choice is made.
+        rewardscCountText.Write(localeService.GetString("ids_bonus_rewards_title"));
         foreach (var card in items)
             card.ShowAdImage();
     }

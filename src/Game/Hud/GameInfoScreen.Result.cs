@@ -73,9 +73,6 @@ public sealed partial class GameInfoScreen
     private int rankBefore = 1, ratingBefore;
     private bool _isWinner, m_victoryScreen, m_forceEnd, m_addProcess, isGoingOn;
 
-    /// <summary>Reached in this match, and not celebrated yet.</summary>
-    private bool m_newRank;
-
     public void OnContinueButtonClick()
     {
         if (m_victoryScreen)
@@ -92,8 +89,7 @@ public sealed partial class GameInfoScreen
         {
             m_forceEnd = true;
             progressViewController?.Skip();
-            if (m_newRank)
-                ShowRankUpDialog();
+            ShowRankUpDialog();
         }
     }
 
@@ -163,6 +159,7 @@ public sealed partial class GameInfoScreen
             playerDataService.AddGamePlayCount(1, false);
             playerDataService.AddPlayTime(Math.Max(0, (long)(Time.RealNow - own.startPlayTime)), false);
             playerDataService.AddRating(total);
+            user.is_new_rank |= playerDataService.Rank > rankBefore;
             playerDataService.AddLigueScore(own.addLeagueOnWin);
             netService.ForgetRoom();
             if (!_isWinner)
@@ -171,7 +168,6 @@ public sealed partial class GameInfoScreen
             reward = new MatchReward(playerDataService, gameSettings);
             reward.TakePlain();
         });
-        m_newRank = playerDataService.Rank > rankBefore;
     }
 
     private void GoOn()
@@ -231,10 +227,11 @@ public sealed partial class GameInfoScreen
     private void ShowLeft(float value) =>
         leftRatingText.Write(value <= 0 ? "" : localeService.Format("ids_to_next_rank", Number(value)));
 
+    /// <summary>Once, also for who has skipped a rank.</summary>
     private void ShowRankUpDialog()
     {
-        m_newRank = false;
-        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: playerDataService.Rank));
+        if (UserDBManager.user.Current.is_new_rank)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: playerDataService.Rank));
         UpdateProgressViews(playerDataService.Rank);
     }
 
@@ -271,8 +268,10 @@ public sealed partial class GameInfoScreen
         m_addProcess = false;
         lossNote?.SetActive(!_isWinner);
         // The bar has no level after the last rank, and so says nothing when it is reached.
-        if (m_newRank)
-            ShowRankUpDialog();
+        ShowRankUpDialog();
+        // The way to the lobby would cover it.
+        while (reward is null && _dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.RankUpDialog))
+            yield return null;
         if (m_forceEnd)
             GoOn();
     }

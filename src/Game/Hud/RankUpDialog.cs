@@ -27,5 +27,7 @@ public sealed class RankUpDialog : BaseViewController
         newRankName.Write(localeService.GetString(string.Create(CultureInfo.InvariantCulture, $"ids_rank{rank}")));
         newRankLevel.Write(localeService.Format("ids_rank_num", rank));
         CallLater(() => CloseItself(), lifetime);
+        UserDBManager.user.Current.is_new_rank = false;
+        UserDBManager.user.Current.Save();
     }
 }

@@ -43,6 +43,9 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
 
+    /// <summary>False for who has only looked at another page of the menu.</summary>
+    private bool HasJustCome => World.Find<MainMenu>() is not { WasScreenShown: true };
+
     public void OnPlayButtonClick()
     {
         // The leader starts for all. Alone among strangers a member would be gone when he does.
@@ -157,14 +160,16 @@ public sealed class LobbyScreen : BaseViewController
         // Last, or it would lie behind the party.
         if (news is var (title, text))
             Tell(title, text);
+        // The program was stopped before the match's result could tell him.
+        else if (UserDBManager.user.Current.is_new_rank)
+            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: player_data_service.Rank));
     }
 
     /// <summary>Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby.</summary>
     private void ReturnToParty()
     {
-        var menu = World.Find<MainMenu>();
-        var isFirst = menu is not { WasScreenShown: true };
-        menu?.WasScreenShown = true;
+        var isFirst = HasJustCome;
+        World.Find<MainMenu>()?.WasScreenShown = true;
         if (isFirst && player_data_service.CurrentTeamLobby is { IsForsaken: false })
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
@@ -211,10 +216,11 @@ public sealed class LobbyScreen : BaseViewController
     private void Welcome(UserRecord user, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
-        if (!isHurried)
-            ShowGifts(user);
-        if (user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
+        // Once a visit, and not each time that he comes back from the arsenal. One window is enough.
+        if (HasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
+        else if (!isHurried)
+            ShowGifts(user);
     }
 
     /// <summary>The day's reward, and at the first visit since the program's start an offer after it.</summary>

@@ -110,7 +110,7 @@ public sealed partial class MainMenu
                     AskBeforeJoining(id);
                 else
                     Join(id);
-            }, () => friend is { onlineStatus: OnlineStatus.Playing, joinGameDisabled: false });
+            }, () => UserDBManager.userFriends.GetFriendRecord(id, true) is { onlineStatus: OnlineStatus.Playing, joinGameDisabled: false });
         }
     }
 

@@ -22,7 +22,7 @@ public sealed partial class SettingsScreen
     /// <summary>Pictures a second, as they are now.</summary>
     public Label? frameRate;
 
-    private bool isPictureShown, isMarkedFullscreen;
+    private bool isPictureShown, wasFullscreen;
 
     /// <summary>Width of the window that the panel has its place for.</summary>
     private float placedFor;
@@ -42,10 +42,10 @@ public sealed partial class SettingsScreen
     {
         if (placedFor != ((RectTransform)Transform).Size.X)
             PlacePanel();
-        // There is a key for it as well.
-        if (isMarkedFullscreen != _gameSettings.IsFullscreen)
+        if (wasFullscreen != _gameSettings.IsFullscreen)
         {
-            isMarkedFullscreen = !isMarkedFullscreen;
+            // The key for it may have been struck.
+            wasFullscreen = !wasFullscreen;
             foreach (var choice in choices)
                 choice.Mark();
         }

@@ -3,6 +3,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
@@ -51,6 +52,10 @@ public sealed partial class ChatService
             if (!string.IsNullOrWhiteSpace(invitedUserId) && invitedUserId != me && own.TryGetLobbyMember(userId, out _))
                 Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { me, nickName, invitedUserName }));
         }
+        else if (!isInvited && (player_data_service.GetFriendStatus(userId) & AgreedHere) == 0)
+        {
+            // Whoever reads a player's id somewhere could fill his lobby with notices.
+        }
         else if (IsInMatch || !LobbyInvitationsEnabled)
         {
             Refuse(userId, lobbyOwnerId);
@@ -78,14 +83,21 @@ public sealed partial class ChatService
         var isMember = Lobby is { IsOwner: true } own && own.TryGetLobbyMember(userId, out _);
         if (isMember)
             Lobby!.UpdateMember(userId, nickName, avaId, rating);
+        if (IsWanted(userId) && !IsInMatch)
+        {
+            // Each has asked the other: one takes the other in, the same on both sides, also when he has just closed his own party.
+            if (string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
+                return;
+            if (Lobby is null)
+                OpenParty();
+        }
         if (Lobby is not { WaitPlayersInRoom: false, InGame: false } lobby)
         {
             if (!isMember)
                 RemoveFromLobby(userId, userId);
             return;
         }
-        // Each has asked the other: one takes the other in, the same on both sides.
-        if (userId == lobby.LobbyOwner || (IsWanted(userId) && string.CompareOrdinal(lobby.LobbyOwner, userId) > 0))
+        if (userId == lobby.LobbyOwner)
             return;
         if (!lobby.IsOwner)
             InviteToLobby_Internal(userId, lobby.LobbyOwner, true, null, null);
@@ -218,6 +230,12 @@ public sealed partial class ChatService
     {
         Refuse(userId, lobbyOwnerId);
         InviteToLobby(userId, Lobby!.LobbyOwner, null, null);
+    }
+
+    private void OpenParty()
+    {
+        player_data_service.CreateTeamLobby(null, null);
+        Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
 
     private void Welcome(string userId, string nickName, int avaId)

@@ -180,9 +180,11 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         if (player.IsLocal)
             MuteOwn(!IsMicrophoneWanted);
         else
-            speaker.IsMuted = silenced.GetValueOrDefault(player.UserId, !gameSettings.IsSpeakersEnabled);
+            ListenTo(speaker);
         SpeakerCreated?.Invoke(speaker);
     }
+
+    private void ListenTo(Speaker speaker) => speaker.IsMuted = silenced.GetValueOrDefault(speaker.UserId, !gameSettings.IsSpeakersEnabled);
 
     private IEnumerator CheckAuthorizedMicrophonePermission()
     {
@@ -193,7 +195,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         recorder.Transmit(FindSpeaker(GetLocalUserID) is { IsSilent: false }, Platforms.Microphone);
     }
 
-    /// <summary>Also follows the player's options, where he may turn his microphone on and off meanwhile.</summary>
+    /// <summary>Also follows the player's options: he may change meanwhile whether he is heard and hears others.</summary>
     private IEnumerator CheckHeadsetPluggedIn()
     {
         var wasAllowed = IsMicrophoneAllowed;
@@ -205,6 +207,9 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
             if (isOwn && (!isMuted || IsMicrophoneAllowed != wasAllowed) && isMuted == IsMicrophoneWanted)
                 MuteOwn(!isMuted);
             wasAllowed = IsMicrophoneAllowed;
+            foreach (var speaker in speakers)
+                if (speaker.Actor is { IsLocal: false })
+                    ListenTo(speaker);
         }
     }
 

@@ -22,6 +22,16 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     public const int MaxStatusMessage = 500;
     public const int MaxUserId = 64;
 
+    /// <summary>
+    /// Characters of private lines in a second, and seconds' worth in one go: less than the server takes. Others can make a client answer,
+    /// and mustn't get it cut off by that.
+    /// </summary>
+    private const double LettersPerSecond = 28 * 1024;
+    private const double LetterBurst = 8;
+
+    /// <summary>Characters for which each private line counts besides its own.</summary>
+    private const int LetterCost = 1000;
+
     private readonly CallbackGuard guard = new();
     private readonly WireWriter writer = new();
     private readonly Dictionary<string, ChatSubscription> subscriptions = [];
@@ -42,6 +52,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private long lastLetter;
     private int lastStatus;
     private string? lastStatusMessage;
+    private FlowMeter letters = new(LettersPerSecond, LetterBurst);
     private FlowMeter talk = new(1 / SecondsBetweenLines, LinesAtOnce * SecondsBetweenLines);
 
     public ChatState State { get; private set; }
@@ -154,7 +165,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     public bool SendPrivate(string user, string text)
     {
         writer.Begin((byte)ChatRequest.SendPrivate).String(user).String(text);
-        return text.Length <= MaxMessageLength && Send();
+        return text.Length <= MaxMessageLength && letters.Take(text.Length + LetterCost) && Send();
     }
 
     /// <summary>Shows a status to everyone who has this user as a friend. 0 means offline and is also what they see when he goes.</summary>

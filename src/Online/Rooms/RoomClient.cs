@@ -114,6 +114,12 @@ public sealed class RoomClient : IDisposable
     /// <summary>Receives what a target, object or pool throws inside a callback; the others are still called. Without it, <see cref="Poll"/> throws.</summary>
     public Action<Exception>? CallbackFailed { get => guard.Failed; set => guard.Failed = value; }
 
+    /// <summary>
+    /// Asked when the server is lost from within a room. True: this client stays in the room by itself, in offline mode, as if everybody else
+    /// had left. Otherwise, as without it, the room ends.
+    /// </summary>
+    public Func<bool>? StaysAlone { get; set; }
+
     /// <summary>What other members' <see cref="SendStream"/> brought here.</summary>
     internal StreamHandler? StreamReceived { get; set; }
 
@@ -149,6 +155,9 @@ public sealed class RoomClient : IDisposable
             inbox.Deliver();
             line.Link?.Poll(receive);
             ReportConnected();
+            if (line.HasLostServer && StaysAlone?.Invoke() == true)
+                stay!.GoOnAlone(line.GoOnWith(new DesertedRoom(LocalPlayer.ActorNumber)));
+
             if (line.TakeEnded() is { } cause)
                 Finish(cause);
             else

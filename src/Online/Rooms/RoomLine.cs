@@ -24,6 +24,9 @@ internal sealed class RoomLine(OnlineService service, Player local, Action openi
 
     public bool IsOffline => Link is MemoryLink && State != ClientState.Disconnecting;
 
+    /// <summary>The server is gone, and this client was in a room.</summary>
+    public bool HasLostServer => State == ClientState.InRoom && Link is { State: LinkState.Closed, Cause: DisconnectCause.Lost or DisconnectCause.ServerStopped };
+
     /// <returns>False, without harm, when already connected or connecting.</returns>
     public bool Connect(RoomConnection connection)
     {
@@ -47,6 +50,13 @@ internal sealed class RoomLine(OnlineService service, Player local, Action openi
         State = ClientState.ConnectedToMaster;
         isUnreported = true;
     });
+
+    /// <summary>Puts this in the lost server's place.</summary>
+    public ILink GoOnWith(IHub hub)
+    {
+        closing = Task.WhenAll(closing, Link!.Close());
+        return Link = new MemoryLink(hub, local.UserId, OfflineRegion);
+    }
 
     /// <summary>The line ends in the next frame, and nothing follows it.</summary>
     public void Disconnect()

@@ -15,13 +15,13 @@ internal sealed class RoomStay
     /// <summary>Longer than any frame, and shorter than the room waits for its master.</summary>
     private static readonly TimeSpan ShortestPause = TimeSpan.FromSeconds(1.5);
 
-    private readonly ILink link;
     private readonly Func<int, bool> isOthers;
     private readonly RoomInbox inbox;
     private readonly WireWriter writer = new();
     private readonly Player local;
     private readonly ViewTable views;
     private readonly TargetList targets;
+    private ILink link;
 
     /// <summary>Players who left may still have calls waiting.</summary>
     private readonly Dictionary<int, Player> everyone = [];
@@ -133,6 +133,22 @@ internal sealed class RoomStay
 
         if (link is UdpLink && Clock.ShouldAsk())
             link.Send(Begin(RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, Delivery.Fleeting);
+    }
+
+    /// <summary>Everybody else is gone with the server. What this client has set last holds, though nobody confirmed it.</summary>
+    /// <param name="link">Takes the server's place.</param>
+    public void GoOnAlone(ILink link)
+    {
+        this.link = link;
+        isMasterInDoubt = false;
+        Room.Store.ForgetUnconfirmed();
+        local.Store.ForgetUnconfirmed();
+
+        // The master first, so that his post passes to this client before anything else happens.
+        foreach (var other in Room.Members.Where(static player => !player.IsLocal).OrderByDescending(static player => player.IsMaster).ToArray())
+            RemovePlayer(other, local.ActorNumber);
+
+        targets.Raise(target => target.OnRoomPropertiesChanged(Room.Properties));
     }
 
     public void TellLoading(bool isLoading)

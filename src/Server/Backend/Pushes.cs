@@ -7,7 +7,7 @@ namespace Sixfold.Server.Backend;
 /// <summary>Messages from player to player that wait until they are fetched.</summary>
 internal sealed class Pushes(BackendStore store)
 {
-    /// <summary>More than these a returning player won't read; the oldest go.</summary>
+    /// <summary>More than these a returning player won't read; the oldest go, those of strangers before his friends'.</summary>
     private const int MaxWaiting = 100;
 
     /// <summary>Of one sender to one receiver, so that nobody pushes the others' out.</summary>
@@ -37,7 +37,10 @@ internal sealed class Pushes(BackendStore store)
             step.Execute("DELETE FROM pushes WHERE player = $0 AND sender = $1 AND id <= (SELECT id FROM pushes WHERE player = $0 AND sender = $1 ORDER BY id DESC LIMIT 1 OFFSET $2)",
                 receiver, sender, MaxWaitingOfSender);
             step.Execute("DELETE FROM pushes WHERE sender = $0 AND id <= (SELECT id FROM pushes WHERE sender = $0 ORDER BY id DESC LIMIT 1 OFFSET $1)", sender, MaxSent);
-            step.Execute("DELETE FROM pushes WHERE player = $0 AND id <= (SELECT id FROM pushes WHERE player = $0 ORDER BY id DESC LIMIT 1 OFFSET $1)", receiver, MaxWaiting);
+            step.Execute("""
+                DELETE FROM pushes WHERE id IN (SELECT id FROM pushes WHERE player = $0
+                    ORDER BY sender IN (SELECT friend FROM friends WHERE friends.player = $0) DESC, id DESC LIMIT -1 OFFSET $1)
+                """, receiver, MaxWaiting);
         });
         if (listeners.TryRemove(receiver, out var listener))
             listener.TrySetResult();

@@ -2,6 +2,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 
 namespace Sixfold.Game.Tests.Combat;
@@ -77,5 +78,24 @@ public sealed class ZombieTests
         Assert.True(Vector3.Distance(player.Transform.Position, path[1].position) < 0.5f);
         Assert.False(rail.IsActive);
         Assert.False(rail.StartMoving(path, null, null));
+    }
+
+    /// <summary>Whether it is still in his hand or flies already, nobody else would take it away from him afterwards.</summary>
+    [Theory]
+    [InlineData(0.1f)]
+    [InlineData(0.6f)]
+    public void Who_throws_a_grenade_as_the_wave_ends_comes_to_the_next_one_armed(float seconds)
+    {
+        using var yard = new Yard();
+        var player = yard.Enter(0, x: 15, z: 15);
+        var character = player.Get<CharacterLocomotion>()!;
+        Assert.True(character.GetAbility<EquipUnequip>()!.StartEquipUnequip((int)WeaponClass.Grenade, force: true));
+        yard.Seconds(seconds);
+        Assert.Equal(WeaponClass.Grenade, player.Get<Inventory>()!.Held?.weaponClass);
+
+        Assert.True(character.GetAbility<RailMovement>()!.StartMoving([new() { position = new Vector3(15, 0, 8) }], null, null));
+        yard.Seconds(4);
+        Assert.False(character.IsActive<RailMovement>());
+        Assert.Equal(WeaponClass.AssaultRifle, player.Get<Inventory>()!.Held?.weaponClass);
     }
 }

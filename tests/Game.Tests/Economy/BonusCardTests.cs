@@ -25,8 +25,11 @@ public sealed class BonusCardTests
         Assert.False(screen.mainRewardGroup!.IsActive);
         var cards = screen.Owner.GetAllInChildren<WINBonusRewardItem>();
         var before = Wealth();
+        var title = screen.bonusRewardsContainer!.rewardscCountText!;
+        Assert.Equal("Bonus rewards: choose 1", title.Text);
         cards[1].OnClickButton();
         cards[1].OnClickButton();
+        Assert.Equal("Bonus rewards", title.Text);
         var pack = cards[1].view!.CurrentRewardPack;
         Assert.Equal(before + pack.count, Wealth());
         Assert.All(cards, card => Assert.Equal(card != cards[1], card.viewAdImage!.IsActive));

@@ -69,6 +69,7 @@ public sealed class RewardTests
         using var game = new PlayerGame(home.Root);
         game.World.LayViews();
         game.EnterMatch();
+        game.User.playerRating = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(2)!.raiting - 1;
         UserDBManager.userDevice.Current.lastRoom = "the match";
         var own = new PlayerGameInfo { name = "Me", addLeagueOnWin = 8 };
         own.AddKill(1);
@@ -87,8 +88,31 @@ public sealed class RewardTests
         using var next = new PlayerGame(folder);
         var pay = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(next.Data.Rank)!.CurrencyRewards;
         Assert.Equal((1, 8, ""), (next.Data.WinsCount, next.Data.LigueScore, UserDBManager.userDevice.Current.lastRoom));
+        // The second page celebrates his new rank. Without it the lobby does.
+        Assert.Equal((2, clicks == 0), (next.Data.Rank, next.User.is_new_rank));
         Assert.All(pay, money => Assert.Equal(money.currencyCount, UserDBManager.user.GetResourceCountByType(money.currencyType)));
         Assert.Equal(1, DBManager.chestTable.Sum(static box => UserDBManager.userInventory.GetItemCount(box.idItem)));
+    }
+
+    [Fact]
+    public void Who_hurries_on_from_a_defeat_sees_his_new_rank_first()
+    {
+        using var game = new PlayerGame();
+        game.World.LayViews();
+        game.User.playerRating = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(2)!.raiting - 1;
+        var own = new PlayerGameInfo { name = "Me" };
+        own.AddKill(1);
+        var result = new TeamDeathMatchModeResult { TeamPoints = [0, 1], PlayersInfos = [own, new PlayerGameInfo { id = -1, name = "Foe", team = 1 }] };
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+        var screen = game.World.Find<GameInfoScreen>()!;
+        foreach (var frames in (int[])[5, 60])
+        {
+            screen.OnContinueButtonClick();
+            game.Frames(frames);
+        }
+        Assert.Equal((true, true), (game.World.Find<RankUpDialog>() is not null, screen.canvasGroup!.Interactable));
+        game.Until(() => !screen.Exists() || !screen.canvasGroup.Interactable);
     }
 
     [Theory]

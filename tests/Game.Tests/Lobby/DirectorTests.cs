@@ -50,6 +50,26 @@ public sealed class DirectorTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_looks_around_is_asked_for_his_name_only_once()
+    {
+        var views = App.Instance.Get<DialogsService>()!;
+        game.User.totalGamePlayCount = GameSettings.Instance.OpenChangeNicknameScreenAfter;
+        // As on the way out of a match.
+        Send(NotificationType.CloseAllWidgets);
+        game.World.LoadScene("Lobby");
+        game.Until(() => views.GetOpenedDialogByName(ViewName.ChangeNameDialog) is not null);
+        Assert.Null(views.GetOpenedDialogByName(ViewName.OfferDialog));
+        views.CloseDialogByName(ViewName.ChangeNameDialog, instant: true);
+        foreach (var (tab, page) in (ReadOnlySpan<(MainMenuTab, ViewName)>)[(MainMenuTab.Arsenal, ViewName.ArsenalScreen), (MainMenuTab.Lobby, ViewName.LobbyScreen)])
+        {
+            Send(NotificationType.ClickMainMenuTab, tab);
+            game.Frames(30);
+            Assert.NotNull(views.GetOpenedDialogByName(page));
+        }
+        Assert.Equal((null, true), (views.GetOpenedDialogByName(ViewName.ChangeNameDialog), views.GetOpenedDialogByName(ViewName.OfferDialog) is not null));
+    }
+
+    [Fact]
     public void The_fighter_makes_room_for_the_side_panel()
     {
         var screen = ((BaseViewController)App.Instance.Get<IDialogsService>()!.CreateDialog(ViewName.LobbyScreen)).Owner;

@@ -76,7 +76,7 @@ public sealed class LobbyScreenTests
         DBManager.Init(null, false).MoveNext();
         game.Frames(10);
         (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 9);
-        UserDBManager.userDevice.Current.lastRoom = "the match";
+        (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("the match", DateTime.UtcNow);
         game.Dialogs.CreateDialog(ViewName.LobbyScreen);
         game.Frames(40);
         Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
@@ -87,6 +87,24 @@ public sealed class LobbyScreenTests
         game.Dialogs.CreateDialog(ViewName.LobbyScreen);
         game.Frames(40);
         Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.DailyRewardsDialog));
+    }
+
+    [Fact]
+    public void A_rank_that_no_result_has_told_is_celebrated_once()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        (UserDBManager.user.Current.playerRank, UserDBManager.user.Current.is_new_rank) = (3, true);
+        foreach (var isNew in (bool[])[true, false])
+        {
+            game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+            game.Frames(5);
+            Assert.Equal(isNew, game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.RankUpDialog));
+            game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+            // It goes by itself.
+            game.Frames(200);
+        }
     }
 
     [Fact]

@@ -28,6 +28,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         var before = game.Standings();
         Assert.Equal(before[0], before[1]);
         Assert.Equal(3, before[0].Count(one => one.Team == 0));
+        AssertFacesDiffer();
 
         // Whoever was ready first has the first team.
         var side = before[0].Single(one => one.Id == 1).Team;
@@ -71,6 +72,10 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(_ => Network.Client.State == ClientState.Disconnected && GameModeManager.CurrentGameMode is null);
         game.Begin("second");
         Assert.All(game.Standings().SelectMany(all => all), one => Assert.Equal((0, 0, 0), (one.Kills, one.Deaths, one.Assists)));
+        AssertFacesDiffer();
+
+        // Chance alone would let two bots look alike in more than half of all matches.
+        void AssertFacesDiffer() => Assert.Distinct(game.Players.First.Do(_ => MatchGame.Mode.playerGameInfos.Where(static info => info.IsBot).Select(static info => info.avatarId).ToList()));
 
         (int, int, int) Of(int id) => after[0].Where(one => one.Id == id).Select(one => (one.Kills, one.Deaths, one.Assists)).Single();
     }
@@ -156,6 +161,54 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(static _ => Network.Client.State == ClientState.Disconnected || Network.Client.LocalPlayer.ActorNumber == 1, patience: 30);
         game.Players.Step();
         game.Players.Second.Do(static one => Assert.Equal((1, 1, true), (one.Data.GamePlayCount, one.Data.WinsCount, World.Current.Find<GameInfoScreen>() is not null)));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_fights_only_bots_has_his_result_when_his_line_breaks_for_good(bool isOverMeanwhile)
+    {
+        using var line = new BadNetwork(server.Server.Address.Port);
+        using var game = new MatchGame(server, 1, MatchGame.Dummies) { Way = line.Address };
+        game.Begin($"lonely {isOverMeanwhile}");
+        game.ListenForResults();
+        line.IsCut = true;
+        game.Kill(1, game.Standings()[0] is var all ? all.First(one => one.Team != all.Single(static own => own.Id == 1).Team).Id : 0);
+        if (isOverMeanwhile)
+            game.Players.First.Do(static _ => MatchGame.Mode.GameEnd());
+        game.Players.Until(static _ => Network.Client.OfflineMode, patience: 30);
+        game.Players.First.Do(static _ => MatchGame.Mode.GameEnd());
+        game.Players.Until(_ => game.Results[0] is not null);
+        Assert.Equal((1, 1), (game.Results[0]!.Points.Sum(), game.Results[0]!.Standings.Single(static one => one.Id == 1).Kills));
+        game.Players.First.Do(static one =>
+        {
+            Assert.Equal((1, 1), (one.Data.GamePlayCount, one.Data.WinsCount));
+            App.Instance.Get<NetService>()!.LeaveRoom();
+            one.Until(static () => SceneIds.IsInLobby);
+        });
+    }
+
+    /// <summary>The others have heard that time is up, but not the last word.</summary>
+    [Theory]
+    [InlineData("stops the server")]
+    [InlineData("leaves")]
+    public async Task Whose_host_goes_as_the_match_is_declared_over_has_his_result(string goes)
+    {
+        using var game = new MatchGame(server, 3, MatchGame.Dummies);
+        game.Begin(goes);
+        game.ListenForResults();
+        game.Kill(2, game.Standings()[0] is var all ? all.First(one => one.Id < 0 && one.Team != all.Single(static own => own.Id == 2).Team).Id : 0);
+        game.Players.Until(static _ => MatchGame.Mode.TeamPoints.Sum() == 1);
+        game.Players.First.Do(static _ => MatchGame.Mode.GameEnd());
+        game.Players.Until(static _ => MatchGame.Mode.CurrentGameState == GameState.Finish);
+        Assert.All(game.Results, static result => Assert.Null(result));
+        if (goes == "leaves")
+            game.Players.First.Do(static _ => Network.Client.Disconnect());
+        else
+            await server.Restart();
+        game.Players.Until(_ => game.Results.Skip(1).All(static result => result is not null));
+        Assert.All(game.Results.Skip(1), result => Assert.Equal(1, result!.Points.Sum()));
+        game.Players.Second.Do(static one => Assert.Equal((1, 1), (one.Data.GamePlayCount, one.Data.WinsCount)));
     }
 
     [Fact]

@@ -201,20 +201,23 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         }
     }
 
-    [Fact]
-    public void Who_was_stopped_in_a_match_reads_at_his_next_that_the_old_one_is_over()
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(60, false)]
+    public void Who_was_stopped_in_a_match_reads_at_his_next_that_the_old_one_is_over_unless_that_was_long_ago(int minutes, bool isNews)
     {
         using var players = new OnlinePlayers(server, count: 1);
         var told = new List<string?>();
         players.First.Do(game =>
         {
+            (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("gone", DateTime.UtcNow.AddMinutes(-minutes));
+            Assert.Equal(isNews, Rooms.TakeLoss());
             game.EnterLobby(server);
             App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.Title));
-            UserDBManager.userDevice.Current.lastRoom = "gone";
             Launcher.StartSearchDeathMatch();
         });
         players.Until(static _ => Network.Client.CurrentRoom is not null, patience: 40);
-        Assert.Equal(["Match over"], told);
+        Assert.Equal(isNews ? ["Match over"] : [], told);
     }
 
     /// <summary>How far the match of somebody who plays with bots is, whether it still takes in others, and whether the next search leads there.</summary>

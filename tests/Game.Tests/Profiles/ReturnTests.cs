@@ -35,6 +35,14 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
             game.Until(() => Network.Client.CurrentRoom is not null);
         }
 
+        // He reads of it once, when he has a way back, and keeps that however often he starts.
+        foreach (var (isOffline, isTold) in (ReadOnlySpan<(bool, bool)>)[(true, false), (false, true), (false, false)])
+        {
+            using var game = new PlayerGame(folder.Root);
+            GameSettings.is_offline_mode = isOffline;
+            Assert.Equal(isTold, Rooms.TakeLoss());
+        }
+
         using (var game = Play())
         {
             Launcher.StartSearchDeathMatch();

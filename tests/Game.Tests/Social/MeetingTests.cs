@@ -39,6 +39,8 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
             BothOpen(friends);
             Assert.True(friends.Join(0, 1) && friends.Join(1, 0));
         }),
+        ("one has just closed his party as they join each other", static friends => JoinAsOneCloses(friends, 0)),
+        ("the other one has", static friends => JoinAsOneCloses(friends, 1)),
         ("both invite each other at once", static friends => Assert.True(friends.Invite(0, 1) && friends.Invite(1, 0))),
         ("they part again while one still reads, and call each other anew", static friends =>
         {
@@ -286,6 +288,13 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         friends.OpenParty(0);
         friends.OpenParty(1);
         friends.Players.Until(static _ => UserDBManager.userFriends.All(static friend => friend.onlineStatus == OnlineStatus.InParty));
+    }
+
+    private static void JoinAsOneCloses(LobbyFriends friends, int who)
+    {
+        BothOpen(friends);
+        friends.Players.All[who].Do(static game => game.Data.DeleteTeamLobby(Party, fromGameEnd: false));
+        Assert.True(friends.Join(0, 1) && friends.Join(1, 0));
     }
 
     private static void OpenAndInvite(LobbyFriends friends, int who, int friend)

@@ -29,6 +29,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         // The second is invited; the third comes by way of the second, who shows him to the leader.
         var invitations = 0;
+        players.Second.Do(game => game.Data.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, _) => invitations++));
         players.First.Do(game => game.Data.CreateTeamLobby(ids[1], "Player 2"));
         players.Until(_ => invitations == 1);
@@ -84,13 +85,18 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var players = new OnlinePlayers(server, 3);
         players.MeetInChat();
         var ids = players.All.Select(Id).ToArray();
-        var opened = new List<ViewName>();
-        players.Second.Do(_ => App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => opened.Add(((ShowViewNotificationParams)sent!).ViewName)));
+        var (opened, read) = (new List<ViewName>(), new List<object>());
+        players.Second.Do(_ =>
+        {
+            App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => opened.Add(((ShowViewNotificationParams)sent!).ViewName));
+            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => read.Add(((object[])sent!.GetData!)[0]));
+        });
         players.First.Do(game =>
         {
             game.Data.CreateTeamLobby(null, null);
             Chat.SendLobbyInfo(ids[1], Lobby, forJoin: true);
             Chat.InviteToLobby_Internal(ids[1], ids[0], afterJoin: true, null, null);
+            Chat.InviteToLobby(ids[1], ids[0], null, null);
             Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "trap", "anywhere");
         });
 
@@ -111,6 +117,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         // Alone in his own party he may come into theirs. That came last: all the rest has arrived by then.
         players.Until(_ => Lobby!.MembersCount == 3 && Lobby.LobbyOwner == ids[1]);
         Assert.Empty(opened);
+        Assert.DoesNotContain(FriendRecivedInfoType.InviteLobby, read);
     }
 
     [Fact]
@@ -141,6 +148,28 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         void Until(Func<TeamDeathmatchGameMode, bool> isSo) =>
             players.Until(game => game.Backend.PlayFabId != leader || (GameModeManager.CurrentGameMode is TeamDeathmatchGameMode mode && isSo(mode)), speed: 4);
+    }
+
+    [Fact]
+    public void Who_drops_out_while_he_loads_comes_back_beside_his_friend()
+    {
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        players.MeetInChat();
+        var ids = players.All.Select(Id).ToArray();
+        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
+        players.Until(_ => Lobby?.MembersCount == 2);
+        match.Open("lost");
+        players.First.Do(_ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is not null);
+        // The party has missed him by now, and bots have all places.
+        players.First.Do(_ => Lobby!.CheckMissingMember(Lobby.LobbyID, ids[1]));
+        players.Until(game => game.Backend.PlayFabId != ids[0] || MatchGame.IsFull, speed: 4);
+        match.Join(players.Second, "lost");
+        players.Second.Do(_ => MatchGame.LoadLevel());
+        players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoByPlayfabId(ids[1]) is not null, speed: 4, patience: 40);
+        Assert.Single(players.First.Do(_ => ids.Select(id => MatchGame.Mode.GetPlayerGameInfoByPlayfabId(id)!.team).Distinct().ToArray()));
     }
 
     [Fact]

@@ -27,6 +27,12 @@ public sealed class VoiceServiceTests(PatientServer server) : IClassFixture<Pati
         // Both options are off at first: nobody is heard before he says so, nor by who doesn't want to hear.
         Assert.True(players.First.Do(_ => Voice.GetMute(ids[0], out var isOwn) && isOwn));
         Assert.True(players.Second.Do(_ => Voice.GetMute(ids[0], out var isOwn) && !isOwn && Voice.FindSpeaker(ids[0])!.IsMuted));
+        // He needs no other room to hear them.
+        foreach (var hears in (bool[])[true, false])
+        {
+            players.Second.Do(_ => Settings.IsSpeakersEnabled = hears);
+            players.Until(game => game.Backend.PlayFabId != ids[1] || Voice.FindSpeaker(ids[0])!.IsMuted != hears);
+        }
         players.Second.Do(_ => Voice.SetMute(ids[0], false));
         players.Until(game => game.Backend.PlayFabId == ids[2] || Voice.GetMute(ids[0], out _));
 

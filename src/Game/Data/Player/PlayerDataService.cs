@@ -56,6 +56,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         _playerDataBinding?.Invoke();
         UserTable.onPlayerDataChanged += TellChange;
         UserDBManager.ProfileReplaced += ForgetParsed;
+        World.Module<PartyModule>();
         StartRoutine(UploadChanges());
     }
 

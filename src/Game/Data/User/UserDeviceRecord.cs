@@ -11,4 +11,10 @@ public sealed class UserDeviceRecord : WriteableDBRecord
 
     /// <summary>The token of the match that the player is in; blank once he has left it himself.</summary>
     [DBField("lastRoom")] public string lastRoom = "";
+
+    /// <summary>When he entered it, UTC.</summary>
+    [DBField("lastRoomTime")] public DateTime lastRoomTime;
+
+    /// <summary>He has read that he dropped out of it.</summary>
+    [DBField("isLossTold")] public bool isLossTold;
 }

@@ -24,6 +24,9 @@ public sealed partial class UserRecord : WriteableDBRecord
     /// <summary>From 1; an id of <see cref="PlayerRankTable"/>.</summary>
     [DBField("playerRank", 0, true, "1", true)] public int playerRank;
 
+    /// <summary>A higher rank was reached in a match and not celebrated yet.</summary>
+    [DBField("is_new_rank")] public bool is_new_rank;
+
     [DBField("playerRating", 0, true, "0", true)] public int playerRating;
     [DBField("playerLigue", 0, true, "", true)] public int playerLigue;
 

@@ -54,7 +54,8 @@ public sealed class MissionsScreenItem : DIBehaviour
 
         var isOpen = UserDBManager.user.Current.playerRank >= map.RankRequired;
         startButton?.Owner.SetActive(isOpen);
-        rewardPanel?.SetActive(isOpen);
+        // Each level pays once.
+        rewardPanel?.SetActive(isOpen && played < map.Settings.MapLevelsCount);
         blockedPanel?.SetActive(!isOpen);
         blockedInfoField.Write(localeService.Format("ids_rank_required", map.RankRequired));
     }

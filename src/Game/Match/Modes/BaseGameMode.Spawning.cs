@@ -126,11 +126,11 @@ public abstract partial class BaseGameMode
 
     protected virtual int ChooseBotTeam() => GenerateTeam();
 
-    /// <summary>Names are drawn by chance, but two of the same name in one match are hard to tell apart.</summary>
+    /// <summary>Names and faces are drawn by chance, but two with the same in one match are hard to tell apart.</summary>
     private MatchLauncherService.SimplePlayer NextBot()
     {
         var bot = match_launch_service.PopBotInfo();
-        for (var tries = 0; tries < 10 && playerGameInfos.Exists(info => info.name == bot.name); tries++)
+        for (var tries = 0; tries < 10 && playerGameInfos.Exists(info => info.name == bot.name || info.avatarId == bot.avatar); tries++)
             bot = match_launch_service.PopBotInfo();
         return bot;
     }

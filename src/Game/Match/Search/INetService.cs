@@ -32,7 +32,7 @@ public interface INetService : IService
     /// <summary>The last match was left by a broken connection and may still be open. The next random search looks for it first.</summary>
     bool HasToken { get; }
 
-    /// <summary>True once after such a break: the player has yet to be told.</summary>
+    /// <summary>True once after such a break, however often the program starts: the player has yet to be told.</summary>
     bool TakeLoss();
 
     /// <summary>

@@ -151,9 +151,12 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
             Welcome(MakeBotForMatch());
     }
 
+    /// <summary>Everybody has a name and a face of his own, as far as chance allows: he is told apart by them.</summary>
     private SimplePlayer MakeBotForMatch()
     {
         var bot = MakeBot();
+        for (var tries = 0; tries < 10 && players_in_room.Any(other => other.name == bot.name || other.avatar == bot.avatar); tries++)
+            bot = MakeBot();
         bot_collections.Enqueue(bot);
         return bot;
     }

@@ -69,11 +69,23 @@ public sealed partial class NetService : Service, INetService
 
     private static bool IsResultTold => GameModeManager.CurrentGameMode is { IsResultTold: true };
 
+    public override void Run()
+    {
+        base.Run();
+        Client.StaysAlone = PlaysOnAlone;
+    }
+
     public bool TakeLoss()
     {
-        var isNew = isLossUntold && (HasToken || UserDBManager.userDevice.Current.lastRoom.Length > 0);
+        var device = UserDBManager.userDevice.Current;
+        // Who starts without a server has no way back now, and reads of it when he has.
+        var isNew = isLossUntold && !device.isLossTold && !GameSettings.is_offline_mode && (HasToken || RoomOnDevice.Length > 0);
         isLossUntold = false;
-        return isNew;
+        if (!isNew)
+            return false;
+        device.isLossTold = true;
+        device.Save();
+        return true;
     }
 
     public (string Title, string Reason)? TakeFailure()

@@ -21,11 +21,10 @@ public sealed class UIToggle : DIBehaviour
 
     [Inject] private ILocaleService? localeService = null;
 
-    private bool isOn;
+    private bool IsOn => Get<Toggle>() is { IsOn: true };
 
     public void OnValueChanged(bool isOn)
     {
-        this.isOn = isOn;
         ShowStatus(isOn);
         if (isOn)
             OnClick.Invoke(Index);
@@ -50,11 +49,10 @@ public sealed class UIToggle : DIBehaviour
     {
         base.OnAppInitialized();
         Subscribe(NotificationType.LanguageChanged, OnLanguageChanged);
-        isOn = Get<Toggle>()?.IsOn ?? false;
-        ShowStatus(isOn);
+        ShowStatus(IsOn);
     }
 
-    private void OnLanguageChanged(NotificationType type, NotificationParams? sent) => OnValueChanged(isOn);
+    private void OnLanguageChanged(NotificationType type, NotificationParams? sent) => OnValueChanged(IsOn);
 
     private void ShowStatus(bool isOn)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
@@ -50,6 +51,9 @@ public sealed class RailMovement : Ability
         foreach (var ability in Locomotion.Abilities)
             if (ability is ItemAbility)
                 ability.Stop(force: true);
+        // A grenade is taken out to be thrown. It would stay in his hand, and he would come there without a weapon.
+        if (Owner.Get<Inventory>() is { Held.weaponClass: WeaponClass.Grenade, Chosen: { } weapon } inventory)
+            inventory.Equip(weapon);
         Locomotion.ForceIndependentLook = true;
     }
 

@@ -1,0 +1,35 @@
+using Sixfold.Online.Links;
+using Sixfold.Online.Wire;
+
+namespace Sixfold.Online.Rooms;
+
+/// <summary>Stands in for a server that is gone, for the one client that plays on in its room: confirms what he sets.</summary>
+/// <param name="actorNumber">His.</param>
+internal sealed class DesertedRoom(int actorNumber) : IHub
+{
+    private readonly WireWriter writer = new();
+
+    public void Enter(HubPeer peer)
+    {
+    }
+
+    public void Receive(HubPeer peer, ReadOnlySpan<byte> message)
+    {
+        var notice = (RoomRequest)message[0] switch
+        {
+            RoomRequest.SetRoomProperties => RoomNotice.RoomProperties,
+            RoomRequest.SetPlayerProperties => RoomNotice.PlayerProperties,
+            _ => default,
+        };
+        if (notice != default)
+            peer.Send(writer.Begin((byte)notice).Count(actorNumber).Bytes(message[1..]).Written);
+    }
+
+    public void Leave(HubPeer peer, bool onPurpose)
+    {
+    }
+
+    public void Tick()
+    {
+    }
+}
