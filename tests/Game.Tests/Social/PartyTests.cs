@@ -199,7 +199,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             });
             App.Instance.Get<NetService>()!.LeaveRoom();
             game.Until(() => next is not null);
-            Assert.Equal("second", next!.RoomName);
+            Assert.Equal(("second", ids[0]), (next!.RoomName, next.Friend));
             Assert.Equal(2, Lobby!.MembersCount);
         });
     }
