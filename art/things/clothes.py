@@ -20,6 +20,9 @@ CONTENT = HERE.parents[1] / "content"
 # Where the camera looks.
 TOWARD = dict(Tshirts=(-0.35, 1, -0.12), Pants=(-0.35, 1, -0.12), Gloves=(-1, 0.5, -0.15), Glasses=(-0.35, 1, -0.10), Masks=(-0.35, 1, -0.10), Costumes=(-0.35, 1, -0.12))
 
+# Height at which a costume's picture ends, in metres.
+WAIST = 0.9
+
 # Blender 3.4's importer asks numpy for a name that newer versions dropped.
 numpy.bool = bool
 
@@ -55,7 +58,7 @@ def take(kind, model, cut):
     if kind == "Gloves":
         _drop(posed[0], lambda place: place.x > 0)
     if kind == "Costumes":
-        _drop(posed[0], lambda place: place.z < 0.9 and abs(place.x) < 0.25)
+        _drop(posed[0], lambda place: place.z < WAIST - 0.001 and abs(place.x) < 0.25, WAIST)
     for other in list(bpy.data.objects):
         bpy.data.objects.remove(other)
     things = []
@@ -77,9 +80,12 @@ def take(kind, model, cut):
     studio.icon(things, TOWARD[kind], where / kind / f"{model}.png", (256, 256), glow=None if kind == "Costumes" else where / "SkinsGlow" / kind / f"{model}.png")
 
 
-def _drop(mesh, unwanted):
+def _drop(mesh, unwanted, height=None):
     cut = bmesh.new()
     cut.from_mesh(mesh)
+    # Whole triangles would leave a torn edge.
+    if height is not None:
+        bmesh.ops.bisect_plane(cut, geom=[*cut.verts, *cut.edges, *cut.faces], plane_co=(0, 0, height), plane_no=(0, 0, 1))
     bmesh.ops.delete(cut, geom=[v for v in cut.verts if unwanted(v.co)], context="VERTS")
     cut.to_mesh(mesh)
 

@@ -269,6 +269,9 @@ public sealed partial class GameInfoScreen
         lossNote?.SetActive(!_isWinner);
         // The bar has no level after the last rank, and so says nothing when it is reached.
         ShowRankUpDialog();
+        // The way to the lobby would cover it.
+        while (reward is null && _dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.RankUpDialog))
+            yield return null;
         if (m_forceEnd)
             GoOn();
     }

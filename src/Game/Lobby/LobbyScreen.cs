@@ -216,11 +216,11 @@ public sealed class LobbyScreen : BaseViewController
     private void Welcome(UserRecord user, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
-        if (!isHurried)
-            ShowGifts(user);
-        // Once a visit, and not each time that he comes back from the arsenal.
+        // Once a visit, and not each time that he comes back from the arsenal. One window is enough.
         if (HasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
+        else if (!isHurried)
+            ShowGifts(user);
     }
 
     /// <summary>The day's reward, and at the first visit since the program's start an offer after it.</summary>

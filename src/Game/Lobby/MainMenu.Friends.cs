@@ -65,10 +65,10 @@ public sealed partial class MainMenu
                 SendNotification(name, "ids_notification_declined_lobby_body", avatar);
                 break;
             // The party's own page shows who comes and goes.
-            case FriendRecivedInfoType.JoinedLobby when !IsPartyOpen:
+            case FriendRecivedInfoType.JoinedLobby when !IsPartyRead:
                 SendNotification(name, "ids_notification_joined_lobby_body", avatar);
                 break;
-            case FriendRecivedInfoType.LeftLobby when !IsPartyOpen:
+            case FriendRecivedInfoType.LeftLobby when !IsPartyRead:
                 SendNotification(name, "ids_notification_left_lobby_body", avatar);
                 break;
             case FriendRecivedInfoType.InviteLobby or FriendRecivedInfoType.MissedLobby when id == toldInvitation.Friend && World.Clock.RealNow < toldInvitation.Until:
@@ -110,7 +110,7 @@ public sealed partial class MainMenu
                     AskBeforeJoining(id);
                 else
                     Join(id);
-            }, () => friend is { onlineStatus: OnlineStatus.Playing, joinGameDisabled: false });
+            }, () => UserDBManager.userFriends.GetFriendRecord(id, true) is { onlineStatus: OnlineStatus.Playing, joinGameDisabled: false });
         }
     }
 

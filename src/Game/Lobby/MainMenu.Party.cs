@@ -10,6 +10,9 @@ public sealed partial class MainMenu
 
     private bool IsPartyOpen => dialogService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen);
 
+    /// <summary>While the way into a match covers its page, nobody reads there who comes and goes.</summary>
+    private bool IsPartyRead => IsPartyOpen && !dialogService.IsAnyOpen(static view => view.ViewName == ViewName.SearchMatchDialog);
+
     protected override void OnFrame()
     {
         if (playerDataService?.CurrentTeamLobby is not { } party || !IsSeen)

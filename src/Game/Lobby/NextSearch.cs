@@ -41,7 +41,7 @@ public sealed class NextSearch : DIBehaviour
 
     private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode;
 
-    private bool IsBusy => sidePanel is { IsInSight: true } || dialogsService.IsAnyOpen(
+    private bool IsBusy => FrontLayer.IsTaken || sidePanel is { IsInSight: true } || dialogsService.IsAnyOpen(
         static view => view is BaseViewController { ViewType: ViewType.Screen or ViewType.Dialog, ViewName: not ViewName.LobbyScreen } or NotificationDialog { IsAsking: true });
 
     protected override void OnFrame()

@@ -163,8 +163,19 @@ public sealed partial class ChatService
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
             new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = friendId }.Show();
         else
-            Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(
-                locale_service, "ids_friends_join_title", players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace", "ids_friends_tip"));
+            TellNoWay(players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace");
+    }
+
+    private void TellNoWay(string reason) =>
+        Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_friends_join_title", reason, "ids_friends_tip"));
+
+    /// <summary>Whose match has ended, or whose line has, shows no way into it.</summary>
+    private void GiveUpGame()
+    {
+        wantedGame = default;
+        // Otherwise the player has gone on to something else meanwhile.
+        if (!IsInMatch && !netService.IsSearching)
+            TellNoWay("ids_friends_join_notime");
     }
 
     private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode

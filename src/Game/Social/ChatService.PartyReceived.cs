@@ -202,10 +202,12 @@ public sealed partial class ChatService
     {
         if (!IsFromOwner(lobbyOwnerId) || Network.Client.CurrentRoom?.Name == roomName || !IsOpenMatch(gameModeId, levelId))
             return;
-        var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region };
+        var isBesideHim = Lobby!.GetLobbyMember(PlayFabService.OwnId)?.CurrentTeam == Lobby.GetLobbyMember(lobbyOwnerId)!.CurrentTeam;
+        // The match may be that of somebody else, who doesn't know the party's teams.
+        var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = isBesideHim ? lobbyOwnerId : "" };
         if (!IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
         {
-            Lobby!.NextMatch = match;
+            Lobby.NextMatch = match;
             return;
         }
         // He plays elsewhere, and the others go on without him.

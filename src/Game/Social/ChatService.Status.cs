@@ -88,6 +88,8 @@ public sealed partial class ChatService
             AgreeOnFriendship(user, friend.FriendStatus);
         }
 
+        if (user == wantedGame.Friend && status != OnlineStatus.Playing)
+            GiveUpGame();
         TellStatus(user, status, before);
     }
 

@@ -111,6 +111,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         TellOfWay();
         chatClient.Service();
         TellPartyNews();
+        if (wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
+            GiveUpGame();
     }
 
     protected override void OnDestroy()

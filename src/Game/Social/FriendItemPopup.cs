@@ -28,15 +28,8 @@ public sealed class FriendItemPopup : PopupController
         this.offset = offset;
         this.friendRecord = friendRecord;
         InitPopup(pivotPosition, isDestroyAfterHide);
-        var status = friendRecord.onlineStatus;
-        var party = playerDataService.CurrentTeamLobby;
-        // He may be alone in his party, too.
-        var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party is not null && party.GetLobbyMember(friendRecord.friendID) is null);
-        Offer(playButton, status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
-        Offer(lobbyButton, isCallable && party is not { FreeSpace: <= 0 }, status != OnlineStatus.Offline || !friendRecord.invitedInLobby);
-        Offer(goToPlayButton, status == OnlineStatus.Offline, !friendRecord.invitedInGame);
-        Offer(joinLobbyButton, status == OnlineStatus.InParty && party is not { IsShared: true });
-        lobbyButtonText.Write(localeService.GetString(party is null ? "ids_invite_lobby1" : "ids_invite_lobby"));
+        OfferChoices();
+        lobbyButtonText.Write(localeService.GetString(playerDataService.CurrentTeamLobby is null ? "ids_invite_lobby1" : "ids_invite_lobby"));
     }
 
     /// <summary>Only once the touch that ends it has reached what it was meant for.</summary>
@@ -90,12 +83,36 @@ public sealed class FriendItemPopup : PopupController
         Hide();
     }
 
-    private static void Offer(Button? button, bool isShown, bool isPossible = true)
+    protected override void OnAppInitialized()
+    {
+        base.OnAppInitialized();
+        Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
+        {
+            if (sent?.GetData is object[] { Length: 3 } data && (string)data[0] == friendRecord?.friendID)
+                OfferChoices();
+        });
+    }
+
+    private void OfferChoices()
+    {
+        var status = friendRecord.onlineStatus;
+        var party = playerDataService.CurrentTeamLobby;
+        // He may be alone in his party, too.
+        var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party is not null && party.GetLobbyMember(friendRecord.friendID) is null);
+        Offer(playButton, status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
+        Offer(lobbyButton, isCallable && party is not { FreeSpace: <= 0 }, status != OnlineStatus.Offline || !friendRecord.invitedInLobby);
+        Offer(goToPlayButton, status == OnlineStatus.Offline, !friendRecord.invitedInGame);
+        Offer(joinLobbyButton, status == OnlineStatus.InParty && party is not { IsShared: true });
+    }
+
+    /// <summary>Once it is seen, nothing moves below the pointer: what has become impossible only goes dead.</summary>
+    private void Offer(Button? button, bool isOffered, bool isPossible = true)
     {
         if (!button.Exists())
             return;
-        button.Owner.SetActive(isShown);
-        button.Interactable = isPossible;
+        if (!IsShown)
+            button.Owner.SetActive(isOffered);
+        button.Interactable = isOffered && isPossible;
     }
 
     /// <summary>Nothing else shows that somebody who is away was called.</summary>

@@ -22,16 +22,6 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     public const int MaxStatusMessage = 500;
     public const int MaxUserId = 64;
 
-    /// <summary>
-    /// Characters of private lines in a second, and seconds' worth in one go: less than the server takes. Others can make a client answer,
-    /// and mustn't get it cut off by that.
-    /// </summary>
-    private const double LettersPerSecond = 28 * 1024;
-    private const double LetterBurst = 8;
-
-    /// <summary>Characters for which each private line counts besides its own.</summary>
-    private const int LetterCost = 1000;
-
     private readonly CallbackGuard guard = new();
     private readonly WireWriter writer = new();
     private readonly Dictionary<string, ChatSubscription> subscriptions = [];
@@ -52,7 +42,13 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private long lastLetter;
     private int lastStatus;
     private string? lastStatusMessage;
-    private FlowMeter letters = new(LettersPerSecond, LetterBurst);
+
+    /// <summary>
+    /// Private lines, and their characters: a little less than the server takes. Others can make a client answer, and mustn't get it cut off
+    /// by that.
+    /// </summary>
+    private FlowMeter letters = new(perSecond: 30, burstSeconds: 25);
+    private FlowMeter letterSize = new(perSecond: 31 * 1024, burstSeconds: 8);
     private FlowMeter talk = new(1 / SecondsBetweenLines, LinesAtOnce * SecondsBetweenLines);
 
     public ChatState State { get; private set; }
@@ -165,7 +161,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     public bool SendPrivate(string user, string text)
     {
         writer.Begin((byte)ChatRequest.SendPrivate).String(user).String(text);
-        return text.Length <= MaxMessageLength && letters.Take(text.Length + LetterCost) && Send();
+        return text.Length <= MaxMessageLength && letters.Take(1) && letterSize.Take(text.Length) && Send();
     }
 
     /// <summary>Shows a status to everyone who has this user as a friend. 0 means offline and is also what they see when he goes.</summary>

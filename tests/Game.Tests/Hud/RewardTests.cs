@@ -94,6 +94,27 @@ public sealed class RewardTests
         Assert.Equal(1, DBManager.chestTable.Sum(static box => UserDBManager.userInventory.GetItemCount(box.idItem)));
     }
 
+    [Fact]
+    public void Who_hurries_on_from_a_defeat_sees_his_new_rank_first()
+    {
+        using var game = new PlayerGame();
+        game.World.LayViews();
+        game.User.playerRating = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(2)!.raiting - 1;
+        var own = new PlayerGameInfo { name = "Me" };
+        own.AddKill(1);
+        var result = new TeamDeathMatchModeResult { TeamPoints = [0, 1], PlayersInfos = [own, new PlayerGameInfo { id = -1, name = "Foe", team = 1 }] };
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+        var screen = game.World.Find<GameInfoScreen>()!;
+        foreach (var frames in (int[])[5, 60])
+        {
+            screen.OnContinueButtonClick();
+            game.Frames(frames);
+        }
+        Assert.Equal((true, true), (game.World.Find<RankUpDialog>() is not null, screen.canvasGroup!.Interactable));
+        game.Until(() => !screen.Exists() || !screen.canvasGroup.Interactable);
+    }
+
     [Theory]
     [Provokes("On Ads finished")]
     [InlineData(false, 1)]

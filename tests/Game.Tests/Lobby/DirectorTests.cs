@@ -54,8 +54,11 @@ public sealed class DirectorTests : IDisposable
     {
         var views = App.Instance.Get<DialogsService>()!;
         game.User.totalGamePlayCount = GameSettings.Instance.OpenChangeNicknameScreenAfter;
+        // As on the way out of a match.
+        Send(NotificationType.CloseAllWidgets);
         game.World.LoadScene("Lobby");
         game.Until(() => views.GetOpenedDialogByName(ViewName.ChangeNameDialog) is not null);
+        Assert.Null(views.GetOpenedDialogByName(ViewName.OfferDialog));
         views.CloseDialogByName(ViewName.ChangeNameDialog, instant: true);
         foreach (var (tab, page) in (ReadOnlySpan<(MainMenuTab, ViewName)>)[(MainMenuTab.Arsenal, ViewName.ArsenalScreen), (MainMenuTab.Lobby, ViewName.LobbyScreen)])
         {
@@ -63,7 +66,7 @@ public sealed class DirectorTests : IDisposable
             game.Frames(30);
             Assert.NotNull(views.GetOpenedDialogByName(page));
         }
-        Assert.Null(views.GetOpenedDialogByName(ViewName.ChangeNameDialog));
+        Assert.Equal((null, true), (views.GetOpenedDialogByName(ViewName.ChangeNameDialog), views.GetOpenedDialogByName(ViewName.OfferDialog) is not null));
     }
 
     [Fact]

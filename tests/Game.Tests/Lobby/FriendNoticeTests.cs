@@ -35,6 +35,24 @@ public sealed class FriendNoticeTests
     }
 
     [Fact]
+    public void The_way_into_a_match_is_offered_while_its_player_is_there_and_a_friend()
+    {
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        UserDBManager.user.Current.isMetaTutorialFinished = true;
+        new SceneObject("Director").Add<MainMenu>();
+        game.Frames(2);
+        UserDBManager.userFriends.AddItem("rook", FriendStatus.Confirmed, "Rook", 0, false);
+        UserDBManager.userFriends.GetFriendRecord("rook", true)!.onlineStatus = OnlineStatus.Playing;
+        ShowNotificationParams? told = null;
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told = sent as ShowNotificationParams);
+        game.Send(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { "rook", OnlineStatus.Playing, OnlineStatus.Online }));
+        Assert.True(told!.IsOpen!());
+        UserDBManager.userFriends.RemoveItem("rook");
+        Assert.False(told.IsOpen());
+    }
+
+    [Fact]
     public void Accepting_a_request_makes_a_friend()
     {
         using var game = new ViewWorld();

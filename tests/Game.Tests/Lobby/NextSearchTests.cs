@@ -44,6 +44,13 @@ public sealed class NextSearchTests(PatientServer server) : IClassFixture<Patien
             friends.Close();
             game.Until(() => Launcher.IsActiveSearching);
 
+            LeavePanel.Show();
+            game.Until(() => !Launcher.IsActiveSearching);
+            Pass(game);
+            Assert.False(Launcher.IsActiveSearching);
+            game.World.Find<LeavePanel>()!.OnEscape();
+            game.Until(() => Launcher.IsActiveSearching);
+
             var isCalled = true;
             App.Instance.Dispatch(NotificationType.ShowNotification, new ShowNotificationParams { NotificationType = NotificationDialogType.Ok, IsOpen = () => isCalled });
             game.Until(() => !Launcher.IsActiveSearching);

@@ -188,20 +188,26 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         });
     }
 
-    [Fact]
-    public async Task Whose_host_stops_the_server_as_the_match_is_declared_over_has_his_result()
+    /// <summary>The others have heard that time is up, but not the last word.</summary>
+    [Theory]
+    [InlineData("stops the server")]
+    [InlineData("leaves")]
+    public async Task Whose_host_goes_as_the_match_is_declared_over_has_his_result(string goes)
     {
         using var game = new MatchGame(server, 3, MatchGame.Dummies);
-        game.Begin("hosted");
+        game.Begin(goes);
         game.ListenForResults();
         game.Kill(2, game.Standings()[0] is var all ? all.First(one => one.Id < 0 && one.Team != all.Single(static own => own.Id == 2).Team).Id : 0);
         game.Players.Until(static _ => MatchGame.Mode.TeamPoints.Sum() == 1);
         game.Players.First.Do(static _ => MatchGame.Mode.GameEnd());
         game.Players.Until(static _ => MatchGame.Mode.CurrentGameState == GameState.Finish);
         Assert.All(game.Results, static result => Assert.Null(result));
-        await server.Restart();
-        game.Players.Until(_ => game.Results.All(static result => result is not null));
-        Assert.All(game.Results, result => Assert.Equal(game.Results[0]!.Points, result!.Points));
+        if (goes == "leaves")
+            game.Players.First.Do(static _ => Network.Client.Disconnect());
+        else
+            await server.Restart();
+        game.Players.Until(_ => game.Results.Skip(1).All(static result => result is not null));
+        Assert.All(game.Results.Skip(1), result => Assert.Equal(1, result!.Points.Sum()));
         game.Players.Second.Do(static one => Assert.Equal((1, 1), (one.Data.GamePlayCount, one.Data.WinsCount)));
     }
 

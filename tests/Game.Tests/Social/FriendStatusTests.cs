@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -94,6 +95,37 @@ public sealed class FriendStatusTests : IDisposable
     }
 
     [Fact]
+    public void Who_wants_into_a_match_reads_that_it_has_ended()
+    {
+        var read = new List<string?>();
+        App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => read.Add((sent as ShowAlertNotificationParams)?.Body));
+        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        Tell(OnlineStatus.Playing);
+        Chat.JoinFriendGame("rook");
+        Tell(OnlineStatus.Playing);
+        Assert.Empty(read);
+        Tell(OnlineStatus.Online);
+        Tell(OnlineStatus.Offline);
+        Assert.Equal(["This match is almost over."], read);
+    }
+
+    [Fact]
+    public void An_open_menu_offers_only_what_its_friend_can_still_do()
+    {
+        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        Tell(OnlineStatus.Online);
+        var menu = game.World.Content.Load<SceneObject>("Ui/Social/FriendPopup")!.Copy(Canvas.Make("Screen").Transform).Get<FriendItemPopup>()!;
+        menu.Init(UserDBManager.userFriends.GetFriendRecord("rook", false)!, PivotPosition.TopRight, true, 0);
+        menu.Show();
+        Assert.Equal((true, true), (menu.lobbyButton!.Owner.IsActive, menu.lobbyButton.Interactable));
+        // The others don't move below the pointer.
+        Tell(OnlineStatus.Playing);
+        Assert.Equal((true, false), (menu.lobbyButton.Owner.IsActive, menu.lobbyButton.Interactable));
+        Tell(OnlineStatus.Online);
+        Assert.True(menu.lobbyButton.Interactable);
+    }
+
+    [Fact]
     public void Who_came_back_can_be_invited_again_when_he_is_away()
     {
         game.Data.AddFriend("rook", Friends, "Rook", 1, true);
@@ -103,6 +135,8 @@ public sealed class FriendStatusTests : IDisposable
             ((IChatTarget)Chat).OnStatusUpdate("rook", status, false, null);
         Assert.Equal((false, false), (friend.invitedInGame, friend.invitedInLobby));
     }
+
+    private static void Tell(int status) => ((IChatTarget)Chat).OnStatusUpdate("rook", status, false, null);
 
     private void Receive(string message, string from = "rook")
     {

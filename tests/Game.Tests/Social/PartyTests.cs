@@ -191,6 +191,28 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_drops_out_while_he_loads_comes_back_beside_his_friend()
+    {
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        players.MeetInChat();
+        var ids = players.All.Select(Id).ToArray();
+        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
+        players.Until(_ => Lobby?.MembersCount == 2);
+        match.Open("lost");
+        players.First.Do(_ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is not null);
+        // The party has missed him by now, and bots have all places.
+        players.First.Do(_ => Lobby!.CheckMissingMember(Lobby.LobbyID, ids[1]));
+        players.Until(game => game.Backend.PlayFabId != ids[0] || MatchGame.IsFull, speed: 4);
+        match.Join(players.Second, "lost");
+        players.Second.Do(_ => MatchGame.LoadLevel());
+        players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoByPlayfabId(ids[1]) is not null, speed: 4, patience: 40);
+        Assert.Single(players.First.Do(_ => ids.Select(id => MatchGame.Mode.GetPlayerGameInfoByPlayfabId(id)!.team).Distinct().ToArray()));
+    }
+
+    [Fact]
     public void Who_still_reads_a_result_follows_his_party_into_its_next_match()
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
@@ -217,7 +239,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             });
             App.Instance.Get<NetService>()!.LeaveRoom();
             game.Until(() => next is not null);
-            Assert.Equal("second", next!.RoomName);
+            Assert.Equal(("second", ids[0]), (next!.RoomName, next.Friend));
             Assert.Equal(2, Lobby!.MembersCount);
         });
     }

@@ -12,8 +12,17 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class LocalPlayerDeathObject : DIBehaviour
 {
-    /// <summary>From somebody's feet to where the view looks at him.</summary>
-    private static readonly Vector3 HeadHeight = new(0, 1.7f, 0);
+    /// <summary>From somebody's feet to where the view looks at him, in life and as he lies there.</summary>
+    private static readonly Vector3 HeadHeight = new(0, 1.7f, 0), FallenHeight = new(0, 0.5f, 0);
+
+    /// <summary>Where the view may stand, in degrees from the killer's back, the best first.</summary>
+    private static readonly float[] Sides = [0, 50, -50, 100, -100, 180];
+
+    /// <summary>Metres from the killer's head to the view. From nearer he wouldn't be seen for his hair.</summary>
+    private const float LeastRoom = 1.2f;
+
+    /// <summary>Metres more that another side needs, or the view would waver with a killer who walks along a wall.</summary>
+    private const float RoomToChange = 0.3f;
 
     /// <summary>Metres from the view to the player's own head.</summary>
     private const float NearestHead = 1.6f;
@@ -52,6 +61,14 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     private bool _lookTarget;
     private Vector3 _camPos, _camRot;
 
+    /// <summary>Where the killer stands and looks. Once he has fallen or left, it stays: his next life begins elsewhere.</summary>
+    private Vector3 killerPlace, killerAhead;
+
+    private bool isAlone, isKillerLying, hasKillerFallen;
+
+    /// <summary>The one of <see cref="Sides"/> that the view has taken.</summary>
+    private float side;
+
     /// <param name="player">Who died.</param>
     /// <param name="killer">Null when nobody else had a hand in it.</param>
     /// <param name="isHeadShot">Whether it was one.</param>
@@ -62,8 +79,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         this.killer = killer;
         _lookTarget = false;
         _camera = player.Get<CharacterLocomotion>()?.Camera?.Transform;
+        (isAlone, hasKillerFallen, side) = (killer is null, false, 0);
         if (killer is not null)
-            Face(killer.Transform.Position);
+        {
+            (killerPlace, killerAhead) = (killer.Transform.Position, killer.Transform.Forward);
+            Face(killerPlace);
+        }
         if (_camera is null)
             return;
         fallen = BodyOf(player);
@@ -137,17 +158,47 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             Owner.Destroy();
             return;
         }
-        if (!_lookTarget || _camera is null || FindKiller() is not { Transform: var target })
+        if (!_lookTarget || _camera is null || isAlone)
             return;
-        var behind = target.Position - 2 * target.Forward + HeadHeight;
-        _camPos = Vector3.Lerp(_camPos, FreeWay(target.Position + HeadHeight, behind), Math.Min(1, Time.Delta * _forwardSpeed));
-        _camRot = Vector3.Lerp(_camRot, target.Position + HeadHeight, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f));
+        FollowKiller();
+        _camPos = Vector3.Lerp(_camPos, FindPlace(killerPlace + HeadHeight), Math.Min(1, Time.Delta * _forwardSpeed));
+        _camRot = Vector3.Lerp(_camRot, Seen, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f));
         Show(_camera, _camPos, _camRot);
         ShowBodyFrom(_camPos);
     }
 
     /// <summary>Null from when he has left: his body waits in the pool, and comes back as somebody else.</summary>
     private SceneObject? FindKiller() => killer = killer is { IsDestroyed: false, IsActiveInHierarchy: true } ? killer : null;
+
+    private Vector3 Seen => killerPlace + (isKillerLying ? FallenHeight : HeadHeight);
+
+    private void FollowKiller()
+    {
+        isKillerLying = FindKiller()?.Get<Health>()?.IsAlive() is false;
+        hasKillerFallen |= isKillerLying;
+        if (!hasKillerFallen && killer is not null)
+            (killerPlace, killerAhead) = (killer.Transform.Position, killer.Transform.Forward);
+    }
+
+    /// <summary>Behind the killer, or beside and even before him where a wall at his back leaves no room.</summary>
+    private Vector3 FindPlace(Vector3 eyes)
+    {
+        var best = eyes;
+        foreach (var next in Sides)
+        {
+            var back = Vector3.Transform(killerAhead, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(next)));
+            var place = FreeWay(eyes, eyes - 2 * back);
+            var room = Vector3.Distance(eyes, place);
+            if (room >= (next == side ? LeastRoom : LeastRoom + RoomToChange))
+            {
+                side = next;
+                return place;
+            }
+            if (room > Vector3.Distance(eyes, best))
+                best = place;
+        }
+        return best;
+    }
 
     /// <summary>The view doesn't go through walls.</summary>
     private Vector3 FreeWay(Vector3 from, Vector3 to) =>
@@ -165,16 +216,14 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     {
         var start = camera.Position;
         var way = FreeWay(start, _backPos?.Transform.Position ?? start) - start;
-        var (isAlone, seen) = (killer is null, start + camera.Forward);
         for (var t = 0f; t < _reverseTime; t += Time.Delta)
         {
-            if (FindKiller() is { } present)
-                seen = present.Transform.Position + HeadHeight;
-            Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), isAlone ? Transform.Position : seen);
+            FollowKiller();
+            Show(camera, start + way * Math.Min(1, 3 * t / _reverseTime), isAlone ? Transform.Position : Seen);
             ShowBodyFrom(camera.Position);
             yield return null;
         }
-        (_lookTarget, _camPos, _camRot) = (true, camera.Position, seen);
+        (_lookTarget, _camPos, _camRot) = (true, camera.Position, Seen);
         var announced = _deathParams;
         _delayedCallService.DelayedCall(_lookAtTargetTime, () =>
         {

@@ -13,23 +13,26 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 {
     [Inject] private readonly IPlayerDataService playerDataService = null!;
 
+    /// <summary>Copies of its members as it came into the match.</summary>
+    private List<TeamLobby.TeamLobbyMember> partyAtBegin = [];
+
     /// <summary>Nobody new finds the match any more.</summary>
     public bool WasClosed { get; private set; }
 
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
+        partyAtBegin = playerDataService.CurrentTeamLobby?.GetLobbyMembers() ?? [];
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.GameScreen, ViewCreationOptions.DisplayWithoutAnimation));
     }
 
     protected override int ChooseTeam(Player player)
     {
-        var team = GetFriendTeam(player.Properties.GetValueOrDefault("FLW") as string);
-        if (team >= 0)
-            return team;
-        return playerDataService.CurrentTeamLobby is { } lobby
-            ? GetLobbyTeam(player.Properties.GetValueOrDefault("PLFB") as string, lobby)
-            : GenerateTeam();
+        var id = player.Properties.GetValueOrDefault("PLFB") as string;
+        foreach (var friend in FindLostFriends(id).Prepend(player.Properties.GetValueOrDefault("FLW") as string))
+            if (GetFriendTeam(friend) is >= 0 and var team)
+                return team;
+        return playerDataService.CurrentTeamLobby is { } lobby ? GetLobbyTeam(id, lobby) : GenerateTeam();
     }
 
     protected override void OnTeamReceived()
@@ -98,6 +101,12 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 
         int CountPlaces(LobbyTeamType chosen, int team) => GetTeamMemberCount(team) + awaited.Count(member => member.CurrentTeam == chosen);
     }
+
+    /// <summary>Beside whom somebody belongs who dropped out of the party while he loaded.</summary>
+    private IEnumerable<string?> FindLostFriends(string? userId) =>
+        playerDataService.CurrentTeamLobby?.GetLobbyMember(userId) is null && partyAtBegin.Find(member => member.UserId == userId) is { } lost
+            ? partyAtBegin.Where(friend => friend != lost && friend.CurrentTeam == lost.CurrentTeam).Select(static friend => friend.UserId)
+            : [];
 
     /// <summary>A party's room opens to strangers once its members are there, or have been waited for.</summary>
     private IEnumerator WaitForParty(TeamLobby lobby)
