@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -9,6 +10,7 @@ using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
+using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Social;
 
@@ -170,6 +172,44 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Second.Do(_ => MatchGame.LoadLevel());
         players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoByPlayfabId(ids[1]) is not null, speed: 4, patience: 40);
         Assert.Single(players.First.Do(_ => ids.Select(id => MatchGame.Mode.GetPlayerGameInfoByPlayfabId(id)!.team).Distinct().ToArray()));
+    }
+
+    [Fact]
+    public void A_leader_who_loses_the_match_before_his_friends_are_there_plays_no_other_without_them()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port);
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        players.MeetInChat();
+        var leader = Id(players.First);
+        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(_ => Chat.JoinLobby(leader));
+        players.Until(_ => Lobby?.MembersCount == 2);
+        match.Open("ahead", line.Address);
+        players.First.Do(_ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId != leader || GameModeManager.CurrentGameMode?.GetOwnerPlayer() is not null);
+        line.IsCut = true;
+        players.Until(game => game.Backend.PlayFabId != leader || Network.Client.OfflineMode || SceneIds.IsInLobby, patience: 30);
+        Assert.False(players.First.Do(_ => Network.Client.OfflineMode));
+    }
+
+    [Fact]
+    public void A_minimised_game_stays_awake_for_a_party_but_not_among_zombies()
+    {
+        using var players = new OnlinePlayers(server, 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            Assert.True(MayRest(game.World));
+            game.Data.CreateTeamLobby("friend", "Friend");
+            Assert.False(MayRest(game.World));
+            LobbyOf.Rooms.ConnectAndJoinRandomRoom((int)SceneIds.ZombieGameLevels.Zombie, (int)GameModes.Zombie, null);
+            game.Until(static () => GameModeManager.CurrentGameMode is ZombieGameMode);
+            Assert.True(MayRest(game.World));
+        });
+
+        [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "get_MayRest")]
+        static extern bool MayRest(World world);
     }
 
     [Fact]

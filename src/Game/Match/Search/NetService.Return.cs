@@ -31,8 +31,11 @@ public sealed partial class NetService
     /// </summary>
     private bool PlaysOnAlone()
     {
-        if (GameModeManager.CurrentGameMode is not { IsResultTold: false } mode || mode.GetOwnerPlayer() is null
-            || (Client.CurrentRoom is { PlayerCount: > 1 } && mode.CurrentGameState != GameState.Finish))
+        if (GameModeManager.CurrentGameMode is not { IsResultTold: false } mode || mode.GetOwnerPlayer() is null)
+            return false;
+        // Friends may still be on their way into the match.
+        var hasOthers = Client.CurrentRoom is { PlayerCount: > 1 } || playerDataService.CurrentTeamLobby is { IsShared: true };
+        if (hasOthers && mode.CurrentGameState != GameState.Finish)
             return false;
         // Nobody else keeps this match for him.
         ForgetRoom();
