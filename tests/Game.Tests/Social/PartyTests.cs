@@ -153,6 +153,28 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Who_drops_out_while_he_loads_comes_back_beside_his_friend()
+    {
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        players.MeetInChat();
+        var ids = players.All.Select(Id).ToArray();
+        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
+        players.Until(_ => Lobby?.MembersCount == 2);
+        match.Open("lost");
+        players.First.Do(_ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is not null);
+        // The party has missed him by now, and bots have all places.
+        players.First.Do(_ => Lobby!.CheckMissingMember(Lobby.LobbyID, ids[1]));
+        players.Until(game => game.Backend.PlayFabId != ids[0] || MatchGame.IsFull, speed: 4);
+        match.Join(players.Second, "lost");
+        players.Second.Do(_ => MatchGame.LoadLevel());
+        players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoByPlayfabId(ids[1]) is not null, speed: 4, patience: 40);
+        Assert.Single(players.First.Do(_ => ids.Select(id => MatchGame.Mode.GetPlayerGameInfoByPlayfabId(id)!.team).Distinct().ToArray()));
+    }
+
+    [Fact]
     public void A_leader_who_loses_the_match_before_his_friends_are_there_plays_no_other_without_them()
     {
         using var line = new BadNetwork(server.Server.Address.Port);
@@ -188,28 +210,6 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         [UnsafeAccessor(UnsafeAccessorKind.Method, Name = "get_MayRest")]
         static extern bool MayRest(World world);
-    }
-
-    [Fact]
-    public void Who_drops_out_while_he_loads_comes_back_beside_his_friend()
-    {
-        using var match = new MatchGame(server, 2, MatchGame.Dummies);
-        var players = match.Players;
-        players.MeetInChat();
-        var ids = players.All.Select(Id).ToArray();
-        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
-        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
-        players.Until(_ => Lobby?.MembersCount == 2);
-        match.Open("lost");
-        players.First.Do(_ => MatchGame.LoadLevel());
-        players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is not null);
-        // The party has missed him by now, and bots have all places.
-        players.First.Do(_ => Lobby!.CheckMissingMember(Lobby.LobbyID, ids[1]));
-        players.Until(game => game.Backend.PlayFabId != ids[0] || MatchGame.IsFull, speed: 4);
-        match.Join(players.Second, "lost");
-        players.Second.Do(_ => MatchGame.LoadLevel());
-        players.Until(_ => MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoByPlayfabId(ids[1]) is not null, speed: 4, patience: 40);
-        Assert.Single(players.First.Do(_ => ids.Select(id => MatchGame.Mode.GetPlayerGameInfoByPlayfabId(id)!.team).Distinct().ToArray()));
     }
 
     [Fact]
