@@ -6,6 +6,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -39,17 +40,15 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly ILocaleService locale_service = null!;
     [Inject] private readonly IStoreService store_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
 
-    /// <summary>False for who has only looked at another page of the menu.</summary>
-    private bool HasJustCome => World.Find<MainMenu>() is not { WasScreenShown: true };
-
     public void OnPlayButtonClick()
     {
-        // The leader starts for all. Alone among strangers a member would be gone when he does.
-        if (player_data_service.CurrentTeamLobby is { IsOwner: false })
+        // The leader starts for all. Alone among strangers a member would be gone when he does. Back to the others he goes by himself.
+        if (player_data_service.CurrentTeamLobby is { IsOwner: false } && !net_service.HasWayBack)
         {
             Open(ViewName.TeamLobbyScreen);
             return;
@@ -148,12 +147,13 @@ public sealed class LobbyScreen : BaseViewController
         ShowVipButton();
         ResumeSearch();
         var news = TakeNews();
+        // Before anything else opens: the party's page closes what lies there.
+        var hasJustCome = ReturnToParty();
         // Whoever has yet to fight his first match sees the way there, and nothing over it.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user, isHurried: news is not null);
+            Welcome(user, hasJustCome, isHurried: news is not null);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
-        ReturnToParty();
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => ShowParty());
         ShowParty();
@@ -166,18 +166,23 @@ public sealed class LobbyScreen : BaseViewController
     }
 
     /// <summary>Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby.</summary>
-    private void ReturnToParty()
+    /// <returns>False for who has only looked at another page of the menu.</returns>
+    private bool ReturnToParty()
     {
-        var isFirst = HasJustCome;
-        World.Find<MainMenu>()?.WasScreenShown = true;
-        if (isFirst && player_data_service.CurrentTeamLobby is { IsForsaken: false })
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        var menu = World.Find<MainMenu>();
+        if (menu is { WasScreenShown: true })
+            return false;
+        menu?.WasScreenShown = true;
+        // His party may still be in the match that he has dropped out of. The way back there begins in the lobby.
+        if (parties is { Current: not null, IsForsaken: false } && !net_service.HasWayBack)
+            parties.ShowPage();
+        return true;
     }
 
     private void ShowParty()
     {
         // Alone he waits there for whom he has called.
-        var size = player_data_service.CurrentTeamLobby is { IsForsaken: false } party ? party.MembersCount : 0;
+        var size = parties is { Current: { } party, IsForsaken: false } ? party.MembersCount : 0;
         inParty.SafeSetActive(size > 0);
         partySize.Write(size.ToString(CultureInfo.InvariantCulture));
     }
@@ -212,12 +217,13 @@ public sealed class LobbyScreen : BaseViewController
     }
 
     /// <param name="user">Whom it greets.</param>
+    /// <param name="hasJustCome">Not from another page of the menu.</param>
     /// <param name="isHurried">His match may go on without him: reward and offer wait for the next visit, not to lie before the way back.</param>
-    private void Welcome(UserRecord user, bool isHurried)
+    private void Welcome(UserRecord user, bool hasJustCome, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
         // Once a visit, and not each time that he comes back from the arsenal. One window is enough.
-        if (HasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
+        if (hasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
         else if (!isHurried)
             ShowGifts(user);

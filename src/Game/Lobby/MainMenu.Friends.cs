@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
@@ -20,6 +21,7 @@ public sealed partial class MainMenu
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IPartyService parties = null!;
 
     private void SubscribeFriends()
     {

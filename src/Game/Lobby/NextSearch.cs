@@ -51,7 +51,7 @@ public sealed class NextSearch : DIBehaviour
         if (hasBegun && isBusy)
             GiveWay();
         // Whoever has lost the connection to a match decides himself about the next, and a party's leader for all of it.
-        var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasToken;
+        var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasWayBack;
         idleSeconds = isDue && Input.PointerDelta == Vector2.Zero ? idleSeconds + Time.Delta : 0;
         Announce(pause - idleSeconds);
         if (idleSeconds < pause)

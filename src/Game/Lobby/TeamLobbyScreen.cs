@@ -62,6 +62,8 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IVoiceService voiceSerivce = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
 
@@ -96,7 +98,12 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         if (Lobby is not { IsOwner: true } lobby)
             return;
-        lobby.WaitPlayersInRoom = true;
+        if (netService.HasWayBack)
+        {
+            // The others are still there.
+            new SearchMatchData(GameModes.Deathmatch, 0).Show();
+            return;
+        }
         var map = lobby.MapType;
         if (map == (int)SceneIds.TeamdeathMatchLevels.Random)
             map = (int)mapTypes[URandom.core.Range(0, mapTypes.Length - 1)];
@@ -153,6 +160,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             JoinTalk();
         });
         JoinTalk();
+        Block(lobby is { WaitPlayersInRoom: true, InGame: false });
         Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(false));
     }
 
@@ -274,9 +282,9 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     {
         mapTypeDropdown?.ClearOptions();
         mapTypeDropdown?.AddOptions(mapTypes.Select(map => NameOf((int)map)));
-        if (lobby is { IsOwner: true, IsMapKnown: false })
+        if (lobby.IsOwner && !parties.IsMapKnown)
             lobby.MapType = (int)SceneIds.TeamdeathMatchLevels.Random;
-        lobby.IsMapKnown = true;
+        parties.IsMapKnown = true;
         ShowMap(lobby);
     }
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
@@ -22,9 +21,6 @@ public sealed partial class TeamLobby
     private readonly bool isRandomMap;
     private readonly List<TeamLobbyMember> firstTeam = [];
     private readonly List<TeamLobbyMember> secondTeam = [];
-
-    /// <summary>Whom the player at this client has called, and who hasn't answered.</summary>
-    private readonly HashSet<string> invited = [];
 
     private IPlayerDataService? playerDataService;
     private IChatService? chatService;
@@ -73,14 +69,8 @@ public sealed partial class TeamLobby
     /// <summary>Somebody else is in it. A party of one binds nobody: he may go into any other, and gives up his own by that.</summary>
     public bool IsShared => MembersCount > 1;
 
-    /// <summary>Nobody is there or still to answer: it is over once its owner looks elsewhere.</summary>
-    public bool IsForsaken => !IsShared && invited.Count == 0;
-
     /// <summary>The party's match is running.</summary>
     public bool InGame { get; set; }
-
-    /// <summary>Runs without the player so far. He follows as soon as he is in the lobby.</summary>
-    public SearchMatchData? NextMatch { get; set; }
 
     /// <summary>On the rooms' clock; 0 when there is no match.</summary>
     public float StartGameTime { get; set; }
@@ -111,9 +101,6 @@ public sealed partial class TeamLobby
             Dispatch(NotificationType.UpdateLobbyMap);
         }
     }
-
-    /// <summary>The player at this client has seen which map it is, so no other takes its place. Not sent.</summary>
-    public bool IsMapKnown { get; set; }
 
     /// <summary>The party's room waits for its members. Meanwhile nobody changes teams.</summary>
     public bool WaitPlayersInRoom
@@ -153,7 +140,6 @@ public sealed partial class TeamLobby
             return AddLobbyMemberResult.MemberAlreadyExist;
 
         lobbyMembers.Add(new TeamLobbyMember { UserId = userId, UserName = name, AvatarId = avatarId, UserRating = rating });
-        invited.Remove(userId);
         if (IsOwner)
             chatService?.SendLobbyInfo(userId, this, true);
         TellMembers((chat, id) => chat.AddToLobby(id, userId, name, avatarId, rating), except: userId);
@@ -162,20 +148,6 @@ public sealed partial class TeamLobby
         // Places freed before somebody joined are unknown to his copy, so the next newcomer would stand elsewhere in it.
         TellMembers((chat, id) => chat.SendLobbyInfo(id, this, false), except: userId);
         return AddLobbyMemberResult.Success;
-    }
-
-    public void Invite(string userId) => invited.Add(userId);
-
-    public bool IsInvited(string userId) => invited.Contains(userId);
-
-    /// <summary>He doesn't come. False when the player hasn't called him.</summary>
-    public bool TakeRefusal(string userId) => invited.Remove(userId);
-
-    /// <summary>Takes the place of an older copy, with all that only the player at this client knows.</summary>
-    public void GoOnFrom(TeamLobby before)
-    {
-        (InGame, NextMatch, IsMapKnown) = (before.InGame, before.NextMatch, before.IsMapKnown);
-        invited.UnionWith(before.invited.Where(id => lobbyMembers.Find(id) is null));
     }
 
     /// <summary>Ends the party when nobody is left or the local player is the one who goes.</summary>
@@ -219,6 +191,17 @@ public sealed partial class TeamLobby
             Dispatch(NotificationType.OnLobbyGameCancel);
         }
 
+        DispatchOwner();
+        Dispatch(NotificationType.UpdateLobbyTeams);
+    }
+
+    /// <summary>This copy takes another member for the owner. Nobody else hears of it.</summary>
+    internal void Follow(string userId)
+    {
+        if (userId == lobbyOwner || lobbyMembers.Find(userId) == null)
+            return;
+
+        lobbyOwner = userId;
         DispatchOwner();
         Dispatch(NotificationType.UpdateLobbyTeams);
     }
@@ -338,6 +321,13 @@ public sealed partial class TeamLobby
 
         playerDataService?.DeleteTeamLobby(this, true);
         return false;
+    }
+
+    /// <summary>The player is out of the party's match, and still in the party.</summary>
+    public void EndMatch()
+    {
+        if (InGame)
+            EndGame(disconnect: false, forcedExit: false);
     }
 
     public void SendLobbyInfoToMembers(bool forJoin)

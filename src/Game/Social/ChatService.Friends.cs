@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -19,6 +20,9 @@ public sealed partial class ChatService
 
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
+
+    /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
+    internal static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby && !RangeVisit.IsOpen;
 
     private bool IsListFull => UserDBManager.userFriends.FriendsCount >= UserFriendsTable.MaxFriends;
 
@@ -182,7 +186,7 @@ public sealed partial class ChatService
         && room.Properties.GetValueOrDefault("C1") is int mode && room.Properties.GetValueOrDefault("C0") is int level && IsOpenMatch(mode, level);
 
     /// <summary>Nobody is sent into a fight of another kind, where he would be alone.</summary>
-    private static bool IsOpenMatch(int mode, int level) =>
+    internal static bool IsOpenMatch(int mode, int level) =>
         (GameModes)mode == GameModes.Deathmatch && level >= 0 && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level);
 
     /// <returns>How the friendship stands here once the other's view is known; None changes nothing.</returns>

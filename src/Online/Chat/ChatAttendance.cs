@@ -24,6 +24,15 @@ internal sealed class ChatAttendance
         missingSince = Environment.TickCount64;
     }
 
+    /// <summary>These belong there. Who doesn't come in time counts as gone, also if he never came.</summary>
+    public void Expect(IEnumerable<string> users)
+    {
+        var before = missing.Count;
+        missing.UnionWith(users.Where(user => !present.Contains(user)));
+        if (missing.Count > before)
+            missingSince = Environment.TickCount64;
+    }
+
     public void Enter(string user)
     {
         present.Add(user);

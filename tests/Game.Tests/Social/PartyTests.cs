@@ -28,11 +28,12 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var players = new OnlinePlayers(server, 3);
         players.MeetInChat();
+        Befriend(players);
         var ids = players.All.Select(Id).ToArray();
 
         // The second is invited; the third comes by way of the second, who shows him to the leader.
         var invitations = 0;
-        players.Second.Do(game => game.Data.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
+        players.First.Do(game => game.Data.RemoveFriend(ids[2]));
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, _) => invitations++));
         players.First.Do(game => game.Data.CreateTeamLobby(ids[1], "Player 2"));
         players.Until(_ => invitations == 1);
@@ -79,7 +80,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         // Who finds no place hears of it too.
         players.All[2].Do(_ => Chat.JoinLobby(ids[0]));
-        players.Until(_ => word == FriendRecivedInfoType.RefusedByLobby);
+        players.Until(_ => word == FriendRecivedInfoType.LobbyIsOver);
     }
 
     [Fact]
@@ -104,10 +105,25 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         });
 
         // Members hear their leader only.
-        players.Second.Do(game => game.Data.CreateTeamLobby(null, null));
+        players.Second.Do(game =>
+        {
+            game.Data.AddFriend(ids[2], FriendStatus.Confirmed, "Player 3", 0, true);
+            game.Data.CreateTeamLobby(null, null);
+        });
         players.All[2].Do(_ => Chat.JoinLobby(ids[1]));
         players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.MembersCount == 2);
         opened.Clear();
+
+        // Nor does anybody come in by himself whom none of them knows.
+        var refused = false;
+        players.First.Do(_ =>
+        {
+            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => refused |= ((object[])sent!.GetData!)[0] is FriendRecivedInfoType.RefusedByLobby);
+            App.Instance.Get<PartyService>()!.Leave(Lobby, fromGameEnd: false);
+            Chat.JoinLobby(ids[2]);
+        });
+        players.Until(game => game.Backend.PlayFabId != ids[0] || refused);
+        players.Second.Do(game => game.Data.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
         players.First.Do(_ =>
         {
             Chat.RemoveFromLobby(ids[1], ids[2]);
@@ -118,7 +134,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         });
 
         // Alone in his own party he may come into theirs. That came last: all the rest has arrived by then.
-        players.Until(_ => Lobby!.MembersCount == 3 && Lobby.LobbyOwner == ids[1]);
+        players.Until(_ => Lobby is { MembersCount: 3 } party && party.LobbyOwner == ids[1]);
         Assert.Empty(opened);
         Assert.DoesNotContain(FriendRecivedInfoType.InviteLobby, read);
     }
@@ -129,6 +145,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 3, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var leader = Id(players.First);
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
         foreach (var friend in players.All.Skip(1))
@@ -159,6 +176,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var ids = players.All.Select(Id).ToArray();
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
         players.Second.Do(_ => Chat.JoinLobby(ids[0]));
@@ -182,6 +200,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var leader = Id(players.First);
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
         players.Second.Do(_ => Chat.JoinLobby(leader));
@@ -219,6 +238,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var ids = players.All.Select(Id).ToArray();
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
         players.Second.Do(_ => Chat.JoinLobby(ids[0]));
@@ -229,7 +249,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(_ => match.Results.All(static result => result is not null));
 
         players.First.Do(_ => Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "second", "here"));
-        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.NextMatch is not null);
+        players.Until(game => game.Backend.PlayFabId == ids[0] || App.Instance.Get<PartyService>()!.NextMatch is not null);
         players.Second.Do(game =>
         {
             SearchMatchData? next = null;
@@ -250,6 +270,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var players = new OnlinePlayers(server, 2);
         players.MeetInChat();
+        Befriend(players);
         var leader = Id(players.First);
         players.Second.Do(static game => game.World.LayViews());
         players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
@@ -279,6 +300,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var friend = Id(players.First);
         players.Second.Do(game => game.Data.AddFriend(friend, FriendStatus.Confirmed, "Rook", 0, true));
         match.Begin("clock");
@@ -292,6 +314,17 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(game => game.Backend.PlayFabId == friend || Record() is { joinGameDisabled: true });
 
         UserFriendRecord? Record() => UserDBManager.userFriends.GetFriendRecord(friend, false);
+    }
+
+    private static void Befriend(OnlinePlayers players)
+    {
+        var ids = players.All.Select(Id).ToArray();
+        players.Together(game =>
+        {
+            foreach (var id in ids)
+                if (id != game.Backend.PlayFabId)
+                    game.Data.AddFriend(id, FriendStatus.Confirmed, "Friend", 0, true);
+        });
     }
 
     private static string Id(GameThread<PlayerGame> player) => player.Do(game => game.Backend.PlayFabId!);

@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 
@@ -11,6 +12,7 @@ public sealed class CommunicationSubsystem : Subsystem
     [
         Owner.Add<NetService>(),
         Owner.Add<ChatService>(),
+        Owner.Add<PartyService>(),
         Owner.Add<VoiceService>(),
         Owner.Add<PushNotificationsService>(),
     ];

@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -38,7 +39,7 @@ public sealed class RangeVisit : Component
     private bool isLeaving;
 
     /// <summary>The player's party has begun its match: the way there leads through the lobby.</summary>
-    private static bool IsCalled => App.Instance.Get<IPlayerDataService>()?.CurrentTeamLobby is { NextMatch: not null };
+    private static bool IsCalled => App.Instance.Get<IPartyService>() is { NextMatch: not null };
 
     /// <summary>Goes there from the lobby.</summary>
     public static void Begin()

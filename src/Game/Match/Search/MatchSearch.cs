@@ -41,6 +41,9 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>Token of the match that the player dropped out of, and looks for first; blank for none.</summary>
     public string LastRoom { get; set; } = "";
 
+    /// <summary>When that match is gone, no other takes its place.</summary>
+    public bool IsForLastRoom { get; set; }
+
     /// <summary>He is there again.</summary>
     public bool IsBack { get; set; }
 

@@ -127,7 +127,7 @@ public sealed partial class NetService
     /// <summary>
     /// The match that the player dropped out of, once, also for his result while others still read theirs; then one on a map that he chose,
     /// and then any. Somebody who plays with bots is as good as somebody who still waits. Who dropped out of a match together, as when its
-    /// server stopped, look for it together, and meet in the next one.
+    /// server stopped, look for it together, and meet in the next one. Whose party is there or still to come isn't sent among strangers.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {
@@ -137,6 +137,9 @@ public sealed partial class NetService
         if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
             foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
                 search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)state}"));
+        search.IsForLastRoom = search.LastRoom.Length > 0 && playerDataService.CurrentTeamLobby is { IsShared: true };
+        if (search.IsForLastRoom)
+            return;
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
         string[] stages =
         [
@@ -157,6 +160,8 @@ public sealed partial class NetService
     {
         if (search.Filters.TryDequeue(out var filter))
             Client.JoinRandomRoom(filter, RoomSize);
+        else if (search.IsForLastRoom)
+            BreakSearch("ids_match_over_title", "ids_match_over_text");
         else
             CreateRoom(search);
     }

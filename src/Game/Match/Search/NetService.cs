@@ -27,21 +27,14 @@ public sealed partial class NetService : Service, INetService
     /// <summary>The last one stays here while its match runs.</summary>
     private MatchSearch? search;
 
-    /// <summary>Names the match that the player is in, or has lost the connection to. Blank when there is none to return to.</summary>
+    /// <summary>Names the last room that the player came into and hasn't left by himself; blank when there is none.</summary>
     private string _roomToken = "";
 
     /// <summary>The player knows that he plays without others because the server is away.</summary>
     private bool isAbsenceTold;
 
-    /// <inheritdoc cref="TakeLoss"/>
-    /// <remarks>The program may have been stopped in a match.</remarks>
-    private bool isLossUntold = true;
-
     /// <inheritdoc cref="TakeFailure"/>
     private (string Title, string Reason)? untoldFailure;
-
-    /// <summary>His connection broke in a match, or the program was stopped in one, and he has been in no room since.</summary>
-    private bool wasCutOff = true;
 
     /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
@@ -75,18 +68,9 @@ public sealed partial class NetService : Service, INetService
         Client.StaysAlone = PlaysOnAlone;
     }
 
-    public bool TakeLoss()
-    {
-        var device = UserDBManager.userDevice.Current;
+    public bool TakeLoss() =>
         // Who starts without a server has no way back now, and reads of it when he has.
-        var isNew = isLossUntold && !device.isLossTold && !GameSettings.is_offline_mode && (HasToken || RoomOnDevice.Length > 0);
-        isLossUntold = false;
-        if (!isNew)
-            return false;
-        device.isLossTold = true;
-        device.Save();
-        return true;
-    }
+        HasWayBack && LastMatch.TakeLoss();
 
     public (string Title, string Reason)? TakeFailure()
     {
@@ -146,11 +130,10 @@ public sealed partial class NetService : Service, INetService
     {
         if (search is null)
             return;
-        RememberRoom(Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "");
+        _roomToken = Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "";
         search.IsBack = HasToken && _roomToken == search.LastRoom;
-        if (wasCutOff && search.LastRoom.Length > 0 && !search.IsBack)
+        if (search.LastRoom.Length > 0 && !search.IsBack)
             TellMissedEnd();
-        wasCutOff = false;
         search.StopWaitingForRoom();
         foreach (var player in Client.CurrentRoom.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
@@ -182,10 +165,9 @@ public sealed partial class NetService : Service, INetService
 
     public override void OnLeftRoom()
     {
-        if (playerDataService.CurrentTeamLobby is { InGame: true })
-            StartRoutine(EndPartyGame(wasLost: HasToken && !IsResultTold));
-        else
-            TellStatus();
+        // Whoever drops out of the party's match stays with his friends as long as they have him, and Play takes him back to them.
+        playerDataService.CurrentTeamLobby?.EndMatch();
+        TellStatus();
     }
 
     public override void OnDisconnected(DisconnectCause cause)
@@ -198,20 +180,7 @@ public sealed partial class NetService : Service, INetService
             // A friend who hosts may stop after the last shot. The result is read to its end all the same, and leads to the lobby.
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
-        {
-            isLossUntold = wasCutOff = HasToken;
             ReturnToLobby();
-        }
-    }
-
-    /// <summary>Who alone drops out of the party's match has left the party. When the server itself is gone, all of them stand here again.</summary>
-    private IEnumerator EndPartyGame(bool wasLost)
-    {
-        for (var end = Time.RealNow + SecondsForServer; wasLost && chatService.IsConnected && Time.RealNow < end;)
-            yield return null;
-        if (playerDataService.CurrentTeamLobby is { InGame: true } party)
-            party.EndGame(disconnect: wasLost && chatService.IsConnected, forcedExit: false);
-        TellStatus();
     }
 
     private void TellStatus() => chatService.SetOnlineStatus(playerDataService.CurrentTeamLobby is null ? OnlineStatus.Online : OnlineStatus.InParty);
@@ -220,9 +189,9 @@ public sealed partial class NetService : Service, INetService
     private void Begin(MatchSearch next)
     {
         Abandon();
-        isLossUntold = false;
         untoldFailure = null;
         search = next;
+        SetPartyWaiting(next, true);
         // Zombies come for one player only: no server is needed, and none can take the fight away.
         next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie;
         DisconnectSilently();
@@ -279,7 +248,15 @@ public sealed partial class NetService : Service, INetService
     private void EndSearch()
     {
         search?.End();
+        SetPartyWaiting(search, false);
         search = null;
+    }
+
+    /// <summary>The party waits exactly as long as its owner looks for its match or plays it.</summary>
+    private void SetPartyWaiting(MatchSearch? search, bool isWaiting)
+    {
+        if (search is { IsPartyRoom: true } && playerDataService.CurrentTeamLobby is { IsOwner: true } party)
+            party.WaitPlayersInRoom = isWaiting;
     }
 
     private void Abandon()
@@ -315,10 +292,8 @@ public sealed partial class NetService : Service, INetService
         DisconnectSilently();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         CloseSearchViews();
-        if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
-            party.WaitPlayersInRoom = false;
-        else
-            // Whoever can't follow his party into its match isn't held up by it.
+        // Whoever can't follow his party into its match isn't held up by it.
+        if (playerDataService.CurrentTeamLobby is { IsOwner: false })
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
         if (needsNewLobby)
