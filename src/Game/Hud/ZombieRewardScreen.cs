@@ -120,8 +120,10 @@ public sealed class ZombieRewardScreen : BaseViewController
         {
             Pay(packs);
             grindSettings.AddPlayedCount(map, 1);
-            UserDBManager.user.Current.mapsPlayed = grindSettings.PlayedMapsJson;
-            UserDBManager.user.Current.Save();
+            var user = UserDBManager.user.Current;
+            user.mapsPlayed = grindSettings.PlayedMapsJson;
+            user.NoteMatch();
+            user.Save();
         });
     }
 

@@ -35,7 +35,7 @@ public sealed class EveningTests : ServedTests
         PlayEvening(laptop);
         idle.Do(game =>
         {
-            game.Until(() => Backend(game).MatchesElsewhere is not null);
+            game.Until(() => ProfileState.Current.IsUndecided);
             // Several small things, each in an upload of its own if there were any.
             for (var i = 0; i < 3; i++)
             {
@@ -51,7 +51,7 @@ public sealed class EveningTests : ServedTests
             GoOnHere(game);
             game.Until(() => !SceneIds.IsInLobby);
             game.Until(() => SceneIds.IsInLobby && game.Backend.IsOnline);
-            Assert.Equal((Before + Evening, null), (game.Data.SoftCurrency, Backend(game).KeptFile));
+            Assert.Equal((Before + Evening, null), (game.Data.SoftCurrency, game.KeptFile));
             game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
             game.Data.AddCurrency(MoneyType.SoftCurrency, 7);
             game.Upload();
@@ -68,11 +68,11 @@ public sealed class EveningTests : ServedTests
         PlayEvening(laptop);
         idle.Do(game =>
         {
-            game.Until(() => Backend(game).MatchesElsewhere is not null);
+            game.Until(() => ProfileState.Current.IsUndecided);
             Play(game, matches: 1);
             GoOnHere(game);
             game.Until(() => Game.Core.App.IsReloaded);
-            Assert.Equal(Before + Evening / 5, MoneyIn(Backend(game).KeptFile!));
+            Assert.Equal(Before + Evening / 5, MoneyIn(game.KeptFile!));
         });
         Assert.Equal((Before + Evening, false), MoneyOn(laptop));
     }
@@ -93,7 +93,7 @@ public sealed class EveningTests : ServedTests
             absence.SetResult();
             game.Until(() => game.Backend.IsOnline);
             game.Upload();
-            Assert.Null(Backend(game).KeptFile);
+            Assert.Null(game.KeptFile);
         });
         Wait.For(() => restart);
         Assert.Equal((Before + Evening, false), MoneyOn(laptop));
@@ -116,7 +116,7 @@ public sealed class EveningTests : ServedTests
         awake.Do(game =>
         {
             game.Frames(20);
-            Assert.Equal((null, true), (Backend(game).MatchesElsewhere, App.Instance.Get<ChatService>()!.IsConnected));
+            Assert.Equal((ProfileStage.Here, true), (ProfileState.Current.Stage, App.Instance.Get<ChatService>()!.IsConnected));
         });
     }
 
@@ -150,8 +150,8 @@ public sealed class EveningTests : ServedTests
 
             profiles[1 - choice].OnItemClick();
             ((AccountDialog)Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog)!).OnPositiveClick();
-            game.Until(() => Backend(game).KeptFile is not null);
-            Assert.Equal(kept, MoneyIn(Backend(game).KeptFile!));
+            game.Until(() => game.KeptFile is not null);
+            Assert.Equal(kept, MoneyIn(game.KeptFile!));
             // The whole game starts over with the other profile, and tells him on the way.
             if (choice == 0)
             {
@@ -215,7 +215,7 @@ public sealed class EveningTests : ServedTests
             // The server has it, and the program never hears of that.
             if (moment == "during")
                 game.Upload();
-            Backend(game).ProfileAccount = null;
+            ProfileState.Current.Doubt();
         }
 
         Copy(left, desktop);
@@ -264,7 +264,7 @@ public sealed class EveningTests : ServedTests
         {
             game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
             game.Upload();
-            UserDBManager.checkingUserProfileOnServer = true;
+            ProfileState.Current.StartOver();
             (game.User.deviceChanges, game.User.patches, game.User.revision) = (null, null, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
             SetOwnData(game, UserDBManager.PROFILE_KEY, ProfileCopy.Write(UserDBManager.SaveToBytes(), Game.Core.App.Device!.Key));
             game.User.revision += sinceUpload;
@@ -341,7 +341,7 @@ public sealed class EveningTests : ServedTests
         {
             GoOnHere(game);
             game.Until(() => game.World.ActiveScene.Name == SceneIds.BattleTutorial);
-            Assert.Equal((1500, null), (game.Data.SoftCurrency, Backend(game).KeptFile));
+            Assert.Equal((1500, null), (game.Data.SoftCurrency, game.KeptFile));
         });
     }
 
