@@ -119,11 +119,7 @@ public sealed class ZombieRewardScreen : BaseViewController
         UserDBManager.SaveTogether(() =>
         {
             Pay(packs);
-            grindSettings.AddPlayedCount(map, 1);
-            var user = UserDBManager.user.Current;
-            user.mapsPlayed = grindSettings.PlayedMapsJson;
-            user.NoteMatch();
-            user.Save();
+            grindSettings.BookLevel(map);
         });
     }
 
