@@ -38,6 +38,7 @@ public sealed class BootTests : IAsyncLifetime
         Assert.Equal("Level Tutorial", game.Boot());
         var money = UserDBManager.user.Current.softCurrency;
         Assert.True(money > 0);
+        UserDBManager.user.Current.isBattleTutorialFinished = true;
         var former = UserDBManager.database!;
         var catalogue = DBManager.itemTable;
 
@@ -287,12 +288,12 @@ public sealed class BootTests : IAsyncLifetime
         using (var game = Start())
         {
             game.Confirm(message);
-            Assert.Equal("Lobby", game.Boot());
+            Assert.Equal("Level Tutorial", game.Boot());
             Assert.Equal(money, UserDBManager.user.Current.softCurrency);
             Assert.True(game.World.Preferences.GetInt("test") > 0);
         }
         using (var game = Start())
-            Assert.Equal("Lobby", game.Boot());
+            Assert.Equal("Level Tutorial", game.Boot());
     }
 
     private static string? NameOnServer()

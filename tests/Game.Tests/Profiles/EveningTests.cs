@@ -120,6 +120,7 @@ public sealed class EveningTests : TwoDeviceTests
         Wait.For(home.InitializeAsync);
         using (var game = Start(Laptop, home))
         {
+            game.User.isBattleTutorialFinished = true;
             game.Data.AddCurrency(MoneyType.SoftCurrency, 3);
             game.Upload();
         }

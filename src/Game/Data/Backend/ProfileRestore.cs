@@ -66,10 +66,10 @@ public static class ProfileRestore
         backend.WaitingPatch = isNewPlayer ? patch : "";
         if (!isNewPlayer)
             ApplyPatch(patch);
-        if (!isNewPlayer && (copy != null || !DBManager.NeedTutorial))
+        if (!isNewPlayer)
         {
-            user.isBattleTutorialFinished = true;
-            // Whoever was stopped on his first walk through the lobby begins it anew.
+            // Whoever was stopped in the first training, or on the first walk through the lobby, begins it anew.
+            user.isBattleTutorialFinished |= HasFought(user);
             user.isMetaTutorialFinished |= user.totalGamePlayCount > 0;
         }
 
@@ -132,6 +132,10 @@ public static class ProfileRestore
 
     private static bool IsOfThisProfile(ProfileCopy? copy) =>
         copy is not null && ProfileOrder.IdOf(copy.User) is { Length: > 0 } id && id == ProfileOrder.IdOf(UserDBManager.user.Current);
+
+    /// <summary>Whether the player has finished a match or a zombie level, or is from the time before there was a training.</summary>
+    private static bool HasFought(UserRecord user) =>
+        user.totalGamePlayCount > 0 || !string.IsNullOrEmpty(user.mapsPlayed) || (DBManager.LastVersion > 0 && !DBManager.NeedTutorial);
 
     /// <summary>Nothing that starts or logs in writes to these files again.</summary>
     /// <param name="profile">The copy that doesn't count.</param>
