@@ -226,7 +226,7 @@ public sealed class BackendClient : IDisposable
             }
 
             if (!result.IsSuccess)
-                await Task.Delay(PauseAfterFailure, link.Ending).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+                await Task.Delay(OnlineClock.InRealTime(PauseAfterFailure), link.Ending).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 
