@@ -24,7 +24,10 @@ internal sealed class UdpLink : ILink, INetEventListener
     public const int ProbeSize = 64;
 
     /// <summary>How long a silent other side counts as present.</summary>
-    private const int SilenceLimit = 5000;
+    private static readonly TimeSpan SilenceLimit = TimeSpan.FromSeconds(5);
+
+    /// <summary>Between two knocks at a place where nobody answers; ten are enough.</summary>
+    private static readonly TimeSpan KnockPause = TimeSpan.FromSeconds(0.5);
 
     /// <summary>Milliseconds of silence after which the other side may have given this one's part to somebody else. Several pings fall into it.</summary>
     private const int DoubtTime = 600;
@@ -86,7 +89,8 @@ internal sealed class UdpLink : ILink, INetEventListener
         {
             AutoRecycle = true,
             IPv6Enabled = Socket.OSSupportsIPv6,
-            DisconnectTimeout = SilenceLimit,
+            DisconnectTimeout = (int)OnlineClock.InRealTime(SilenceLimit).TotalMilliseconds,
+            ReconnectDelay = (int)OnlineClock.InRealTime(KnockPause).TotalMilliseconds,
             UpdateTime = SendInterval,
             PingInterval = ResendPace.PingInterval,
 

@@ -38,7 +38,7 @@ internal sealed class RoomClock
         }
     }
 
-    private static double Local => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    private static double Local => OnlineClock.Timestamp / (double)Stopwatch.Frequency;
 
     /// <summary>So many seconds didn't happen. Only for a room that nobody else is in.</summary>
     public void Skip(double seconds)
@@ -60,7 +60,7 @@ internal sealed class RoomClock
     /// <param name="asked">Timestamp that went out with the question.</param>
     public void Answer(long asked, double time)
     {
-        var roundTrip = Stopwatch.GetElapsedTime(asked).TotalSeconds;
+        var roundTrip = OnlineClock.GetElapsedTime(asked).TotalSeconds;
         if (roundTrip is < 0 or > 10)
             return;
 

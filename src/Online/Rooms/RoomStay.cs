@@ -132,7 +132,7 @@ internal sealed class RoomStay
             DoubtMaster();
 
         if (link is UdpLink && Clock.ShouldAsk())
-            link.Send(Begin(RoomRequest.Time).Long(Stopwatch.GetTimestamp()).Written, Delivery.Fleeting);
+            link.Send(Begin(RoomRequest.Time).Long(OnlineClock.Timestamp).Written, Delivery.Fleeting);
     }
 
     /// <summary>Everybody else is gone with the server. What this client has set last holds, though nobody confirmed it.</summary>

@@ -3,6 +3,7 @@ using System.Text.Json;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
