@@ -55,7 +55,7 @@ public sealed class CaseDrawTests : IDisposable
     public void The_rarer_a_second_thing_is_the_more_gold_it_brings()
     {
         var prices = ((string[])["Regatta", "Thicket", "Glacier", "Molten", "Borealis"])
-            .Select(static paint => ResalePrice.Of(DBManager.itemTable.First(item => item.name == "Kestrel " + paint), Products)).ToList();
+            .Select(static paint => ResalePrice.Of(DBManager.itemTable.First(item => item.name == paint), Products)).ToList();
         Assert.Equal(prices.Order(), prices);
         Assert.True(prices[^1] > prices[0]);
     }
