@@ -22,6 +22,12 @@ public sealed class LoginKeeper : Service
     [Inject] private readonly ILocaleService locale = null!;
     [Inject] private readonly IDialogsService dialogs = null!;
 
+    /// <summary>Of the server that the player doesn't want in the place of his.</summary>
+    private string? declined;
+
+    /// <summary>What keeps him from the server, when he has read it.</summary>
+    private string? told;
+
     public override void Run()
     {
         base.Run();
@@ -42,6 +48,8 @@ public sealed class LoginKeeper : Service
             // The profile may be exchanged by the login, so it waits for the end of a match.
             if (!wasAway || !SceneIds.IsInLobby)
                 continue;
+            if (server.Client.RefusedFingerprint is { } fingerprint && fingerprint != declined)
+                yield return AskForTrust(fingerprint);
             yield return LookElsewhere();
             if (server.MatchesElsewhere is not null)
                 yield return AskToGoOn(server);
@@ -54,21 +62,47 @@ public sealed class LoginKeeper : Service
             yield return login.Run();
             if (login is { Account: { } account, UserData: { } data } && UserDBManager.IsSettled && SceneIds.IsInLobby)
             {
-                wasAway = false;
+                (wasAway, told) = (false, null);
                 yield return Settle(account, data);
-            }
-            else if (login.NeedsUpdate)
-            {
-                Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_update_alert_title", "ids_update_alert_body"));
-                // Another one may come in its place.
-                while (server.Client.Presence == BackendPresence.Online)
-                    yield return Wait.RealSeconds(SecondsBetweenLooks);
             }
             else
             {
+                if (login.Obstacle is not (LoginObstacle.None or LoginObstacle.Silence or LoginObstacle.OtherServer))
+                    TellOnce(login);
                 yield return Wait.RealSeconds(SecondsBetweenTries);
+                // Another one may come in the place of one that doesn't fit.
+                while (login.Obstacle is LoginObstacle.OldGame or LoginObstacle.OldServer && server.Client.Presence == BackendPresence.Online)
+                    yield return Wait.RealSeconds(SecondsBetweenLooks);
             }
         }
+    }
+
+    private void TellOnce(LoginTry login)
+    {
+        var (title, body) = login.Describe(locale);
+        if (told == body)
+            return;
+
+        told = body;
+        var notice = ShowAlertNotificationParams.Notice(locale, "", "");
+        (notice.Title, notice.Body) = (title, body);
+        Dispatch(NotificationType.ShowAlert, notice);
+    }
+
+    /// <summary>The server was exchanged under the running game.</summary>
+    private IEnumerator AskForTrust(string fingerprint)
+    {
+        var server = World.Module<PlayerBackend>().Client;
+        var question = ShowAlertNotificationParams.Question(locale, "ids_update_alert_title", "", server.AcceptServer);
+        question.Body = LoginTry.DescribeOtherServer(locale, fingerprint);
+        var close = question.CloseDelegate!;
+        question.CloseDelegate = (answer, payload) =>
+        {
+            declined = answer == AlertCloseResult.Negative ? fingerprint : null;
+            close(answer, payload);
+        };
+        Dispatch(NotificationType.ShowAlert, question);
+        return WhileOpen(ViewName.AlertDialog);
     }
 
     /// <summary>A machine that has slept mustn't push the player out of the match that he plays on another.</summary>

@@ -130,6 +130,7 @@ public sealed class EveningTests : ServedTests
         Wait.For(home.InitializeAsync);
         using (var game = Start(laptop, home))
         {
+            game.User.isBattleTutorialFinished = true;
             game.Data.AddCurrency(MoneyType.SoftCurrency, 3);
             game.Upload();
         }

@@ -57,10 +57,10 @@ public static class ProfileRestore
         backend.WaitingPatch = isNewPlayer ? patch : "";
         if (!isNewPlayer)
             ApplyPatch(patch);
-        if (!isNewPlayer && (copy != null || !DBManager.NeedTutorial))
+        if (!isNewPlayer)
         {
-            user.isBattleTutorialFinished = true;
-            // Whoever was stopped on his first walk through the lobby begins it anew.
+            // Whoever was stopped in the first training, or on the first walk through the lobby, begins it anew.
+            user.isBattleTutorialFinished |= HasFought(user);
             user.isMetaTutorialFinished |= user.totalGamePlayCount > 0;
         }
 
@@ -123,6 +123,10 @@ public static class ProfileRestore
             Log.Exception(error, "keeping the profile of the old account");
         }
     }
+
+    /// <summary>Whether the player has finished a match or a zombie level, or is from the time before there was a training.</summary>
+    private static bool HasFought(UserRecord user) =>
+        user.totalGamePlayCount > 0 || !string.IsNullOrEmpty(user.mapsPlayed) || (DBManager.LastVersion > 0 && !DBManager.NeedTutorial);
 
     /// <summary>Nothing that starts or logs in writes to these files again.</summary>
     private static void KeepAside(byte[] profile)
