@@ -1,3 +1,4 @@
+using Sixfold.Online;
 using Sixfold.Online.Links;
 
 namespace Sixfold.Server;
@@ -21,7 +22,7 @@ internal sealed class Intake(double messages, double bytes, double burst, double
     /// <summary>Messages that others have made him send.</summary>
     private int owed;
 
-    private static double Now => Environment.TickCount64 / 1000.0;
+    private static double Now => OnlineClock.Milliseconds / 1000.0;
 
     /// <summary>The last message that passed was one of those, and makes nobody else owe any.</summary>
     public bool IsAnswer { get; private set; }

@@ -13,7 +13,7 @@ internal sealed class ChatAttendance
     private HashSet<string> present = [];
     private long missingSince;
 
-    public bool HasLost => missing.Count > 0 && Environment.TickCount64 - missingSince > ReturnTime;
+    public bool HasLost => missing.Count > 0 && OnlineClock.Milliseconds - missingSince > ReturnTime;
 
     /// <summary>The channel was entered, for the first time or again.</summary>
     public void Begin(IEnumerable<string> there)
@@ -21,7 +21,7 @@ internal sealed class ChatAttendance
         missing.UnionWith(present);
         present = [.. there];
         missing.ExceptWith(present);
-        missingSince = Environment.TickCount64;
+        missingSince = OnlineClock.Milliseconds;
     }
 
     /// <summary>These belong there. Who doesn't come in time counts as gone, also if he never came.</summary>

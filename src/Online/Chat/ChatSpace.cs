@@ -99,14 +99,14 @@ internal sealed class ChatSpace(ChatLimits limits)
     public void Leave(ChatUser user, bool onPurpose)
     {
         user.Peer = null;
-        user.BrokenSince = Environment.TickCount64;
+        user.BrokenSince = OnlineClock.Milliseconds;
         if (onPurpose)
             Remove(user);
     }
 
     public void Tick()
     {
-        var now = Environment.TickCount64;
+        var now = OnlineClock.Milliseconds;
         foreach (var user in users.Values.Where(user => user.Peer is null && now - user.BrokenSince > BreakTime).ToArray())
             Remove(user);
 
@@ -171,7 +171,7 @@ internal sealed class ChatSpace(ChatLimits limits)
     {
         user.Channels.Remove(channel);
         channel.Users.Remove(user);
-        channel.EmptySince = Environment.TickCount64;
+        channel.EmptySince = OnlineClock.Milliseconds;
         if (channel.PublishSubscribers)
             Announce(user, channel.Users, writer.Begin((byte)ChatNotice.UserUnsubscribed).String(channel.Name).String(user.Id));
     }

@@ -8,12 +8,12 @@ internal struct FlowMeter(double perSecond, double burstSeconds)
     private readonly double rate = perSecond;
     private readonly double most = perSecond * burstSeconds;
     private double left = perSecond * burstSeconds;
-    private long last = Stopwatch.GetTimestamp();
+    private long last = OnlineClock.Timestamp;
 
     /// <returns>False when it is too much; that costs nothing.</returns>
     public bool Take(double amount)
     {
-        var now = Stopwatch.GetTimestamp();
+        var now = OnlineClock.Timestamp;
         left = Math.Min(most, left + Stopwatch.GetElapsedTime(last, now).TotalSeconds * rate);
         last = now;
         if (left < amount)

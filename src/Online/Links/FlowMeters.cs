@@ -21,14 +21,14 @@ internal sealed class FlowMeters<TKey>(double perSecond, double burst)
 
             var meter = meters.TryGetValue(key, out var known) ? known.Meter : new FlowMeter(perSecond, burst / perSecond);
             var isFine = meter.Take(amount);
-            meters[key] = (meter, Environment.TickCount64);
+            meters[key] = (meter, OnlineClock.Milliseconds);
             return isFine;
         }
     }
 
     private void Tidy()
     {
-        var whole = Environment.TickCount64 - (long)(1000 * burst / perSecond);
+        var whole = OnlineClock.Milliseconds - (long)(1000 * burst / perSecond);
         foreach (var (key, (_, last)) in meters)
         {
             if (last < whole)

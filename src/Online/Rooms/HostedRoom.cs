@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Sixfold.Online.Links;
@@ -49,7 +48,7 @@ internal sealed class HostedRoom(
 
     public int MaxPlayers { get; } = maxPlayers;
 
-    public long StartTime { get; } = Stopwatch.GetTimestamp();
+    public long StartTime { get; } = OnlineClock.Timestamp;
 
     public bool IsOpen { get; set; }
 
@@ -69,7 +68,7 @@ internal sealed class HostedRoom(
     private RoomMember Master => masterPost.Holder!;
 
     /// <summary>Seconds on the room's clock. It begins at 1, because 0 means "not started" to those who store it.</summary>
-    private double Time => 1 + Stopwatch.GetElapsedTime(StartTime).TotalSeconds;
+    private double Time => 1 + OnlineClock.GetElapsedTime(StartTime).TotalSeconds;
 
     public static bool Fits(WireWriter scratch, Dictionary<string, object?> properties) =>
         properties.Count <= MaxProperties && scratch.Begin(0).Map(properties).Length <= MaxPropertiesSize;

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 
 namespace Sixfold.Online.Rooms;
 
@@ -13,9 +12,9 @@ internal sealed class WrongNames
     private static readonly TimeSpan Memory = TimeSpan.FromMinutes(1);
 
     private readonly HashSet<string> names = [];
-    private readonly long start = Stopwatch.GetTimestamp();
+    private readonly long start = OnlineClock.Timestamp;
 
-    public bool IsForgotten => Stopwatch.GetElapsedTime(start) > Memory;
+    public bool IsForgotten => OnlineClock.GetElapsedTime(start) > Memory;
 
     public void Add(string name)
     {
