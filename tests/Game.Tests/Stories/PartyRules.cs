@@ -35,7 +35,8 @@ internal static class PartyRules
     /// <summary>What this player believes of his party; null without one that binds.</summary>
     private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
         ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
-            party.InGame ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
+            // Whoever still reads the result is as good as back.
+            party.InGame && GameModeManager.CurrentGameMode is not { IsResultTold: true } ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
         : null);
 
     private static void JudgeParties(PartyStage stage, string when)
@@ -68,13 +69,14 @@ internal static class PartyRules
         }
     }
 
-    /// <summary>Whose party plays without him presses Play, and is beside it or reads why not.</summary>
+    /// <summary>Whoever dropped out of a match that runs on, or whose party plays without him, presses Play and is there, or reads why not.</summary>
     private static void JudgeWayBack(PartyStage stage, StoryPlayer player)
     {
-        if (!player.IsThere || Believe(player) is not { } own || player.Ask(static _ => PartyStage.IsFighting))
+        if (!player.IsThere || player.Ask(static _ => PartyStage.IsFighting))
             return;
-        var friend = stage.People.FirstOrDefault(friend => friend != player && friend.IsThere && own.Members.Contains(friend.Id, StringComparison.Ordinal)
-            && friend.Ask(static _ => PartyStage.IsFighting && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 45));
+        var party = Believe(player)?.Members ?? "";
+        var friend = stage.People.FirstOrDefault(friend => friend != player && RunningMatch(friend) is { } match
+            && (party.Contains(friend.Id, StringComparison.Ordinal) || match == player.LostMatch));
         if (friend is null)
             return;
         for (var tries = 0; tries < 10 && !player.CanPress("LobbyScreen/Play"); tries++)
@@ -86,9 +88,14 @@ internal static class PartyRules
         var read = player.Read.Count;
         stage.Story.Note($"{player.Name} presses Play, as {friend.Name} plays on.");
         player.Press("LobbyScreen/Play");
-        if (!stage.Until(() => player.Ask(static _ => PartyStage.IsFighting) || player.Read.Skip(read).Any(static told => told.IsReason), 40))
+        stage.Until(() => RunningMatch(player) is not null || player.Read.Skip(read).Any(static told => told.IsReason), 40);
+        if (RunningMatch(friend) is { } room && RunningMatch(player) != room && !player.Read.Skip(read).Any(static told => told.IsReason))
             stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
     }
+
+    /// <summary>The room in which he fights, where that goes on for some time.</summary>
+    private static string? RunningMatch(StoryPlayer player) => player.Ask(static _ =>
+        PartyStage.IsFighting && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 20 ? Network.Client.CurrentRoom?.Name : null);
 
     private static bool IsHome(StoryPlayer player) => player.CanPress("LobbyScreen/Play") || player.CanPress("CancelSearch");
 

@@ -14,6 +14,6 @@ public sealed class PartyStories
             ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]"],
             Pause = static stage => stage.Pass(0.5),
         };
-        teller.Tell(1, 2, 3, 4);
+        teller.Tell(601, 605, 606);
     }
 }

@@ -49,6 +49,9 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     /// <summary>The matches of which he saw a result, by their rooms.</summary>
     public List<string> Results { get; } = [];
 
+    /// <summary>The room of the match to which Play should lead him back, as he was told. Null when there is none.</summary>
+    public string? LostMatch { get; private set; }
+
     /// <summary>The program has brought him a day's reward, and he hasn't seen it yet.</summary>
     public bool HasUnseenReward { get; private set; }
 
@@ -67,6 +70,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     private Figures? before;
 
     private double skipped;
+    private string? lastMatch;
     private (string, string?) place;
     private (string?, string?, int, int, bool, bool, bool) party;
 
@@ -182,6 +186,8 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     private void Hear(string text, bool isReason)
     {
         story.Note($"  {name} reads: {text}");
+        if (text.StartsWith("Match interrupted", StringComparison.Ordinal))
+            LostMatch = lastMatch;
         lock (Read)
             Read.Add((OnlineClock.Timestamp, text, isReason || text.Contains("no longer in this party")));
     }
@@ -193,6 +199,8 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         if (newPlace != place)
             story.Note($"  {name} is in {newPlace.Scene}{(newPlace.Room is { } room ? $", room {room}" : "")}.");
         place = newPlace;
+        if (PartyStage.IsFighting)
+            (lastMatch, LostMatch) = (newPlace.Room, null);
         var own = game.Data.CurrentTeamLobby;
         var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, own?.NextMatch is not null);
         if (newParty != party)
