@@ -11,6 +11,9 @@ public sealed class InputModule : WorldModule
     /// <summary>A press shorter than this that did not move is a tap.</summary>
     public const double TapSeconds = 0.5;
 
+    /// <summary>Seconds between two looks at the keyboard's layout.</summary>
+    private const double LayoutInterval = 1;
+
     private readonly InputSnapshot now = new();
     private readonly HashSet<Key> keysBefore = [];
     private readonly bool[] buttonsBefore = new bool[3];
@@ -18,6 +21,7 @@ public sealed class InputModule : WorldModule
     private readonly List<Finger> lifted = [];
     private IInputDevice? device;
     private string clipboard = "";
+    private double nextLayout;
 
     /// <summary>Raised for every finger, also over the interface, before any control reacts.</summary>
     public event Action<Finger>? FingerDown;
@@ -28,6 +32,9 @@ public sealed class InputModule : WorldModule
 
     /// <summary>A short press that stayed in place; comes after <see cref="FingerUp"/>.</summary>
     public event Action<Finger>? FingerTap;
+
+    /// <summary>The player changed to another keyboard: <see cref="LetterOf"/> answers anew.</summary>
+    public event Action? LettersChanged;
 
     public override int Order => -100;
 
@@ -86,6 +93,19 @@ public sealed class InputModule : WorldModule
         }
     }
 
+    /// <summary>What the player's own keyboard prints on the keys A to Z, in this order. With a window it follows the system's layout.</summary>
+    public string Letters
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            LettersChanged?.Invoke();
+        }
+    } = KeyboardLayout.UnitedStates;
+
     /// <summary>Plays input as a person would give it; works beside the real devices.</summary>
     public PlayedInput Played => field ??= new PlayedInput(World);
 
@@ -104,13 +124,15 @@ public sealed class InputModule : WorldModule
     /// <summary>What the player's own keyboard prints on a letter key.</summary>
     public char LetterOf(Key key) =>
         key is < Key.A or > Key.Z ? throw new ArgumentOutOfRangeException(nameof(key), key, "This key has no letter.")
-        : World.Options.IsHeadless ? (char)key
-        : KeyboardLayout.LetterOf(key);
+        : Letters[key - Key.A];
 
     protected internal override void OnAdded()
     {
         if (!World.Options.IsHeadless)
+        {
             device = new WindowInput(World);
+            FollowLayout();
+        }
         World.Module<PointerModule>();
     }
 
@@ -125,6 +147,8 @@ public sealed class InputModule : WorldModule
         now.Buttons.CopyTo(buttonsBefore, 0);
         now.BeginFrame();
         device?.Read(now);
+        if (device is not null && World.Clock.RealNow >= nextLayout)
+            FollowLayout();
         Played.Read(now);
         HasMouse |= now.MouseDelta != Vector2.Zero || now.Buttons[0];
         if (now.Touches.Count > 0)
@@ -137,6 +161,12 @@ public sealed class InputModule : WorldModule
 
     /// <summary>The game has rested: what was clicked meanwhile was clicked elsewhere.</summary>
     internal void ForgetClicks() => device?.ForgetClicks();
+
+    private void FollowLayout()
+    {
+        nextLayout = World.Clock.RealNow + LayoutInterval;
+        Letters = KeyboardLayout.Read();
+    }
 
     private void UpdateFingers()
     {

@@ -5,6 +5,8 @@ namespace Sixfold.Engine;
 /// <summary>What the player's keyboard prints on its letter keys: the places W, A, S and D read Z, Q, S and D on a French one.</summary>
 internal static partial class KeyboardLayout
 {
+    public const string UnitedStates = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
+
     private const string Places = "QWERTYUIOP    ASDFGHJKL     ZXCVBNM";
 
     /// <summary>The code of the first of these places, as the hardware counts.</summary>
@@ -16,34 +18,45 @@ internal static partial class KeyboardLayout
     private const uint ScanCodeToKey = 1;
     private const uint UseCoreKeyboard = 0x100;
 
-    /// <summary>The letter of a letter key as it is printed; that of a US keyboard where the system doesn't tell or it is none of the Latin ones.</summary>
-    public static char LetterOf(Key key)
+    /// <summary>
+    /// What is printed on the keys A to Z, in this order; a US keyboard's letter where the system doesn't tell or it is none of the Latin
+    /// ones.
+    /// </summary>
+    public static string Read()
     {
-        var code = Places.IndexOf((char)key, StringComparison.Ordinal) + FirstCode;
+        var letters = UnitedStates.ToCharArray();
         try
         {
-            var letter = OperatingSystem.IsWindows() ? (char)(MapVirtualKey((uint)code, ScanCodeToKey) & 0xFFFF)
-                : OperatingSystem.IsLinux() ? OfDisplay((byte)(code + DisplayOffset))
-                : (char)key;
-            return char.IsAsciiLetter(letter) ? char.ToUpperInvariant(letter) : (char)key;
+            if (OperatingSystem.IsWindows())
+                Fill(letters, code => (char)(MapVirtualKey((uint)code, ScanCodeToKey) & 0xFFFF));
+            else if (OperatingSystem.IsLinux())
+                FillFromDisplay(letters);
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            return (char)key;
+            // Nobody tells.
         }
+        return new string(letters);
     }
 
-    private static unsafe char OfDisplay(byte code)
+    private static void Fill(char[] letters, Func<int, char> printed)
+    {
+        for (var i = 0; i < letters.Length; i++)
+            if (printed(Places.IndexOf(UnitedStates[i]) + FirstCode) is var letter && char.IsAsciiLetter(letter))
+                letters[i] = char.ToUpperInvariant(letter);
+    }
+
+    private static unsafe void FillFromDisplay(char[] letters)
     {
         var display = XOpenDisplay(null);
         if (display == 0)
-            return '\0';
+            return;
         // Its first byte is the layout in use, where there are several.
         var state = stackalloc byte[64];
         _ = XkbGetState(display, UseCoreKeyboard, state);
-        var letter = (char)XkbKeycodeToKeysym(display, code, state[0], 0);
+        var layout = state[0];
+        Fill(letters, code => (char)XkbKeycodeToKeysym(display, (byte)(code + DisplayOffset), layout, 0));
         _ = XCloseDisplay(display);
-        return letter;
     }
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]

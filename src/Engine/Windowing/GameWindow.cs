@@ -20,6 +20,7 @@ public sealed class GameWindow : IDisposable
     private bool hasFocus = true;
     private bool isPaused;
     private Action? afterFrame;
+    private FullScreen? fullScreen;
 
     public GameWindow(WindowOptions options)
     {
@@ -62,13 +63,13 @@ public sealed class GameWindow : IDisposable
     /// <summary>Covers the whole screen without changing its mode.</summary>
     public bool IsFullscreen
     {
-        get;
+        get => fullScreen is not null;
         set
         {
-            if (field == value)
+            if (value == IsFullscreen)
                 return;
-            field = value;
-            Raylib.ToggleBorderlessWindowed();
+            fullScreen?.Leave();
+            fullScreen = value ? new FullScreen() : null;
         }
     }
 
@@ -87,6 +88,7 @@ public sealed class GameWindow : IDisposable
                 return;
             }
             TellChanges(world);
+            fullScreen?.Follow();
             if (isPaused)
             {
                 Raylib.WaitTime(RestWait);

@@ -2,7 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;

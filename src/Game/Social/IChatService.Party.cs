@@ -1,4 +1,4 @@
-using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Social;
 

@@ -1,6 +1,6 @@
 using System.Reflection;
 using Sixfold.Game.Data;
-using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Tests.Profiles;

@@ -63,6 +63,21 @@ public sealed class LocaleServiceTests
     }
 
     [Fact]
+    public void Keys_are_called_what_the_players_keyboard_prints_also_after_a_change()
+    {
+        using var game = new ViewWorld([("Localization/text_EN.json", """[{"id":"ids_walk","text":"[W] or [UP]"}]"""), ("T.xml", """
+            <Object name="T" rect="fill">
+              <Object name="Text"><Label/><LocalizedItem stringId="ids_walk"/></Object>
+              <Object name="Sign"><Label/><KeyBadge key="W" name="#Sign"/></Object>
+            </Object>
+            """)]);
+        var shown = game.World.Content.Load<SceneObject>("T")!.Copy(game.Container.ScreensLayer).GetAllInChildren<Label>();
+        Assert.Equal(["W or [UP]", "W"], shown.Select(l => l.Text));
+        game.World.Module<InputModule>().Letters = "QBCDEFGHIJKLMNOPARSTUVZXYW";
+        Assert.Equal(["Z or [UP]", "Z"], shown.Select(l => l.Text));
+    }
+
+    [Fact]
     public void Levels_are_called_like_their_weapon()
     {
         using var game = new PlayerGame();

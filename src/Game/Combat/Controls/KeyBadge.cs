@@ -23,8 +23,10 @@ public sealed class KeyBadge : Component
     protected override void OnCreate()
     {
         restColor = ground?.Color ?? default;
-        if (key is >= Key.A and <= Key.Z)
-            name?.Text = World.Module<InputModule>().LetterOf(key).ToString();
+        if (key is < Key.A or > Key.Z)
+            return;
+        ShowLetter();
+        World.Module<InputModule>().LettersChanged += ShowLetter;
     }
 
     protected override void OnFrame()
@@ -35,4 +37,8 @@ public sealed class KeyBadge : Component
         isLit = isHeld;
         ground.Color = isHeld ? heldColor : restColor;
     }
+
+    protected override void OnDestroy() => World.Module<InputModule>().LettersChanged -= ShowLetter;
+
+    private void ShowLetter() => name?.Text = World.Module<InputModule>().LetterOf(key).ToString();
 }

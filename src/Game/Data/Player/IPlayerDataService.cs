@@ -1,5 +1,5 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Data;
 

@@ -1,5 +1,5 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;

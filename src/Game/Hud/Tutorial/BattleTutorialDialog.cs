@@ -51,8 +51,7 @@ public sealed class BattleTutorialDialog : BaseViewController
 
         inProgressInfo = stepInfoItemPrefab!.Copy(infoParent!.Transform);
         inProgressInfo.Owner.SetActive(true);
-        inProgressInfo.SetTitle(localeService.GetString(currentStep.title));
-        inProgressInfo.SetDescription(localeService.GetString(currentStep.description));
+        WriteStep();
         inProgressInfo.SetInProgress();
         if (currentStep.viewObject is not { } view || linkObject is null)
             return;
@@ -83,6 +82,14 @@ public sealed class BattleTutorialDialog : BaseViewController
         StartRoutine(CloseInLobby());
     }
 
+    private void WriteStep()
+    {
+        if (currentStep is null || !inProgressInfo.Exists())
+            return;
+        inProgressInfo.SetTitle(localeService.GetString(currentStep.title));
+        inProgressInfo.SetDescription(localeService.GetString(currentStep.description));
+    }
+
     /// <summary>The empty firing ground isn't seen once more.</summary>
     private IEnumerator CloseInLobby()
     {
@@ -98,5 +105,6 @@ public sealed class BattleTutorialDialog : BaseViewController
         HideAllStepsViews();
         Subscribe(NotificationType.ChangeBatteTutorialView, (_, data) => InitWithData(data?.GetData));
         Subscribe(NotificationType.BattleTutorialFinished, (_, _) => CompleteTutorial());
+        Subscribe(NotificationType.LanguageChanged, (_, _) => WriteStep());
     }
 }

@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Match;
 

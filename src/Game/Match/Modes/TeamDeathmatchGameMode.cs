@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 

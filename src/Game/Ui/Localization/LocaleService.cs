@@ -28,6 +28,8 @@ public sealed partial class LocaleService : Service, ILocaleService
 
     public List<Pair<Label, Func<string>>> LocalizedFieldAction { get; set; } = [];
 
+    private InputModule Keyboard => World.Module<InputModule>();
+
     public override void Run()
     {
         base.Run();
@@ -52,6 +54,7 @@ public sealed partial class LocaleService : Service, ILocaleService
             _defaultLocales[locale.LocaleId] = locale;
         Log("Default Language changed: English");
         SetLanguage(GameSettings.Instance.Language);
+        Keyboard.LettersChanged += OnLettersChanged;
         Log("<color=yellow>LocaleService Run</color>");
     }
 
@@ -67,14 +70,14 @@ public sealed partial class LocaleService : Service, ILocaleService
     public string GetString(string localeId)
     {
         var text = _locales.TryGetValue(localeId, out var locale) ? locale.Text : "";
-        return string.IsNullOrWhiteSpace(text) && _defaultLocales.TryGetValue(localeId, out var english) ? english.Text : text;
+        return NameKeys(string.IsNullOrWhiteSpace(text) && _defaultLocales.TryGetValue(localeId, out var english) ? english.Text : text);
     }
 
     public string Format(string localeId, params ReadOnlySpan<object?> values) =>
         string.Format(CultureInfo.InvariantCulture, GetString(localeId), values);
 
     public string[] GetStrings(string prefix) =>
-        [.. _locales.Values.Where(locale => locale.LocaleId.StartsWith(prefix, StringComparison.Ordinal)).Select(locale => locale.Text)];
+        [.. _locales.Values.Where(locale => locale.LocaleId.StartsWith(prefix, StringComparison.Ordinal)).Select(locale => NameKeys(locale.Text))];
 
     public Sprite? GetSprite(string localeId) =>
         World.Content.Load<Sprite>($"Localization/Images/{localeId}/{GetLanguageCode(CurrentLanguage)}")
@@ -112,6 +115,7 @@ public sealed partial class LocaleService : Service, ILocaleService
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        Keyboard.LettersChanged -= OnLettersChanged;
         if (Current == this)
             current.Value = null;
     }
@@ -135,11 +139,18 @@ public sealed partial class LocaleService : Service, ILocaleService
     }
 
     /// <summary>"[W]" becomes what the player's keyboard prints there.</summary>
-    private static string NameKeys(string text, InputModule keyboard) =>
-        text.Contains('[') ? KeyMark().Replace(text, mark => keyboard.LetterOf((Key)mark.Value[1]).ToString()) : text;
+    private string NameKeys(string text) =>
+        text.Contains('[') ? KeyMark().Replace(text, mark => Keyboard.LetterOf((Key)mark.Value[1]).ToString()) : text;
 
     [GeneratedRegex(@"\[[A-Z]\]")]
     private static partial Regex KeyMark();
+
+    /// <summary>Texts that name keys are asked for anew, as all are with another language.</summary>
+    private void OnLettersChanged()
+    {
+        Dispatch(NotificationType.LanguageChanged);
+        RunLocalizedFieldAction();
+    }
 
     private void ForgetGoneFields() => LocalizedFieldAction.RemoveAll(pair => !pair.First.Exists());
 
@@ -162,12 +173,11 @@ public sealed partial class LocaleService : Service, ILocaleService
                 return null;
             }
             using var json = JsonDocument.Parse(file.Text);
-            var keyboard = World.Module<InputModule>();
             var found = new List<LocaleData>(json.RootElement.GetArrayLength());
             foreach (var element in json.RootElement.EnumerateArray())
                 found.Add(new LocaleData(
                     element.GetProperty("id").GetString() ?? throw new JsonException("A text has no id."),
-                    element.TryGetProperty("text", out var text) ? NameKeys(text.GetString() ?? " ", keyboard) : " "));
+                    element.TryGetProperty("text", out var text) ? text.GetString() ?? " " : " "));
             return found;
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or KeyNotFoundException)

@@ -1,9 +1,10 @@
 using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 
-namespace Sixfold.Game.Match;
+namespace Sixfold.Game.Parties;
 
 /// <summary>
 /// A party: friends who gather before a match, choose teams and a map, and enter one room together. Every member has a

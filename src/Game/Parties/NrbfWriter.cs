@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Sixfold.Game.Match;
+namespace Sixfold.Game.Parties;
 
 /// <summary>Writes the records of the binary object format (MS-NRBF) that a party needs.</summary>
 internal sealed class NrbfWriter : IDisposable

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Sixfold.Game.Match;
+namespace Sixfold.Game.Parties;
 
 /// <summary>
 /// The members of a party in an order that all copies share: who comes takes the place that was freed last, and only

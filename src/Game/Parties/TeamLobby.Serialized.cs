@@ -6,7 +6,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Social;
 using Sixfold.Online.Chat;
 
-namespace Sixfold.Game.Match;
+namespace Sixfold.Game.Parties;
 
 // The party as it travels between its members. All of them must agree on every name here.
 public sealed partial class TeamLobby

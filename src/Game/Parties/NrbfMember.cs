@@ -1,4 +1,4 @@
-namespace Sixfold.Game.Match;
+namespace Sixfold.Game.Parties;
 
 /// <summary>A member of a class in the binary object format: its name and how its value is written.</summary>
 internal readonly record struct NrbfMember(string Name, byte Type, byte PrimitiveType = 0, string? ClassName = null)

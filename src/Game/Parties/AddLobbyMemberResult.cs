@@ -1,4 +1,4 @@
-namespace Sixfold.Game.Match;
+namespace Sixfold.Game.Parties;
 
 public enum AddLobbyMemberResult
 {

@@ -1,4 +1,4 @@
-namespace Sixfold.Game.Match;
+namespace Sixfold.Game.Parties;
 
 /// <summary>A team of the party's match.</summary>
 public enum LobbyTeamType

@@ -3,7 +3,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
-namespace Sixfold.Game.Match;
+namespace Sixfold.Game.Parties;
 
 /// <summary>Whoever minimises the game in a party stays with it: friends talk to him, join him, and take him along into their match.</summary>
 /// <remarks>A fight without the server rests all the same: he would only die in it.</remarks>
