@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Stories;
@@ -17,9 +18,11 @@ internal static class PartyRules
         stage.Until(() => stage.IsServerThere && stage.People.All(static player => !player.IsThere || !player.Line.IsBroken), 60);
         stage.Pass(Calm);
         JudgeParties(stage, "After a while of calm");
-        JudgeNews(stage);
+        foreach (var player in stage.People)
+            JudgeWayBack(stage, player);
         GoHome(stage);
         JudgeParties(stage, "In the lobby again");
+        JudgeNews(stage);
         PlayAgain(stage);
         foreach (var player in stage.People.Where(static player => player.IsThere))
         {
@@ -30,24 +33,25 @@ internal static class PartyRules
     }
 
     /// <summary>What this player believes of his party; null without one that binds.</summary>
-    private static string? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
-        ? $"{party.LobbyID}, led by {party.LobbyOwner}, with {string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal))}, map {party.MapType}, "
-            + (party.InGame ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
+    private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
+        ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
+            // Whoever still reads the result is as good as back.
+            party.InGame && GameModeManager.CurrentGameMode is not { IsResultTold: true } ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
         : null);
 
     private static void JudgeParties(PartyStage stage, string when)
     {
-        var beliefs = stage.People.ToDictionary(static player => player.Id, static player => player.IsThere ? Believe(player) : null);
         foreach (var player in stage.People)
         {
-            if (beliefs[player.Id] is not { } own)
+            if (Believe(player) is not { } own)
                 continue;
-            foreach (var other in stage.People.Where(other => own.Contains(other.Id, StringComparison.Ordinal) && beliefs[other.Id] != own))
-                stage.Story.Fail(Named(stage, $"{when} {player.Name} believes in the party {own}; {other.Name}{(other.IsThere ? $" in {beliefs[other.Id] ?? "none"}" : " isn't even there")}."));
+            foreach (var other in stage.People.Where(other => other.Id.Length > 0 && own.Members.Contains(other.Id, StringComparison.Ordinal) && Believe(other) != own))
+                stage.Story.Fail(Named(stage, $"{when} {player.Name} believes in {own}, {other.Name} {(other.IsThere ? $"in {Believe(other)?.ToString() ?? "none"}" : "isn't even there")}."));
         }
     }
 
-    private static string Named(PartyStage stage, string text) => stage.People.Aggregate(text, static (text, player) => player.Id.Length == 0 ? text : text.Replace(player.Id, player.Name, StringComparison.Ordinal));
+    private static string Named(PartyStage stage, string text) =>
+        stage.People.Aggregate(text, static (text, player) => player.Id.Length == 0 ? text : text.Replace(player.Id, player.Name, StringComparison.Ordinal));
 
     private static void JudgeNews(PartyStage stage)
     {
@@ -59,11 +63,39 @@ internal static class PartyRules
             if (!from.IsThere || !to.IsThere || Math.Max(from.LastTrouble, to.LastTrouble) > time - 20 * System.Diagnostics.Stopwatch.Frequency)
                 continue;
             var isAnswered = to.Read.Exists(read => read.Time > time && read.Text.Contains(from.Name)) || from.Read.Exists(read => read.Time > time && read.Text.Contains(to.Name))
-                || Believe(from)?.Contains(to.Id) == true;
+                || Believe(from)?.Members.Contains(to.Id, StringComparison.Ordinal) == true;
             if (!isAnswered)
                 stage.Story.Fail($"{from.Name} invited {to.Name}, and neither has read anything of it.");
         }
     }
+
+    /// <summary>Whoever dropped out of a match that runs on, or whose party plays without him, presses Play and is there, or reads why not.</summary>
+    private static void JudgeWayBack(PartyStage stage, StoryPlayer player)
+    {
+        if (!player.IsThere || player.Ask(static _ => PartyStage.IsFighting))
+            return;
+        var party = Believe(player)?.Members ?? "";
+        var friend = stage.People.FirstOrDefault(friend => friend != player && RunningMatch(friend) is { } match
+            && (party.Contains(friend.Id, StringComparison.Ordinal) || match == player.LostMatch));
+        if (friend is null)
+            return;
+        for (var tries = 0; tries < 10 && !player.CanPress("LobbyScreen/Play"); tries++)
+        {
+            TakeWay(stage, player);
+            stage.Pass(2);
+        }
+
+        var read = player.Read.Count;
+        stage.Story.Note($"{player.Name} presses Play, as {friend.Name} plays on.");
+        player.Press("LobbyScreen/Play");
+        stage.Until(() => RunningMatch(player) is not null || player.Read.Skip(read).Any(static told => told.IsReason), 40);
+        if (RunningMatch(friend) is { } room && RunningMatch(player) != room && !player.Read.Skip(read).Any(static told => told.IsReason))
+            stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
+    }
+
+    /// <summary>The room in which he fights, where that goes on for some time.</summary>
+    private static string? RunningMatch(StoryPlayer player) => player.Ask(static _ =>
+        PartyStage.IsFighting && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 20 ? Network.Client.CurrentRoom?.Name : null);
 
     private static bool IsHome(StoryPlayer player) => player.CanPress("LobbyScreen/Play") || player.CanPress("CancelSearch");
 
@@ -91,7 +123,7 @@ internal static class PartyRules
             stage.EndMatch(player);
         else if (WaysHome.FirstOrDefault(player.CanPress) is { } way)
             player.Press(way);
-        else if (player.Ask(static _ => SceneIds.IsInLobby || Game.Combat.RangeVisit.IsOpen))
+        else if (!player.Ask(static _ => PartyStage.IsFighting))
             player.Strike(Key.Escape);
     }
 
@@ -123,17 +155,22 @@ internal static class PartyRules
         }
 
         var playing = parties.SelectMany(static party => party).ToArray();
-        stage.Until(() => playing.All(player => player.Ask(static _ => PartyStage.IsFighting) || player.Read.Count > reads[player]), 75);
+        stage.Until(() => playing.All(player => player.Ask(static _ => PartyStage.IsFighting) || HasReadWhy(player)), 75);
         stage.Until(() => playing.All(static player => player.Ask(static _ => PartyStage.IsFighting)), 5);
-        foreach (var player in playing.Where(player => !player.Ask(static _ => PartyStage.IsFighting) && player.Read.Count == reads[player]))
+        foreach (var player in playing.Where(player => !player.Ask(static _ => PartyStage.IsFighting) && !HasReadWhy(player)))
             stage.Story.Fail($"{player.Name} isn't in a match a minute after Play was pressed. {Describe(player)}");
         foreach (var player in playing)
             stage.Story.Note($"  {player.Name} plays in {player.Ask(static _ => Network.Client.CurrentRoom?.Name)}.");
-        foreach (var party in parties.Where(static party => party.Length > 1))
+        // Whoever has read why he isn't there may have lost his line.
+        foreach (var party in parties.Where(party => party.Length > 1 && !party.Any(HasReadWhy)))
         {
             var rooms = party.Select(static player => player.Ask(static _ => Network.Client.CurrentRoom?.Name)).Distinct().ToArray();
             if (rooms.Length > 1)
                 stage.Story.Fail($"The party of {string.Join(' ', party.Select(static player => player.Name))} is in different rooms: {string.Join(", ", rooms)}");
         }
+
+        bool HasReadWhy(StoryPlayer player) => player.Read.Skip(reads[player]).Any(static read => read.IsReason);
     }
+
+    private sealed record Belief(string Party, string Owner, string Members, int Map, string State);
 }

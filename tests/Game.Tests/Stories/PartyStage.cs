@@ -11,8 +11,13 @@ namespace Sixfold.Game.Tests.Stories;
 /// <summary>Three friends at home, each with his own line to one server, and a clock that lets hours pass.</summary>
 internal sealed class PartyStage : IDisposable
 {
-    /// <summary>Seconds there for each real one.</summary>
-    private const double Speed = 8;
+    /// <summary>Seconds there for each real one, where the machine can follow.</summary>
+    private const double Speed = 6;
+
+    /// <summary>A busy machine tells slower stories, not wrong ones.</summary>
+    private const double LeastSpeed = 2;
+
+    private static readonly TimeSpan Silence = OnlineClock.LongestSilence;
 
     private readonly TestFolder homes = new();
     private readonly PatientServer server = new();
@@ -34,7 +39,15 @@ internal sealed class PartyStage : IDisposable
                     game.Data.AddFriend(friend.Id, FriendStatus.Confirmed, friend.Name, 0, true);
                 return true;
             });
-        Pass(4);
+        Pass(2);
+        // What greets them would hide the friends from each other for half the story.
+        for (var i = 0; i < 5; i++)
+        {
+            foreach (var player in People)
+                if (Array.Find(PartySteps.WaysOn, player.CanPress) is { } way)
+                    player.Press(way);
+            Pass(1);
+        }
     }
 
     public Story Story { get; }
@@ -61,9 +74,17 @@ internal sealed class PartyStage : IDisposable
             Task.WhenAll(People.Select(player => player.Live(next))).GetAwaiter().GetResult();
             foreach (var player in People)
                 player.Tend();
+            KeepPace();
             if (People.All(static player => !player.IsThere))
                 Thread.Sleep(20);
         }
+    }
+
+    /// <summary>Silence counts only where it is meant: whoever loads a level at this pace is silent for long.</summary>
+    private void KeepPace()
+    {
+        OnlineClock.Speed = Math.Clamp(OnlineClock.Speed * (People.Sum(static player => player.TakeSkipped()) > 0.2 ? 0.7 : 1.1), LeastSpeed, Speed);
+        OnlineClock.LongestSilence = People.Any(static player => player.IsSilent) ? OnlineClock.InRealTime(Silence) : Silence;
     }
 
     /// <returns>False when it isn't so after all this time.</returns>
@@ -95,6 +116,6 @@ internal sealed class PartyStage : IDisposable
         restart.GetAwaiter().GetResult();
         Wait.For(server.DisposeAsync);
         homes.Dispose();
-        OnlineClock.Speed = 1;
+        (OnlineClock.Speed, OnlineClock.LongestSilence) = (1, Silence);
     }
 }

@@ -11,7 +11,7 @@ namespace Sixfold.Game.Tests.Stories;
 internal static class PartySteps
 {
     /// <summary>Lead on from whatever came up by itself.</summary>
-    public static readonly string[] WaysOn = ["Take", "Continue", "OfferClose", "Close", "Cancel", "LeaveNo", "ButtonBack", "Resume"];
+    public static readonly string[] WaysOn = ["Take", "Continue", "RewardScreen/Card", "OfferClose", "Close", "Cancel", "LeaveNo", "ButtonBack", "Resume"];
 
     private static readonly string[] Names = ["Ann", "Bob", "Cid"];
 
@@ -20,8 +20,8 @@ internal static class PartySteps
     {
         var steps = new List<Step>
         {
-            new("The server is started anew.", 3, static stage => stage.IsServerThere && stage.People.All(static player => player.IsThere || player.IsAway), static stage => stage.RestartServer()),
-            new("Some time passes.", 4, static _ => true, static stage => stage.Pass(8)),
+            new("The server is started anew.", 8, static stage => stage.IsServerThere && stage.People.All(static player => player.IsThere || player.IsAway), static stage => stage.RestartServer()),
+            new("Some time passes.", 30, static _ => true, static stage => stage.Pass(8)),
         };
         for (var who = 0; who < Names.Length; who++)
             AddAll(steps, who);
@@ -38,25 +38,25 @@ internal static class PartySteps
     private static void AddAll(List<Step> steps, int who)
     {
         var name = Names[who];
-        Press("opens the party's page", 4, "LobbyScreen/Party");
-        Press("looks around in the lobby", 2, "TeamLobbyScreen/ToLobby");
-        Press("leaves the party", 3, "LeaveParty");
-        Press("starts the party's match", 10, "StartMatch");
-        Press("presses Play", 5, "LobbyScreen/Play");
-        Press("cancels the search", 3, "CancelSearch");
-        Press("goes to the range", 3, "LobbyScreen/Range");
-        Press("opens the arsenal", 2, "ArsenalTab/Press");
-        Press("goes back to the lobby's page", 3, "LobbyTab/Press");
-        Press("looks at a case", 2, "RareCase");
-        Add("strikes Escape", 1, static _ => true, static (_, player) => player.Strike(Key.Escape));
-        Add("reads on", 4, static player => Array.Exists(WaysOn, player.CanPress), static (_, player) => player.Press(Array.Find(WaysOn, player.CanPress)!));
-        Add("says yes to a notice", 60, static player => player.Ask(static game => Hand.FindQuestion(game.World) is not null),
+        Press("opens the party's page", 12, "LobbyScreen/Party");
+        Press("looks around in the lobby", 8, "TeamLobbyScreen/ToLobby");
+        Press("leaves the party", 6, "LeaveParty");
+        Press("starts the party's match", 40, "StartMatch");
+        Press("presses Play", 10, "LobbyScreen/Play");
+        Press("cancels the search", 10, "CancelSearch");
+        Press("goes to the range", 6, "LobbyScreen/Range");
+        Press("opens the arsenal", 5, "ArsenalTab/Press");
+        Press("goes back to the lobby's page", 12, "LobbyTab/Press");
+        Press("looks at a case", 5, "RareCase");
+        Add("strikes Escape", 4, static _ => true, static (_, player) => player.Strike(Key.Escape));
+        Add("reads on", 25, static player => Array.Exists(WaysOn, player.CanPress), static (_, player) => player.Press(Array.Find(WaysOn, player.CanPress)!));
+        Add("says yes to a notice", 150, static player => player.Ask(static game => Hand.FindQuestion(game.World) is not null),
             static (_, player) => player.Ask(static game =>
             {
                 Hand.FindQuestion(game.World)?.OnPositiveClick();
                 return true;
             }));
-        Add("chooses another map for the party", 2, static player => player.CanPress("StartMatch"), static (stage, player) =>
+        Add("chooses another map for the party", 6, static player => player.CanPress("StartMatch"), static (stage, player) =>
         {
             var map = stage.Story.Chance.Next(4);
             player.Ask(game =>
@@ -65,29 +65,29 @@ internal static class PartySteps
                 return true;
             });
         });
-        Add("leaves the match", 6, static player => player.Ask(static _ => PartyStage.IsFighting), static (stage, player) =>
+        Add("leaves the match", 8, static player => player.Ask(static _ => PartyStage.IsFighting), static (stage, player) =>
         {
             player.Strike(Key.Escape);
             stage.Pass(1);
             player.Press("Quit");
         });
-        Add("plays the match to its end", 12, static player => player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient), static (stage, player) => stage.EndMatch(player));
+        Add("plays the match to its end", 25, static player => player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient), static (stage, player) => stage.EndMatch(player));
         Add("stays past midnight", 1, static _ => true, static (_, player) => player.Ask(static game =>
         {
             game.User.lastLoginDate = game.User.lastLoginDate.AddDays(-1);
             game.User.Save();
             return true;
         }));
-        Add("ends the program", 1, static _ => true, static (_, player) => player.Quit());
-        Add("loses the program", 2, static _ => true, static (_, player) => player.Kill());
-        steps.Add(new Step($"{name} starts the program.", 20, stage => stage.IsServerThere && stage.People[who].IsAway, stage => stage.People[who].Start()));
+        Add("ends the program", 2, static _ => true, static (_, player) => player.Quit());
+        Add("loses the program", 4, static _ => true, static (_, player) => player.Kill());
+        steps.Add(new Step($"{name} starts the program.", 60, stage => stage.IsServerThere && stage.People[who].IsAway, stage => stage.People[who].Start()));
         foreach (var seconds in (int[])[1, 3, 8, 20])
-            Add($"loses the line for {seconds} s", 1, static player => !player.Line.IsBroken, (_, player) => player.LoseLine(seconds));
+            Add($"loses the line for {seconds} s", 4, static player => !player.Line.IsBroken, (_, player) => player.LoseLine(seconds));
         foreach (var friend in Enumerable.Range(0, Names.Length).Where(friend => friend != who))
         {
-            AddMenu($"invites {Names[friend]}", 10, friend, "Invite", static status => status is not OnlineStatus.Playing);
-            AddMenu($"asks to join {Names[friend]}", 10, friend, "Join", static status => status is OnlineStatus.InParty);
-            AddMenu($"follows {Names[friend]}", 10, friend, "Play", static status => status is OnlineStatus.Playing);
+            AddMenu($"invites {Names[friend]}", 30, friend, "Invite", static status => status is not OnlineStatus.Playing);
+            AddMenu($"asks to join {Names[friend]}", 30, friend, "Join", static status => status is OnlineStatus.InParty);
+            AddMenu($"follows {Names[friend]}", 30, friend, "Play", static status => status is OnlineStatus.Playing);
         }
 
         void Press(string what, int weight, string button) => Add(what, weight, player => player.CanPress(button), (_, player) => player.Press(button));

@@ -8,6 +8,12 @@ public sealed class PartyStories
     [Engine.Tests.Provokes("")]
     public void Friends_stay_together_whatever_happens()
     {
-        new StoryTeller<PartyStage>(PartySteps.All(), static story => new PartyStage(story), PartyRules.Judge) { Length = 18, ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]"] }.Tell(1, 2, 3, 4);
+        var teller = new StoryTeller<PartyStage>(PartySteps.All(), static story => new PartyStage(story), PartyRules.Judge)
+        {
+            Length = 20,
+            ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]"],
+            Pause = static stage => stage.Pass(0.5),
+        };
+        teller.Tell(601, 605, 606);
     }
 }

@@ -40,20 +40,39 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
 
     public StoryLine Line => line!;
 
-    /// <summary>What he was told, and when.</summary>
-    public List<(long Time, string Text)> Read { get; } = [];
+    /// <summary>His line is broken, or his program has just gone without a word.</summary>
+    public bool IsSilent => line is { IsBroken: true } && (IsThere || OnlineClock.GetElapsedTime(LastTrouble).TotalSeconds < 15);
+
+    /// <summary>What he was told, when, and whether it says why something isn't as he wanted it.</summary>
+    public List<(long Time, string Text, bool IsReason)> Read { get; } = [];
 
     /// <summary>The matches of which he saw a result, by their rooms.</summary>
     public List<string> Results { get; } = [];
 
+    /// <summary>The room of the match to which Play should lead him back, as he was told. Null when there is none.</summary>
+    public string? LostMatch { get; private set; }
+
     /// <summary>The program has brought him a day's reward, and he hasn't seen it yet.</summary>
     public bool HasUnseenReward { get; private set; }
+
+    /// <summary>Seconds that his machine was too slow for, since this was last asked.</summary>
+    public double TakeSkipped()
+    {
+        var seconds = skipped;
+        skipped = 0;
+        return seconds;
+    }
 
     /// <summary>When his program or his line last failed him, or he it.</summary>
     public long LastTrouble { get; private set; }
 
     /// <summary>What he owns and has done, as he last saw it before the program ended.</summary>
     private Figures? before;
+
+    private double skipped;
+    private string? lastMatch;
+    private (string, string?) place;
+    private (string?, string?, int, int, bool, bool, bool) party;
 
     public void Start(params (string, string)[] files)
     {
@@ -100,7 +119,9 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             var passed = (float)OnlineClock.GetElapsedTime(last).TotalSeconds;
             last = OnlineClock.Timestamp;
             game.World.Step(Math.Min(passed, LongestFrame));
-            HasUnseenReward &= App.Instance.Get<DialogsService>()?.GetOpenedDialogByName(ViewName.DailyRewardsDialog) is not { IsAnimating: false };
+            skipped += Math.Max(0, passed - LongestFrame);
+            Watch(game);
+            HasUnseenReward = HasUnseenReward && Hand.Find(game.World, "DailyRewardsDialog/Take") is null;
         }
     });
 
@@ -151,8 +172,8 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             story.Fail($"{name} had {before} and has {now} after his program was started again.");
         game.Until(() => game.Backend.PhotonAuthToken is not null);
         Id = game.Backend.PlayFabId!;
-        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => Hear(sent is ShowNotificationParams told ? $"{told.Title} {told.Body}" : ""));
-        App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => Hear(sent is ShowAlertNotificationParams told ? $"{told.Title}: {told.Body}" : ""));
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => Hear(sent is ShowNotificationParams told ? $"{told.Title} {told.Body}" : "", isReason: false));
+        App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => Hear(sent is ShowAlertNotificationParams told ? $"{told.Title}: {told.Body}" : "", isReason: true));
         App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => See(game, (ShowViewNotificationParams)sent!));
         game.World.LayViews().Get<CanvasGroup>()!.Alpha = 1;
         // The boot's sign would lie over all.
@@ -162,17 +183,39 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         return game;
     }
 
-    private void Hear(string text)
+    private void Hear(string text, bool isReason)
     {
         story.Note($"  {name} reads: {text}");
+        if (text.StartsWith("Match interrupted", StringComparison.Ordinal))
+            LostMatch = lastMatch;
         lock (Read)
-            Read.Add((OnlineClock.Timestamp, text));
+            Read.Add((OnlineClock.Timestamp, text, isReason || text.Contains("no longer in this party")));
+    }
+
+    /// <summary>Notes where he is and what becomes of his party.</summary>
+    private void Watch(PlayerGame game)
+    {
+        var newPlace = (Scene: game.World.ActiveScene.Name, Room: Network.Client.CurrentRoom?.Name);
+        if (newPlace != place)
+            story.Note($"  {name} is in {newPlace.Scene}{(newPlace.Room is { } room ? $", room {room}" : "")}.");
+        place = newPlace;
+        if (PartyStage.IsFighting)
+            (lastMatch, LostMatch) = (newPlace.Room, null);
+        var own = game.Data.CurrentTeamLobby;
+        var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, own?.NextMatch is not null);
+        if (newParty != party)
+            story.Note($"  {name}'s party: {(own is null ? "none" : $"{own.LobbyID[^6..]} led by {own.GetLobbyMember(own.LobbyOwner)?.UserName}, {own.MembersCount} members, map {own.MapType}{(newParty.Item5 ? ", starts" : "")}{(newParty.Item6 ? ", plays" : "")}{(newParty.Item7 ? ", calls" : "")}")}");
+        party = newParty;
     }
 
     private void See(PlayerGame game, ShowViewNotificationParams view)
     {
         if (view.ViewName == ViewName.DailyRewardsDialog && view.Data is object[] { Length: 2 } and [_, false])
+        {
             HasUnseenReward = true;
+            story.Note($"  {name} is to see the day's reward.");
+        }
+
         if (view.Data is not OpenGameInfoScreenParams { Type: GameInfoScreen.TypeOpen.FinalResult })
             return;
         var room = Network.Client.CurrentRoom?.Name ?? "none";
