@@ -30,7 +30,7 @@ internal sealed class ChatAttendance
         var before = missing.Count;
         missing.UnionWith(users.Where(user => !present.Contains(user)));
         if (missing.Count > before)
-            missingSince = Environment.TickCount64;
+            missingSince = OnlineClock.Milliseconds;
     }
 
     public void Enter(string user)
