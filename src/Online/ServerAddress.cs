@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 
 namespace Sixfold.Online;
 
@@ -9,11 +10,19 @@ public sealed record ServerAddress(string Host, int Port = ServerAddress.Default
 {
     public const int DefaultPort = 27450;
 
+    /// <summary>Host and port, as players write them.</summary>
+    public string Place => $"{Host}:{Port}";
+
+    public bool IsOnThisMachine => Host == "localhost" || (IPAddress.TryParse(Host, out var address) && IPAddress.IsLoopback(address));
+
+    /// <summary>A fingerprint as people compare it, in groups.</summary>
+    public static string Spell(string fingerprint) => string.Join(' ', fingerprint.Chunk(8).Select(static group => new string(group)));
+
     /// <summary>Reads "host", "host:port", "[ip6]:port", each optionally followed by "#fingerprint". Null when the text is none of these.</summary>
     public static ServerAddress? Parse(string text, string region = "")
     {
         var mark = text.IndexOf('#');
-        var fingerprint = mark < 0 ? "" : text[(mark + 1)..].Trim();
+        var fingerprint = mark < 0 ? "" : text[(mark + 1)..].Replace(" ", "", StringComparison.Ordinal);
         var place = (mark < 0 ? text : text[..mark]).Trim();
         var colon = place.LastIndexOf(':');
         var hasPort = colon >= 0 && (place.IndexOf(':') == colon || place[colon - 1] == ']');

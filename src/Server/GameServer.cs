@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using System.Text;
+using Microsoft.AspNetCore.Connections;
 using Sixfold.Online;
 using Sixfold.Online.Chat;
 using Sixfold.Online.Links;
@@ -35,13 +36,12 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>Differs from <see cref="Address"/> when the options name two ports, or any free ones.</summary>
     public ServerAddress BackendAddress { get; }
 
-    /// <exception cref="IOException">A port is taken, or the data folder can't be used.</exception>
+    /// <exception cref="IOException">The port or the data folder can't be used.</exception>
     public static async Task<GameServer> Start(GameServerOptions options)
     {
         if (string.IsNullOrWhiteSpace(options.Region) || options.Region.Contains(':') || Encoding.UTF8.GetByteCount(options.Region) >= UdpLink.ProbeSize)
-            throw new ArgumentException("A region has a short name without ':'.", nameof(options));
+            throw new ArgumentException("A region has a short name without ':'.");
 
-        MakeFolder(options.DataFolder);
         var claim = Claim(options.DataFolder);
         BackendStore? store = null;
         BackendHost? backend = null;
@@ -49,10 +49,10 @@ public sealed class GameServer : IAsyncDisposable
         {
             var secrets = Secrets.Load(Path.Combine(options.DataFolder, "server.key"));
             var certificate = ServerCertificate.Load(options);
-            store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"));
+            store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"), options.Log);
             var api = new BackendApi(store, secrets, certificate.GetCertHashString(HashAlgorithmName.SHA256), Path.Combine(options.DataFolder, "title.json"));
             backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
-            await backend.Start().ConfigureAwait(false);
+            await Listen(backend, options.BackendPort ?? options.Port).ConfigureAwait(false);
 
             var rooms = new RoomHub(options.RoomRules, isOnline: true);
             var realtime = new UdpHost(options, secrets.Key, new Dictionary<OnlineService, IHub>
@@ -62,7 +62,7 @@ public sealed class GameServer : IAsyncDisposable
                 [OnlineService.Voice] = new RoomHub(new RoomRules(), isOnline: true) { Admits = rooms.MayTalkIn },
             });
             if (!realtime.Start(options.Port))
-                throw new IOException($"UDP port {options.Port} is taken.");
+                throw new IOException(DescribeTaken(options.Port));
 
             return new GameServer(options, claim, store, backend, realtime, certificate.GetCertHashString(HashAlgorithmName.SHA256));
         }
@@ -98,16 +98,37 @@ public sealed class GameServer : IAsyncDisposable
             Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
+    private static async Task Listen(BackendHost backend, int port)
+    {
+        try
+        {
+            await backend.Start().ConfigureAwait(false);
+        }
+        catch (Exception exception) when (exception.InnerException is AddressInUseException)
+        {
+            throw new IOException(DescribeTaken(port), exception);
+        }
+        catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AccessDenied)
+        {
+            throw new IOException($"Port {port} needs an administrator's rights. Name one above 1023 with --port.", exception);
+        }
+    }
+
+    private static string DescribeTaken(int port) => new ServerMark(port).IsSet
+        ? $"Port {port} is taken by a game of Sixfold on this machine, which hosts for itself. Quit the game, start the server, then the game again."
+        : $"Port {port} is taken by another program, maybe another server. End that one, or name another port with --port.";
+
     /// <summary>Two servers on one folder would each miss what the other is told.</summary>
     private static FileStream Claim(string folder)
     {
         try
         {
+            MakeFolder(folder);
             return new FileStream(Path.Combine(folder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException exception)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw new IOException($"The data folder can't be used, or another server uses it: {exception.Message}", exception);
+            throw new IOException($"The data folder {Path.GetFullPath(folder)} can't be used. If another server runs on it, end that one first. ({exception.Message})", exception);
         }
     }
 

@@ -12,7 +12,7 @@ public sealed record GameServerOptions
     /// <summary>UDP, for rooms, chat and voice. 0 takes any free one.</summary>
     public int Port { get; init; } = ServerAddress.DefaultPort;
 
-    /// <summary>TCP, for the player backend. Null: the same number, which is what clients expect.</summary>
+    /// <summary>TCP, for the player backend. Null: the same number, which is where games look for it. Another one is for tests only.</summary>
     public int? BackendPort { get; init; }
 
     /// <summary>Listen on the whole network instead of this machine only.</summary>

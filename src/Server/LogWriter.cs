@@ -3,7 +3,7 @@ using System.Threading.Channels;
 namespace Sixfold.Server;
 
 /// <summary>
-/// Writes lines from a thread of its own, so that nobody who logs waits for a terminal that was halted, or fails with one that is gone. Lines
+/// Writes lines with their time from a thread of its own, so that nobody who logs waits for a terminal that was halted, or fails with one that is gone. Lines
 /// that can't be written are lost.
 /// </summary>
 internal sealed class LogWriter : IDisposable
@@ -24,7 +24,7 @@ internal sealed class LogWriter : IDisposable
         thread.Start();
     }
 
-    public void Add(string line) => lines.Writer.TryWrite(line);
+    public void Add(string line) => lines.Writer.TryWrite($"{DateTime.Now:yyyy-MM-dd HH:mm:ss} {line}");
 
     public void Dispose()
     {

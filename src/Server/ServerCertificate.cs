@@ -19,14 +19,18 @@ internal static class ServerCertificate
         }
         catch (CryptographicException exception)
         {
-            throw new CryptographicException($"{path} is no certificate that can be used: {(exception.InnerException ?? exception).Message}", exception);
+            throw new CryptographicException(Describe((exception.InnerException ?? exception).Message), exception);
         }
 
         if (certificate.HasPrivateKey)
             return certificate;
 
         certificate.Dispose();
-        throw new CryptographicException($"{path} is no certificate that can be used: its private key is missing.");
+        throw new CryptographicException(Describe("its private key is missing"));
+
+        string Describe(string fault) => $"{path} is no certificate that can be used: {fault.TrimEnd('.')}. " + (options.CertificateFile is null
+            ? "Put back a copy of it, or move it away: the server makes a new one, and friends are asked whether they trust it."
+            : "Name another one with --certificate, and its password with --certificate-password-file.");
     }
 
     private static byte[] Make()

@@ -42,8 +42,7 @@ public sealed class BootTests
 
         using (var game = player.Start())
         {
-            Assert.Equal("Lobby", game.FinishBoot());
-            game.Shoot("lobby");
+            Assert.Equal("Level Tutorial", game.FinishBoot());
             Assert.Equal("2000", player.Stored("softCurrency"));
 
             // A second start on the same folder says so where the player looks.
@@ -56,11 +55,13 @@ public sealed class BootTests
             game.Quit();
         }
 
-        // The device forgot all but who it is.
+        // Once he knows how to fight, the device forgets all but who it is.
+        player.SkipLessons();
         Player.Empty(player.Device, "device", "device.last", "server");
         using (var game = player.Start())
         {
             Assert.Equal("Lobby", game.FinishBoot());
+            game.Shoot("lobby");
             Assert.Equal("2000", player.Stored("softCurrency"));
             game.Terminate();
         }

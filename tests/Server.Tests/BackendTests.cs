@@ -241,7 +241,7 @@ public sealed class BackendTests(TestServer server) : IClassFixture<TestServer>
     public void A_server_with_another_certificate_is_refused_before_any_secret_is_sent()
     {
         using var fooled = new BackendClient(server.Server.BackendAddress with { Fingerprint = new string('A', 64) });
-        Assert.Equal(BackendErrorCode.Unreachable, Try<LoginAnswer>(fooled, done => fooled.LoginWithDeviceId("x", done)).Error!.Code);
+        Assert.Equal(BackendErrorCode.OtherServer, Try<LoginAnswer>(fooled, done => fooled.LoginWithDeviceId("x", done)).Error!.Code);
     }
 
     [Fact]

@@ -13,10 +13,10 @@ internal sealed class LoneBackend : IDisposable
     private readonly BackendStore store;
     private readonly BackendApi api;
 
-    public LoneBackend(string folder)
+    public LoneBackend(string folder, Action<string>? log = null)
     {
         File = Path.Combine(Directory.CreateDirectory(folder).FullName, "backend.db");
-        store = new BackendStore(File);
+        store = new BackendStore(File, log ?? (static _ => { }));
         api = new BackendApi(store, new Secrets(new byte[Secrets.KeySize]), Fingerprint, Path.Combine(folder, "title.json"));
     }
 

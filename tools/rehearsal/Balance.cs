@@ -51,7 +51,7 @@ internal sealed class Balance
     {
         Console.WriteLine($"{"",-16}{"life",9}{"distance",10}{"deaths",8}{"lead at end",13}{"turned",8}{"held",9}{"open at -30 s",15}{"faults",8}");
         PrintEach(PrintMatches);
-        Console.WriteLine($"{"deaths",-16}{"fight",9}{"early",7}{"at home",9}{"behind",8}{"by two",8}{"unanswered",12}{"longest lull",14}");
+        Console.WriteLine($"{"deaths",-16}{"fight",9}{"early",7}{"at home",9}{"behind",8}{"turned away",13}{"by two",8}{"unanswered",12}{"longest lull",14}");
         PrintEach(PrintFalls);
         Console.WriteLine($"{"looks",-16}{"seen at start",15}{"whips",8}{"shots aside",13}{"in walls",10}{"glide",9}{"longest",10}");
         PrintEach(PrintLooks);
@@ -90,7 +90,7 @@ internal sealed class Balance
         var falls = matches.SelectMany(match => match.Falls).Where(fall => fall.Foes > 0).ToList();
         Console.WriteLine(
             $"{name,-16}{Median(falls.Select(fall => fall.Fight)),7:0.0} s{Share(fall => fall.Life < Arrival),7:0%}{Share(fall => fall.IsAtHome),9:0%}{Share(fall => fall.IsFromBehind),8:0%}"
-            + $"{Share(fall => fall.Foes > 1),8:0%}{Share(fall => !fall.IsAnswered),12:0%}{Median(matches.Select(match => match.LongestLull)),12:0.0} s");
+            + $"{Share(fall => fall.IsTurnedAway),13:0%}{Share(fall => fall.Foes > 1),8:0%}{Share(fall => !fall.IsAnswered),12:0%}{Median(matches.Select(match => match.LongestLull)),12:0.0} s");
 
         float Share(Func<Fall, bool> isSo) => (float)falls.Count(isSo) / Math.Max(falls.Count, 1);
     }

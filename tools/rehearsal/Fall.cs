@@ -25,6 +25,9 @@ public sealed record Fall
     /// <summary>That first hit came from where he didn't look.</summary>
     public bool IsFromBehind { get; init; }
 
+    /// <summary>He had his back to the killer when he fell.</summary>
+    public bool IsTurnedAway { get; init; }
+
     /// <summary>He fired too, from then on.</summary>
     public bool IsAnswered { get; init; }
 

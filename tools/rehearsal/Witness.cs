@@ -88,7 +88,7 @@ internal sealed class Witness : Component
         if (life?.End(Transform.Position, GunOf(attacker), gun, distance) is not { } fall)
             return;
         life = null;
-        report.Falls.Add(fall);
+        report.Falls.Add(fall with { IsTurnedAway = attacker is not null && Vector3.Dot(attacker.Transform.Position - Transform.Position, Transform.Forward) < 0 });
         if (fall.Life < 1)
             Tell(FaultKind.ShortLife);
     }

@@ -20,6 +20,9 @@ public sealed class CharacterMover : Component, IWalker
     private bool isPlacedAnew;
     private float? landing;
 
+    /// <summary>At which it was led last.</summary>
+    private Vector3 momentum;
+
     /// <summary>Half the capsule's width.</summary>
     public float radius = 0.3f;
 
@@ -83,8 +86,9 @@ public sealed class CharacterMover : Component, IWalker
         {
             if (!Finite.Accept(value ?? Vector3.Zero, "The velocity", this))
                 return;
+            // Once it walks by itself again, it starts from where it was led, as fast as it was.
+            momentum = value ?? field ?? Vector3.Zero;
             field = value;
-            // Once it walks by itself again, it starts from where it was led.
             isPlacedAnew = true;
         }
     }
@@ -239,6 +243,9 @@ public sealed class CharacterMover : Component, IWalker
             return;
         }
         walk!.Place(place);
+        if (momentum != Vector3.Zero)
+            walk.Throw(momentum);
+        momentum = Vector3.Zero;
         body!.Place(place);
         (previous, drawn, drawnLocal, previousLift, lift) = (place, place, Transform.LocalPosition, 0, 0);
     }

@@ -37,13 +37,13 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         var alertAt = Time.RealNow + SecondsUntilAlert;
         while (true)
         {
-            UserDBManager.checkingUserProfileOnServer = true;
+            ProfileState.Current.StartOver();
             var login = new LoginTry(backend);
             yield return login.Run();
             current_playfab_connection_try++;
-            if (login.NeedsUpdate)
+            if (login.Obstacle == LoginObstacle.OldGame)
             {
-                ShowAlert("ids_update_alert_title", "ids_update_alert_body", "ids_update_alert_ok_btn", OnCloseUpdateAlert);
+                Tell(login, "ids_update_alert_ok_btn", OnCloseUpdateAlert);
                 yield break;
             }
             if (login is { Account: { } account, UserData: { } data })
@@ -52,18 +52,41 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
                 yield return Settle(account, data);
                 yield break;
             }
-            if (current_playfab_connection_try > MAX_PLAYFAB_CONNECTION_TRY || Time.RealNow > alertAt)
+            if (login.Obstacle is LoginObstacle.Silence or LoginObstacle.Refusal && current_playfab_connection_try <= MAX_PLAYFAB_CONNECTION_TRY && Time.RealNow < alertAt)
             {
-                // A database that can't be opened has a message of its own, which ends this routine.
-                while (!UserDBManager.WasInited)
-                    yield return null;
-                var server = PlayerBackend.Address;
-                bar.ShowAlert(
-                    locale.GetString("ids_alert_check_internet_label"), locale.Format("ids_boot_server_silent", $"{server.Host}:{server.Port}"),
-                    locale.GetString("ids_alert_ok"), OnCloseNetErrorAlert);
+                yield return Wait.Seconds(SecondsBetweenTries);
+                continue;
+            }
+
+            // A database that can't be opened has a message of its own, which ends this routine.
+            while (!UserDBManager.WasInited)
+                yield return null;
+            if (login.Obstacle != LoginObstacle.OtherServer)
+            {
+                Tell(login, "ids_alert_ok", OnCloseNetErrorAlert);
                 yield break;
             }
-            yield return Wait.Seconds(SecondsBetweenTries);
+            yield return AskForTrust(login);
+            alertAt = Time.RealNow + SecondsUntilAlert;
+        }
+    }
+
+    /// <summary>Ends with a yes. A no leads out of the game.</summary>
+    private IEnumerator AskForTrust(LoginTry login)
+    {
+        var isTrusted = false;
+        var (title, body) = login.Describe(locale);
+        bar.ShowAlert(title, body, locale.GetString("ids_no"), locale.GetString("ids_yes"), Answer, null);
+        while (!isTrusted)
+            yield return null;
+
+        void Answer(bool isNo, object? data)
+        {
+            if (isNo)
+                World.Current.Quit();
+            else
+                World.Current.Module<PlayerBackend>().Client.AcceptServer();
+            isTrusted = !isNo;
         }
     }
 
@@ -78,8 +101,11 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         yield return Name.Settle(account.DisplayName);
     }
 
-    private void ShowAlert(string title, string info, string button, Action onClose) =>
-        bar.ShowAlert(locale.GetString(title), locale.GetString(info), locale.GetString(button), onClose);
+    private void Tell(LoginTry login, string button, Action onClose)
+    {
+        var (title, body) = login.Describe(locale);
+        bar.ShowAlert(title, body, locale.GetString(button), onClose);
+    }
 
     private static void OnCloseNetErrorAlert() => World.Current.Quit();
 

@@ -3,6 +3,7 @@ using Microsoft.Data.Sqlite;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
@@ -21,6 +22,13 @@ public sealed class LoginKeeper : Service
     [Inject] private readonly IPlayerDataService player = null!;
     [Inject] private readonly ILocaleService locale = null!;
     [Inject] private readonly IDialogsService dialogs = null!;
+    [Inject] private readonly INetService rooms = null!;
+
+    /// <summary>Of the server that the player doesn't want in the place of his.</summary>
+    private string? declined;
+
+    /// <summary>What keeps him from the server, when he has read it.</summary>
+    private string? told;
 
     public override void Run()
     {
@@ -30,45 +38,79 @@ public sealed class LoginKeeper : Service
 
     private IEnumerator Watch()
     {
-        var wasAway = false;
+        var (wasAway, wasInLobby, wasSearching) = (false, false, false);
+        var state = ProfileState.Current;
         while (true)
         {
             yield return Wait.RealSeconds(SecondsBetweenLooks);
+            // Whoever only looks round here is asked once for each visit to the lobby, and for each search for others.
+            var (isInLobby, isSearching) = (SceneIds.IsInLobby, rooms.IsSearching && !Network.Client.OfflineMode);
+            if ((isInLobby && !wasInLobby) || (isSearching && !wasSearching))
+                state.AskAgain();
+            (wasInLobby, wasSearching) = (isInLobby, isSearching);
             // Until the boot has settled the login there is none to keep.
-            if (!UserDBManager.IsSettled || World.Module<PlayerBackend>() is not { AccountId: not null, IsMoving: false } server)
+            if (!UserDBManager.IsSettled || state.Stage == ProfileStage.Moving || World.Module<PlayerBackend>() is not { AccountId: not null } server)
                 continue;
 
             wasAway |= !backend.IsOnline;
             // The profile may be exchanged by the login, so it waits for the end of a match.
             if (!wasAway || !SceneIds.IsInLobby)
                 continue;
+            if (server.Client.RefusedFingerprint is { } fingerprint && fingerprint != declined)
+                yield return AskForTrust(fingerprint);
             yield return LookElsewhere();
-            if (server.MatchesElsewhere is not null)
-                yield return AskToGoOn(server);
-            else if (server.OtherProfile is not null)
+            if (state.IsUndecided)
+                yield return AskToGoOn(state);
+            else if (state.Stage == ProfileStage.Asking)
                 yield return AskForProfile();
-            if (server.MatchesElsewhere is not null || server.OtherProfile is not null || server.Client.Presence == BackendPresence.Silent || !SceneIds.IsInLobby)
+            if (state.Stage is ProfileStage.Elsewhere or ProfileStage.Asking || server.Client.Presence == BackendPresence.Silent || !SceneIds.IsInLobby)
                 continue;
 
             var login = new LoginTry(backend);
             yield return login.Run();
             if (login is { Account: { } account, UserData: { } data } && UserDBManager.IsSettled && SceneIds.IsInLobby)
             {
-                wasAway = false;
+                (wasAway, told) = (false, null);
                 yield return Settle(account, data);
-            }
-            else if (login.NeedsUpdate)
-            {
-                Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale, "ids_update_alert_title", "ids_update_alert_body"));
-                // Another one may come in its place.
-                while (server.Client.Presence == BackendPresence.Online)
-                    yield return Wait.RealSeconds(SecondsBetweenLooks);
             }
             else
             {
+                if (login.Obstacle is not (LoginObstacle.None or LoginObstacle.Silence or LoginObstacle.OtherServer))
+                    TellOnce(login);
                 yield return Wait.RealSeconds(SecondsBetweenTries);
+                // Another one may come in the place of one that doesn't fit.
+                while (login.Obstacle is LoginObstacle.OldGame or LoginObstacle.OldServer && server.Client.Presence == BackendPresence.Online)
+                    yield return Wait.RealSeconds(SecondsBetweenLooks);
             }
         }
+    }
+
+    private void TellOnce(LoginTry login)
+    {
+        var (title, body) = login.Describe(locale);
+        if (told == body)
+            return;
+
+        told = body;
+        var notice = ShowAlertNotificationParams.Notice(locale, "", "");
+        (notice.Title, notice.Body) = (title, body);
+        Dispatch(NotificationType.ShowAlert, notice);
+    }
+
+    /// <summary>The server was exchanged under the running game.</summary>
+    private IEnumerator AskForTrust(string fingerprint)
+    {
+        var server = World.Module<PlayerBackend>().Client;
+        var question = ShowAlertNotificationParams.Question(locale, "ids_update_alert_title", "", server.AcceptServer);
+        question.Body = LoginTry.DescribeOtherServer(locale, fingerprint);
+        var close = question.CloseDelegate!;
+        question.CloseDelegate = (answer, payload) =>
+        {
+            declined = answer == AlertCloseResult.Negative ? fingerprint : null;
+            close(answer, payload);
+        };
+        Dispatch(NotificationType.ShowAlert, question);
+        return WhileOpen(ViewName.AlertDialog);
     }
 
     /// <summary>A machine that has slept mustn't push the player out of the match that he plays on another.</summary>
@@ -79,14 +121,13 @@ public sealed class LoginKeeper : Service
         yield return look;
     }
 
-    private IEnumerator AskToGoOn(PlayerBackend server)
+    private IEnumerator AskToGoOn(ProfileState state)
     {
-        var question = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "ids_played_elsewhere");
-        question.PositiveButtonText = locale.GetString("ids_yes");
-        question.CloseDelegate = (answer, _) =>
+        var question = ShowAlertNotificationParams.Question(locale, "ids_boot_repaired_title", "ids_played_elsewhere", state.ComeBack);
+        question.CloseDelegate += (answer, _) =>
         {
-            if (answer == AlertCloseResult.Positive)
-                (server.ProfileAccount, server.MatchesElsewhere) = (null, null);
+            if (answer == AlertCloseResult.Negative)
+                state.LookRound();
         };
         Dispatch(NotificationType.ShowAlert, question);
         return WhileOpen(ViewName.AlertDialog);
@@ -129,11 +170,12 @@ public sealed class LoginKeeper : Service
         UserDBManager.user.Current.Save();
         var name = new BootName(backend, player);
         yield return name.Settle(account.DisplayName);
-        var news = string.Join("\n\n", new[] { name.Describe(locale), ProfileRestore.DescribeKept(locale) }.OfType<string>());
+        var news = string.Join("\n\n", new[] { name.Describe(locale), ProfileNews.Describe(locale) }.OfType<string>());
         if (news.Length == 0)
             yield break;
         var notice = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "");
         notice.Body = news;
+        notice.CloseDelegate = static (_, _) => ProfileNews.MarkRead();
         Dispatch(NotificationType.ShowAlert, notice);
     }
 

@@ -1,5 +1,8 @@
 using System.Collections;
+using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Boot;
@@ -9,11 +12,18 @@ internal sealed class LoginTry(IPlayFabService backend)
 {
     public LoginAnswer? Account { get; private set; }
 
-    /// <summary>The server is too new for this program. The profile isn't asked for then.</summary>
-    public bool NeedsUpdate { get; private set; }
+    /// <summary>Why it has failed. With a version that doesn't fit, the profile isn't asked for.</summary>
+    public LoginObstacle Obstacle { get; private set; }
 
     /// <summary>For <see cref="ProfileRestore"/>. Null when the try has failed.</summary>
     public IReadOnlyDictionary<string, UserDataValue>? UserData { get; private set; }
+
+    private static string Server => PlayerBackend.Address.Place;
+
+    private static BackendClient Client => World.Current.Module<PlayerBackend>().Client;
+
+    /// <summary>Asks the player whether he accepts a server in the place of his own.</summary>
+    public static string DescribeOtherServer(ILocaleService locale, string fingerprint) => locale.Format("ids_boot_server_changed", Server, ServerAddress.Spell(fingerprint));
 
     public IEnumerator Run()
     {
@@ -22,18 +32,43 @@ internal sealed class LoginTry(IPlayFabService backend)
         yield return login;
         Account = login.Value;
         if (Account is null)
+        {
+            Obstacle = Client.LoginError?.Code switch
+            {
+                null or BackendErrorCode.Unreachable => LoginObstacle.Silence,
+                BackendErrorCode.OtherServer => LoginObstacle.OtherServer,
+                BackendErrorCode.StorageFull => LoginObstacle.FullDisk,
+                _ => LoginObstacle.Refusal,
+            };
             yield break;
+        }
 
         var version = new BackendAnswer<bool>();
         backend.IsNewVersionAvaliable(version.Take);
         yield return version;
-        NeedsUpdate = version.Value;
-        if (NeedsUpdate)
+        if (version.Value || backend.IsServerOlder)
+        {
+            Obstacle = version.Value ? LoginObstacle.OldGame : LoginObstacle.OldServer;
             yield break;
+        }
 
         var userData = new BackendAnswer<IReadOnlyDictionary<string, UserDataValue>>();
         backend.LoadUserData(userData.Take);
         yield return userData;
         UserData = userData.Value;
+        if (UserData is null)
+            Obstacle = LoginObstacle.Silence;
     }
+
+    /// <summary>What the player reads of the obstacle.</summary>
+    public (string Title, string Body) Describe(ILocaleService locale) =>
+        (locale.GetString(Obstacle == LoginObstacle.Silence ? "ids_alert_check_internet_label" : "ids_update_alert_title"), Obstacle switch
+        {
+            LoginObstacle.OldGame => locale.GetString("ids_update_alert_body"),
+            LoginObstacle.OldServer => locale.Format("ids_boot_server_older", Server),
+            LoginObstacle.OtherServer => DescribeOtherServer(locale, Client.RefusedFingerprint ?? ""),
+            LoginObstacle.FullDisk => locale.Format("ids_boot_server_full", PlayerBackend.Address.IsOnThisMachine ? locale.GetString("ids_this_computer") : Server),
+            LoginObstacle.Refusal => locale.Format("ids_boot_server_refuses", Server, (int)Client.LoginError!.Code),
+            _ => locale.Format("ids_boot_server_silent", Server),
+        });
 }

@@ -31,11 +31,17 @@ public sealed class BackendClient : IDisposable
 
     public ServerAddress Server { get; }
 
-    /// <summary>The server was met before this connection, or is on this machine.</summary>
+    /// <inheritdoc cref="ServerTrust.WasKnown"/>
     public bool WasServerKnown => link.WasKnown;
 
     /// <summary>Tells the server from all others, wherever it is: what its certificate is known by. Blank until it was reached.</summary>
     public string ServerFingerprint => link.ServerFingerprint;
+
+    /// <summary>What another server in the known one's place is known by, while it is refused; null otherwise.</summary>
+    public string? RefusedFingerprint => link.RefusedFingerprint;
+
+    /// <summary>Why the last login failed; null when it didn't.</summary>
+    public BackendError? LoginError { get; private set; }
 
     /// <summary>Speaks for the player until it runs out; a secret.</summary>
     internal string? Session => session;
@@ -162,6 +168,9 @@ public sealed class BackendClient : IDisposable
     public void SendPush(string playerId, string text, IReadOnlyDictionary<string, string> data, bool waits, Action<BackendResult<Done>> done) =>
         Send(Begin(BackendOperation.SendPush).String(playerId).String(text).Texts(data).Bool(waits), done);
 
+    /// <summary>The player accepts the server of <see cref="RefusedFingerprint"/>, as one that he has never met.</summary>
+    public void AcceptServer() => link.AcceptRefused();
+
     /// <summary>Lets requests under way end, for some seconds at most.</summary>
     public void Dispose() => link.Dispose();
 
@@ -193,6 +202,7 @@ public sealed class BackendClient : IDisposable
 
     private void EndLogin(BackendResult<LoginAnswer> result, Action<BackendResult<LoginAnswer>> done, bool takesPushes = true)
     {
+        LoginError = result.Error;
         if (result.IsSuccess)
         {
             PlayerId = result.Value.PlayerId;
@@ -246,7 +256,7 @@ public sealed class BackendClient : IDisposable
     private static BackendPresence PresenceAfter(BackendError? error) => error?.Code switch
     {
         BackendErrorCode.NotLoggedIn => BackendPresence.LoggedOut,
-        BackendErrorCode.Unreachable => BackendPresence.Silent,
+        BackendErrorCode.Unreachable or BackendErrorCode.OtherServer => BackendPresence.Silent,
         _ => BackendPresence.Online,
     };
 

@@ -5,6 +5,9 @@ public enum BackendErrorCode
 {
     /// <summary>No answer, or none that makes sense.</summary>
     Unreachable = 1,
+
+    /// <summary>It isn't the server that the player has met there, or that the address names. Nothing was sent.</summary>
+    OtherServer = 2,
     InvalidRequest = 1000,
 
     /// <summary>No account belongs to this login, id or name.</summary>

@@ -50,6 +50,9 @@ internal sealed class BackendLink : IDisposable
     /// <inheritdoc cref="ServerTrust.Fingerprint"/>
     public string ServerFingerprint => trust.Fingerprint;
 
+    /// <inheritdoc cref="ServerTrust.RefusedFingerprint"/>
+    public string? RefusedFingerprint => trust.RefusedFingerprint;
+
     /// <param name="session">Asked when the request's turn comes, so one made right after a login belongs to it.</param>
     /// <param name="done">Called from <see cref="Poll"/>.</param>
     public void Send<T>(WireWriter request, Func<string?> session, ReadAnswer<T> read, Action<BackendResult<T>> done)
@@ -82,6 +85,9 @@ internal sealed class BackendLink : IDisposable
     /// <summary>Beside the others, because it may take long.</summary>
     public Task<BackendResult<T>> AskBeside<T>(byte[] body, string session, ReadAnswer<T> read)
         where T : class => Ask(body, session, read, PushTime);
+
+    /// <inheritdoc cref="ServerTrust.AcceptRefused"/>
+    public void AcceptRefused() => trust.AcceptRefused();
 
     public void Answer(Action callback) => answers.Enqueue(callback);
 
@@ -147,10 +153,14 @@ internal sealed class BackendLink : IDisposable
             response.EnsureSuccessStatusCode();
             return Read(await response.Content.ReadAsByteArrayAsync(time.Token).ConfigureAwait(false), read);
         }
+        catch (HttpRequestException exception) when (exception.HttpRequestError == HttpRequestError.SecureConnectionError && trust.RefusedFingerprint is { } fingerprint)
+        {
+            return new BackendResult<T>(null, new BackendError(BackendErrorCode.OtherServer, $"{address.Authority} shows another certificate than before: {fingerprint}"));
+        }
         catch (Exception exception)
         {
             // Whatever it is: the caller waits for an answer, and the next request for this one.
-            return new BackendResult<T>(null, new BackendError(BackendErrorCode.Unreachable, trust.Complaint ?? exception.Message));
+            return new BackendResult<T>(null, new BackendError(BackendErrorCode.Unreachable, exception.Message));
         }
     }
 

@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Security;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
@@ -11,29 +10,32 @@ namespace Sixfold.Online.Backend;
 /// </summary>
 internal sealed class ServerTrust
 {
+    /// <summary>
+    /// Ends the line of each server that was met since devices have keys. The others may know the player by what he logged in with before.
+    /// </summary>
+    private const string MetByKey = "key";
+
     private readonly ServerAddress server;
     private readonly string? knownServers;
-    private readonly string name;
+    private string named;
     private string? seen;
 
     public ServerTrust(ServerAddress server, string? knownServers)
     {
         this.server = server;
         this.knownServers = knownServers;
-        name = $"{server.Host}:{server.Port}";
-        WasKnown = IsOnThisMachine || ReadKnown() is not null;
+        named = server.Fingerprint;
+        WasKnown = server.IsOnThisMachine || ReadKnown() is [_, _];
     }
 
-    /// <summary>On this machine, or met before this connection.</summary>
-    public bool WasKnown { get; }
+    /// <summary>On this machine, or met before devices had keys.</summary>
+    public bool WasKnown { get; private set; }
 
     /// <summary>Of the certificate that was accepted last; blank before.</summary>
     public string Fingerprint { get; private set; } = "";
 
-    /// <summary>What the player should know when a server was refused; null while none was.</summary>
-    public string? Complaint { get; private set; }
-
-    private bool IsOnThisMachine => server.Host == "localhost" || (IPAddress.TryParse(server.Host, out var address) && IPAddress.IsLoopback(address));
+    /// <summary>Of the certificate that was refused last; null once one is accepted.</summary>
+    public string? RefusedFingerprint { get; private set; }
 
     public bool Accepts(X509Certificate? certificate, SslPolicyErrors errors)
     {
@@ -45,33 +47,56 @@ internal sealed class ServerTrust
         if (isAccepted)
             Fingerprint = fingerprint;
 
+        RefusedFingerprint = isAccepted ? null : fingerprint;
         return isAccepted;
+    }
+
+    /// <summary>The player takes the refused server for a new one, which has no claim to anything that the former one knew.</summary>
+    public void AcceptRefused()
+    {
+        if (RefusedFingerprint is not { } fingerprint)
+            return;
+
+        WasKnown = false;
+        RefusedFingerprint = null;
+        if (named.Length > 0)
+            named = fingerprint;
+        else
+            seen = Remember(fingerprint);
     }
 
     private bool Accepts(string fingerprint, SslPolicyErrors errors)
     {
-        if (server.Fingerprint.Length > 0)
-            return fingerprint.Equals(server.Fingerprint, StringComparison.OrdinalIgnoreCase);
+        if (named.Length > 0)
+            return fingerprint.Equals(named, StringComparison.OrdinalIgnoreCase);
 
-        if (errors == SslPolicyErrors.None || IsOnThisMachine)
+        if (errors == SslPolicyErrors.None || server.IsOnThisMachine)
             return true;
 
-        seen ??= ReadKnown() ?? Remember(fingerprint);
-        if (fingerprint == seen)
-            return true;
-
-        Complaint = $"{name} shows another certificate than before. If its owner renewed it, remove its line from {knownServers}.";
-        return false;
+        seen ??= ReadKnown()?[1] ?? Remember(fingerprint);
+        return fingerprint == seen;
     }
 
-    private string? ReadKnown() => knownServers is null || !File.Exists(knownServers)
-        ? null
-        : File.ReadLines(knownServers).Select(line => line.Split(' ')).FirstOrDefault(parts => parts.Length == 2 && parts[0] == name)?[1];
+    /// <summary>The words of this server's line.</summary>
+    private string[]? ReadKnown() => ReadLines().Select(static line => line.Split(' ')).FirstOrDefault(parts => parts.Length > 1 && parts[0] == server.Place);
+
+    private IEnumerable<string> ReadLines() => File.Exists(knownServers) ? File.ReadLines(knownServers) : [];
 
     private string Remember(string fingerprint)
     {
-        if (knownServers is not null)
-            File.AppendAllText(knownServers, $"{name} {fingerprint}\n");
+        if (knownServers is null)
+            return fingerprint;
+
+        try
+        {
+            var draft = knownServers + ".new";
+            File.WriteAllLines(draft, [.. ReadLines().Where(line => !line.StartsWith(server.Place + ' ', StringComparison.Ordinal)), $"{server.Place} {fingerprint} {MetByKey}"]);
+            File.Move(draft, knownServers, overwrite: true);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // A full disk keeps nobody from playing. It is remembered for as long as the program runs.
+        }
 
         return fingerprint;
     }

@@ -206,14 +206,16 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
 
     /// <summary>
     /// What all players' games should know. The operator writes the file, also while the server runs; without a word of his, games older
-    /// than the server are asked to update.
+    /// than the server are asked to update. Newer ones see by its own version that the server is too old for them.
     /// </summary>
     private Dictionary<string, string> ReadTitleData()
     {
         try
         {
             var data = File.Exists(titleFile) ? JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(titleFile)) ?? [] : [];
-            data.TryAdd("AppVersions", typeof(BackendApi).Assembly.GetName().Version!.ToString(3));
+            var version = typeof(BackendApi).Assembly.GetName().Version!.ToString(3);
+            data["ServerVersion"] = version;
+            data.TryAdd("AppVersions", version);
             return data;
         }
         catch (Exception exception) when (exception is JsonException or IOException)

@@ -13,6 +13,9 @@ internal sealed class BackendStore : IDisposable
     private const int DiskError = 10;
     private const int Corrupt = 11;
 
+    /// <summary>Milliseconds.</summary>
+    private const long ReportInterval = 3_600_000;
+
     /// <summary>Stored with the data. Raise it with every change of the tables, and bring older ones up to it when they are opened.</summary>
     private const int Version = 4;
 
@@ -36,11 +39,15 @@ internal sealed class BackendStore : IDisposable
     private readonly Lock gate = new();
     private readonly SqliteConnection connection;
     private readonly DriveInfo disk;
+    private readonly Action<string> log;
     private readonly ThreadLocal<Action<long>?> payer = new();
     private long size;
+    private long nextReport;
 
-    public BackendStore(string path)
+    public BackendStore(string path, Action<string> log)
     {
+        this.log = log;
+        PrivateFile.Hide(path);
         connection = Open(path);
         disk = new DriveInfo(Path.GetFullPath(path));
         try
@@ -55,7 +62,7 @@ internal sealed class BackendStore : IDisposable
 
             // A damaged page would otherwise show when the first player asks for what was on it.
             if (Text("PRAGMA quick_check(1)") is not "ok" and var fault)
-                throw new SqliteException($"{path} is damaged: {fault}", Corrupt);
+                throw new SqliteException(fault, Corrupt);
 
             size = Measure();
         }
@@ -107,9 +114,24 @@ internal sealed class BackendStore : IDisposable
             }
             catch (SqliteException exception) when (exception.SqliteErrorCode is DiskFull or DiskError)
             {
+                ReportShortage($"What players do isn't kept any more: {exception.Message} Make room on the disk of {disk.Name}");
                 throw new BackendException(BackendErrorCode.StorageFull, "The server can't store anything now.");
             }
         }
+    }
+
+    /// <summary>Tells the operator that players suffer from the disk, once an hour.</summary>
+    public void ReportShortage(string message)
+    {
+        lock (gate)
+        {
+            if (Environment.TickCount64 < nextReport)
+                return;
+
+            nextReport = Environment.TickCount64 + ReportInterval;
+        }
+
+        log(message);
     }
 
     public void Do(Action<BackendStore> step) => Do(store =>
@@ -182,15 +204,18 @@ internal sealed class BackendStore : IDisposable
         }
     }
 
+    /// <summary>In one step: tables that are changed and bear the old number could never be opened again.</summary>
     private void BringUpToDate(int version)
     {
+        using var transaction = connection.BeginTransaction();
         Execute(Schema);
         if (version is > 0 and < 4)
-            Do(static store => store.JoinPushes());
+            JoinPushes();
         if (version == 1)
-            Do(static store => store.RenewNameKeys());
+            RenewNameKeys();
 
         Execute($"PRAGMA user_version = {Version}");
+        transaction.Commit();
     }
 
     /// <summary>Version 1 took some names for different that look the same. Whoever has one of those keeps it.</summary>

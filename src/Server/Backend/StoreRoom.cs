@@ -25,8 +25,12 @@ internal sealed class StoreRoom(BackendStore store)
     /// <exception cref="BackendException">There is no room for anybody new.</exception>
     public void Welcome()
     {
-        if (store.Free < Reserve)
-            throw new BackendException(BackendErrorCode.StorageFull, "The server has no room for new players.");
+        var free = store.Free;
+        if (free >= Reserve)
+            return;
+
+        store.ReportShortage($"A new player was turned away: the disk has {free >> 20} MB left, and new ones are let in from {Reserve >> 20} MB on. Make room on it.");
+        throw new BackendException(BackendErrorCode.StorageFull, "The server has no room for new players.");
     }
 
     /// <summary>Part of the step that has added something.</summary>

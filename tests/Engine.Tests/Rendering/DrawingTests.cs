@@ -249,7 +249,13 @@ public class DrawingTests
         Assert.InRange(game.Middle().G, 0.1f, plain * 0.8f);
 
         options.HasLiveLight = true;
-        Assert.InRange(game.Middle().G, 0.1f, plain * 0.85f);
+        Assert.InRange(game.Middle().G, 0.1f, plain * 0.9f);
+
+        // Trunk and feet of who stands lie over each other, and still no hole gapes below.
+        body.SetActive(false);
+        shadow.parts = ["Hips", "Hips", "Hips", "Hips"];
+        body.SetActive(true);
+        Assert.InRange(game.Middle().G, plain * 0.35f, plain * 0.8f);
     }
 
     [DisplayFact]

@@ -56,6 +56,28 @@ public sealed class BotTests
     }
 
     [Fact]
+    public void Who_is_hurt_backs_into_cover_with_the_eyes_on_his_foe()
+    {
+        using var yard = new Yard();
+        yard.Wall(x: 12, z: 13, width: 3);
+        var enemy = yard.Enter(1, x: 15, z: 0);
+        var bot = yard.Enter(0, x: 15, z: 15, thinks: true);
+        yard.Seconds(1.5f);
+        bot.Get<Health>()!.Damage(70, bot.Transform.Position, Vector3.UnitZ, 0, enemy);
+        var way = 0f;
+        for (var time = 0f; time < 2.5f; time += 1 / 30f)
+        {
+            yard.Seconds(0.01f);
+            if (bot.Get<BehaviorTree>()!.RunningTask is not TakeCover)
+                continue;
+            way += bot.Get<CharacterMover>()!.Velocity.Length() / 30;
+            Assert.InRange(bot.Transform.AngleTo((enemy.Transform.Position - bot.Transform.Position) with { Y = 0 }), 0, 30);
+        }
+        Assert.True(way > 2, "It stays where it is shot at.");
+        Assert.True(Physics.LineCast(enemy.Transform.Position + BotSight.Eyes, bot.Transform.Position + Vector3.UnitY, out _, yard.World.Content.LayerMask("Map")));
+    }
+
+    [Fact]
     public void A_foe_beside_it_counts_more_than_one_far_off()
     {
         using var yard = new Yard();

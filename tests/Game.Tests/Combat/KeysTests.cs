@@ -89,6 +89,22 @@ public sealed class KeysTests
         Assert.True(game.Way(0.5f) > 1);
     }
 
+    /// <summary>Who clicks beside the window would else have left it when the next wave comes.</summary>
+    [Fact]
+    public void Hidden_controls_rest_but_keep_the_pointer()
+    {
+        using var game = new HandsOn("Kestrel");
+        game.Played.Press();
+        game.Play(0.2f);
+        game.Controls.Owner.SetActive(false);
+        game.Step(0.2f);
+        Assert.True(Input.IsPointerCaptured);
+        Assert.False(game.Player.IsActive<Use>());
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SettingsScreen));
+        game.Step(0.3f);
+        Assert.False(Input.IsPointerCaptured);
+    }
+
     [Fact]
     public void Death_frees_the_pointer_and_the_next_life_begins_with_calm_hands()
     {

@@ -4,6 +4,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Tests.Combat;
 
@@ -78,6 +79,46 @@ public sealed class ZombieTests
         Assert.True(Vector3.Distance(player.Transform.Position, path[1].position) < 0.5f);
         Assert.False(rail.IsActive);
         Assert.False(rail.StartMoving(path, null, null));
+    }
+
+    [Fact]
+    public void On_the_walk_he_reloads_looks_ahead_and_waits_while_the_match_is_paused()
+    {
+        using var yard = new Yard();
+        var player = yard.Enter(0, x: 15, z: 15);
+        var character = player.Get<CharacterLocomotion>()!;
+        var gun = (ShootableWeapon)player.Get<Inventory>()!.Held!.Action!;
+        yard.Seconds(0.5f);
+        Assert.True(character.GetAbility<Use>()!.Start());
+        yard.Seconds(0.3f);
+        Assert.True(gun.CanReload);
+
+        // A step aside on the way, and back to where he came from in the end.
+        AbilityStartLocation[] path =
+        [
+            new() { position = new Vector3(15, 0, 10) }, new() { position = new Vector3(15.6f, 0, 10) }, new() { position = new Vector3(15.6f, 0, 0), rotation = Angles.ToRotation(new Vector3(0, 170, 0)) },
+        ];
+        Assert.True(character.GetAbility<RailMovement>()!.StartMoving(path, null, null));
+        yard.Seconds(1);
+        GameModeManager.CurrentGameMode!.CurrentGameState = GameState.Paused;
+        yard.Seconds(0.3f);
+        var place = player.Transform.Position;
+        yard.Seconds(1);
+        Assert.Equal(0, Vector3.Distance(place, player.Transform.Position), 0.01f);
+        GameModeManager.CurrentGameMode.CurrentGameState = GameState.Play;
+
+        var yaw = character.Yaw;
+        for (var time = 0f; time < 6 && character.IsActive<RailMovement>(); time += 1 / 30f)
+        {
+            yard.Seconds(0.01f);
+            if (player.Transform.Position.Z > 7)
+                Assert.InRange(character.Yaw, -15, 15);
+            Assert.InRange(MathF.Abs(MathF.IEEERemainder(character.Yaw - yaw, 360)), 0, 400 / 30f);
+            yaw = character.Yaw;
+        }
+        Assert.False(character.IsActive<RailMovement>());
+        Assert.Equal(170, yaw, 10f);
+        Assert.False(gun.CanReload);
     }
 
     /// <summary>Whether it is still in his hand or flies already, nobody else would take it away from him afterwards.</summary>

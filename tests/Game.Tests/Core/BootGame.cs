@@ -40,11 +40,13 @@ public sealed class BootGame : IDisposable
 
     /// <summary>Waits for a message on the bar, which must be this one, and answers it.</summary>
     /// <param name="values">Take the places in the text.</param>
-    public void Confirm(string textId, params object[] values)
+    public void Confirm(string textId, params object[] values) => Read(textId, values).alertButtonOK!.Click();
+
+    /// <inheritdoc cref="Confirm"/>
+    public void Answer(bool isYes, string textId, params object[] values)
     {
-        Until(() => Alert is not null);
-        Assert.Equal(string.Format(CultureInfo.InvariantCulture, LocaleService.Current!.GetString(textId), values), Alert!.alertInfo!.Text);
-        Alert.alertButtonOK!.Click();
+        var alert = Read(textId, values);
+        (isYes ? alert.alertButtonYes! : alert.alertButtonNo!).Click();
     }
 
     public void Dispose()
@@ -52,6 +54,13 @@ public sealed class BootGame : IDisposable
         World.Dispose();
         log.Dispose();
         content.Dispose();
+    }
+
+    private LoadingBar Read(string textId, object[] values)
+    {
+        Until(() => Alert is not null);
+        Assert.Equal(string.Format(CultureInfo.InvariantCulture, LocaleService.Current!.GetString(textId), values), Alert!.alertInfo!.Text);
+        return Alert;
     }
 
     public void Until(Func<bool> isDone)

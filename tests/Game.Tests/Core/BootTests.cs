@@ -12,6 +12,7 @@ using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Wire;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
 
@@ -38,6 +39,7 @@ public sealed class BootTests : IAsyncLifetime
         Assert.Equal("Level Tutorial", game.Boot());
         var money = UserDBManager.user.Current.softCurrency;
         Assert.True(money > 0);
+        UserDBManager.user.Current.isBattleTutorialFinished = true;
         var former = UserDBManager.database!;
         var catalogue = DBManager.itemTable;
 
@@ -258,6 +260,49 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Fact]
+    public void A_server_that_is_too_old_is_told_from_one_that_does_not_answer()
+    {
+        const string path = "Settings/ApplicationSettings.xml";
+        var text = File.ReadAllText(Path.Combine(Repository.Root, "content", path));
+        using var game = Start((path, text.Replace("appVersion=\"0.", "appVersion=\"99.", StringComparison.Ordinal)));
+        game.Confirm("ids_boot_server_older", server.Server.BackendAddress.Place);
+        Assert.True(game.World.IsQuitting);
+    }
+
+    [Fact]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    public void A_new_player_reads_that_the_servers_disk_is_full()
+    {
+        server.Server.LimitStore(isFull: true);
+        using var game = Start();
+        game.Confirm("ids_boot_server_full", "this computer");
+        Assert.True(game.World.IsQuitting);
+    }
+
+    [Theory]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Another_server_in_the_place_of_the_known_one_is_the_players_choice(bool isWanted)
+    {
+        var address = server.Server.BackendAddress;
+        using var game = new BootGame(folder.Root, address with { Fingerprint = new string('A', 64) });
+        game.Answer(isWanted, "ids_boot_server_changed", address.Place, ServerAddress.Spell(address.Fingerprint));
+        if (isWanted)
+            Assert.Equal("Level Tutorial", game.Boot());
+        else
+            Assert.True(game.World.IsQuitting);
+    }
+
+    /// <summary>By the version players hear who has to update. A newer one stops older games, so it changes for nothing else.</summary>
+    [Fact]
+    public void The_version_names_the_protocol()
+    {
+        using var game = Start();
+        Assert.Equal($"0.{Hello.Protocol}.0", ApplicationSettings.Instance.appVersion);
+    }
+
+    [Fact]
     public void A_newer_version_ends_the_boot_before_the_profile_comes()
     {
         File.WriteAllText(Path.Combine(server.Folder, "title.json"), """{"AppVersions": "99.0.0"}""");
@@ -287,12 +332,12 @@ public sealed class BootTests : IAsyncLifetime
         using (var game = Start())
         {
             game.Confirm(message);
-            Assert.Equal("Lobby", game.Boot());
+            Assert.Equal("Level Tutorial", game.Boot());
             Assert.Equal(money, UserDBManager.user.Current.softCurrency);
             Assert.True(game.World.Preferences.GetInt("test") > 0);
         }
         using (var game = Start())
-            Assert.Equal("Lobby", game.Boot());
+            Assert.Equal("Level Tutorial", game.Boot());
     }
 
     private static string? NameOnServer()

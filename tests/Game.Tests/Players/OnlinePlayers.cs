@@ -30,6 +30,9 @@ public sealed class OnlinePlayers : IDisposable
 
     public IReadOnlyList<GameThread<PlayerGame>> All { get; }
 
+    /// <summary>On which they reach the rooms of <see cref="OpenRoom"/>; null for the shortest.</summary>
+    public ServerAddress? Way { get; init; }
+
     /// <summary>The master of the rooms that <see cref="EnterRoom"/> makes.</summary>
     public GameThread<PlayerGame> First => All[0];
 
@@ -80,7 +83,7 @@ public sealed class OnlinePlayers : IDisposable
     /// <summary>The first player waits in a room, everybody else before it.</summary>
     public void OpenRoom(string name)
     {
-        var address = server.Server.Address;
+        var address = Way ?? server.Server.Address;
         Together(game => Network.Client.Connect(new RoomConnection([address], new Credentials(game.Backend.PlayFabId!, game.Backend.PhotonAuthToken!), "1")));
         Until(_ => Network.Client.IsReadyToJoin);
         First.Do(_ => Network.Client.CreateRoom(new RoomOptions { Name = name }));

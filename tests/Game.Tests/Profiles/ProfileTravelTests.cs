@@ -28,24 +28,26 @@ public sealed class ProfileTravelTests : ServedTests
         Assert.Equal((560, "D'Arc"), (next.Data.SoftCurrency, next.Data.PlayerName));
     }
 
-    /// <summary>Whoever has fought a match needs nobody to lead him through the lobby.</summary>
+    /// <summary>Whoever has fought needs no training, and after a match nobody to lead him through the lobby.</summary>
     [Theory]
-    [InlineData(0, false)]
-    [InlineData(1, true)]
-    public void A_newcomer_who_was_stopped_on_his_way_through_the_lobby_begins_it_anew(int matches, bool knowsHisWay)
+    [InlineData(false, 0, "", false, false)]
+    [InlineData(true, 0, "", true, false)]
+    [InlineData(false, 1, "", true, true)]
+    [InlineData(false, 0, """{"maps":[{"mapID":1,"playCount":1}]}""", true, false)]
+    public void A_newcomer_who_was_stopped_in_his_first_lessons_begins_them_anew(bool wasTrained, int matches, string zombieLevels, bool isTrained, bool knowsHisWay)
     {
         var folder = NewFolder();
         using (var game = Play(folder))
         {
             game.LogIn();
-            game.User.totalGamePlayCount = matches;
+            (game.User.isBattleTutorialFinished, game.User.totalGamePlayCount, game.User.mapsPlayed) = (wasTrained, matches, zombieLevels);
             game.User.Save();
             game.Upload();
         }
 
         using var next = Play(folder);
         next.LogIn();
-        Assert.Equal((true, knowsHisWay), (next.User.isBattleTutorialFinished, next.User.isMetaTutorialFinished));
+        Assert.Equal((isTrained, knowsHisWay), (next.User.isBattleTutorialFinished, next.User.isMetaTutorialFinished));
     }
 
     [Fact]
@@ -212,7 +214,7 @@ public sealed class ProfileTravelTests : ServedTests
     public void A_failed_read_answers_with_null_and_uploads_nothing()
     {
         using var game = Play(NewFolder());
-        UserDBManager.checkingUserProfileOnServer = true;
+        ProfileState.Current.StartOver();
         game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab);
         Wait.For(() => Server.Server.DisposeAsync().AsTask());
 

@@ -5,6 +5,7 @@ using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
@@ -98,6 +99,35 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
                 absence.SetResult();
                 restarting.GetAwaiter().GetResult();
             }
+        });
+    }
+
+    [Theory]
+    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [InlineData(AlertCloseResult.Positive)]
+    [InlineData(AlertCloseResult.Negative)]
+    public void A_server_that_comes_back_with_another_certificate_is_the_players_choice(AlertCloseResult choice)
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            var questions = new List<string?>();
+            App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) =>
+            {
+                var question = (ShowAlertNotificationParams)sent!;
+                questions.Add(question.Body);
+                question.CloseDelegate!(choice, null);
+            });
+            var restarting = Task.Run(() => server.Restart(() => File.Delete(Path.Combine(server.Folder, "certificate.pfx"))));
+            game.Until(() => questions.Count > 0);
+            restarting.GetAwaiter().GetResult();
+            Assert.Contains(ServerAddress.Spell(server.Server.Address.Fingerprint), questions[0]);
+            if (choice == AlertCloseResult.Positive)
+                game.Until(() => game.Backend.IsOnline);
+            for (var start = Stopwatch.StartNew(); start.Elapsed.TotalSeconds < 5; Thread.Sleep(5))
+                game.World.Step(0.02f);
+            Assert.Equal((1, choice == AlertCloseResult.Positive), (questions.Count, game.Backend.IsOnline));
         });
     }
 

@@ -12,8 +12,11 @@ public sealed class GroundShadow : Renderer
     /// <summary>How far below the body the ground may be, in metres.</summary>
     private const float Depth = 4;
 
+    /// <summary>Of a single spot. Under who stands, four of them lie over each other.</summary>
+    private const float Dark = 0.45f;
+
     /// <summary>Of the darkness, where the body throws a shadow besides.</summary>
-    private const float BesideShadow = 0.7f;
+    private const float BesideShadow = 0.55f;
 
     /// <summary>Above the ground, so that it also lies on a rug.</summary>
     private const float Lift = 0.03f;
@@ -57,7 +60,7 @@ public sealed class GroundShadow : Renderer
         var ahead = Vector3.Normalize(Vector3.Cross(up, Vector3.UnitX));
         var right = Vector3.Cross(ahead, up);
         var first = list.Quads.Count;
-        var darkness = 0.8f * Strength * (World.Module<RenderModule>().Options.HasLiveShadows ? BesideShadow : 1);
+        var darkness = Dark * Strength * (World.Module<RenderModule>().Options.HasLiveShadows ? BesideShadow : 1);
         foreach (var body in bodies)
         {
             // What is higher darkens more of the ground, but less.

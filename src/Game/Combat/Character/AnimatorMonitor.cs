@@ -114,8 +114,8 @@ public sealed class AnimatorMonitor : StateBehavior
         base.OnAppInitialized();
         (character, feet) = (Get<CharacterLocomotion>(), Get<SeparationBodyAnim>());
         jumps = 0;
-        Hear(Owner, CharacterEvents.Death, OnDeath);
-        Hear(Owner, CharacterEvents.Respawn, OnRespawn);
+        Hear(Owner, CharacterEvents.Fall, OnFall);
+        Hear(Owner, CharacterEvents.Rise, OnRise);
         Hear(Owner, CharacterEvents.ImmediateTransformChange, OnPlaced);
     }
 
@@ -139,13 +139,13 @@ public sealed class AnimatorMonitor : StateBehavior
         jumps = character.Jumps;
     }
 
-    private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
+    private void OnFall(Vector3 force, SceneObject? attacker)
     {
         if (body.Exists() && character is not null)
             Fall.Begin(body, character.StoppingPlace, FallsBack(force, attacker));
     }
 
-    private void OnRespawn()
+    private void OnRise()
     {
         if (body.Exists())
             body.SetBool("Dead", false);

@@ -29,6 +29,17 @@ public static class CharacterEvents
     /// <summary>Position, force, attacker.</summary>
     public static readonly NamedEvent<Action<Vector3, Vector3, SceneObject?>> Death = new("OnDeath");
 
+    /// <summary>
+    /// On the clients that don't control him: as they count, he has nothing left. Whether he dies is for the one that does to say. Attacker.
+    /// </summary>
+    public static readonly NamedEvent<Action<SceneObject?>> LastHit = new("OnLastHit");
+
+    /// <summary>His body falls, at his death or a moment before it: force, attacker.</summary>
+    public static readonly NamedEvent<Action<Vector3, SceneObject?>> Fall = new("OnBodyFall");
+
+    /// <summary>His body stands again, at his return or a moment after it.</summary>
+    public static readonly NamedEvent<Action> Rise = new("OnBodyRise");
+
     /// <summary>The character still lies where he died.</summary>
     public static readonly NamedEvent<Action> WillRespawn = new("OnWillRespawn");
 

@@ -110,6 +110,7 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     /// <summary>Metres fallen at the last landing.</summary>
     public float FallHeight { get; private set; }
 
+    /// <summary>Where another client controls him, whether he is seen lying: see <see cref="FallenBody"/>.</summary>
     public bool IsDead { get; private set; }
 
     /// <summary>Also known on the clients that only watch.</summary>
@@ -236,7 +237,8 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
             }
         }
         Hear(Owner, CharacterEvents.Death, OnDeath);
-        Hear(Owner, CharacterEvents.Respawn, OnRespawn);
+        Hear(Owner, CharacterEvents.Fall, OnFall);
+        Hear(Owner, CharacterEvents.Rise, OnRise);
         Hear(Owner, CharacterEvents.AttachLookSource, OnAttachLookSource);
         Hear(Owner, CharacterEvents.AttachCamera, OnAttachCamera);
     }
@@ -292,11 +294,12 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
     {
         abilities?.StopAll();
-        SetDead(true);
         InputVector = Vector2.Zero;
     }
 
-    private void OnRespawn() => SetDead(false);
+    private void OnFall(Vector3 force, SceneObject? attacker) => SetDead(true);
+
+    private void OnRise() => SetDead(false);
 
     private void SetDead(bool isDead)
     {

@@ -7,8 +7,9 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Lets keyboard and mouse work the controls on the screen, and takes the pointer while a living player fights. It hears its keys also
-/// while the controls are hidden, as those of the menu are wanted then too.
+/// Lets keyboard and mouse work the controls on the screen, and takes the pointer while a living player fights. While the controls are
+/// hidden, as on the walk between two waves, it still hears the keys of the menu and keeps the pointer: a click beside the window would
+/// leave the game.
 /// </summary>
 public sealed class ControlKeys : DIBehaviour
 {
@@ -48,12 +49,13 @@ public sealed class ControlKeys : DIBehaviour
             return;
         var isOnMatch = focus.IsOnMatch;
         TakeMenus(focus, isOnMatch);
-        IsFighting = isOnMatch && controls.Locomotion is { IsDead: false, IsActiveAndEnabled: true } && controls.Owner.IsActiveInHierarchy;
+        var isAlive = isOnMatch && controls.Locomotion is { IsDead: false, IsActiveAndEnabled: true };
+        IsFighting = isAlive && controls.Owner.IsActiveInHierarchy;
         if (IsFighting)
             TakeFight(controls);
         else
             LetGo();
-        TakePointer(IsFighting && !isChoosingEmoticon && !isListOpen);
+        TakePointer(isAlive && !isChoosingEmoticon && !isListOpen);
     }
 
     protected override void OnAppInitialized()

@@ -87,6 +87,8 @@ public partial class Health
             return;
         }
         mortalHit = (idWeaponUpgrade, attacker, isHeadShot);
+        if (!IsControlledHere)
+            NamedEvents.Execute(Owner, CharacterEvents.LastHit, attacker);
         Die(Vector3.Zero, Vector3.Zero, idWeaponUpgrade, attacker, isHeadShot);
     }
 

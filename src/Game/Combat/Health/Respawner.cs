@@ -58,6 +58,8 @@ public class Respawner : StateBehavior
         OnRespawnEvent.Invoke();
     }
 
+    internal void PlaySound() => RespawnAudioClipSet.Play(Owner);
+
     public override void PoolDispose()
     {
         Cancel();
@@ -128,7 +130,9 @@ public class Respawner : StateBehavior
         NamedEvents.Execute(Owner, CharacterEvents.Respawn);
         Owner.SetActive(true);
         RespawnEndTime = -1;
-        RespawnAudioClipSet.Play(Owner);
+        // It is to come from where he is seen.
+        if (Get<FallenBody>() is not { IsLying: true })
+            PlaySound();
     }
 
     /// <summary>Where the living of all other teams stand.</summary>

@@ -247,14 +247,17 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     [RemoteCall(IsUrgent = true)]
     private void ApplyFireEffectRPC(Vector3[] hitPoints, bool aiming, bool premium, Player sender)
     {
-        if (sender == View?.RoomView?.Controller && !sender.IsLocal)
+        if (IsToBeSeen(sender))
             (Held?.Action as ShootableWeapon)?.ShowRemoteFire(hitPoints, aiming, premium);
     }
 
     [RemoteCall]
     private void ShowHandsRPC(int sign, Player sender)
     {
-        if (sender == View?.RoomView?.Controller && !sender.IsLocal)
+        if (IsToBeSeen(sender))
             Held?.Action?.ShowRemote((HandSign)sign);
     }
+
+    /// <summary>He may have fallen here before he heard of his last hit.</summary>
+    private bool IsToBeSeen(Player sender) => sender == View?.RoomView?.Controller && !sender.IsLocal && Get<FallenBody>() is not { IsLying: true };
 }

@@ -137,7 +137,7 @@ public sealed class SkinPlayer : Component
     {
         if (!SkinColorInited && GameModeManager.CurrentGameMode?.GetOwnerPlayer() is { } player && traker?.PlayerGameInfo is { } own)
             SetColor(own.team == player.team);
-        if (health is not null && health.IsTimerInvincible != _is_invincible)
+        if (health is not null && (health.IsTimerInvincible && health.Get<FallenBody>() is not { IsLying: true }) != _is_invincible)
             Shine(!_is_invincible);
         if (SurroundsEye() == surroundsEye)
             return;

@@ -21,6 +21,24 @@ public sealed class NetworkMovement : Component
     private Vector3 lastPosition;
     private byte jump;
     private bool hasLast;
+    private byte? jumpSeen;
+
+    /// <summary>How often it was put somewhere else, as this client has seen of the one that controls it.</summary>
+    public int Jumps { get; private set; }
+
+    /// <summary>Goes its own way from where it is seen, whatever the client that controls it tells. Afterwards it is at once where that one has it.</summary>
+    public bool IsDetached
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (!value)
+                Follow();
+        }
+    }
 
     protected override void OnCreate()
     {
@@ -37,19 +55,27 @@ public sealed class NetworkMovement : Component
         jump++;
     }
 
-    protected override void OnFrame()
+    protected override void OnFrame() => Follow();
+
+    private void Follow()
     {
         var copy = view?.RoomView is { IsMine: false } others ? others : null;
         var state = default(MovementState);
         var hasNews = copy is not null && copy.Client.TryGetMovement(copy, out state);
-        if (mover is not null && (copy is not null || mover.LedVelocity is not null))
-            mover.LedVelocity = copy is null ? null : state.Velocity;
+        var isLed = copy is not null && !IsDetached;
+        if (mover is not null && (isLed || mover.LedVelocity is not null))
+            mover.LedVelocity = isLed ? state.Velocity : null;
         if (body is not null && body.IsKinematic != copy is not null)
             body.IsKinematic = copy is not null;
         if (!hasNews)
             return;
         // Should this client take over, it goes on where the other ended.
         (hasLast, jump) = (false, state.Jump);
+        if (jumpSeen is { } seen && seen != state.Jump)
+            Jumps++;
+        jumpSeen = state.Jump;
+        if (IsDetached)
+            return;
         Transform.SetPlace(state.Position, Angles.ToRotation(new Vector3(0, state.Yaw, 0)));
         if (view is not { IsReady: true })
             return;

@@ -26,6 +26,9 @@ public interface IPlayFabService : IService
 
     string? RemoteAppVersion { get; }
 
+    /// <summary>The server is too old for this program, as the last <see cref="IsNewVersionAvaliable"/> has shown.</summary>
+    bool IsServerOlder { get; }
+
     /// <summary>A secret. Opens rooms, chat and voice. Null until the login has brought it.</summary>
     string? PhotonAuthToken { get; }
 

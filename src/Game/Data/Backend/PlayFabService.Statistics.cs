@@ -7,8 +7,11 @@ public sealed partial class PlayFabService
 {
     private const int _maxStatisticResult = 50;
     private const string VersionsKey = "AppVersions";
+    private const string ServerVersionKey = "ServerVersion";
 
     public string? RemoteAppVersion { get; private set; }
+
+    public bool IsServerOlder { get; private set; }
 
     public void IsNewVersionAvaliable(Action<bool> callback)
     {
@@ -18,7 +21,12 @@ public sealed partial class PlayFabService
             return;
         }
 
-        Client.GetTitleData(answer => callback(ValueOrLog(answer) is { } title && IsNewer(title.GetValueOrDefault(VersionsKey))));
+        Client.GetTitleData(answer =>
+        {
+            var title = ValueOrLog(answer);
+            IsServerOlder = title is not null && IsOlder(title.GetValueOrDefault(ServerVersionKey));
+            callback(title is not null && IsNewer(title.GetValueOrDefault(VersionsKey)));
+        });
     }
 
     public void SetLocalPlayerStatistic(string statisticName, int value)
@@ -69,6 +77,10 @@ public sealed partial class PlayFabService
         else
             callback(null);
     }
+
+    /// <param name="server">Null from the oldest ones.</param>
+    private bool IsOlder(string? server) =>
+        Version.TryParse(applicationSettings.appVersion, out var installed) && (!Version.TryParse(server, out var version) || version < installed);
 
     /// <param name="versions">Divided by ';', the newest last.</param>
     private bool IsNewer(string? versions)

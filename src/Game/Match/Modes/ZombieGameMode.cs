@@ -158,7 +158,7 @@ public sealed class ZombieGameMode : BaseGameMode
         var isThere = false;
         if (player.GetAbility<RailMovement>()?.StartMoving(places, BeginNextWave, () => isThere = true) is not true)
             yield break;
-        for (var left = LongestWalk; !isThere && player.Exists() && !player.IsDead; left -= Time.Delta)
+        for (var left = LongestWalk; !isThere && player.Exists() && !player.IsDead; left -= CurrentGameState == GameState.Play ? Time.Delta : 0)
         {
             if (left < 0)
             {

@@ -4,8 +4,8 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Runs out of the target's sight while the magazine is changed, or when there is little life left. Fails at once when there is no
-/// need, or nothing near to hide behind.
+/// Backs out of the target's sight while the magazine is changed, or when there is little life left: whoever turns away from a gun
+/// falls. Fails at once when there is no need, or nothing near to hide behind.
 /// </summary>
 public sealed class TakeCover : FighterTask
 {
@@ -19,11 +19,11 @@ public sealed class TakeCover : FighterTask
 
     public SharedVariable<SceneObject?> Target = new();
 
-    /// <summary>Metres to the farthest place it runs to.</summary>
+    /// <summary>Metres to the farthest place it goes to.</summary>
     public float reach = 7;
 
-    /// <summary>Metres a second.</summary>
-    public float speed = 5;
+    /// <summary>Metres a second. Legs go backwards no faster.</summary>
+    public float speed = 3.5f;
 
     /// <summary>Health below which it would rather hide.</summary>
     public float fear = 35;
@@ -53,7 +53,7 @@ public sealed class TakeCover : FighterTask
         if (place is { } cover)
         {
             StopStrafing();
-            WalkTo(cover, speed, 400);
+            WalkTo(cover, speed, 0);
         }
     }
 
@@ -62,12 +62,8 @@ public sealed class TakeCover : FighterTask
         if (place is null || IsDead)
             return TreeStatus.Failure;
         time += Delta;
-        // Whoever hides looks to where the other will come from.
-        if (Agent is { RemainingDistance: < 0.5f } && Target.Value.Exists())
-        {
-            Agent.angularSpeed = 0;
+        if (Target.Value.Exists())
             Transform.TurnTowards(Target.Value.Transform.Position, TurnShare, Delta);
-        }
         return time < patience && (IsReloading || isAfraid) ? TreeStatus.Running : TreeStatus.Success;
     }
 

@@ -1,27 +1,34 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Walks the character along given places, whatever the player does meanwhile. His hands rest and his view turns with the way.
+/// Walks the character along given places, whatever the player does meanwhile. His hands fill the magazine and his view turns with the way.
 /// </summary>
 public sealed class RailMovement : Ability
 {
     /// <summary>Metres before the last place at which the way counts as good as done.</summary>
     private const float NearEnd = 2;
 
-    /// <summary>How fast the view turns to the way: what is left to go after a second is e^-turnSpeed.</summary>
-    private const float TurnSpeed = 12;
+    /// <summary>Metres. The view goes to where the way leads this far on, or every short bend would jerk the head.</summary>
+    private const float Foresight = 6;
 
     private IReadOnlyList<AbilityStartLocation> m_StartLocations = [];
     private int _indexCurrentLocation;
     private float m_MovementMultiplier = 1;
     private Vector3 m_TargetDirection;
+
+    /// <summary>Yaw and pitch of the view.</summary>
+    private Spring view = new(frequency: 0.8f, damping: 1);
+
     private Action? OnPreCompleteCallBack, OnCompleteCallBack;
 
     private AbilityStartLocation Target => m_StartLocations[_indexCurrentLocation];
+
+    private static bool IsPaused => GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Paused };
 
     /// <param name="path">The places in their order.</param>
     /// <param name="onPreComplete">Called once, shortly before the last place.</param>
@@ -42,23 +49,32 @@ public sealed class RailMovement : Ability
 
     public override bool CanStartAbility() => m_StartLocations.Count > 0;
 
-    public override bool ShouldBlockAbilityStart(Ability starting) => starting is ItemAbility;
+    public override bool ShouldBlockAbilityStart(Ability starting) => starting is ItemAbility and not Reload;
 
     protected internal override void AbilityStarted()
     {
         if (Owner.Get<PlayerInput>() is { } input)
             input.AllowLookVector = false;
         foreach (var ability in Locomotion.Abilities)
-            if (ability is ItemAbility)
+            if (ability is ItemAbility and not Reload)
                 ability.Stop(force: true);
         // A grenade is taken out to be thrown. It would stay in his hand, and he would come there without a weapon.
         if (Owner.Get<Inventory>() is { Held.weaponClass: WeaponClass.Grenade, Chosen: { } weapon } inventory)
             inventory.Equip(weapon);
+        // The next wave comes before he could do it there.
+        Locomotion.GetAbility<Reload>()?.Start();
         Locomotion.ForceIndependentLook = true;
+        view.Stop();
     }
 
     protected internal override void Update()
     {
+        if (IsPaused)
+        {
+            Locomotion.InputVector = Vector2.Zero;
+            return;
+        }
+        Turn();
         if (Target.IsPositionValid(Locomotion.Position, Locomotion.Grounded))
         {
             if (++_indexCurrentLocation < m_StartLocations.Count)
@@ -69,7 +85,6 @@ public sealed class RailMovement : Ability
             onComplete?.Invoke();
             return;
         }
-        Turn();
         m_TargetDirection = Vector3.Transform(Target.position - Locomotion.Position, Quaternion.Inverse(Locomotion.Rotation));
         Locomotion.InputVector = GetInputVector(m_TargetDirection);
         if (Locomotion.GetAbility<SpeedChange>() is { } sprint && sprint.IsActive != Target.SpeedUp)
@@ -115,11 +130,27 @@ public sealed class RailMovement : Ability
 
     private void Turn()
     {
-        var ahead = Vector3.Transform(-Vector3.UnitZ, Target.rotation);
-        var yaw = float.RadiansToDegrees(MathF.Atan2(-ahead.X, -ahead.Z));
-        var share = 1 - MathF.Exp(-TurnSpeed * Time.Delta);
-        Locomotion.Yaw += MathF.IEEERemainder(yaw - Locomotion.Yaw, 360) * share;
-        if (Locomotion.Camera is { } camera)
-            camera.Pitch *= 1 - share;
+        var ahead = GetTargetDirection();
+        var (yaw, pitch) = (Locomotion.Yaw, Locomotion.Camera?.Pitch ?? 0);
+        var missing = MathF.IEEERemainder(float.RadiansToDegrees(MathF.Atan2(-ahead.X, -ahead.Z)) - yaw, 360);
+        view.Value = new Vector3(yaw, pitch, 0);
+        view.Step(Time.Delta, new Vector3(yaw + missing, 0, 0));
+        Locomotion.Yaw = view.Value.X;
+        Locomotion.Camera?.Pitch = view.Value.Y;
+    }
+
+    /// <summary>Where the way leads; near its end, where the last place looks.</summary>
+    private Vector3 GetTargetDirection()
+    {
+        var (at, left) = (Locomotion.Position, Foresight);
+        for (var i = _indexCurrentLocation; i < m_StartLocations.Count; i++)
+        {
+            var leg = (m_StartLocations[i].position - at) with { Y = 0 };
+            var length = leg.Length();
+            if (length > left)
+                return at + leg / length * left - Locomotion.Position;
+            (at, left) = (m_StartLocations[i].position, left - length);
+        }
+        return Vector3.Transform(-Vector3.UnitZ, m_StartLocations[^1].rotation);
     }
 }

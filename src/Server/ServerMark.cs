@@ -1,4 +1,4 @@
-namespace Sixfold.Desktop;
+namespace Sixfold.Server;
 
 /// <summary>
 /// Tells the games on this machine that the server on a port is one inside a game, which ends with it. A file that its holder locks, so the

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Combat;
+
+/// <summary>What the first player sees of the second, over lines that take their time.</summary>
+[Collection(nameof(Alone))]
+public sealed class FallenBodyTests(PatientServer server) : IClassFixture<PatientServer>
+{
+    private const int Kestrel = 15;
+    private const float Harm = 20;
+
+    private static readonly Vector3 Start = new(0, 0, -10);
+
+    [Fact]
+    public void A_runner_falls_with_the_last_hit_lies_there_and_rises_where_he_returns()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var id = Begin(players);
+        players.Second.Do(_ =>
+        {
+            Find(id).Get<PlayerInput>()!.Enabled = false;
+            Find(id).Get<CharacterLocomotion>()!.InputVector = new Vector2(0, 1);
+        });
+        players.Until(_ => Find(id).Transform.Position.Z < Start.Z - 8);
+
+        var (falls, deaths) = (0, 0);
+        var place = players.First.Do(_ =>
+        {
+            NamedEvents.Register(Find(id).Owner, CharacterEvents.Fall, (Vector3 _, SceneObject? _) => falls++);
+            NamedEvents.Register(Find(id).Owner, CharacterEvents.Death, (Vector3 _, Vector3 _, SceneObject? _) => deaths++);
+            while (Find(id).Get<Health>()!.IsAlive())
+                Hit(id);
+            Assert.Equal((true, 1, 0), (IsDown(id), falls, deaths));
+            return Find(id).Transform.Position;
+        });
+        players.Until(_ => Find(id).Owner.Layer == World.Current.Content.LayerOf("Ragdoll"));
+        Assert.Equal((1, 1), (falls, deaths));
+        // He slides on a little, but not after the one who ran on until he heard of it.
+        var way = players.First.Do(_ => Vector3.Distance(place, Find(id).Transform.Position));
+        Assert.InRange(way, 0.1f, 1.2f);
+
+        players.Second.Do(_ => Find(id).Get<CharacterRespawner>()!.Respawn());
+        var hasLivedLying = false;
+        players.Until(_ =>
+        {
+            if (Find(id).IsMine || IsDown(id))
+            {
+                hasLivedLying |= !Find(id).IsMine && Find(id).Get<Health>()!.IsAlive();
+                return Find(id).IsMine;
+            }
+            Assert.InRange(Vector3.Distance(Find(id).Transform.Position, Start), 0, 1);
+            return true;
+        });
+        Assert.True(hasLivedLying);
+    }
+
+    /// <summary>The first player counts less health than the second has.</summary>
+    [Theory]
+    [InlineData(false, 0.9f, 1.2f)]
+    [InlineData(true, 0, 0.8f)]
+    public void Who_lives_after_all_stands_up_again(bool takesMedkit, float least, float most)
+    {
+        using var players = new OnlinePlayers(server);
+        var id = Begin(players);
+        var deaths = 0;
+        var fallen = players.First.Do(_ =>
+        {
+            var health = Find(id).Get<Health>()!;
+            NamedEvents.Register(health.Owner, CharacterEvents.Death, (Vector3 _, Vector3 _, SceneObject? _) => deaths++);
+            health.HealthAttribute!.Value = Harm / 2;
+            Hit(id);
+            Assert.True(IsDown(id));
+            return Time.Now;
+        });
+        players.Until(_ => !Find(id).IsMine || Find(id).Get<Health>()!.HealthValue == 100 - Harm);
+        if (takesMedkit)
+            players.Second.Do(_ => Find(id).Get<Health>()!.Heal(10));
+        players.Until(_ => !IsDown(id));
+        Assert.InRange(players.First.Do(_ => Time.Now) - fallen, least, most);
+        Assert.Equal(0, deaths);
+    }
+
+    /// <returns>The view of the second player's character.</returns>
+    private static int Begin(OnlinePlayers players)
+    {
+        players.EnterRoom("falls");
+        players.Together(static _ =>
+        {
+            PhotonPool.StaticReinitPool();
+            var ground = new SceneObject("Ground") { Layer = World.Current.Content.LayerOf("Map")!.Value };
+            ground.Transform.Position = new Vector3(0, -0.5f, 0);
+            ground.Add<BoxCollider>().Size = new Vector3(200, 1, 200);
+        });
+        var id = players.Second.Do(_ =>
+        {
+            var own = Network.Create("Characters/Match/Player", Start, Quaternion.Identity)!;
+            own.Get<CharacterRespawner>()!.PositioningMode = PositioningMode.StartLocation;
+            return own.ViewID;
+        });
+        var shooter = players.First.Do(static _ => Network.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
+        players.Until(_ => Network.FindView(id) is { IsReady: true } && Network.FindView(shooter) is { IsReady: true });
+        players.Together(_ =>
+        {
+            Find(shooter).Get<UserInfoTraker>()!.Init(new PlayerGameInfo { id = shooter, team = 0 });
+            Find(id).Get<UserInfoTraker>()!.Init(new PlayerGameInfo { id = id, team = 1 });
+        });
+        // Each client has asked what the other's character began with. The answers came before these.
+        players.Together(static _ => Network.Client.SetPlayerProperties(new Dictionary<string, object?> { ["asked"] = true }));
+        players.Until(static _ => Network.Client.CurrentRoom!.Players.All(static player => player.Properties.ContainsKey("asked")));
+        players.Together(static _ => Network.Client.SetPlayerProperties(new Dictionary<string, object?> { ["answered"] = true }));
+        players.Until(static _ => Network.Client.CurrentRoom!.Players.All(static player => player.Properties.ContainsKey("answered")));
+        return id;
+    }
+
+    /// <summary>On the first player's client.</summary>
+    private static void Hit(int id) =>
+        Find(id).Get<Health>()!.Damage(Harm, default, Vector3.UnitZ, 0, 1, 0, Kestrel, World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!.Owner);
+
+    private static PhotonView Find(int id) => Network.FindView(id)!;
+
+    private static bool IsDown(int id) => Find(id).Get<AnimatorMonitor>()!.body!.GetFloat("Dead") == 1;
+}

@@ -1,0 +1,102 @@
+using System.Net;
+using System.Net.Sockets;
+using Microsoft.Data.Sqlite;
+
+namespace Sixfold.Server.Tests;
+
+/// <summary>What meets the one who hosts: his options, his folder, his disk.</summary>
+public sealed class HostTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("sixfold-host-").FullName;
+
+    private string Store => Path.Combine(folder, "backend.db");
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData("--opne", "--opne")]
+    [InlineData("--open --port", "--port")]
+    [InlineData("--port 0", "--port")]
+    [InlineData("--region eu --port 65536", "65536")]
+    [InlineData("--backend-port 5", "--backend-port")]
+    public void An_option_that_is_not_understood_is_named(string line, string named) =>
+        Assert.Contains(named, Assert.Throws<ArgumentException>(() => StartOptions.Read(line.Split(' '))).Message);
+
+    [Fact]
+    public async Task Who_holds_the_port_is_named()
+    {
+        using var other = new TcpListener(IPAddress.Loopback, 0);
+        other.Start();
+        var port = ((IPEndPoint)other.LocalEndpoint).Port;
+        Assert.Contains("another program", await Fail());
+        using var mark = new ServerMark(port);
+        mark.Set();
+        Assert.Contains("Quit the game", await Fail());
+
+        async Task<string> Fail() => (await Assert.ThrowsAsync<IOException>(() => GameServer.Start(new GameServerOptions { DataFolder = folder, Port = port }))).Message;
+    }
+
+    [Fact]
+    public async Task An_upgrade_of_the_store_that_is_cut_off_begins_anew_at_the_next_start()
+    {
+        await StartAndStop();
+        Change("""
+            ALTER TABLE pushes RENAME COLUMN message TO body;
+            ALTER TABLE pushes ADD COLUMN title TEXT;
+            INSERT INTO players (id, name, nameKey) VALUES ('A', 'Ann', 'old');
+            INSERT INTO pushes (player, sender, title, body, data, sent) VALUES ('A', 'B', 'hello', 'Ann', '', 1);
+            CREATE TRIGGER cut BEFORE UPDATE ON players BEGIN SELECT RAISE(ABORT, 'cut off'); END;
+            PRAGMA user_version = 1;
+            """);
+        await Assert.ThrowsAsync<SqliteException>(StartAndStop);
+        Change("DROP TRIGGER cut");
+        await StartAndStop();
+        Assert.Equal("""{"title":"hello","body":"Ann"}""", Change("SELECT message FROM pushes"));
+        Assert.NotEqual("old", Change("SELECT nameKey FROM players"));
+    }
+
+    [Fact]
+    public async Task Other_users_of_the_machine_cannot_read_the_store_wherever_it_lies()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+
+        const UnixFileMode Others = UnixFileMode.GroupRead | UnixFileMode.GroupWrite | UnixFileMode.OtherRead | UnixFileMode.OtherWrite;
+        File.SetUnixFileMode(folder, (UnixFileMode)0b111_101_101);
+        for (var start = 0; start < 2; start++)
+        {
+            await using (await GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 }))
+            {
+                foreach (var file in Directory.GetFiles(folder, "backend.db*"))
+                    Assert.Equal(UnixFileMode.None, File.GetUnixFileMode(file) & Others);
+            }
+
+            // As servers have left it that didn't take care.
+            File.SetUnixFileMode(Store, (UnixFileMode)0b110_100_100);
+        }
+    }
+
+    [Fact]
+    public void Players_who_are_turned_away_by_a_full_disk_are_told_to_the_host_once()
+    {
+        var lines = new List<string>();
+        using var backend = new LoneBackend(folder, lines.Add);
+        backend.LogIn("10.0.0.1", "early");
+        backend.Limit(1 << 20);
+        for (var i = 0; i < 3; i++)
+            Assert.Equal(1131, backend.TryLogIn("10.0.0.1", $"late {i}").Code);
+        Assert.Contains("1 MB", Assert.Single(lines));
+        Assert.Equal(0, backend.TryLogIn("10.0.0.1", "early").Code);
+    }
+
+    private async Task StartAndStop() => await (await GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0 })).DisposeAsync();
+
+    private string? Change(string sql)
+    {
+        using var store = new SqliteConnection($"Data Source={Store};Pooling=False");
+        store.Open();
+        using var command = store.CreateCommand();
+        command.CommandText = sql;
+        return command.ExecuteScalar() as string;
+    }
+}
