@@ -30,7 +30,7 @@ public sealed class LobbyScreenTests
         App.Instance.Dispatch(NotificationType.NewItemsChanged);
         var rare = DBManager.chestTable.GetRecordById<ChestRecord>(CaseTile.IdOf(LobbyCase.Rare))!.item!;
         Assert.Equal(["Watch ad", $"{rare.cost}", "$1.99", "$1.99"], Read("FreeCase/Price", "RareCase/Price", "PremiumCase/Price", "Booster/Price"));
-        Assert.Equal(2, lobby.GetAllInChildren<OfferPage>().Count);
+        Assert.Equal(3, lobby.GetAllInChildren<OfferPage>().Count);
 
         UserDBManager.user.Current.StartDoubleArmorBooster(TimeSpan.FromMinutes(65.5), 300);
         game.Frames(40);
