@@ -41,6 +41,31 @@ public sealed class LobbyScreenTests
     }
 
     [Fact]
+    public void Tips_name_upgrades_until_the_player_has_one()
+    {
+        const int Kestrel = 15;
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 1);
+        var upgrade = App.Instance.Get<ILocaleService>()!.GetString("ids_upgrade_tips1");
+        Assert.Equal(upgrade, Tip());
+        Belongings.Give(DBManager.weaponUpgradeTable.GetAllUpgradesForWeapon(Kestrel).First(static level => level.upgradeLevel == 1).itemRecord!, 1);
+        Assert.NotEqual(upgrade, Tip());
+
+        string Tip()
+        {
+            (LobbyTipsWidget.tipType, LobbyTipsWidget.showTips) = (TipType.Loss, true);
+            game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+            game.Frames(10);
+            var text = game.World.Find<LobbyTipsWidget>()!.textField!.Text;
+            game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+            game.Frames(5);
+            return text;
+        }
+    }
+
+    [Fact]
     public void One_offer_follows_the_first_reward_of_an_evening()
     {
         using var game = new ViewWorld();
