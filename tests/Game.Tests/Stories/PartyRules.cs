@@ -23,6 +23,8 @@ internal static class PartyRules
         GoHome(stage);
         JudgeParties(stage, "In the lobby again");
         JudgeNews(stage);
+        // The reward may lie over the way to the next match.
+        GoHome(stage);
         PlayAgain(stage);
         foreach (var player in stage.People.Where(static player => player.IsThere))
         {
@@ -55,8 +57,9 @@ internal static class PartyRules
 
     private static void JudgeNews(PartyStage stage)
     {
-        foreach (var player in stage.People.Where(static player => player.HasUnseenReward))
-            stage.Story.Fail($"{player.Name} never saw the day's reward.");
+        stage.Until(() => !stage.People.Any(static player => player is { IsThere: true, HasUnseenReward: true }), 8);
+        foreach (var player in stage.People.Where(static player => player is { IsThere: true, HasUnseenReward: true }))
+            stage.Story.Fail($"{player.Name} never saw the day's reward. {Describe(player)}");
         foreach (var (from, to, time) in stage.Invitations)
         {
             // Whoever goes away takes his invitations along, and they come another way to who is away.
