@@ -41,6 +41,11 @@ public interface IPartyService : IService
     /// <inheritdoc cref="Data.IPlayerDataService.DeleteTeamLobby"/>
     void Leave(TeamLobby? party, bool fromGameEnd);
 
+    /// <summary>
+    /// The player is out of the match that his party plays. He stays with his friends as long as they have him, also if his line has broken.
+    /// </summary>
+    void LeaveMatch();
+
     /// <summary>Shows the party's page, or leaves that to the lobby while the player is elsewhere.</summary>
     void ShowPage();
 

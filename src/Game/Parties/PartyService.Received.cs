@@ -56,6 +56,9 @@ public sealed partial class PartyService
         {
             if (own.LobbyOwner != ownerId && comingBack?.Asked != ownerId)
                 return;
+            // A start that he pressed while he still took himself for the owner would lead him into a match alone.
+            if (comingBack is { WasOwner: true } && own.WaitPlayersInRoom)
+                StopSearch();
             comingBack = null;
             Replace(own, party);
             return;

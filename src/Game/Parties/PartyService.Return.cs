@@ -25,11 +25,15 @@ public sealed partial class PartyService
             return;
         var isFirstTime = enteredChannel != channel && World.Clock.RealNow - joined < SecondsToEnter;
         enteredChannel = channel;
-        if (isFirstTime || before.Contains(me))
+        if (isFirstTime)
             return;
-        var elders = before.Where(id => party.GetLobbyMember(id) is not null || guests.IsLost(id)).ToList();
+        var elders = before.Contains(me) ? [] : before.Where(id => party.GetLobbyMember(id) is not null || guests.IsLost(id)).ToList();
         if (elders.Count == 0)
+        {
+            // Nobody has missed him, but what he said without a line was lost, and so may be what was said to him.
+            CatchUp(party);
             return;
+        }
         comingBack = new PartyReturn(elders, World.Clock.RealNow + SecondsToComeBack, party.IsOwner);
         // Until they have answered he leads nobody.
         if (party.IsOwner && elders.Find(id => party.GetLobbyMember(id) is not null) is { } elder)
@@ -66,7 +70,15 @@ public sealed partial class PartyService
         if (!isOwner || Current is not { } party || PlayFabService.OwnId is not { } me)
             return;
         party.Follow(me);
-        party.SendLobbyInfoToMembers(false);
+        CatchUp(party);
+    }
+
+    private void CatchUp(TeamLobby party)
+    {
+        if (party.IsOwner)
+            party.SendLobbyInfoToMembers(false);
+        else
+            AskForParty(party.LobbyOwner);
     }
 
     private void EndWithoutPlayer(string by)

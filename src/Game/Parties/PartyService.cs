@@ -112,6 +112,16 @@ public sealed partial class PartyService : Service, IPartyService
         Dispatch(NotificationType.TeamLobbyDeleted);
     }
 
+    public void LeaveMatch()
+    {
+        if (Current is not { InGame: true } party)
+            return;
+        party.EndGame(disconnect: false, forcedExit: false);
+        // The others may play on.
+        if (!party.IsOwner)
+            AskForParty(party.LobbyOwner);
+    }
+
     public void ShowPage()
     {
         // Whoever comes to the lobby is led to his party there.
@@ -142,7 +152,8 @@ public sealed partial class PartyService : Service, IPartyService
     private void Replace(TeamLobby before, TeamLobby party)
     {
         Current = party;
-        party.InGame = before.InGame;
+        // Whoever is in the match knows best, and the owner tells everybody else.
+        party.InGame = IsInMatch ? before.InGame : party.StartGameTime > 0;
         foreach (var member in party.GetLobbyMembers())
             guests.Forget(member.UserId);
         ExpectMembers(party);

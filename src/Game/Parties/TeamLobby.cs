@@ -299,7 +299,8 @@ public sealed partial class TeamLobby
     public void StartGame()
     {
         InGame = true;
-        StartGameTime = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C6") is float time ? time : 0;
+        // Until the room has a clock, any time says that the match runs.
+        StartGameTime = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C6") is float and > 0 and var time ? time : 1;
         TellMembers((chat, id) => chat.StartLobbyGame(id));
     }
 
@@ -316,18 +317,14 @@ public sealed partial class TeamLobby
         StartGameTime = 0;
         InGame = false;
         WaitPlayersInRoom = false;
+        // Members who are back already hear that it is over.
+        if (IsOwner)
+            SendLobbyInfoToMembers(false);
         if (!IsShared || (!disconnect && !forcedExit))
             return true;
 
         playerDataService?.DeleteTeamLobby(this, true);
         return false;
-    }
-
-    /// <summary>The player is out of the party's match, and still in the party.</summary>
-    public void EndMatch()
-    {
-        if (InGame)
-            EndGame(disconnect: false, forcedExit: false);
     }
 
     public void SendLobbyInfoToMembers(bool forJoin)

@@ -2,6 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
@@ -17,6 +18,7 @@ public sealed partial class NetService : Service, INetService
 
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
@@ -165,8 +167,7 @@ public sealed partial class NetService : Service, INetService
 
     public override void OnLeftRoom()
     {
-        // Whoever drops out of the party's match stays with his friends as long as they have him, and Play takes him back to them.
-        playerDataService.CurrentTeamLobby?.EndMatch();
+        parties.LeaveMatch();
         TellStatus();
     }
 
@@ -222,7 +223,7 @@ public sealed partial class NetService : Service, INetService
         }
         else if (search.IsPartyRoom || search.RoomName.Length > 0)
         {
-            LogError("Without a login there are no matches with friends.");
+            Log("Without a login there are no matches with friends.");
             BreakSearchMatchByBadConnection();
         }
         else
