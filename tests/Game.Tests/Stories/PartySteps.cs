@@ -69,7 +69,8 @@ internal static class PartySteps
         {
             player.Strike(Key.Escape);
             stage.Pass(1);
-            player.Press("Quit");
+            if (player.Press("Quit"))
+                player.ForgetMatch();
         });
         Add("plays the match to its end", 25, static player => player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient), static (stage, player) => stage.EndMatch(player));
         Add("stays past midnight", 1, static _ => true, static (_, player) => player.Ask(static game =>
