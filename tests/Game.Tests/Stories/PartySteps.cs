@@ -11,7 +11,7 @@ namespace Sixfold.Game.Tests.Stories;
 internal static class PartySteps
 {
     /// <summary>Lead on from whatever came up by itself.</summary>
-    public static readonly string[] WaysOn = ["Take", "Continue", "RewardScreen/Card", "OfferClose", "Close", "Cancel", "LeaveNo", "ButtonBack", "Resume"];
+    public static readonly string[] WaysOn = ["Take", "Continue", "RewardScreen/Card", "OfferClose", "Close", "Cancel", "LeaveNo", "ButtonBack", "CloseProfile", "Resume"];
 
     private static readonly string[] Names = ["Ann", "Bob", "Cid"];
 
