@@ -13,6 +13,7 @@ public partial class Health
     [RemoteCall]
     private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender)
     {
+        attributes?.NoteHit();
         if (!sender.IsLocal && ProtectionLeft > TimersApart)
             return;
         var attacker = FindAttacker(attackerViewId, sender);
@@ -158,6 +159,8 @@ public partial class Health
 
     private void Fill(Attribute? attribute, float amount, AudioClipSet sound, NamedEvent<Action<float>> news, GameEvent<float> bound)
     {
+        // It may be full on this client alone.
+        attributes?.TellOnceQuiet();
         if (attribute is null || !(amount > 0) || attribute.Value >= attribute.MaxValue)
             return;
         attribute.Value = Math.Min(attribute.MaxValue, attribute.Value + amount);

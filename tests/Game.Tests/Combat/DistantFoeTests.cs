@@ -4,13 +4,14 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Combat;
 
 /// <summary>What the first player sees of the second, over lines that take their time.</summary>
 [Collection(nameof(Alone))]
-public sealed class FallenBodyTests(PatientServer server) : IClassFixture<PatientServer>
+public sealed class DistantFoeTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private const int Kestrel = 15;
     private const float Harm = 20;
@@ -87,6 +88,43 @@ public sealed class FallenBodyTests(PatientServer server) : IClassFixture<Patien
         Assert.Equal(0, deaths);
     }
 
+    [Fact]
+    public void Both_count_the_same_health_soon_after_a_medkit_under_fire()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var id = Begin(players);
+        players.First.Do(_ => Hit(id));
+        players.Until(_ => HealthOf(id) == 100 - Harm);
+
+        // Full before the hit, or wounded anew after it: each client has its own order.
+        players.First.Do(_ => Hit(id));
+        players.Second.Do(_ => Find(id).Get<Health>()!.Heal(2 * Harm));
+        players.Until(_ => HealthOf(id) == (Find(id).IsMine ? 100 - Harm : 100));
+        players.Until(_ => HealthOf(id) == 100 - Harm, patience: 5);
+
+        // What he tells before he knows of a hit doesn't undo it.
+        players.First.Do(_ =>
+        {
+            Find(id).Call("GetHealthValueRPC", CallTarget.Others);
+            Hit(id);
+        });
+        var most = 0f;
+        players.Until(_ =>
+        {
+            if (!Find(id).IsMine)
+                most = Math.Max(most, HealthOf(id));
+            return HealthOf(id) == 100 - 2 * Harm;
+        });
+        for (var i = 0; i < 30; i++)
+        {
+            players.Step();
+            Thread.Sleep(10);
+            most = Math.Max(most, players.First.Do(_ => HealthOf(id)));
+        }
+        Assert.Equal(100 - 2 * Harm, most);
+    }
+
     /// <returns>The view of the second player's character.</returns>
     private static int Begin(OnlinePlayers players)
     {
@@ -124,6 +162,8 @@ public sealed class FallenBodyTests(PatientServer server) : IClassFixture<Patien
         Find(id).Get<Health>()!.Damage(Harm, default, Vector3.UnitZ, 0, 1, 0, Kestrel, World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!.Owner);
 
     private static PhotonView Find(int id) => Network.FindView(id)!;
+
+    private static float HealthOf(int id) => Find(id).Get<Health>()!.HealthValue;
 
     private static bool IsDown(int id) => Find(id).Get<AnimatorMonitor>()!.body!.GetFloat("Dead") == 1;
 }
