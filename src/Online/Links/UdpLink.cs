@@ -24,9 +24,6 @@ internal sealed class UdpLink : ILink, INetEventListener
     /// <summary>Bytes of the question that any server answers with its region, which is shorter: nobody makes it send more than he sends.</summary>
     public const int ProbeSize = 64;
 
-    /// <summary>How long a silent other side counts as present.</summary>
-    private static readonly TimeSpan SilenceLimit = TimeSpan.FromSeconds(5);
-
     /// <summary>Between two knocks at a place where nobody answers; ten are enough.</summary>
     private static readonly TimeSpan KnockPause = TimeSpan.FromSeconds(0.5);
 
@@ -86,6 +83,9 @@ internal sealed class UdpLink : ILink, INetEventListener
 
     public int RoundTripTime => channel?.Pace.RoundTripTime ?? 0;
 
+    /// <summary>Milliseconds. Looked up again and again, as it may change on the way.</summary>
+    public static int SilenceLimit => (int)OnlineClock.LongestSilence.TotalMilliseconds;
+
     public double Waited { get; private set; }
 
     /// <summary>What both ends of a link have in common.</summary>
@@ -96,7 +96,7 @@ internal sealed class UdpLink : ILink, INetEventListener
         {
             AutoRecycle = true,
             IPv6Enabled = Socket.OSSupportsIPv6,
-            DisconnectTimeout = (int)OnlineClock.InRealTime(SilenceLimit).TotalMilliseconds,
+            DisconnectTimeout = SilenceLimit,
             ReconnectDelay = (int)OnlineClock.InRealTime(KnockPause).TotalMilliseconds,
             UpdateTime = SendInterval,
             PingInterval = ResendPace.PingInterval,
@@ -140,6 +140,7 @@ internal sealed class UdpLink : ILink, INetEventListener
             Knock(door);
 
         this.received = received;
+        manager.DisconnectTimeout = SilenceLimit;
         manager.PollEvents();
         OpenArrivals();
         this.received = null;
