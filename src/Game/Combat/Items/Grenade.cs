@@ -23,6 +23,9 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
 
     public AudioClipSet bounceSound = new();
 
+    /// <summary>Seconds until it draws its trail. So near to the thrower's eye, it would be a plank.</summary>
+    private const float TrailDelay = 0.2f;
+
     /// <summary>How hard it pushes.</summary>
     public float impactForce = 8;
 
@@ -59,6 +62,8 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
+        if (Get<Trail>() is { } trail)
+            CallLater(() => trail.isDrawing = true, TrailDelay);
         // Every client puts the model on that the thrower's weapon has.
         if (look is null || View?.InstantiationData is not [int weapon, ..])
             return;
