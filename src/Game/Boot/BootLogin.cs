@@ -37,7 +37,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         var alertAt = Time.RealNow + SecondsUntilAlert;
         while (true)
         {
-            UserDBManager.checkingUserProfileOnServer = true;
+            ProfileState.Current.StartOver();
             var login = new LoginTry(backend);
             yield return login.Run();
             current_playfab_connection_try++;

@@ -27,7 +27,7 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
     public IEnumerator Settle(string? known)
     {
         // As long as the player hasn't chosen between two profiles, the account's name is none of this one's.
-        if (World.Current.Module<PlayerBackend>().OtherProfile is not null)
+        if (ProfileState.Current.Stage == ProfileStage.Asking)
         {
             IsSettled = true;
             yield break;

@@ -107,7 +107,7 @@ public sealed class GameLoader : DIBehaviour
         firstScene = World.ActiveScene;
 
         login = new BootLogin(_playFabService, playerDataService, localeService, Bar);
-        UserDBManager.checkingUserProfileOnServer = true;
+        ProfileState.Current.StartOver();
         Run(login.LoginPlayFab());
         CreateViewsRoot();
         Report(1);
@@ -235,7 +235,7 @@ public sealed class GameLoader : DIBehaviour
             yield return null;
         if (login.Name.Describe(localeService) is { } change)
             found.Add(change);
-        if (ProfileRestore.DescribeKept(localeService) is { } kept)
+        if (ProfileNews.Describe(localeService) is { } kept)
             found.Add(kept);
         if (found.Count == 0)
             yield break;
@@ -243,6 +243,7 @@ public sealed class GameLoader : DIBehaviour
         Bar.ShowAlert(localeService.GetString("ids_boot_repaired_title"), string.Join("\n\n", found), localeService.GetString("ids_alert_ok"), () => isRead = true);
         while (!isRead)
             yield return null;
+        ProfileNews.MarkRead();
     }
 
     private IEnumerator StartUpCo()

@@ -3,6 +3,7 @@ using Microsoft.Data.Sqlite;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
@@ -21,6 +22,7 @@ public sealed class LoginKeeper : Service
     [Inject] private readonly IPlayerDataService player = null!;
     [Inject] private readonly ILocaleService locale = null!;
     [Inject] private readonly IDialogsService dialogs = null!;
+    [Inject] private readonly INetService rooms = null!;
 
     /// <summary>Of the server that the player doesn't want in the place of his.</summary>
     private string? declined;
@@ -36,12 +38,18 @@ public sealed class LoginKeeper : Service
 
     private IEnumerator Watch()
     {
-        var wasAway = false;
+        var (wasAway, wasInLobby, wasSearching) = (false, false, false);
+        var state = ProfileState.Current;
         while (true)
         {
             yield return Wait.RealSeconds(SecondsBetweenLooks);
+            // Whoever only looks round here is asked once for each visit to the lobby, and for each search for others.
+            var (isInLobby, isSearching) = (SceneIds.IsInLobby, rooms.IsSearching && !Network.Client.OfflineMode);
+            if ((isInLobby && !wasInLobby) || (isSearching && !wasSearching))
+                state.AskAgain();
+            (wasInLobby, wasSearching) = (isInLobby, isSearching);
             // Until the boot has settled the login there is none to keep.
-            if (!UserDBManager.IsSettled || World.Module<PlayerBackend>() is not { AccountId: not null, IsMoving: false } server)
+            if (!UserDBManager.IsSettled || state.Stage == ProfileStage.Moving || World.Module<PlayerBackend>() is not { AccountId: not null } server)
                 continue;
 
             wasAway |= !backend.IsOnline;
@@ -51,11 +59,11 @@ public sealed class LoginKeeper : Service
             if (server.Client.RefusedFingerprint is { } fingerprint && fingerprint != declined)
                 yield return AskForTrust(fingerprint);
             yield return LookElsewhere();
-            if (server.MatchesElsewhere is not null)
-                yield return AskToGoOn(server);
-            else if (server.OtherProfile is not null)
+            if (state.IsUndecided)
+                yield return AskToGoOn(state);
+            else if (state.Stage == ProfileStage.Asking)
                 yield return AskForProfile();
-            if (server.MatchesElsewhere is not null || server.OtherProfile is not null || server.Client.Presence == BackendPresence.Silent || !SceneIds.IsInLobby)
+            if (state.Stage is ProfileStage.Elsewhere or ProfileStage.Asking || server.Client.Presence == BackendPresence.Silent || !SceneIds.IsInLobby)
                 continue;
 
             var login = new LoginTry(backend);
@@ -113,14 +121,13 @@ public sealed class LoginKeeper : Service
         yield return look;
     }
 
-    private IEnumerator AskToGoOn(PlayerBackend server)
+    private IEnumerator AskToGoOn(ProfileState state)
     {
-        var question = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "ids_played_elsewhere");
-        question.PositiveButtonText = locale.GetString("ids_yes");
-        question.CloseDelegate = (answer, _) =>
+        var question = ShowAlertNotificationParams.Question(locale, "ids_boot_repaired_title", "ids_played_elsewhere", state.ComeBack);
+        question.CloseDelegate += (answer, _) =>
         {
-            if (answer == AlertCloseResult.Positive)
-                (server.ProfileAccount, server.MatchesElsewhere) = (null, null);
+            if (answer == AlertCloseResult.Negative)
+                state.LookRound();
         };
         Dispatch(NotificationType.ShowAlert, question);
         return WhileOpen(ViewName.AlertDialog);
@@ -163,11 +170,12 @@ public sealed class LoginKeeper : Service
         UserDBManager.user.Current.Save();
         var name = new BootName(backend, player);
         yield return name.Settle(account.DisplayName);
-        var news = string.Join("\n\n", new[] { name.Describe(locale), ProfileRestore.DescribeKept(locale) }.OfType<string>());
+        var news = string.Join("\n\n", new[] { name.Describe(locale), ProfileNews.Describe(locale) }.OfType<string>());
         if (news.Length == 0)
             yield break;
         var notice = ShowAlertNotificationParams.Notice(locale, "ids_boot_repaired_title", "");
         notice.Body = news;
+        notice.CloseDelegate = static (_, _) => ProfileNews.MarkRead();
         Dispatch(NotificationType.ShowAlert, notice);
     }
 

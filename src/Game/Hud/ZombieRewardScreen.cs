@@ -119,9 +119,7 @@ public sealed class ZombieRewardScreen : BaseViewController
         UserDBManager.SaveTogether(() =>
         {
             Pay(packs);
-            grindSettings.AddPlayedCount(map, 1);
-            UserDBManager.user.Current.mapsPlayed = grindSettings.PlayedMapsJson;
-            UserDBManager.user.Current.Save();
+            grindSettings.BookLevel(map);
         });
     }
 

@@ -33,7 +33,9 @@ public sealed class AccountDialog : BaseViewController
         {
             if (accountItemPrefab?.Copy(accountItemsContainer).Get<AccountPanelItem>() is not { } row)
                 continue;
-            row.InitItem((AccountType)entry[0], (string)entry[1], (string)entry[2], (int)entry[3], (PlayerPublicData)entry[4], OnAccountItemClick);
+            // The first is this device's.
+            var name = accountPanelItems.Count > 0 ? (string)entry[2] : localeService.Format("ids_profile_own", (string)entry[2]);
+            row.InitItem((AccountType)entry[0], (string)entry[1], name, (int)entry[3], (PlayerPublicData)entry[4], OnAccountItemClick);
             accountPanelItems.Add(row);
         }
         choose = (data as object[] ?? []).OfType<Action<bool>>().FirstOrDefault();

@@ -137,7 +137,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         if (cause == DisconnectCause.Replaced)
         {
             credentials = null;
-            World.Module<PlayerBackend>().Leave();
+            ProfileState.Current.Leave();
         }
 
         if (!IsConnected)
@@ -190,7 +190,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
             return;
         playFabService.LookElsewhere(() =>
         {
-            if (backend.MatchesElsewhere is null && credentials == known)
+            if (ProfileState.Current.Stage != ProfileStage.Elsewhere && credentials == known)
                 Enter(known);
         });
     }

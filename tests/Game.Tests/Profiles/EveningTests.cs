@@ -1,9 +1,7 @@
-using System.Text.Json;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
-using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
@@ -17,25 +15,17 @@ namespace Sixfold.Game.Tests.Profiles;
 
 /// <summary>One player with a desktop and a laptop: whatever happens between them and their servers, he keeps his evening.</summary>
 [Collection(nameof(Alone))]
-public sealed class EveningTests : ServedTests
+public sealed class EveningTests : TwoDeviceTests
 {
-    private const int Before = 900;
-    private const int Evening = 5000;
-
-    private readonly string desktop;
-    private readonly string laptop;
-
-    public EveningTests() => (desktop, laptop) = (NewFolder(), NewFolder());
-
     [Fact]
     public void A_program_left_open_waits_for_the_player_and_takes_up_what_he_has_earned_elsewhere()
     {
         ShareAccount();
         using var idle = LeaveOpen();
-        PlayEvening(laptop);
+        PlayEvening(Laptop);
         idle.Do(game =>
         {
-            game.Until(() => Backend(game).MatchesElsewhere is not null);
+            game.Until(() => ProfileState.Current.IsUndecided);
             // Several small things, each in an upload of its own if there were any.
             for (var i = 0; i < 3; i++)
             {
@@ -44,19 +34,19 @@ public sealed class EveningTests : ServedTests
                 game.Until(() => UserDBManager.NeedSaveToServer);
             }
         });
-        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+        Assert.Equal((Before + Evening, false), MoneyOn(Laptop));
 
         idle.Do(game =>
         {
             GoOnHere(game);
             game.Until(() => !SceneIds.IsInLobby);
             game.Until(() => SceneIds.IsInLobby && game.Backend.IsOnline);
-            Assert.Equal((Before + Evening, null), (game.Data.SoftCurrency, Backend(game).KeptFile));
+            Assert.Equal((Before + Evening, null), (game.Data.SoftCurrency, game.KeptFile));
             game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
             game.Data.AddCurrency(MoneyType.SoftCurrency, 7);
             game.Upload();
         });
-        Assert.Equal((Before + Evening + 7, false), MoneyOn(laptop));
+        Assert.Equal((Before + Evening + 7, false), MoneyOn(Laptop));
     }
 
     /// <summary>He played on both at once. The longer evening counts, and the other isn't lost.</summary>
@@ -65,16 +55,16 @@ public sealed class EveningTests : ServedTests
     {
         ShareAccount();
         using var idle = LeaveOpen();
-        PlayEvening(laptop);
+        PlayEvening(Laptop);
         idle.Do(game =>
         {
-            game.Until(() => Backend(game).MatchesElsewhere is not null);
+            game.Until(() => ProfileState.Current.IsUndecided);
             Play(game, matches: 1);
             GoOnHere(game);
             game.Until(() => Game.Core.App.IsReloaded);
-            Assert.Equal(Before + Evening / 5, MoneyIn(Backend(game).KeptFile!));
+            Assert.Equal(Before + Evening / 5, MoneyIn(game.KeptFile!));
         });
-        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+        Assert.Equal((Before + Evening, false), MoneyOn(Laptop));
     }
 
     [Fact]
@@ -93,10 +83,10 @@ public sealed class EveningTests : ServedTests
             absence.SetResult();
             game.Until(() => game.Backend.IsOnline);
             game.Upload();
-            Assert.Null(Backend(game).KeptFile);
+            Assert.Null(game.KeptFile);
         });
         Wait.For(() => restart);
-        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+        Assert.Equal((Before + Evening, false), MoneyOn(Laptop));
     }
 
     [Fact]
@@ -106,7 +96,7 @@ public sealed class EveningTests : ServedTests
         ShareAccount();
         using var asleep = LeaveOpen();
         Wait.For(() => Server.Restart());
-        using var awake = new GameThread<PlayerGame>(() => Start(laptop));
+        using var awake = new GameThread<PlayerGame>(() => Start(Laptop));
         awake.Do(game =>
         {
             Play(game);
@@ -116,7 +106,7 @@ public sealed class EveningTests : ServedTests
         awake.Do(game =>
         {
             game.Frames(20);
-            Assert.Equal((null, true), (Backend(game).MatchesElsewhere, App.Instance.Get<ChatService>()!.IsConnected));
+            Assert.Equal((ProfileStage.Here, true), (ProfileState.Current.Stage, App.Instance.Get<ChatService>()!.IsConnected));
         });
     }
 
@@ -128,7 +118,7 @@ public sealed class EveningTests : ServedTests
     {
         var home = new TestServer();
         Wait.For(home.InitializeAsync);
-        using (var game = Start(laptop, home))
+        using (var game = Start(Laptop, home))
         {
             game.User.isBattleTutorialFinished = true;
             game.Data.AddCurrency(MoneyType.SoftCurrency, 3);
@@ -136,10 +126,10 @@ public sealed class EveningTests : ServedTests
         }
 
         ShareAccount();
-        PlayEvening(laptop);
+        PlayEvening(Laptop);
         for (var start = 0; start < 2; start++)
         {
-            using var game = Start(laptop, home);
+            using var game = Start(Laptop, home);
             Assert.Equal((Before + Evening, false), (game.Data.SoftCurrency, Backend(game).MayUpload));
             game.EnterLobby(home);
             game.Until(() => Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog) is { IsAnimating: false });
@@ -151,8 +141,8 @@ public sealed class EveningTests : ServedTests
 
             profiles[1 - choice].OnItemClick();
             ((AccountDialog)Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog)!).OnPositiveClick();
-            game.Until(() => Backend(game).KeptFile is not null);
-            Assert.Equal(kept, MoneyIn(Backend(game).KeptFile!));
+            game.Until(() => game.KeptFile is not null);
+            Assert.Equal(kept, MoneyIn(game.KeptFile!));
             // The whole game starts over with the other profile, and tells him on the way.
             if (choice == 0)
             {
@@ -168,7 +158,7 @@ public sealed class EveningTests : ServedTests
 
         for (var start = 0; start < 2; start++)
         {
-            using var game = Start(laptop, home);
+            using var game = Start(Laptop, home);
             Assert.Equal((chosen, true), (game.Data.SoftCurrency, Backend(game).MayUpload));
         }
 
@@ -196,7 +186,7 @@ public sealed class EveningTests : ServedTests
             game.Upload();
             Assert.Null(Views.GetOpenedDialogByName(ViewName.AlertDialog));
         });
-        Assert.Equal((hasMore ? 15 : 10, false), MoneyOn(desktop));
+        Assert.Equal((hasMore ? 15 : 10, false), MoneyOn(Desktop));
     }
 
     [Theory]
@@ -207,51 +197,51 @@ public sealed class EveningTests : ServedTests
     {
         ShareAccount();
         var left = NewFolder();
-        using (var game = Start(desktop))
+        using (var game = Start(Desktop))
         {
             Play(game);
             if (moment == "after")
                 game.Upload();
-            Copy(desktop, left);
+            Copy(Desktop, left);
             // The server has it, and the program never hears of that.
             if (moment == "during")
                 game.Upload();
-            Backend(game).ProfileAccount = null;
+            ProfileState.Current.Doubt();
         }
 
-        Copy(left, desktop);
+        Copy(left, Desktop);
         for (var start = 0; start < 2; start++)
         {
-            Assert.Equal((Before + Evening, false), MoneyOn(desktop));
-            Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+            Assert.Equal((Before + Evening, false), MoneyOn(Desktop));
+            Assert.Equal((Before + Evening, false), MoneyOn(Laptop));
         }
 
-        Assert.False(Directory.Exists(Path.Combine(desktop, "kept")) || Directory.Exists(Path.Combine(laptop, "kept")));
+        Assert.False(Directory.Exists(Path.Combine(Desktop, "kept")) || Directory.Exists(Path.Combine(Laptop, "kept")));
     }
 
     [Fact]
     public void Signing_out_on_one_device_takes_nothing_from_the_other()
     {
         ShareAccount();
-        SignOut(laptop);
-        PlayEvening(desktop);
-        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
-        PlayEvening(laptop);
-        Assert.Equal((Before + 2 * Evening, false), MoneyOn(desktop));
+        SignOut(Laptop);
+        PlayEvening(Desktop);
+        Assert.Equal((Before + Evening, false), MoneyOn(Laptop));
+        PlayEvening(Laptop);
+        Assert.Equal((Before + 2 * Evening, false), MoneyOn(Desktop));
     }
 
     [Fact]
     public void A_server_with_a_new_certificate_is_the_same_server()
     {
         ShareAccount();
-        SignOut(laptop);
-        PlayEvening(laptop);
+        SignOut(Laptop);
+        PlayEvening(Laptop);
         var alone = NewFolder();
         Assert.Equal((0, false), MoneyOn(alone));
         Wait.For(() => Server.Restart(() => File.Delete(Path.Combine(Server.Folder, "certificate.pfx"))));
-        Assert.Equal((Before + Evening, false), MoneyOn(desktop));
-        GiveFromOperator(desktop);
-        Assert.Equal((Before + Evening + 100, false), MoneyOn(desktop));
+        Assert.Equal((Before + Evening, false), MoneyOn(Desktop));
+        GiveFromOperator(Desktop);
+        Assert.Equal((Before + Evening + 100, false), MoneyOn(Desktop));
         GiveFromOperator(alone);
         Assert.Equal((100, false), MoneyOn(alone));
     }
@@ -261,70 +251,70 @@ public sealed class EveningTests : ServedTests
     [InlineData(50)]
     public void A_profile_of_an_older_program_goes_on_without_a_word(int sinceUpload)
     {
-        using (var game = Start(desktop))
+        using (var game = Start(Desktop))
         {
             game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
             game.Upload();
-            UserDBManager.checkingUserProfileOnServer = true;
+            ProfileState.Current.StartOver();
             (game.User.deviceChanges, game.User.patches, game.User.revision) = (null, null, DateTimeOffset.UtcNow.ToUnixTimeMilliseconds());
             SetOwnData(game, UserDBManager.PROFILE_KEY, ProfileCopy.Write(UserDBManager.SaveToBytes(), Game.Core.App.Device!.Key));
             game.User.revision += sinceUpload;
             game.Data.AddCurrency(MoneyType.SoftCurrency, sinceUpload);
         }
 
-        Assert.Equal((Before + sinceUpload, false), MoneyOn(desktop));
-        Assert.False(Directory.Exists(Path.Combine(desktop, "kept")));
+        Assert.Equal((Before + sinceUpload, false), MoneyOn(Desktop));
+        Assert.False(Directory.Exists(Path.Combine(Desktop, "kept")));
     }
 
     [Fact]
     public void A_clock_that_is_ahead_wins_nothing()
     {
         ShareAccount();
-        using (var game = Start(desktop))
+        using (var game = Start(Desktop))
         {
             game.User.revision = DateTimeOffset.UtcNow.AddHours(5).ToUnixTimeMilliseconds();
             game.Data.AddCurrency(MoneyType.SoftCurrency, 1);
-            Copy(game.Kill(), desktop);
+            Copy(game.Kill(), Desktop);
         }
 
-        PlayEvening(laptop);
-        Assert.Equal((Before + Evening, false), MoneyOn(desktop));
-        Assert.Equal((Before + Evening, false), MoneyOn(laptop));
+        PlayEvening(Laptop);
+        Assert.Equal((Before + Evening, false), MoneyOn(Desktop));
+        Assert.Equal((Before + Evening, false), MoneyOn(Laptop));
     }
 
     [Fact]
     public void A_server_from_yesterdays_backup_gives_nothing_twice_and_takes_nothing_back()
     {
         ShareAccount();
-        GiveFromOperator(desktop);
+        GiveFromOperator(Desktop);
         var backup = NewFolder();
         Wait.For(() => Server.Restart(() => Copy(Server.Folder, backup)));
-        Assert.Equal((Before + 100, false), MoneyOn(desktop));
-        PlayEvening(desktop);
+        Assert.Equal((Before + 100, false), MoneyOn(Desktop));
+        PlayEvening(Desktop);
 
         Wait.For(() => Server.Restart(() => Copy(backup, Server.Folder)));
-        Assert.Equal((Before + Evening + 100, false), MoneyOn(desktop));
-        Assert.Equal((Before + Evening + 100, false), MoneyOn(laptop));
+        Assert.Equal((Before + Evening + 100, false), MoneyOn(Desktop));
+        Assert.Equal((Before + Evening + 100, false), MoneyOn(Laptop));
 
         // The same gift again is another one.
-        GiveFromOperator(laptop);
-        Assert.Equal((Before + Evening + 200, false), MoneyOn(laptop));
-        Assert.Equal((Before + Evening + 200, false), MoneyOn(desktop));
+        GiveFromOperator(Laptop);
+        Assert.Equal((Before + Evening + 200, false), MoneyOn(Laptop));
+        Assert.Equal((Before + Evening + 200, false), MoneyOn(Desktop));
     }
 
     [Fact]
     public void A_deleted_profile_is_gone_on_every_device()
     {
         ShareAccount();
-        using (var game = Start(desktop))
+        using (var game = Start(Desktop))
         {
             Assert.NotNull(game.Ask<Done?>(game.Backend.DeleteUserData));
             // Stopped before the device itself has forgotten it.
-            Copy(game.Kill(), desktop);
+            Copy(game.Kill(), Desktop);
         }
 
-        Assert.Equal((0, false), MoneyOn(laptop));
-        Assert.Equal((0, false), MoneyOn(desktop));
+        Assert.Equal((0, false), MoneyOn(Laptop));
+        Assert.Equal((0, false), MoneyOn(Desktop));
     }
 
     [Fact]
@@ -332,7 +322,7 @@ public sealed class EveningTests : ServedTests
     {
         ShareAccount();
         using var open = LeaveOpen();
-        using (var game = Start(laptop))
+        using (var game = Start(Laptop))
         {
             Assert.NotNull(game.Ask<Done?>(game.Backend.DeleteUserData));
             UserDBManager.StartNewProfile();
@@ -342,117 +332,7 @@ public sealed class EveningTests : ServedTests
         {
             GoOnHere(game);
             game.Until(() => game.World.ActiveScene.Name == SceneIds.BattleTutorial);
-            Assert.Equal((1500, null), (game.Data.SoftCurrency, Backend(game).KeptFile));
+            Assert.Equal((1500, null), (game.Data.SoftCurrency, game.KeptFile));
         });
-    }
-
-    private static void Copy(string from, string to)
-    {
-        foreach (var file in Directory.GetFiles(to))
-            File.Delete(file);
-        foreach (var file in Directory.GetFiles(from))
-            File.Copy(file, Path.Combine(to, Path.GetFileName(file)), overwrite: true);
-    }
-
-    private static PlayerBackend Backend(PlayerGame game) => game.World.Module<PlayerBackend>();
-
-    private static void GoOnHere(PlayerGame game)
-    {
-        game.Until(() => Views.GetOpenedDialogByName(ViewName.AlertDialog) is { IsAnimating: false });
-        var question = (AlertDialog)Views.GetOpenedDialogByName(ViewName.AlertDialog)!;
-        Assert.Equal(LocaleService.Current!.GetString("ids_played_elsewhere"), question.bodyTextField!.Text);
-        question.OnPositiveClick();
-    }
-
-    private static int MoneyIn(string keptFile)
-    {
-        using var body = JsonDocument.Parse(Gzip.Unpack(File.ReadAllBytes(keptFile)));
-        return body.RootElement.GetProperty("User")[0].GetProperty("softCurrency").GetInt32();
-    }
-
-    private static void SignInAs(string name) => ((BackendSignIn)Platforms.SignIn).Ask = (_, answer) => answer((name, "secret"));
-
-    private static void Play(PlayerGame game, int matches = 5)
-    {
-        for (var i = 0; i < matches; i++)
-        {
-            game.EnterMatch();
-            game.Data.AddCurrency(MoneyType.SoftCurrency, Evening / 5);
-            game.Data.AddGamePlayCount(1, autoSave: true);
-            WriteableDBRecord.ActiveSceneName = () => SceneIds.Lobby;
-            UserDBManager.Flush();
-        }
-    }
-
-    private PlayerGame Start(string folder, TestServer? server = null)
-    {
-        server ??= Server;
-        var game = new PlayerGame(folder, server.Server.BackendAddress);
-        game.LogIn();
-        game.Until(() => game.Backend.PhotonAuthToken is not null);
-        // Here the chat has another port than the backend, which is connected already.
-        PlayerBackend.Address = server.Server.Address;
-        game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
-        return game;
-    }
-
-    /// <summary>The desktop, in the lobby.</summary>
-    private GameThread<PlayerGame> LeaveOpen()
-    {
-        var open = new GameThread<PlayerGame>(() => Start(desktop));
-        open.Do(game =>
-        {
-            game.EnterLobby(Server);
-            game.Upload();
-        });
-        return open;
-    }
-
-    private void PlayEvening(string folder)
-    {
-        using var game = Start(folder);
-        Play(game);
-        game.Upload();
-    }
-
-    private (int Money, bool WasDamaged) MoneyOn(string folder)
-    {
-        using var game = Start(folder);
-        return (game.Data.SoftCurrency, UserDBManager.WasDamaged);
-    }
-
-    private void SignOut(string folder)
-    {
-        using var game = Start(folder);
-        Assert.NotNull(game.Ask<Done?>(done => game.World.StartRoutine(game.Backend.UnlinkGoogleAccount(done))));
-    }
-
-    private void GiveFromOperator(string folder)
-    {
-        using var game = Start(folder);
-        SetOwnData(game, UserDBManager.FROM_ADMIN_KEY, new UpdateUserData { softCurrency = new IntValue { value = 100, enabled = true } }.ToBase64());
-    }
-
-    /// <summary>The laptop signs in to the desktop's account.</summary>
-    private void ShareAccount()
-    {
-        using (var game = Start(desktop))
-        {
-            SignInAs("anna");
-            game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
-            // Otherwise the lobby gives him the day's.
-            (game.User.currentDayForReward, game.User.lastLoginDate) = (1, DateTime.UtcNow);
-            game.User.Save();
-            Assert.NotNull(game.Ask<Done?>(done => game.World.StartRoutine(game.Backend.LinkGoogleAccount(done))));
-            game.Upload();
-        }
-
-        using (var game = Start(laptop))
-        {
-            SignInAs("anna");
-            Assert.True(game.Ask<bool>(done => game.Backend.LinkToGoogleAccount((isMoved, _) => done(isMoved), "")));
-        }
-
-        Assert.Equal((Before, false), MoneyOn(laptop));
     }
 }

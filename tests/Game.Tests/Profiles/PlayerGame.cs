@@ -42,6 +42,11 @@ public sealed class PlayerGame : IDisposable
 
     public UserRecord User => UserDBManager.user.Current;
 
+    /// <summary>What lies aside of progress that didn't fit together with what counts; null when nothing does.</summary>
+    public string? KeptFile => Directory.Exists(KeptFolder) ? Directory.GetFiles(KeptFolder).MaxBy(File.GetLastWriteTimeUtc) : null;
+
+    private static string KeptFolder => Path.Combine(DataFolders.Persistent, "kept");
+
     public void Frames(int count, float seconds = 0.02f) => World.Frames(count, seconds);
 
     /// <summary>The game's time runs ahead of the clock, but hardly while a room has to answer: on a busy machine the game would give up.</summary>
@@ -60,7 +65,7 @@ public sealed class PlayerGame : IDisposable
     /// <summary>What the boot does. True for a new player, who then has his first things.</summary>
     public bool LogIn()
     {
-        UserDBManager.checkingUserProfileOnServer = true;
+        ProfileState.Current.StartOver();
         Assert.NotNull(Ask<LoginAnswer?>(Backend.LoginPlayFab));
         var data = Ask<IReadOnlyDictionary<string, UserDataValue>?>(Backend.LoadUserData);
         Assert.NotNull(data);
@@ -93,7 +98,7 @@ public sealed class PlayerGame : IDisposable
     /// <summary>Stops the game as a power cut would. What it leaves behind is a data folder inside its own.</summary>
     public string Kill()
     {
-        World.Module<PlayerBackend>().ProfileAccount = null;
+        ProfileState.Current.Doubt();
         var folder = World.Options.DataFolder!;
         var left = Directory.CreateDirectory(Path.Combine(folder, "left")).FullName;
         foreach (var file in Directory.GetFiles(folder))

@@ -18,6 +18,8 @@ public sealed class ProfileOrderTests
         { "here it went on", Copy(4, 22, "a=11"), Copy(3, 20, "a=9"), Here, true },
         { "apart, and the longer evening was there", Copy(4, 90, "a=79"), Copy(5, 30, "a=9;b=10"), There, false },
         { "apart, and the longer evening was here", Copy(5, 30, "a=19"), Copy(4, 90, "a=9;b=70"), Here, false },
+        { "apart, and equal", Copy(4, 30, "a=9;b=1"), Copy(4, 30, "a=10"), There, false },
+        { "apart, and an evening of zombies was here", Copy(3, 30, "a=10", zombies: 4), Copy(4, 90, "a=9;b=9"), Here, false },
         { "the answer to an upload was lost, and more was saved", Copy(3, 21, "a=10"), Copy(3, 20, "a=9"), Here, true },
         { "deleted there", Copy(50, 900, "a=800;b=100"), Copy(0, 901, "a=800;b=100", deletions: 1, isEmpty: true), There, true },
         { "deleted here, and the server knows it not", Copy(1, 905, "a=804;b=100", deletions: 1), Copy(50, 900, "a=800;b=100"), Here, true },
@@ -36,10 +38,10 @@ public sealed class ProfileOrderTests
     {
         Assert.Equal((story, counts), (story, ProfileOrder.Compare(here, there)));
         var (winner, loser) = counts is There ? (there, here) : (here, there);
-        Assert.Equal(isContinued, loser is { firstInitDone: false, totalGamePlayCount: 0, deletions: 0, revision: 0 } || ProfileOrder.Includes(winner, loser));
+        Assert.Equal(isContinued, loser is { firstInitDone: false, totalGamePlayCount: 0, deletions: 0, revision: 0 } || ProfileOrder.IsBuiltOn(winner, loser));
     }
 
-    private static UserRecord Copy(int matches, long revision, string changes = "", int deletions = 0, string id = "mine", bool isEmpty = false) => new()
+    private static UserRecord Copy(int matches, long revision, string changes = "", int deletions = 0, string id = "mine", bool isEmpty = false, int zombies = 0) => new()
     {
         profileId = id,
         deletions = deletions,
@@ -47,5 +49,6 @@ public sealed class ProfileOrderTests
         revision = revision,
         deviceChanges = changes,
         firstInitDone = !isEmpty,
+        mapsPlayed = $$"""{"maps":[{"mapID":8,"playCount":{{zombies}}}]}""",
     };
 }

@@ -214,7 +214,7 @@ public sealed class ProfileTravelTests : ServedTests
     public void A_failed_read_answers_with_null_and_uploads_nothing()
     {
         using var game = Play(NewFolder());
-        UserDBManager.checkingUserProfileOnServer = true;
+        ProfileState.Current.StartOver();
         game.Ask<LoginAnswer?>(game.Backend.LoginPlayFab);
         Wait.For(() => Server.Server.DisposeAsync().AsTask());
 

@@ -49,6 +49,9 @@ public sealed partial class PlayFabService
             if (answer.IsSuccess)
             {
                 ProfileTrust.IsLinkedHere = true;
+                // What another device has written counts from now on.
+                if (ProfileState.Current.Stage == ProfileStage.Guest)
+                    ProfileState.Current.Doubt();
                 SetLink(provider, new IdentityLink(provider, identity.IdentityId, identity.Name), () => callback(answer.Value));
             }
             else if (answer.Error.Code == BackendErrorCode.LinkedToOtherAccount)
@@ -111,15 +114,9 @@ public sealed partial class PlayFabService
         GetUserPublicData(account, (name, avatar, data, error) =>
         {
             if (error is null)
-                ShowChoice(account, [AccountType.Custom, account, name ?? "", avatar, data], Choose);
+                ShowChoice(account, [AccountType.Custom, account, name ?? "", avatar, data], ProfileState.Current.Choose);
             callback(error is null);
         });
-
-        void Choose(bool isOther)
-        {
-            Backend.ChosenProfile = isOther ? Backend.OtherProfile : ProfileOrder.IdOf(UserDBManager.user.Current);
-            Backend.OtherProfile = null;
-        }
     }
 
     /// <param name="choose">Gets whether it is the other one. Without it the device moves to the chosen account.</param>
@@ -162,7 +159,7 @@ public sealed partial class PlayFabService
                 return;
             }
 
-            Backend.IsMoving = true;
+            ProfileState.Current.Move();
             signedIn = null;
             Client.LoginWithIdentity(provider, identity.Code, create, answer =>
             {
@@ -172,7 +169,7 @@ public sealed partial class PlayFabService
                     return;
                 }
 
-                Backend.IsMoving = false;
+                ProfileState.Current.StayPut();
                 callback(false, answer.Error);
             });
         });
@@ -186,7 +183,12 @@ public sealed partial class PlayFabService
             {
                 ProfileTrust.IsLinkedHere = true;
                 Log("This device has moved from the account {0} to {1}.", myId, newId);
-                callback(true, null);
+                Client.GetUserData(newId, [UserDBManager.PROFILE_KEY], data =>
+                {
+                    if (data.Value is null || ProfileRestore.IsOfThisProfile(data.Value.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? ""))
+                        Arrive();
+                    callback(true, null);
+                });
             },
             error =>
             {
@@ -194,6 +196,13 @@ public sealed partial class PlayFabService
                 ReturnToOwnAccount();
                 callback(false, error);
             });
+    }
+
+    /// <summary>The account has a copy of this very profile, or may have one: the next login decides between the two.</summary>
+    private void Arrive()
+    {
+        Backend.Uploaded = null;
+        ProfileState.Current.Arrive();
     }
 
     private static void NoteMove(string account)

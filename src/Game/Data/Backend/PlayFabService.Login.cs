@@ -18,8 +18,7 @@ public sealed partial class PlayFabService
 
     public void LoginPlayFab(Action<LoginAnswer?> callback)
     {
-        Backend.ProfileAccount = null;
-        Backend.MatchesElsewhere = null;
+        ProfileState.Current.LogIn();
         // Another server may have come in the last one's place, and wouldn't take it.
         PhotonAuthToken = null;
         LoginWithDevice(callback, createAccount: false);
@@ -85,7 +84,6 @@ public sealed partial class PlayFabService
     private void CompleteLogin(LoginAnswer login, Action<LoginAnswer?> callback)
     {
         Backend.AccountId = login.PlayerId;
-        Backend.IsMoving = false;
         Platforms.Push.Backend = Client;
         pushNotificationsService.InitializeNotifications();
         callback(login);
@@ -102,8 +100,8 @@ public sealed partial class PlayFabService
     private void ReturnToOwnAccount() => Client.LoginWithDevice(Device.Key, create: false, answer =>
     {
         if (ValueOrLog(answer) != null)
-            Backend.IsMoving = false;
-        else if (Backend.IsMoving)
+            ProfileState.Current.StayPut();
+        else if (ProfileState.Current.Stage == ProfileStage.Moving)
             Scheduler.After(SecondsBetweenReturns, ReturnToOwnAccount);
     });
 

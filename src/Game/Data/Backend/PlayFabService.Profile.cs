@@ -56,9 +56,9 @@ public sealed partial class PlayFabService
 
         Client.GetUserData(account, [UserDBManager.PROFILE_KEY], answer =>
         {
-            if (answer.Value is { } data && Backend.ProfileAccount == account && UserDBManager.IsSettled
+            if (answer.Value is { } data && Backend.MayUpload && Backend.AccountId == account
                 && ProfileRestore.IsFromElsewhere(data.GetValueOrDefault(UserDBManager.PROFILE_KEY)?.Value ?? ""))
-                Backend.Leave();
+                ProfileState.Current.Leave();
             callback();
         });
     }
@@ -171,7 +171,7 @@ public sealed partial class PlayFabService
             nextUpload = World.Clock.RealNow + pause;
             // Perhaps it is this program's own copy, whose answer got lost. The next login compares in any case.
             if (answer.Error.Code == BackendErrorCode.HasChanged)
-                LookElsewhere(() => Backend.ProfileAccount = null);
+                LookElsewhere(ProfileState.Current.Doubt);
             else
                 LogError("The profile could not be uploaded: {0}. It is tried again.", answer.Error);
             done(answer.Error);

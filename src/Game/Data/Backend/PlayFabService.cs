@@ -16,7 +16,7 @@ public sealed partial class PlayFabService : Service, IPlayFabService
     [Inject] private IPushNotificationsService pushNotificationsService = null!;
     [Inject] private ApplicationSettings applicationSettings = null!;
 
-    public bool IsOnline => Backend.MayUpload && PhotonAuthToken is not null;
+    public bool IsOnline => Backend.IsLoggedIn && ProfileState.Current.Stage is ProfileStage.Here or ProfileStage.Guest && PhotonAuthToken is not null;
 
     public string? PlayFabId => Backend.AccountId;
 

@@ -5,7 +5,7 @@ using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>The game's one connection to the player backend, and whose profile this device holds.</summary>
+/// <summary>The game's one connection to the player backend, and what it has of the player.</summary>
 public sealed class PlayerBackend : WorldModule
 {
     private static readonly PerWorld<ServerAddress> address = new(static () => new ServerAddress("127.0.0.1"));
@@ -21,12 +21,6 @@ public sealed class PlayerBackend : WorldModule
     /// <summary>The account of the last login; null before it.</summary>
     public string? AccountId { get; internal set; }
 
-    /// <summary>
-    /// The account that the profile on this device belongs to. Null from the start of a login until it is settled which copy
-    /// of the profile holds: until then nothing may be uploaded.
-    /// </summary>
-    public string? ProfileAccount { get; internal set; }
-
     /// <summary>The operator's patch for a new player, who has to get his first things before.</summary>
     internal string WaitingPatch { get; set; } = "";
 
@@ -39,37 +33,15 @@ public sealed class PlayerBackend : WorldModule
     /// <summary>Names the text of that copy: an upload may take the place of no other.</summary>
     internal string UploadedName { get; set; } = "";
 
-    /// <summary>
-    /// How many matches were finished here when the player went on with another program; null while he plays with this one. Until he comes
-    /// back, nothing is uploaded.
-    /// </summary>
-    internal int? MatchesElsewhere { get; set; }
-
-    /// <summary>The account has this profile, by its id, and not the one of this device. The player has to say which one he wants. Null otherwise.</summary>
-    internal string? OtherProfile { get; set; }
-
-    /// <summary>What he has said, until the next login does it.</summary>
-    internal string? ChosenProfile { get; set; }
-
-    /// <summary>Where progress lies that didn't fit together with what counts now. Null once the player knows.</summary>
-    internal string? KeptFile { get; set; }
-
-    /// <summary>
-    /// The client is about to speak for another account, or does so already. Requests made meanwhile would be the other
-    /// account's.
-    /// </summary>
-    internal bool IsMoving { get; set; }
-
     /// <summary>The server is there, and the client speaks for the account that the game plays for.</summary>
-    internal bool IsLoggedIn => !IsMoving && Client.Presence == BackendPresence.Online && AccountId != null && Client.PlayerId == AccountId;
+    internal bool IsLoggedIn => Stage != ProfileStage.Moving && Client.Presence == BackendPresence.Online && AccountId != null && Client.PlayerId == AccountId;
 
     /// <summary>The client speaks for the account that the profile belongs to, and the player is here.</summary>
-    internal bool MayUpload => IsLoggedIn && ProfileAccount == AccountId && MatchesElsewhere is null;
+    internal bool MayUpload => IsLoggedIn && Stage == ProfileStage.Here;
+
+    private static ProfileStage Stage => ProfileState.Current.Stage;
 
     internal bool Has(byte[] profile) => Uploaded is { } uploaded && profile.AsSpan().SequenceEqual(uploaded);
-
-    /// <summary>The player went on with another program.</summary>
-    internal void Leave() => MatchesElsewhere ??= UserDBManager.user.Current.totalGamePlayCount;
 
     protected override void OnReceive() => client?.Poll();
 

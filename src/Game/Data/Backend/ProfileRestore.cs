@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.Json;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;
@@ -28,24 +27,34 @@ public static class ProfileRestore
     /// <returns>Whether this is a new player, who gets what everybody starts with.</returns>
     public static bool Settle(IReadOnlyDictionary<string, UserDataValue> userData, IPlayFabService service)
     {
-        var backend = World.Current.Module<PlayerBackend>();
+        var (backend, state) = (World.Current.Module<PlayerBackend>(), ProfileState.Current);
         var account = backend.AccountId ?? throw new InvalidOperationException("Nobody is logged in.");
-        DropProfileOfOldAccount(account);
+        var (text, lastGood) = (Find(UserDBManager.PROFILE_KEY), Find(LastGoodKey));
+        var copy = ReadCopy(text);
+        DropProfileOfOldAccount(account, copy);
         ProfileTrust.Meet(service, Find(ProfileTrust.MarkKey));
 
-        var (text, lastGood) = (Find(UserDBManager.PROFILE_KEY), Find(LastGoodKey));
-        (backend.OtherProfile, backend.TakenPatch) = (null, null);
-        var copy = Restore(text, out var isRestored);
-        if (copy == null && text.Length > 0)
+        backend.TakenPatch = null;
+        var (isRestored, other) = (false, (string?)null);
+        var isGuest = copy is not null && !ProfileTrust.Believes(copy);
+        if (isGuest)
         {
-            Log.Error($"The profile's copy on the backend is damaged, or not this player's work. It is kept there as {DamagedKey}; the newer one of the last good copy and the profile on this device takes its place.");
-            backend.Client.SetUserData(DamagedKey, text, isPublic: false, _ => { });
-            Restore(lastGood, out _);
-            UserDBManager.WasDamaged = true;
+            Log.Info("The profile's copy on the backend was written by another device, and the player hasn't signed in here. It stays as it is.");
+            copy = null;
         }
-        else if (text != lastGood)
+        else if (copy is not null && TryTakeUp(copy, out isRestored, out other))
         {
-            backend.Client.SetUserData(LastGoodKey, text, isPublic: false, _ => { });
+            if (text != lastGood)
+                backend.Client.SetUserData(LastGoodKey, text, isPublic: false, _ => { });
+        }
+        else if (text.Length > 0)
+        {
+            Log.Error($"The profile's copy on the backend is damaged. It is kept there as {DamagedKey}; the newer one of the last good copy and the profile on this device takes its place.");
+            backend.Client.SetUserData(DamagedKey, text, isPublic: false, _ => { });
+            copy = null;
+            if (ReadCopy(lastGood) is { } good && ProfileTrust.Believes(good))
+                TryTakeUp(good, out _, out other);
+            UserDBManager.WasDamaged = true;
         }
 
         var user = UserDBManager.user.Current;
@@ -53,7 +62,7 @@ public static class ProfileRestore
         var isNewPlayer = !user.firstInitDone;
         if (isNewPlayer || ProfileTrust.IsHome)
             user.homeServer = ProfileTrust.Server;
-        var patch = backend.OtherProfile is not null ? "" : FindNewPatch(Find(UserDBManager.FROM_ADMIN_KEY), copy);
+        var patch = other is not null ? "" : FindNewPatch(Find(UserDBManager.FROM_ADMIN_KEY), copy);
         backend.WaitingPatch = isNewPlayer ? patch : "";
         if (!isNewPlayer)
             ApplyPatch(patch);
@@ -70,11 +79,13 @@ public static class ProfileRestore
 
         backend.Uploaded = copy?.Bytes;
         backend.UploadedName = UserDataChange.NameOf(text);
-        UserDBManager.checkingUserProfileOnServer = false;
-        if (backend.OtherProfile is not null)
+        if (other is not null)
+        {
+            state.Ask(other);
             return false;
+        }
 
-        backend.ProfileAccount = account;
+        state.Settle(isGuest);
         if (backend.TakenPatch is not null || (!isRestored && !isNewPlayer) || copy is { Signature.Length: 0 })
             Upload(copy, service);
         service.SetLocalPlayerStatistic(Statistics.Rating, user.playerRating);
@@ -96,26 +107,21 @@ public static class ProfileRestore
         Upload(null, service);
     }
 
-    /// <summary>Tells the player once, as rich text, where progress lies that didn't fit together with what counts. Null when there is none.</summary>
-    public static string? DescribeKept(ILocaleService locale)
-    {
-        var backend = World.Current.Module<PlayerBackend>();
-        var file = backend.KeptFile;
-        backend.KeptFile = null;
-        return file is null ? null : locale.Format("ids_profile_kept", Label.Escape(file));
-    }
-
     /// <summary>Whether the player has gone on with another program since this one wrote last.</summary>
     /// <param name="text">The copy that the backend has.</param>
-    internal static bool IsFromElsewhere(string text) => ReadCopy(text) is { } copy && !ProfileOrder.Includes(UserDBManager.user.Current, copy.User);
+    internal static bool IsFromElsewhere(string text) => ReadCopy(text) is { } copy && !ProfileOrder.IsBuiltOn(UserDBManager.user.Current, copy.User);
+
+    /// <summary>Whether a copy is one of the profile on this device.</summary>
+    internal static bool IsOfThisProfile(string text) => IsOfThisProfile(ReadCopy(text));
 
     /// <summary>The device moves to another account, and its old one will open to nobody who hasn't signed in.</summary>
-    internal static void KeepMoved()
+    internal static void KeepMoved(UserRecord? next = null)
     {
         try
         {
-            if (UserDBManager.user.Current.totalGamePlayCount > 0)
-                KeepAside(UserDBManager.SaveToBytes());
+            var user = UserDBManager.user.Current;
+            if (!ProfileLoss.Between(user, next ?? new UserRecord()).IsNothing)
+                KeepAside(UserDBManager.SaveToBytes(), user, next ?? new UserRecord(), isFromHere: true);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -124,21 +130,31 @@ public static class ProfileRestore
         }
     }
 
+    private static bool IsOfThisProfile(ProfileCopy? copy) =>
+        copy is not null && ProfileOrder.IdOf(copy.User) is { Length: > 0 } id && id == ProfileOrder.IdOf(UserDBManager.user.Current);
+
     /// <summary>Whether the player has finished a match or a zombie level, or is from the time before there was a training.</summary>
     private static bool HasFought(UserRecord user) =>
         user.totalGamePlayCount > 0 || !string.IsNullOrEmpty(user.mapsPlayed) || (DBManager.LastVersion > 0 && !DBManager.NeedTutorial);
 
     /// <summary>Nothing that starts or logs in writes to these files again.</summary>
-    private static void KeepAside(byte[] profile)
+    /// <param name="profile">The copy that doesn't count.</param>
+    /// <param name="loser">The player in it.</param>
+    /// <param name="winner">The player in the one that does.</param>
+    /// <param name="isFromHere">It was this device's.</param>
+    private static void KeepAside(byte[] profile, UserRecord loser, UserRecord winner, bool isFromHere)
     {
         var path = Path.Combine(DataFolders.Persistent, "kept", $"profile-{Convert.ToHexStringLower(SHA256.HashData(profile))[..8]}.json.gz");
         if (!File.Exists(path))
             SafeFile.Write(path, profile);
-        World.Current.Module<PlayerBackend>().KeptFile = path;
+        ProfileNews.Add(path, ProfileLoss.Between(loser, winner), isFromHere);
     }
 
-    /// <summary>The device was moved to this account, and the game ended before the old one's profile was gone.</summary>
-    private static void DropProfileOfOldAccount(string account)
+    /// <summary>
+    /// The device was moved to this account, and the game ended before the old one's profile was gone. Where the account has a copy of this
+    /// very profile, it is left to the comparison.
+    /// </summary>
+    private static void DropProfileOfOldAccount(string account, ProfileCopy? copy)
     {
         var device = UserDBManager.userDevice.Current;
         if (device.movingTo.Length == 0)
@@ -146,9 +162,13 @@ public static class ProfileRestore
 
         if (device.movingTo == account)
         {
-            Log.Info("This device belongs to another account now; the old one's profile leaves it.");
-            KeepMoved();
-            UserDBManager.LeaveProfile();
+            if (!IsOfThisProfile(copy))
+            {
+                Log.Info("This device belongs to another account now; the old one's profile leaves it.");
+                KeepMoved(copy?.User);
+                UserDBManager.LeaveProfile();
+            }
+
             ProfileTrust.IsLinkedHere = true;
         }
 
@@ -156,35 +176,35 @@ public static class ProfileRestore
         device.Save();
     }
 
-    /// <summary>Takes a copy from the backend when it counts more than the profile here. Null when there is none, or when it is damaged.</summary>
-    private static ProfileCopy? Restore(string text, out bool isRestored)
+    /// <summary>Takes a copy from the backend when it counts more than the profile here. False when it is damaged.</summary>
+    /// <param name="copy">A believed one.</param>
+    /// <param name="isRestored">It has taken the place of the profile here.</param>
+    /// <param name="otherProfile">The copy's id when only the player knows which he wants; null otherwise.</param>
+    private static bool TryTakeUp(ProfileCopy copy, out bool isRestored, out string? otherProfile)
     {
-        isRestored = false;
-        if (ReadCopy(text) is not { } copy || !ProfileTrust.Believes(copy))
-            return null;
-
-        var (backend, here) = (World.Current.Module<PlayerBackend>(), UserDBManager.user.Current);
+        (isRestored, otherProfile) = (false, null);
+        var here = UserDBManager.user.Current;
         var (mine, other) = (ProfileOrder.IdOf(here), ProfileOrder.IdOf(copy.User));
         var counts = ProfileOrder.Compare(here, copy.User);
-        if (counts == ProfileOrder.Counts.AskPlayer && (backend.ChosenProfile == mine || backend.ChosenProfile == other))
-            counts = backend.ChosenProfile == mine ? ProfileOrder.Counts.Here : ProfileOrder.Counts.There;
-        backend.ChosenProfile = null;
+        var choice = ProfileState.Current.TakeChoice();
+        if (counts == ProfileOrder.Counts.AskPlayer && (choice == mine || choice == other))
+            counts = choice == mine ? ProfileOrder.Counts.Here : ProfileOrder.Counts.There;
         switch (counts)
         {
             case ProfileOrder.Counts.AskPlayer:
-                backend.OtherProfile = other;
-                return copy;
+                otherProfile = other;
+                return true;
             case ProfileOrder.Counts.Here:
-                // What this device wrote of its own profile is in it, also when nobody counted changes yet.
-                var isKnown = ProfileOrder.Includes(here, copy.User) || (mine == other && !ProfileTrust.IsOfOtherDevice(copy));
+                // What this device wrote of its own profile before changes were counted is in it.
+                var isKnown = ProfileOrder.IsBuiltOn(here, copy.User)
+                    || (mine == other && string.IsNullOrEmpty(copy.User.deviceChanges) && !ProfileTrust.IsOfOtherDevice(copy));
                 if (copy.User.firstInitDone && !isKnown)
-                    KeepAside(copy.Bytes);
-                return copy;
+                    KeepAside(copy.Bytes, copy.User, here, isFromHere: false);
+                return true;
             default:
-                if (here.firstInitDone && !ProfileOrder.Includes(copy.User, here))
-                    KeepAside(UserDBManager.SaveToBytes());
-                isRestored = UserDBManager.ApplyUserProfile(copy.Bytes);
-                return isRestored ? copy : null;
+                if (here.firstInitDone && !ProfileOrder.IsBuiltOn(copy.User, here))
+                    KeepAside(UserDBManager.SaveToBytes(), here, copy.User, isFromHere: true);
+                return isRestored = UserDBManager.ApplyUserProfile(copy.Bytes);
         }
     }
 

@@ -92,7 +92,11 @@ public sealed partial class PlayerDataService
     public List<BattleSeasonRewardsTakenInfo> BattleSeasonsRewardsTakenInfo =>
         battle_season_rewards_taken_infos ??= ParseTakenRewards(User.season_items_taken);
 
-    public void AddGamePlayCount(int value, bool autoSave) => Set(ref User.totalGamePlayCount, User.totalGamePlayCount + value, autoSave);
+    public void AddGamePlayCount(int value, bool autoSave)
+    {
+        User.NoteMatch();
+        Set(ref User.totalGamePlayCount, User.totalGamePlayCount + value, autoSave);
+    }
 
     public void AddHeadshotsCount(int value, bool autoSave) => Set(ref User.totalHeadshotsCount, User.totalHeadshotsCount + value, autoSave);
 

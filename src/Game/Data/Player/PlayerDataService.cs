@@ -92,13 +92,14 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         UserDBManager.Flush();
         var backend = World.Module<PlayerBackend>();
         // What only this device has stays, and the next login finds it newer than the copy.
-        if (backend.IsMoving)
+        var isMoving = ProfileState.Current.Stage == ProfileStage.Moving;
+        if (isMoving)
             ProfileRestore.KeepMoved();
-        var isNeeded = !backend.IsMoving && !backend.Has(UserDBManager.SaveToBytes());
+        var isNeeded = !isMoving && !backend.Has(UserDBManager.SaveToBytes());
         // An upload that is being put together would find no profile.
         export?.Stop();
         // What is still shown until the new scene comes goes on with its profile. The boot closes it.
-        UserDBManager.checkingUserProfileOnServer = true;
+        ProfileState.Current.StartOver();
         if (!isNeeded)
             UserDBManager.DeleteWhenClosed();
         App.IsReloaded = true;

@@ -36,4 +36,14 @@ public sealed class GrindSettings : DataAsset, ISettings
             PlayedMapsList.maps.Add(played = new PlayedMapDBItem { mapID = mapId });
         played.playCount = Math.Min(played.playCount + count, map.Settings.MapLevelsCount);
     }
+
+    /// <summary>The player has won a map's next level, and his record keeps that.</summary>
+    public void BookLevel(int mapId)
+    {
+        AddPlayedCount(mapId, 1);
+        var user = UserDBManager.user.Current;
+        user.mapsPlayed = PlayedMapsJson;
+        user.NoteMatch();
+        user.Save();
+    }
 }

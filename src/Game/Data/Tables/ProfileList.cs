@@ -33,7 +33,7 @@ internal sealed class ProfileList<T>(Func<UserRecord, string?> textOf) where T :
         return text;
     }
 
-    private static T Parse(string text)
+    public static T Parse(string text)
     {
         if (text.Length == 0)
             return new T();

@@ -14,6 +14,13 @@ internal static class Tally
 
     public static int Count(string? text, string name) => Read(text).GetValueOrDefault(name);
 
+    /// <summary>How much the other text counts that this one doesn't.</summary>
+    public static long Missing(string? text, string? other)
+    {
+        var counts = Read(text);
+        return Read(other).Sum(entry => Math.Max(0L, (long)entry.Value - counts.GetValueOrDefault(entry.Key)));
+    }
+
     /// <returns>The text with one more of these.</returns>
     public static string Add(string? text, string name)
     {

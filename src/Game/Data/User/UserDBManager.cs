@@ -60,7 +60,7 @@ public static partial class UserDBManager
     public static ref bool readyForLink => ref own.Value.IsReadyForLink;
 
     /// <summary>While the login decides which copy of the profile holds, writes don't ask for an upload.</summary>
-    public static ref bool checkingUserProfileOnServer => ref own.Value.IsLoggingIn;
+    public static bool checkingUserProfileOnServer => ProfileState.Current.Stage == ProfileStage.LoggingIn;
 
     public static ref bool NeedSaveToServer => ref own.Value.NeedsUpload;
 
@@ -104,8 +104,8 @@ public static partial class UserDBManager
 
     private static string FilePath => Path.Combine(Folder, UserDBFilename);
 
-    // While the login compares copies, nothing may look newer than it is.
-    private static bool IsWatching => !isReplacing && !checkingUserProfileOnServer;
+    // While the login compares copies, nothing may look newer than it is. What is left of a match is.
+    private static bool IsWatching => own.Value.IsReplaying || (!isReplacing && !checkingUserProfileOnServer);
 
     /// <summary>Opens and loads the database. May run again after <see cref="Shutdown"/>.</summary>
     public static IEnumerator Init(Component? initScript, bool fromAdmin)
@@ -154,24 +154,18 @@ public static partial class UserDBManager
         if (isRevisionRaised || !WasInited || !IsWatching)
             return false;
 
-        var profile = user.Current;
-        var backend = World.Current.Module<PlayerBackend>();
-        if (backend.MatchesElsewhere is not { } matches)
+        var (profile, state) = (user.Current, ProfileState.Current);
+        if (!state.Counts(profile))
+            return false;
+
+        // What the player does in a program that he left behind mustn't make its copy the newer one.
+        if (state.Stage != ProfileStage.Elsewhere)
         {
             isRevisionRaised = true;
             profile.revision++;
         }
-        else if (matches != profile.totalGamePlayCount)
-        {
-            // Whatever else a program saves that was left behind mustn't make this copy the newer one.
-            backend.MatchesElsewhere = profile.totalGamePlayCount;
-        }
-        else
-        {
-            return false;
-        }
 
-        profile.deviceChanges = Tally.Add(profile.deviceChanges, UserDeviceTable.Fingerprint);
+        profile.deviceChanges = Tally.Add(profile.deviceChanges, UserDeviceTable.Place);
         if (saving != profile)
             user.SaveObject(profile, true);
         return true;
@@ -228,11 +222,9 @@ public static partial class UserDBManager
 
     private static void PrepareDB()
     {
-        // What is left of a match is newer than every copy.
-        var isLoggingIn = checkingUserProfileOnServer;
-        checkingUserProfileOnServer = false;
+        own.Value.IsReplaying = true;
         MatchJournal.Replay(initedTables);
-        checkingUserProfileOnServer = isLoggingIn;
+        own.Value.IsReplaying = false;
         if (user.Current.tableCreateTime < GameSettings.CheckDate)
             AcceptAsItIs();
 
@@ -286,8 +278,8 @@ public static partial class UserDBManager
         public List<WriteableDBTable> Tables = [];
         public string Folder = "";
         public float LoadingProgress;
-        public bool WasInited, HasFailed, WasDamaged, WasCheated, WasChangedOutside, IsReadyForLink, IsLoggingIn, NeedsUpload;
-        public bool IsRevisionRaised, IsReplacing, IsTogether, IsBehind, IsToBeDeleted;
+        public bool WasInited, HasFailed, WasDamaged, WasCheated, WasChangedOutside, IsReadyForLink, NeedsUpload;
+        public bool IsRevisionRaised, IsReplaying, IsReplacing, IsTogether, IsBehind, IsToBeDeleted;
         public List<Action> Untold = [];
 
         public UserDeviceTable UserDevice = null!;

@@ -9,17 +9,25 @@ public sealed class UserDeviceTable() : WriteableDBTable(UserDBManager.database,
 {
     private const int DeviceRecordId = 1;
 
+    private const string MachineFile = "/etc/machine-id";
+
+    private static readonly string machine = Environment.MachineName + (File.Exists(MachineFile) ? File.ReadAllText(MachineFile) : "");
+
     private UserDeviceRecord? current;
 
     public UserDeviceRecord Current => current ??= GetRecordById<UserDeviceRecord>(DeviceRecordId) ?? MakeCurrent();
 
     /// <summary>Tells devices apart without telling their id.</summary>
-    public static string Fingerprint =>
-        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes("device " + App.DeviceId)))[..16];
+    public static string Fingerprint => Hash("device " + App.DeviceId);
+
+    /// <summary>The same for the place where the profile lies: whoever copies his data folder plays the same device in two places.</summary>
+    public static string Place => Hash($"place {App.DeviceId} {machine} {Path.GetFullPath(UserDBManager.Folder)}");
 
     public new IEnumerator<UserDeviceRecord> GetEnumerator() => GetRecords<UserDeviceRecord>().GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..16];
 
     protected override void OnLoadDataFromDiskComplete(bool reinit)
     {

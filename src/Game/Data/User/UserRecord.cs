@@ -169,6 +169,9 @@ public sealed partial class UserRecord : WriteableDBRecord
     /// <summary>A <see cref="Tally"/> of changes by the device that made them. It tells whether one copy was built on another.</summary>
     [DBField("deviceChanges")] public string? deviceChanges;
 
+    /// <summary>A <see cref="Tally"/> of matches, and of zombie levels won, by the device on which they were fought.</summary>
+    [DBField("deviceMatches")] public string? deviceMatches;
+
     /// <summary>A <see cref="Tally"/> of the operators' patches that are in this profile, each by its server and hash.</summary>
     [DBField("patches")] public string? patches;
 
@@ -177,4 +180,7 @@ public sealed partial class UserRecord : WriteableDBRecord
 
     /// <summary>The player changed the picture's size in this run.</summary>
     public bool is_resolution_change;
+
+    /// <summary>A match has ended for the player here. The caller saves the record.</summary>
+    public void NoteMatch() => deviceMatches = Tally.Add(deviceMatches, UserDeviceTable.Place);
 }

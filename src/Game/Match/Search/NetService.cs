@@ -239,7 +239,13 @@ public sealed partial class NetService : Service, INetService
     private IEnumerator Connect(MatchSearch search)
     {
         for (var end = Time.RealNow + SecondsForServer; !playFabService.IsOnline && Time.RealNow < end;)
+        {
+            // Whether the player goes on with this device decides about the server, too.
+            if (ProfileState.Current.IsUndecided)
+                end = Time.RealNow + SecondsForServer;
             yield return null;
+        }
+
         if (playFabService is { IsOnline: true, PlayFabId: { } id, PhotonAuthToken: { } token })
         {
             isAbsenceTold = false;

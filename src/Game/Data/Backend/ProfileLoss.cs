@@ -1,0 +1,23 @@
+namespace Sixfold.Game.Data;
+
+/// <summary>What a copy of the player's profile has that the one in its place lacks, as far as he would miss it.</summary>
+/// <param name="Matches">With zombie levels won.</param>
+/// <param name="Purchases">For real money.</param>
+/// <param name="Rewards">Those of the day, and what an operator gave.</param>
+internal sealed record ProfileLoss(long Matches, int Purchases, long Rewards)
+{
+    public bool IsNothing => Matches <= 0 && Purchases <= 0 && Rewards <= 0;
+
+    public static ProfileLoss Between(UserRecord loser, UserRecord winner)
+    {
+        var isSame = ProfileOrder.IdOf(loser) == ProfileOrder.IdOf(winner);
+        // The day's reward of today can still be had.
+        var hasDay = isSame && loser.lastLoginDate.Date > winner.lastLoginDate.Date && loser.lastLoginDate.Date < DateTime.UtcNow.Date;
+        return new ProfileLoss(
+            isSame ? Tally.Missing(winner.deviceMatches, loser.deviceMatches) : ProfileOrder.Earned(loser),
+            PurchasesOf(loser).Except(PurchasesOf(winner)).Count(),
+            Tally.Missing(winner.patches, loser.patches) + (hasDay ? 1 : 0));
+    }
+
+    private static string[] PurchasesOf(UserRecord user) => (user.deliveredPurchases ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
+}
