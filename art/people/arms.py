@@ -187,5 +187,5 @@ def clips(skeleton):
     add('RifleShells', *shells(IDLE['Rifle']))
     pair(add, dict(item=(0.135, 0.47, -0.165), item_turn=(2, 5, -6)), dict(item=(0.075, 0.5, -0.115), item_turn=(0, 1.5, -8)))
     add('KnifeStab', *actions.stab(IDLE['Knife'], (0.22, 0.34, -0.06), (-0.03, 0.56, -0.11), 0.55, 0, (14, 46, -62)))
-    add('GrenadeThrow', *actions.throw(IDLE['Grenade'], (0.23, 0.3, 0.06), (0.1, 0.58, 0.02), (-0.08, 0.5, -0.26), 0.9, 0))
+    add('GrenadeThrow', *actions.throw(IDLE['Grenade'], (0.23, 0.3, 0.06), (0.16, 0.57, -0.03), (-0.08, 0.5, -0.26), 0.9, 0))
     return result
