@@ -8,6 +8,7 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -41,6 +42,7 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly IStoreService store_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
     [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
@@ -48,9 +50,12 @@ public sealed class LobbyScreen : BaseViewController
     public void OnPlayButtonClick()
     {
         // The leader starts for all. Alone among strangers a member would be gone when he does. Back to the others he goes by himself.
-        if (player_data_service.CurrentTeamLobby is { IsOwner: false } && !net_service.HasWayBack)
+        if (player_data_service.CurrentTeamLobby is { IsOwner: false } party && !net_service.HasWayBack)
         {
-            Open(ViewName.TeamLobbyScreen);
+            if (party.InGame && player_data_service.GetFriendStatus(party.LobbyOwner) == FriendStatus.Confirmed)
+                chatService.JoinFriendGame(party.LobbyOwner);
+            else
+                Open(ViewName.TeamLobbyScreen);
             return;
         }
         UISoundType.PlayButton.Play();
