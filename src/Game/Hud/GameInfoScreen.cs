@@ -56,6 +56,9 @@ public sealed partial class GameInfoScreen : BaseViewController
             return;
         _type = open.Type;
         team = Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") is 1 ? 1 : 0;
+        // First of all: whatever fails on the page then costs the player nothing.
+        if (_type == TypeOpen.FinalResult)
+            BookResult(match, match.TeamPoints[team], match.TeamPoints[1 - team]);
         WritePoints(match.TeamPoints);
         foreach (var player in match.PlayersInfos.OrderByDescending(static info => (info.killCount, info.Score)))
             AddRow(player, player.team == team);
