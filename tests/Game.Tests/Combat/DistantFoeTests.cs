@@ -36,8 +36,7 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         {
             NamedEvents.Register(Find(id).Owner, CharacterEvents.Fall, (Vector3 _, SceneObject? _) => falls++);
             NamedEvents.Register(Find(id).Owner, CharacterEvents.Death, (Vector3 _, Vector3 _, SceneObject? _) => deaths++);
-            while (Find(id).Get<Health>()!.IsAlive())
-                Hit(id);
+            Hit(id, times: 5);
             Assert.Equal((true, 1, 0), (IsDown(id), falls, deaths));
             return Find(id).Transform.Position;
         });
@@ -82,10 +81,30 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         });
         players.Until(_ => !Find(id).IsMine || Find(id).Get<Health>()!.HealthValue == 100 - Harm);
         if (takesMedkit)
-            players.Second.Do(_ => Find(id).Get<Health>()!.Heal(10));
+            players.Second.Do(_ => Find(id).Get<Health>()!.Heal(Harm));
         players.Until(_ => !IsDown(id));
         Assert.InRange(players.First.Do(_ => Time.Now) - fallen, least, most);
         Assert.Equal(0, deaths);
+    }
+
+    [Fact]
+    public void A_medkit_that_was_not_enough_raises_nobody()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var id = Begin(players);
+        players.First.Do(_ => Hit(id, times: 3));
+        players.Until(_ => HealthOf(id) == 100 - 3 * Harm);
+
+        var rises = 0;
+        players.Second.Do(_ => Find(id).Get<Health>()!.Heal(2 * Harm));
+        players.First.Do(_ =>
+        {
+            NamedEvents.Register(Find(id).Owner, CharacterEvents.Rise, () => rises++);
+            Hit(id, times: 4);
+        });
+        players.Until(_ => Find(id).Owner.Layer == World.Current.Content.LayerOf("Ragdoll"));
+        Assert.Equal(0, rises);
     }
 
     [Fact]
@@ -125,6 +144,34 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         Assert.Equal(100 - 2 * Harm, most);
     }
 
+    [Fact]
+    public void A_grenade_bursts_where_it_was_seen_last()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var id = Begin(players);
+        players.Together(static _ => World.Current.Content.Load<SceneObject>("Effects/ManagerFX")!.Copy());
+        players.Second.Do(_ =>
+        {
+            var hand = new SceneObject("Hand");
+            hand.SetActive(false);
+            var item = hand.Add<GrenadeItem>();
+            item.fuse = 0.8f;
+            Network.Create("Items/Thrown/Grenade", Start + new Vector3(0, 1.5f, -1), Quaternion.Identity, 0)!.Get<Grenade>()!.Throw(new Vector3(0, 4, -9), item, Find(id).Owner);
+        });
+        Vector3? last = null, burst = null;
+        players.Until(_ =>
+        {
+            if (Find(id).IsMine)
+                return true;
+            burst = World.Current.Find("Explosion")?.Transform.Position;
+            if (burst is null && World.Current.Find<Grenade>() is { } seen)
+                last = seen.Transform.Position;
+            return burst is not null;
+        });
+        Assert.InRange(Vector3.Distance(last!.Value, burst!.Value), 0, 0.45f);
+    }
+
     /// <returns>The view of the second player's character.</returns>
     private static int Begin(OnlinePlayers players)
     {
@@ -158,8 +205,12 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
     }
 
     /// <summary>On the first player's client.</summary>
-    private static void Hit(int id) =>
-        Find(id).Get<Health>()!.Damage(Harm, default, Vector3.UnitZ, 0, 1, 0, Kestrel, World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!.Owner);
+    private static void Hit(int id, int times = 1)
+    {
+        var shooter = World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!.Owner;
+        for (var i = 0; i < times; i++)
+            Find(id).Get<Health>()!.Damage(Harm, default, Vector3.UnitZ, 0, 1, 0, Kestrel, shooter);
+    }
 
     private static PhotonView Find(int id) => Network.FindView(id)!;
 

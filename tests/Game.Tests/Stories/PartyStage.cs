@@ -41,7 +41,7 @@ internal sealed class PartyStage : IDisposable
             });
         Pass(2);
         // What greets them would hide the friends from each other for half the story.
-        for (var i = 0; i < 5; i++)
+        for (var i = 0; i < 9; i++)
         {
             foreach (var player in People)
                 if (Array.Find(PartySteps.WaysOn, player.CanPress) is { } way)

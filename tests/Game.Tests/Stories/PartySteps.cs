@@ -11,7 +11,7 @@ namespace Sixfold.Game.Tests.Stories;
 internal static class PartySteps
 {
     /// <summary>Lead on from whatever came up by itself.</summary>
-    public static readonly string[] WaysOn = ["Take", "Continue", "RewardScreen/Card", "OfferClose", "Close", "Cancel", "LeaveNo", "ButtonBack", "Resume"];
+    public static readonly string[] WaysOn = ["Take", "Continue", "RewardScreen/Card", "OfferClose", "Close", "Cancel", "LeaveNo", "ButtonBack", "CloseProfile", "Resume"];
 
     private static readonly string[] Names = ["Ann", "Bob", "Cid"];
 
@@ -69,7 +69,8 @@ internal static class PartySteps
         {
             player.Strike(Key.Escape);
             stage.Pass(1);
-            player.Press("Quit");
+            if (player.Press("Quit"))
+                player.ForgetMatch();
         });
         Add("plays the match to its end", 25, static player => player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient), static (stage, player) => stage.EndMatch(player));
         Add("stays past midnight", 1, static _ => true, static (_, player) => player.Ask(static game =>

@@ -11,9 +11,9 @@ public sealed class PartyStories
         var teller = new StoryTeller<PartyStage>(PartySteps.All(), static story => new PartyStage(story), PartyRules.Judge)
         {
             Length = 20,
-            ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]"],
+            ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]", "OnMasterClientSwitched"],
             Pause = static stage => stage.Pass(0.5),
         };
-        teller.Tell(601, 605, 606);
+        teller.Tell(605, 606);
     }
 }

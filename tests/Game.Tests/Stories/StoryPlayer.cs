@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
@@ -91,6 +92,9 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         line!.Kill();
         folder = game.Kill();
     });
+
+    /// <summary>He has left his match on purpose.</summary>
+    public void ForgetMatch() => lastMatch = null;
 
     public void Disturb() => LastTrouble = OnlineClock.Timestamp;
 
@@ -187,7 +191,12 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     {
         story.Note($"  {name} reads: {text}");
         if (text.StartsWith("Match interrupted", StringComparison.Ordinal))
+        {
             LostMatch = lastMatch;
+            if (lastMatch is null)
+                story.Fail($"{name} reads of a lost match, and there was none.");
+        }
+
         lock (Read)
             Read.Add((OnlineClock.Timestamp, text, isReason || text.Contains("no longer in this party")));
     }
@@ -200,7 +209,9 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             story.Note($"  {name} is in {newPlace.Scene}{(newPlace.Room is { } room ? $", room {room}" : "")}.");
         place = newPlace;
         if (PartyStage.IsFighting)
-            (lastMatch, LostMatch) = (newPlace.Room, null);
+            LostMatch = null;
+        if (newPlace.Room is not null && newPlace.Scene != SceneIds.Lobby && !RangeVisit.IsOpen)
+            lastMatch = newPlace.Room;
         var own = game.Data.CurrentTeamLobby;
         var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, own?.NextMatch is not null);
         if (newParty != party)
@@ -223,6 +234,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         if (Results.Contains(room))
             story.Fail($"{name} has a second result of the match {room}.");
         Results.Add(room);
+        lastMatch = null;
     }
 
     private sealed record Figures(int Silver, int Gold, int Matches, int Rating, int Day, int Items)

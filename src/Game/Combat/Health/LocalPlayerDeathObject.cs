@@ -176,8 +176,10 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     private void FollowKiller()
     {
-        isKillerLying = FindKiller()?.Get<Health>()?.IsAlive() is false;
-        hasKillerFallen |= isKillerLying;
+        var health = FindKiller()?.Get<Health>();
+        isKillerLying = health?.IsAlive() is false;
+        // Until his death is declared he may get up again.
+        hasKillerFallen |= health?.TimeSinceDeath is not null;
         if (!hasKillerFallen && killer is not null)
             (killerPlace, killerAhead) = (killer.Transform.Position, killer.Transform.Forward);
     }
