@@ -155,6 +155,24 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void One_stranger_calls_on_nobody_without_a_pause()
+    {
+        using var receiver = LogIn("calls-a");
+        using var stranger = LogIn("calls-b");
+        List<string> received = [];
+        receiver.PushReceived += push => received.Add(push.Text);
+        var sent = 0;
+        for (var start = Stopwatch.GetTimestamp(); sent < 60 || Stopwatch.GetElapsedTime(start).TotalSeconds < 2; sent++)
+        {
+            Ask<Done>(stranger, done => stranger.SendPush(receiver.PlayerId!, $"{sent}", new Dictionary<string, string>(), waits: true, done));
+            receiver.Poll();
+        }
+
+        Wait.Until(() => received.Contains($"{sent - 1}"), receiver.Poll);
+        Assert.InRange(received.Count, 10, sent - 20);
+    }
+
+    [Fact]
     public void Who_searches_without_a_pause_finds_nothing_for_a_moment()
     {
         using var host = new RoomPlayer(server, "seek-a").Connect().Create("seek", ("C1", 77));
