@@ -31,8 +31,9 @@ public sealed class GoalPointer : Component
     private bool Place(Vector3 goal, Camera camera)
     {
         var seen = camera.WorldToViewport(goal);
-        var place = camera.WorldToScreen(goal);
-        var isCovered = cover?.ContainsScreenPoint(new Vector2(place.X, place.Y)) is true;
+        // Its foot shows longest below what covers it.
+        var foot = camera.WorldToScreen(goal - Vector3.UnitY);
+        var isCovered = cover?.ContainsScreenPoint(new Vector2(foot.X, foot.Y)) is true;
         if (seen is { Z: > 0, X: > 0.08f and < 0.92f, Y: > 0.05f and < 0.95f } && !isCovered)
             return false;
         var (ahead, to) = (camera.Transform.Forward, Vector3.Normalize(goal - camera.Transform.Position));
