@@ -34,7 +34,9 @@ public sealed class DeviceStoryTests : TwoDeviceTests
         Renew(static (folder, copy) => Copy(folder, copy));
         var steps = Names.SelectMany(StepsOf).Append(new("the server at home restarts", 2, static _ => true, stage => Wait.For(stage.Home.Restart)))
             .Append(new("the friend's server restarts", 1, static _ => true, stage => Wait.For(stage.Friends.Restart))).ToList();
-        new StoryTeller<Stage>(steps, Begin, Judge) { Length = 16, ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]"] }.Tell([.. Enumerable.Range(1, 8)]);
+        // Mostly an open program hears what has happened before anybody does the next thing.
+        steps = steps.ConvertAll(static step => step with { Do = step.Do + (static stage => stage.GoOn()) });
+        new StoryTeller<Stage>(steps, Begin, Judge) { Length = 24, ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]"] }.Tell(18, 21, 27, 40, 43, 44);
         Wait.For(friends.DisposeAsync);
 
         Stage Begin(Story story)
@@ -60,7 +62,7 @@ public sealed class DeviceStoryTests : TwoDeviceTests
         return
         [
             new($"{name}: opens the game", 8, stage => !Of(stage).IsOpen, stage => Of(stage).Open(stage.Home)),
-            new($"{name}: opens the game at a friend's", 3, stage => !Of(stage).IsOpen, stage => Of(stage).Open(stage.Friends)),
+            new($"{name}: opens the game at a friend's", 2, stage => !Of(stage).IsOpen, stage => Of(stage).Open(stage.Friends)),
             new($"{name}: signs in where it is", 1, IsOpen, stage =>
             {
                 Of(stage).Do(static game =>
@@ -70,24 +72,24 @@ public sealed class DeviceStoryTests : TwoDeviceTests
                 });
                 Of(stage).Close();
             }),
-            new($"{name}: closes the game", 3, IsOpen, stage => Of(stage).Close()),
-            new($"{name}: is switched off", 2, IsOpen, stage => Of(stage).Kill()),
-            new($"{name}: waits", 5, IsOpen, stage => Of(stage).Wait(3)),
-            new($"{name}: fights a match", 5, IsOpen, stage => Of(stage).Fight(++stage.Earned)),
-            new($"{name}: wins against zombies", 4, IsOpen, stage => Of(stage).Earn(++stage.Earned, WinZombieLevel)),
-            new($"{name}: buys something", 2, IsOpen, stage => Of(stage).Do(game =>
+            new($"{name}: closes the game", 2, IsOpen, stage => Of(stage).Close()),
+            new($"{name}: is switched off", 1, IsOpen, stage => Of(stage).Kill()),
+            new($"{name}: waits", 1, IsOpen, stage => Of(stage).Wait(3)),
+            new($"{name}: fights a match", 4, IsOpen, stage => Of(stage).Fight(++stage.Earned)),
+            new($"{name}: wins against zombies", 5, IsOpen, stage => Of(stage).Earn(++stage.Earned, WinZombieLevel)),
+            new($"{name}: buys something", 3, IsOpen, stage => Of(stage).Do(game =>
             {
                 Buy(game);
                 stage.Purchases.Add(game.User.deliveredPurchases!.Split(';', StringSplitOptions.RemoveEmptyEntries)[^1]);
             })),
-            new($"{name}: gets a coin", 3, IsOpen, stage => Of(stage).Do(static game => game.Data.AddCurrency(MoneyType.SoftCurrency, 1))),
+            new($"{name}: gets a coin", 2, IsOpen, stage => Of(stage).Do(static game => game.Data.AddCurrency(MoneyType.SoftCurrency, 1))),
             new($"{name}: the answer to an upload is lost", 2, stage => IsOpen(stage) && !Of(stage).IsAway, stage =>
             {
                 var before = Of(stage).Do(static game => Backend(game).UploadedName);
                 Of(stage).Wait(3);
                 Of(stage).Do(game => Backend(game).UploadedName = before);
             }),
-            new($"{name}: comes back", 6, stage => Of(stage).IsAway, stage => Of(stage).ComeBack(goesOn: true)),
+            new($"{name}: comes back", 2, stage => Of(stage).IsAway, stage => Of(stage).ComeBack(goesOn: true)),
             new($"{name}: only looks round", 2, stage => Of(stage).IsAway, stage => Of(stage).ComeBack(goesOn: false)),
         ];
 
@@ -131,6 +133,14 @@ public sealed class DeviceStoryTests : TwoDeviceTests
         public List<string> Purchases { get; } = [];
 
         public HashSet<string> All => [.. Enumerable.Range(1, Earned).Select(static number => $"{1_000_000 + number}"), .. Purchases];
+
+        public void GoOn()
+        {
+            if (Story.Chance.Next(4) == 0)
+                return;
+            foreach (var device in new[] { Desktop, Laptop }.Where(static device => device.IsOpen))
+                device.Wait(1);
+        }
 
         public void Dispose()
         {

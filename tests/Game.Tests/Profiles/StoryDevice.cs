@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
@@ -35,6 +36,7 @@ internal sealed class StoryDevice(string folder) : IDisposable
         game.Until(() => game.Backend.PhotonAuthToken is not null);
         // Here the chat has another port than the backend, which is connected already.
         PlayerBackend.Address = server.Server.Address;
+        game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
         return game;
     });
 
