@@ -1,10 +1,7 @@
 using System.Diagnostics;
 using Sixfold.Game.Combat;
-using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Online;
-using Sixfold.Online.Rooms;
-using Sixfold.Online.Wire;
 using Sixfold.Rehearsal;
 using Sixfold.Server.Tests;
 
@@ -27,7 +24,7 @@ public sealed class TrafficFigures : IFigure
         var ready = new CountdownEvent(2);
         var isOver = false;
         var lines = bytes.Select((_, i) => new BadNetwork(server.Port) { Eavesdropper = packet => Interlocked.Add(ref bytes[i], packet.Length + Header) }).ToArray();
-        var players = lines.Select((line, i) => new Thread(() => Play(line.Address, server.Key, i, ready, () => isOver))).ToArray();
+        var players = lines.Select((line, i) => new Thread(() => Play(server, line.Address, i, ready, () => isOver))).ToArray();
         foreach (var player in players)
             player.Start();
 
@@ -45,9 +42,9 @@ public sealed class TrafficFigures : IFigure
         yield return new Measure("traffic: another player in it", rates[1], 12, "KB/s");
     }
 
-    private static void Play(ServerAddress address, byte[] key, int number, CountdownEvent ready, Func<bool> isOver)
+    private static void Play(MeasuredServer server, ServerAddress way, int number, CountdownEvent ready, Func<bool> isOver)
     {
-        using var game = new RehearsalWorld("Farm", seed: number, enterRoom: options => Enter(address, key, number, options));
+        using var game = server.Join(number, way);
         var clock = Stopwatch.StartNew();
         var isReady = false;
         for (var frame = 0L; !isOver(); frame++)
@@ -63,24 +60,6 @@ public sealed class TrafficFigures : IFigure
             var ahead = frame / 60.0 - clock.Elapsed.TotalSeconds;
             if (ahead > 0)
                 Thread.Sleep(TimeSpan.FromSeconds(ahead));
-        }
-    }
-
-    /// <summary>The first opens the room, and the other waits for it.</summary>
-    private static void Enter(ServerAddress address, byte[] key, int number, RoomOptions options)
-    {
-        var client = Network.Client;
-        var user = $"traffic{number}";
-        var token = RealtimeToken.Issue(key, user, DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds()).ToText();
-        client.Connect(new RoomConnection([address], new Credentials(user, token), "bench"));
-        while (client.CurrentRoom is null)
-        {
-            client.Poll();
-            if (client.IsReadyToJoin && number == 0)
-                client.CreateRoom(options);
-            else if (client.IsReadyToJoin)
-                client.JoinRoom(options.Name);
-            Thread.Sleep(50);
         }
     }
 }

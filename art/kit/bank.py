@@ -4,7 +4,7 @@ import math
 
 from mathutils import Matrix, Vector
 
-from piece import FACE, UP, bush, joints, lump
+from piece import FACE, UP, bush, joints, lump, made_of
 from tower import beam
 
 HIGH = 5.0
@@ -32,6 +32,7 @@ def _storey(p, spans):
     p.course("Teal", (0, 0, 5.07), (4.0, 0.50, 0.14), 0.02)
 
 
+@made_of("Stone")
 def bank_wall(p):
     _storey(p, [(-2, 2, 0, HIGH)])
     for side in (-1, 1):
@@ -44,6 +45,7 @@ def bank_wall(p):
             p.body.box("Amber", (0, y + side * 0.05, z), (1.6, 0.08, 0.05), bevel=0)
 
 
+@made_of("Stone")
 def bank_window(p):
     """Open above the height of cover."""
     _storey(p, [(-2, -0.8, 0, HIGH), (0.8, 2, 0, HIGH), (-0.8, 0.8, 0, 1.1), (-0.8, 0.8, 2.6, HIGH)])
@@ -51,6 +53,7 @@ def bank_window(p):
     p.body.box("Trim", (0, 0, 2.68), (1.8, 0.50, 0.18), bevel=0.02)
 
 
+@made_of("Stone")
 def bank_door(p):
     _storey(p, [(-2, -1.25, 0, HIGH), (1.25, 2, 0, HIGH), (-1.25, 1.25, 3.2, HIGH)])
     for x in (-1.3, 1.3):
@@ -59,6 +62,7 @@ def bank_door(p):
     p.face("Teal", [(-0.3, 3.30), (0.3, 3.30), (0.38, 3.95), (-0.38, 3.95)], 0.30, bevel=0.03)
 
 
+@made_of("Stone")
 def bank_corner(p):
     p.body.box("Trim", (0, 0, 2.3), (0.80, 0.80, 4.6), bevel=0.04)
     p.body.box("Teal", (0, 0, 0.3), (0.92, 0.92, 0.6), bevel=0.04)
@@ -68,6 +72,7 @@ def bank_corner(p):
     p.block((0, 0, 2.5), (0.9, 0.9, 5.0))
 
 
+@made_of("Stone")
 def column(p):
     p.body.box("Trim", (0, 0, 0.14), (1.2, 1.2, 0.28), bevel=0.03)
     p.body.lathe("Amber", [(0.26, 0.0), (0.26, 0.52), (0.40, 0.52), (0.40, 0.0)], sides=12, place=UP, bevel=0.02)
@@ -78,6 +83,7 @@ def column(p):
     p.block((0, 0, 0.14), (1.2, 1.2, 0.28))
 
 
+@made_of("Stone", lifted=True)
 def pediment(p):
     """Rests on four columns: twelve metres wide, its foot at 5 m."""
     p.body.box("Trim", (0, 0, 5.25), (12.0, 2.6, 0.5), bevel=0.04)
@@ -105,11 +111,13 @@ def _coin(p, place, radius, half):
             p.body.prism("Teal" if i == 0 else "Amber", [(f.x, f.y) for f in facet], 0.04, bevel=0.01, place=place @ Matrix.Translation((0, side * half, 0)) @ FACE)
 
 
+@made_of(lifted=True)
 def coin(p):
     """The landmark's crown: four metres of gold that turn about their upright axis."""
     _coin(p, Matrix.Translation((0, 0, 2.0)), 2.0, 0.22)
 
 
+@made_of("Stone")
 def coin_column(p):
     """Carries the coin at 10.2 m."""
     for low, high, r, mat in ((0.0, 0.35, 1.75, "Trim"), (0.35, 1.1, 1.45, "Teal"), (1.1, 1.25, 1.55, "Amber")):
@@ -124,6 +132,7 @@ def coin_column(p):
     p.block((0, 0, 5.0), (1.2, 1.2, 10.0))
 
 
+@made_of(lifted=True)
 def glass_roof(p):
     """Ribs over a court of sixteen metres, from its walls at 5 m to a ring in the middle."""
     for i in range(12):
@@ -136,6 +145,7 @@ def glass_roof(p):
         beam(p, "Teal", (x * 4.8, y * 4.8, 6.25), (math.cos(b) * 4.8, math.sin(b) * 4.8, 6.25), 0.045)
 
 
+@made_of("Stone")
 def counter(p):
     """Where one asks for money: chest high, two metres long, its front to +Y."""
     p.body.box("Teal", (0, 0, 0.5), (2.0, 0.62, 1.0), bevel=0.02)
@@ -146,6 +156,7 @@ def counter(p):
     p.block((0, 0, 0.55), (2.0, 0.74, 1.1))
 
 
+@made_of("Metal")
 def vault_door(p):
     """A round way through four metres of steel, 2.75 high, and its door that stands open."""
     high, r, middle = 2.75, 1.32, 1.22
@@ -168,6 +179,7 @@ def vault_door(p):
     p.block((1.55, 1.25, 1.3), (0.45, 2.5, 2.6), turn=-12)
 
 
+@made_of("Metal")
 def vault_wall(p):
     """Boxes that nobody has opened yet: four metres, 2.75 high."""
     p.body.box("Steel", (0, 0, 1.375), (4.0, 0.4, 2.75), bevel=0.02)
@@ -183,6 +195,7 @@ def vault_wall(p):
     p.block((0, 0, 1.375), (4.0, 0.46, 2.75))
 
 
+@made_of("Metal")
 def gold_pile(p):
     """Bars on a pallet, chest high."""
     p.body.box("WoodDark", (0, 0, 0.07), (1.9, 1.2, 0.14), bevel=0.015)
@@ -195,6 +208,7 @@ def gold_pile(p):
     p.block((0, 0, 0.55), (1.9, 1.2, 1.1))
 
 
+@made_of("Earth")
 def money_cart(p):
     """Bundles of notes on a trolley, chest high."""
     p.body.box("Steel", (0, 0, 0.25), (1.1, 1.6, 0.08), bevel=0.015)
@@ -212,6 +226,7 @@ def money_cart(p):
     p.block((0, 0, 0.55), (1.1, 1.6, 1.1))
 
 
+@made_of("Earth")
 def hedge(p):
     """Clipped, higher than a man: four metres."""
     p.body.box("Trim", (0, 0, 0.12), (4.0, 0.96, 0.24), bevel=0.03)
@@ -234,3 +249,6 @@ def balustrade(width):
             p.body.lathe("Plaster", [(0.12, 0.0), (0.12, 0.07), (0.42, 0.13), (0.74, 0.06), (1.0, 0.09), (1.0, 0.0)], sides=6, place=at, flat=True)
         p.block((0, 0, 0.55), (width, 0.30, 1.1))
     return make
+
+
+made_of("Stone", lifted=True)(Balustrade2=balustrade(2.0), Balustrade4=balustrade(4.0))

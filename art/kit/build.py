@@ -10,25 +10,17 @@ HERE = pathlib.Path(__file__).resolve().parent
 sys.path.insert(0, str(HERE))
 
 import shapes
-from piece import THEMES, Piece
-from pieces import PIECES, SURFACES
+from piece import THEMES
+from pieces import PIECES, shaped
 
 CONTENT = HERE.parents[1] / "content"
 
-# Pieces that hang or lie above the ground, which then must not darken their foot.
-LIFTED = {"Floor4", "Parapet2", "Parapet4", "LampString", "Bunting", "FlagStrip", "Hills", "Clouds", "Stars", "Birds", "Room", "LitWindow", "BarnLight", "PosterCity", "PosterHoliday", "PosterJuice", "Sails", "PlanFloor2", "PlanFloor4", "PlanFloor6", "PlanRail2", "GlassRoof", "Pediment", "Coin", "Balustrade2",
-          "Balustrade4", "HallCeiling", "StationClock", "LineSign"}
-
-# What has rooms inside is darkened from further away: deep corners, and light around the doors.
-ROOMS = {"Barn": 2.6, "Cabin": 2.0, "OldTree": 2.0}
-
 
 def build(name, theme=None):
-    piece = Piece(name, theme)
-    PIECES[name](piece)
-    if name not in LIFTED:
+    piece, made = shaped(name, theme), PIECES[name]
+    if not made.lifted:
         piece.body.layer((0.35, 1.1, 2.4))
-    return piece, piece.finish(reach=ROOMS.get(name, 0.9), strength=0.42 if name in ROOMS else 0.8, floor=None if name in LIFTED else 0.0, rays=32, hollow=True)
+    return piece, piece.finish(reach=made.room or 0.9, strength=0.42 if made.room else 0.8, floor=None if made.lifted else 0.0, rays=32, hollow=True)
 
 
 def used():
@@ -40,10 +32,11 @@ def used():
 
 
 def template(piece, path):
-    """Upright boxes sit on the piece itself, turned ones on objects of their own."""
+    """Upright boxes sit on the piece itself, turned ones on objects of their own. Without a surface named here it is stone."""
     lines = [f'<Object name="{piece.name}" layer="Map">', f'  <ModelRenderer model="Models/Kit/{path}"/>']
-    if piece.name in SURFACES and piece.colliders:
-        lines.append(f'  <SurfaceIdentifier SurfaceType="{SURFACES[piece.name]}"/>')
+    surface = PIECES[piece.name].surface
+    if surface not in (None, "Stone"):
+        lines.append(f'  <SurfaceIdentifier SurfaceType="{surface}"/>')
     for centre, size, turn, tilt in piece.colliders:
         place, extent = numbers(centre[0], centre[2], -centre[1]), numbers(size[0], size[2], size[1])
         if turn or tilt:

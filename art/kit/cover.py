@@ -5,9 +5,10 @@ import math
 import bmesh
 from mathutils import Matrix
 
-from piece import UP
+from piece import UP, made_of
 
 
+@made_of("Wood")
 def crate(p):
     """Chest high; two make a wall."""
     s, b = 1.1, 0.12
@@ -28,6 +29,7 @@ def crate(p):
     p.block((0, 0, s / 2), (s, s, s))
 
 
+@made_of("Wood")
 def barrel(p):
     rows = [(0.0, 0.0), (0.0, 0.28), (0.02, 0.30), (0.30, 0.345), (0.55, 0.355), (0.80, 0.345), (1.08, 0.30), (1.10, 0.28), (1.10, 0.25), (1.05, 0.24), (1.05, 0.0)]
     p.body.lathe("Wood", rows, sides=12, place=UP)
@@ -36,6 +38,7 @@ def barrel(p):
     p.block((0, 0, 0.55), (0.62, 0.62, 1.1))
 
 
+@made_of("Metal")
 def drum(p):
     p.body.lathe("Teal", [(0.0, 0.0), (0.0, 0.29), (0.03, 0.31), (0.05, 0.29), (0.36, 0.29), (0.38, 0.31), (0.41, 0.31), (0.43, 0.29), (0.70, 0.29), (0.72, 0.31), (0.75, 0.31),
                           (0.77, 0.29), (1.05, 0.29), (1.07, 0.31), (1.10, 0.31), (1.10, 0.27), (1.06, 0.27), (1.06, 0.0)], sides=12, place=UP)
@@ -65,6 +68,7 @@ def _bag(long, wide, high):
     return mesh
 
 
+@made_of("Earth")
 def sacks(p):
     """A low wall of filled bags."""
     for row in range(4):
@@ -87,6 +91,7 @@ def _label(p, x, y, side):
         p.body.box("TealDark", (x, y + side * (left + wide / 2), z), (0.02, wide, 0.11), bevel=0)
 
 
+@made_of("Metal")
 def container(p):
     """Full cover, six metres long, with ribs and barred doors."""
     w, l, h = 2.4, 6.0, 2.6
@@ -113,6 +118,7 @@ def container(p):
     p.block((0, 0, h / 2), (w, l, h))
 
 
+@made_of("Wood")
 def fence(p):
     """Boards on two rails, chest high."""
     for x in (-0.94, 0.94):
@@ -125,6 +131,7 @@ def fence(p):
     p.block((0, 0, 0.55), (2.0, 0.14, 1.1))
 
 
+@made_of("Metal")
 def railing(p):
     for x in (-0.95, 0.0, 0.95):
         p.body.box("Iron", (x, 0, 0.53), (0.06, 0.06, 1.06), bevel=0.01)

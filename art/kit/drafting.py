@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from piece import UP
+from piece import UP, made_of
 from tower import beam
 
 HIGH = 3.0
@@ -63,6 +63,17 @@ def plan_box(width, depth, height, mat="Face"):
     return make
 
 
+made_of("Wood")(
+    PlanLow2=plan_box(2.0, 0.4, 1.1),
+    PlanLow4=plan_box(4.0, 0.4, 1.1),
+    PlanBox=plan_box(1.1, 1.1, 1.1),
+    PlanPillar=plan_box(1.1, 1.1, 2.4),
+    PlanPillar3=plan_box(0.5, 0.5, 3.0))
+
+
+made_of("Wood", lifted=True)(PlanRail2=plan_box(2.0, 0.15, 1.1))
+
+
 def plan_wall(width):
     """Drawn on both sides: a line at the height of cover, and the strokes that stand for brick."""
     def make(p):
@@ -88,6 +99,9 @@ def plan_wall(width):
     return make
 
 
+made_of("Wood")(PlanWall2=plan_wall(2.0), PlanWall4=plan_wall(4.0))
+
+
 def _bricks(p, width):
     """Courses that someone has begun to shade, on both sides."""
     paler, darker = bmesh.new(), bmesh.new()
@@ -106,6 +120,7 @@ def _bricks(p, width):
     p.body.solid("Face", darker, shade=0.87, sheet=True)
 
 
+@made_of("Wood")
 def plan_door(p):
     for x in (-0.8, 0.8):
         _solid(p, (x, 0, HIGH / 2), (0.4, 0.3, HIGH))
@@ -118,6 +133,7 @@ def plan_door(p):
     p.body.solid("Line", arc, sheet=True)
 
 
+@made_of("Wood")
 def plan_window(p):
     for x in (-0.8, 0.8):
         _solid(p, (x, 0, HIGH / 2), (0.4, 0.3, HIGH))
@@ -132,6 +148,10 @@ def plan_floor(width, depth):
     return make
 
 
+made_of("Wood", lifted=True)(PlanFloor4=plan_floor(4.0, 4.0), PlanFloor2=plan_floor(2.0, 2.0), PlanFloor6=plan_floor(6.0, 6.0))
+
+
+@made_of("Wood")
 def plan_stairs(p):
     """Three metres up along +Y, over four."""
     for i in range(12):
@@ -142,6 +162,7 @@ def plan_stairs(p):
     p.block((0, 1.5, 1.2), (1.8, 1.0, 2.4))
 
 
+@made_of("Wood")
 def plan_hexagon(p):
     """Chest high, the middle of something."""
     for low, high, r, mat in ((0.0, 0.98, 1.30, "Face"), (0.98, 1.1, 1.38, "Line")):
@@ -151,6 +172,7 @@ def plan_hexagon(p):
         p.block((0, 0, 0.55), (1.38, 2.4, 1.1), turn=turn * 60)
 
 
+@made_of("Wood")
 def ruler(p):
     """Ten metres long, on its edge: closes a map. Its marks are seen from the +Y side."""
     drawn(p, (0, 0, 1.6), (10.0, 0.24, 3.2), mat="Accent", line="AccentDark")
@@ -161,6 +183,7 @@ def ruler(p):
     p.block((0, 0, 1.6), (10.0, 0.24, 3.2))
 
 
+@made_of("Wood")
 def pencil(p):
     """Lies along X, sixteen metres from its rubber to its point, and closes a map."""
     r, place = 1.5, Matrix.Translation((0, 0, 1.3)) @ Matrix.Rotation(math.radians(-90), 4, "Z")
@@ -174,6 +197,7 @@ def pencil(p):
     p.block((7.8, 0, 1.3), (1.0, 0.5, 2.6))
 
 
+@made_of("Metal")
 def compasses(p):
     """The landmark: a pair of compasses whose legs one walks between. One of them has just drawn a circle."""
     top, reach = 12.0, 4.4
@@ -203,6 +227,7 @@ def compasses(p):
     p.body.lathe("Accent", [(-0.25, 0.0), (-0.25, 0.42), (0.25, 0.42), (0.25, 0.0)], sides=12, place=Matrix.Translation((0, 0, 4.6)) @ Matrix.Rotation(math.radians(90), 4, "Z"))
 
 
+@made_of("Earth")
 def eraser(p):
     """Chest-high cover, well used at one end."""
     p.body.loft("Rubbery", [(-1.25, 0.42, 0.06, 0.92, 0.08, 0.10), (-1.05, 0.53, 0.0, 1.08, 0.05, 0.10), (1.25, 0.54, 0.0, 1.1, 0.05, 0.05)], bevel=0.04)
@@ -211,6 +236,7 @@ def eraser(p):
     p.block((0, 0, 0.55), (1.12, 2.5, 1.1))
 
 
+@made_of("Metal")
 def sharpener(p):
     """Full cover: a wedge of metal with a blade on top."""
     side = [(-1.1, 0.0), (1.1, 0.0), (1.1, 1.7), (0.6, 2.2), (-0.6, 2.2), (-1.1, 1.7)]
@@ -224,6 +250,7 @@ def sharpener(p):
     p.block((0, 0, 1.1), (1.6, 2.2, 2.2))
 
 
+@made_of("Earth")
 def tape(p):
     """A roll on its side: chest high."""
     p.body.lathe("Accent", [(0.0, 0.62), (0.0, 1.15), (1.1, 1.15), (1.1, 0.62)], sides=20, place=UP)
@@ -232,6 +259,7 @@ def tape(p):
         p.block((0, 0, 0.55), (2.26, 0.95, 1.1), turn=turn * 45)
 
 
+@made_of("Metal")
 def pin(p):
     """Stuck into the paper; taller than a man."""
     p.body.lathe("Steel", [(0.0, 0.0), (0.0, 0.04), (0.8, 0.05), (0.8, 0.0)], sides=8, place=UP)
@@ -239,6 +267,7 @@ def pin(p):
     p.block((0, 0, 1.15), (0.7, 0.7, 2.3))
 
 
+@made_of()
 def mug(p):
     """Far away on the desk, as high as a house."""
     p.body.lathe("Face", [(0.0, 0.0), (0.0, 5.6), (0.6, 6.2), (13.0, 6.4), (13.3, 6.2), (13.0, 5.9), (11.5, 5.8), (11.5, 0.0)], sides=24, place=UP)
@@ -247,6 +276,7 @@ def mug(p):
     p.body.band("Face", [(6.0, 10.8), (8.8, 10.6), (9.9, 8.6), (9.7, 5.4), (8.2, 3.4), (6.0, 3.0)], 1.1, 0.6, bevel=0.12)
 
 
+@made_of()
 def pencil_cup(p):
     """Far away on the desk: a cup of pencils."""
     p.body.lathe("Accent", [(0.0, 0.0), (0.0, 5.0), (12.0, 5.4), (12.0, 5.0), (4.0, 4.7), (4.0, 0.0)], sides=8, place=UP, flat=True)
@@ -258,6 +288,7 @@ def pencil_cup(p):
         p.body.lathe("Ink", [(tall + 1.88, 0.0), (tall + 1.88, 0.25), (tall + 2.6, 0.0)], sides=6, place=place, flat=True)
 
 
+@made_of()
 def desk_lamp(p):
     """Far away on the desk: whose light falls on the map."""
     p.body.lathe("Accent", [(0.0, 0.0), (0.0, 6.0), (0.8, 6.0), (1.6, 4.4), (1.6, 0.0)], sides=20, place=UP, bevel=0.1)
@@ -270,6 +301,7 @@ def desk_lamp(p):
     p.body.lathe("Lamp", [(-5.6, 0.0), (-5.5, 5.0), (-5.3, 5.0), (-5.3, 0.0)], sides=20, place=head)
 
 
+@made_of("Wood")
 def big_pencil(p):
     """The landmark: somebody is still drawing. Its point stands on the origin, it leans towards +X."""
     lean = Matrix.Rotation(math.radians(24), 4, "Y") @ UP
@@ -284,6 +316,7 @@ def big_pencil(p):
         p.block((math.sin(a) * along, 0, math.cos(a) * along), (size, size, 1.6), turn=90, tilt=24)
 
 
+@made_of("Wood")
 def set_square(p):
     """The landmark: stands on its long edge, and one walks through its hole."""
     outer, inner = [(-6.4, 0.0), (6.4, 0.0), (6.4, 11.4)], [(-1.9, 0.0), (4.7, 0.0), (4.7, 5.9)]
@@ -301,6 +334,7 @@ def set_square(p):
     p.block((3.0, 0, 8.0), (6.0, 0.34, 4.0))
 
 
+@made_of("Wood")
 def book(p):
     """Ten metres long, higher than a man: closes a map. Its back looks along +Y."""
     p.body.box("Face", (0, -0.9, 1.35), (9.7, 2.1, 2.2), bevel=0)
@@ -314,6 +348,7 @@ def book(p):
     p.block((0, -0.7, 1.4), (10.0, 2.4, 2.8))
 
 
+@made_of("Metal")
 def cutter(p):
     """A knife for card, sixteen metres long: closes a map."""
     p.body.loft("Accent", [(-8.0, 0.7, 0.1, 2.5, 0.25, 0.4), (-7.4, 0.85, 0.0, 2.7, 0.2, 0.3), (3.4, 0.85, 0.0, 2.7, 0.2, 0.3), (4.6, 0.6, 0.3, 2.4, 0.1, 0.2)], bevel=0.03, place=Matrix.Rotation(math.radians(-90), 4, "Z"))
@@ -329,6 +364,7 @@ def cutter(p):
     p.block((6.3, 0, 1.35), (4.2, 0.4, 2.7))
 
 
+@made_of("Wood")
 def paper_ball(p):
     """An idea that came to nothing: chest-high cover."""
     mesh = bmesh.new()
@@ -340,6 +376,7 @@ def paper_ball(p):
     p.post(0.62, 1.1)
 
 
+@made_of(lifted=True)
 def room(p):
     """Far behind all else: the room of whoever drew the plan, with windows on two sides and shelves on the others."""
     far, high = 92.0, 74.0

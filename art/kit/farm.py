@@ -6,7 +6,7 @@ import bmesh
 from mathutils import Matrix, Vector
 
 from boards import boards, frame, timbers
-from piece import UP, lump
+from piece import UP, lump, made_of
 from tower import beam
 from vehicles import wheel
 
@@ -16,6 +16,7 @@ ROOF = [(5.0, 5.4), (3.3, 7.5), (0.0, 8.8)]
 LOFT = 3.05
 
 
+@made_of("Wood", room=2.6)
 def barn(p):
     """Ten by twelve metres with doors on all four sides. The loft over its +Y half is reached from within at x -3.8, and from
     outside through the door at x -2.75; both want stairs of their own."""
@@ -119,6 +120,7 @@ def _tools(p):
         p.body.box("Wood", (0, 0, 0), (1.04, 0.05, 0.06), bevel=0, place=wheel_at @ Matrix.Rotation(i * math.pi / 4, 4, "Y"))
 
 
+@made_of(lifted=True)
 def barn_light(p):
     """The evening sun through the barn's western openings, seen in its dust. Belongs where the barn stands."""
     ray = Vector((0.807, 0.428, -0.407))
@@ -170,6 +172,10 @@ def wood_stairs(p):
     p.block((0, 1.875, 2.875), (1.8, 0.25, 0.25))
 
 
+made_of("Wood")(WoodStairs12=wood_stairs)
+
+
+@made_of("Stone")
 def windmill(p):
     """The landmark of the farm. Its sails are a piece of their own; their hub sits at (0, 2.55, 9.1)."""
     p.body.lathe("Plinth", [(0.0, 0.0), (0.0, 2.75), (1.05, 2.68), (1.2, 2.55), (1.2, 0.0)], sides=8, place=UP, bevel=0.03)
@@ -222,6 +228,7 @@ def windmill(p):
         p.block((0, 0, 4.3), (5.0, 2.1, 8.6), turn=turn * 45)
 
 
+@made_of(lifted=True)
 def sails(p):
     """Four sails around the origin, seen from +Y."""
     p.body.lathe("Amber", [(-0.12, 0.0), (-0.12, 0.34), (0.16, 0.30), (0.30, 0.0)], sides=6, bevel=0.02)
@@ -233,6 +240,7 @@ def sails(p):
         p.body.box("WoodDark", (0.97, 0, 2.97), (0.07, 0.08, 4.0), bevel=0, place=place)
 
 
+@made_of("Metal")
 def silo(p):
     rings = []
     for i in range(7):
@@ -247,6 +255,7 @@ def silo(p):
         p.block((0, 0, 4.0), (3.1, 1.75, 8.0), turn=turn * 60)
 
 
+@made_of("Earth")
 def hay_bale(p):
     """A rolled bale, chest high."""
     p.body.lathe("Rope", [(-0.62, 0.0), (-0.60, 0.50), (-0.55, 0.55), (0.55, 0.55), (0.60, 0.50), (0.62, 0.0)], sides=14, place=Matrix.Translation((0, 0, 0.55)) @ Matrix.Rotation(math.radians(90), 4, "Z"), flat=True)
@@ -305,9 +314,10 @@ def _stack(layers):
     return make
 
 
-hay_wall, hay_stack = _stack(2), _stack(4)
+made_of("Earth")(HayWall=_stack(2), HayStack=_stack(4))
 
 
+@made_of("Earth", grows=True)
 def corn(p):
     """Four metres of tall corn: the edge of a map, not a place to hide."""
     leaves, stalks, cobs = bmesh.new(), bmesh.new(), bmesh.new()
@@ -348,6 +358,7 @@ def corn(p):
     p.block((0, 0, 1.5), (4.0, 1.0, 3.0))
 
 
+@made_of("Metal")
 def tractor(p):
     """Its nose to +Y: chest high ahead, full height at the cab."""
     p.body.loft("Teal", [(-0.1, 0.36, 0.62, 1.22, 0.05, 0.08), (1.45, 0.33, 0.66, 1.16, 0.05, 0.10), (1.62, 0.30, 0.70, 1.08, 0.05, 0.08)], bevel=0.02)
@@ -370,6 +381,7 @@ def tractor(p):
     p.block((0, -0.7, 1.17), (1.9, 1.7, 2.34))
 
 
+@made_of("Wood")
 def log_pile(p):
     """Split for the winter, chest high."""
     for row in range(4):
@@ -385,6 +397,7 @@ def log_pile(p):
     p.block((0, 0, 0.55), (2.2, 1.0, 1.1))
 
 
+@made_of("Wood")
 def scarecrow(p):
     p.body.box("WoodDark", (0, 0, 0.9), (0.08, 0.08, 1.8), bevel=0.01)
     p.body.box("WoodDark", (0, 0, 1.32), (1.6, 0.06, 0.06), bevel=0.01)
@@ -398,6 +411,7 @@ def scarecrow(p):
     p.block((0, 0, 0.9), (0.3, 0.2, 1.8))
 
 
+@made_of("Earth")
 def pumpkins(p):
     for x, y, r in ((0, 0, 0.30), (0.52, 0.18, 0.24), (-0.42, 0.26, 0.22), (0.16, 0.52, 0.19)):
         for k in range(7):
@@ -407,6 +421,7 @@ def pumpkins(p):
     p.block((0.05, 0.2, 0.22), (1.2, 0.8, 0.44))
 
 
+@made_of("Wood")
 def shed(p):
     """For tools: full cover, three metres wide. Its door looks along +Y."""
     for y in (-1.1, 1.1):

@@ -6,7 +6,7 @@ import bmesh
 from mathutils import Matrix, Vector
 
 from boards import boards, frame, timbers
-from piece import UP, crag, lump
+from piece import UP, crag, lump, made_of
 from tower import beam
 
 EIGHTH = math.tan(math.pi / 8) * 2
@@ -27,6 +27,10 @@ def fir(height, spread):
     return make
 
 
+made_of("Wood", grows=True)(Fir=fir(4.6, 1.5), FirTall=fir(8.0, 2.1))
+
+
+@made_of("Wood", grows=True, room=2.0)
 def old_tree(p):
     """The landmark: a tree one walks through. The deck around it wants stairs at +X and -X, whose heads lie 5.1 m from its middle."""
     def wedge(mat, side, low, high, inner, outer, shade=1.0):
@@ -133,6 +137,7 @@ def _hollow(p):
     p.body.lathe("Lamp", [(2.88, 0.0), (2.88, 0.10), (3.22, 0.12), (3.22, 0.0)], sides=6, place=UP)
 
 
+@made_of("Stone")
 def boulder(p):
     """Full cover."""
     crag(p, "Rock", (0, 0, 0.95), 1.78, squash=0.94, moss="Moss")
@@ -141,12 +146,14 @@ def boulder(p):
     p.post(1.3, 2.2)
 
 
+@made_of("Stone")
 def stone(p):
     """Chest-high cover."""
     crag(p, "Rock", (0, 0, 0.42), 1.14, squash=0.78, moss="Moss")
     p.post(0.82, 1.1)
 
 
+@made_of("Stone")
 def cliff(p):
     """Six metres of rock that closes a map, firs on top. Its face looks along +Y."""
     for i in range(5):
@@ -166,6 +173,7 @@ def cliff(p):
     p.block((0, 0, 2.5), (6.2, 2.0, 5.0))
 
 
+@made_of("Wood")
 def fallen_trunk(p):
     """Five metres long, chest high, moss on its back."""
     place, rings, sides = Matrix.Translation((0, 0, 0.52)), 13, 14
@@ -192,12 +200,14 @@ def fallen_trunk(p):
     p.block((0, 0, 0.55), (1.05, 5.0, 1.1))
 
 
+@made_of("Wood")
 def stump(p):
     p.body.lathe("Bark", [(0.0, 0.0), (0.0, 0.72), (0.25, 0.56), (1.08, 0.50), (1.08, 0.0)], sides=9, place=UP, flat=True)
     p.body.lathe("Rope", [(1.07, 0.0), (1.07, 0.43), (1.10, 0.43), (1.10, 0.0)], sides=9, place=UP)
     p.block((0, 0, 0.55), (0.95, 0.95, 1.1))
 
 
+@made_of()
 def mushrooms(p):
     for x, y, tall, r in ((0, 0, 0.62, 0.36), (0.44, 0.2, 0.42, 0.26), (-0.3, 0.34, 0.32, 0.2)):
         at = Matrix.Translation((x, y, 0)) @ UP
@@ -205,6 +215,7 @@ def mushrooms(p):
         p.body.lathe("Teal", [(tall - 0.04, 0.0), (tall - 0.06, r), (tall + r * 0.4, r * 0.72), (tall + r * 0.66, 0.0)], sides=9, place=at, flat=True)
 
 
+@made_of(grows=True)
 def fern(p):
     """Something green to look at; nobody hides in it."""
     mesh = bmesh.new()
@@ -247,6 +258,7 @@ def _canvas(p, side):
     strip("Rope", (left, left + 0.2, left + 0.4), (0.34, 0.5, 0.58), 0.014, 0.96)
 
 
+@made_of("Earth")
 def tent(p):
     """Full cover for one who crouches behind it; open at +Y."""
     p.body.prism("Teal", [(-1.36, 0.0), (1.36, 0.0), (0.0, 2.02)], 1.59, bevel=0, place=Matrix.Rotation(math.radians(90), 4, "Z"))
@@ -270,6 +282,7 @@ def coals(p, z, reach):
         lump(p, ("Fire", "WoodDark", "Fire")[i % 3], (math.cos(a) * r, math.sin(a) * r, z), 0.085, detail=1, rough=0.2, squash=0.8)
 
 
+@made_of()
 def campfire(p):
     for i in range(9):
         a = i * math.tau / 9
@@ -280,6 +293,7 @@ def campfire(p):
     coals(p, 0.05, 0.3)
 
 
+@made_of("Wood", room=2.0)
 def cabin(p):
     """Six by five metres, a door at each end, windows one shoots through."""
     def gable(u):

@@ -83,7 +83,7 @@ def build(scene):
         return sheet.build(scene, plan, layout.boxes(CONTENT / "Scenes" / f"{scene}.xml"))
     if "slabs" in plan:
         return station.build(scene, plan, layout.boxes(CONTENT / "Scenes" / f"{scene}.xml"))
-    piece, chance, half = Piece(scene + "Ground", plan.get("theme")), random.Random(3), plan["half"]
+    piece, chance, half = Piece(scene + "Ground", plan.get("theme"), grows=True), random.Random(3), plan["half"]
     soil, count = bmesh.new(), int(half * 2)
     corners = [[soil.verts.new((i - half, j - half, -0.01)) for j in range(count + 1)] for i in range(count + 1)]
     for i in range(count):

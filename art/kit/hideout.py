@@ -6,13 +6,14 @@ import bmesh
 from mathutils import Matrix, Vector
 
 from forest import coals
-from piece import UP
+from piece import UP, made_of
 from tower import beam
 
 # Lays a drawing of (along Y, against X) on the ground.
 FLAT = Matrix.Rotation(math.radians(-90), 4, "Y")
 
 
+@made_of("Wood")
 def workbench(p):
     """Where weapons are looked after. One stands on its +Y side; its top is 0.95 high."""
     for x in (-1.02, 1.02):
@@ -74,6 +75,9 @@ def lamp_string(length):
     return build
 
 
+made_of(lifted=True)(LampString=lamp_string(6.0))
+
+
 def bunting(length):
     """Pennants on a slack cord along X, hung at its ends, which lie at the height of the origin."""
     def build(p):
@@ -89,6 +93,10 @@ def bunting(length):
     return build
 
 
+made_of(lifted=True)(Bunting=bunting(9.8))
+
+
+@made_of("Wood")
 def couch(p):
     p.body.box("WoodDark", (0, 0, 0.15), (2.0, 0.86, 0.14), bevel=0.02)
     for x in (-0.92, 0.92):
@@ -106,6 +114,7 @@ def couch(p):
     p.block((0, -0.34, 0.6), (2.04, 0.26, 0.7))
 
 
+@made_of("Wood")
 def mast(p):
     """Carries a string of lamps at 3.1 m."""
     p.body.lathe("Plinth", [(0.0, 0.0), (0.0, 0.26), (0.16, 0.26), (0.22, 0.20), (0.22, 0.0)], sides=6, place=UP, bevel=0.02)
@@ -115,6 +124,7 @@ def mast(p):
     p.block((0, 0, 1.6), (0.16, 0.16, 3.2))
 
 
+@made_of(lifted=True)
 def flag_strip(p):
     """A quarter of a flag, hung by its upper left corner. Each hangs on the end of the one before, so the flag can wave."""
     p.body.box("Teal", (0.12, 0, -0.32), (0.242, 0.010, 0.64), bevel=0)
@@ -122,6 +132,7 @@ def flag_strip(p):
     p.body.box("Amber", (0.12, 0, -0.32), (0.242, 0.014, 0.17), bevel=0)
 
 
+@made_of()
 def rug(p):
     """Flat enough to walk over without a step."""
     p.body.box("TealDark", (0, 0, 0.010), (3.2, 2.1, 0.020), bevel=0.006)
@@ -141,6 +152,7 @@ def _spanner(p, x, top, length):
                      (x - 0.012, top + 0.012), (x - 0.034, top + 0.035), (x - 0.034, top), (x - 0.014, top - 0.03)], 0.008, y=-0.35, bevel=0)
 
 
+@made_of("Metal")
 def fire_drum(p):
     """Somebody keeps warm here, or keeps something away."""
     p.body.lathe("TealDark", [(0.0, 0.0), (0.0, 0.29), (0.36, 0.29), (0.38, 0.31), (0.41, 0.31), (0.43, 0.29), (0.95, 0.29), (0.97, 0.31), (1.0, 0.31), (1.0, 0.26), (0.7, 0.26), (0.7, 0.0)], sides=12, place=UP)
@@ -152,6 +164,7 @@ def fire_drum(p):
     p.block((0, 0, 0.55), (0.58, 0.58, 1.1))
 
 
+@made_of("Wood")
 def barricade(p):
     """Boards with stripes across a way: chest high, two metres."""
     for x in (-0.85, 0.85):
@@ -166,6 +179,7 @@ def barricade(p):
     p.block((0, 0, 0.55), (2.0, 0.3, 1.1))
 
 
+@made_of("Metal")
 def work_light(p):
     """Two lamps on a stand that turn night into work."""
     for i in range(3):

@@ -4,7 +4,7 @@ import math
 
 from mathutils import Matrix
 
-from piece import UP, lump, shutter
+from piece import UP, lump, made_of, shutter
 
 
 def house(width, depth, storeys, gable=True, shop=False, wall="Plaster", balcony=False):
@@ -39,6 +39,13 @@ def house(width, depth, storeys, gable=True, shop=False, wall="Plaster", balcony
             _balcony(p, front, 3.0)
         p.block((0, 0, h / 2 + 0.4), (width, depth, h + 0.8))
     return make
+
+
+made_of("Stone")(
+    HouseNarrow=house(6.0, 5.0, 2, wall="Rose"),
+    HouseWide=house(10.0, 5.0, 2, shop=True),
+    HouseFlat=house(8.0, 5.0, 2, gable=False, wall="Chalk"),
+    HouseTall=house(6.0, 5.0, 3, wall="Ochre", balcony=True))
 
 
 def _front_window(p, x, y, low, flowers):
@@ -105,6 +112,7 @@ def _tiles(p, width, depth, base, wall):
     p.body.box("Trim", (width * 0.28, -depth * 0.12, base + rise + 0.86), (0.78, 0.78, 0.14), bevel=0.03)
 
 
+@made_of(lifted=True)
 def lit_window(p):
     """Laid over a house's window at night: somebody is still awake. The origin is the middle of its pane."""
     p.body.box("Hearth", (0, 0, 0), (0.82, 0.03, 1.18), bevel=0)

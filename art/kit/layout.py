@@ -6,8 +6,7 @@ import xml.etree.ElementTree as xml
 import bmesh
 from mathutils import Matrix
 
-from piece import Piece
-from pieces import PIECES
+from pieces import PIECES, shaped
 
 
 def placed(path):
@@ -27,8 +26,7 @@ def boxes(path):
     vertices, faces, known = [], [], {}
     for name, matrix in placed(path):
         if name not in known:
-            known[name] = Piece(name)
-            PIECES[name](known[name])
+            known[name] = shaped(name)
         for centre, size, turn, tilt in known[name].colliders:
             cube = bmesh.new()
             bmesh.ops.create_cube(cube, size=1)

@@ -5,9 +5,10 @@ import math
 import bmesh
 from mathutils import Matrix, Vector
 
-from piece import UP, bush, crag, lump
+from piece import UP, bush, crag, lump, made_of
 
 
+@made_of("Wood", grows=True)
 def tree(p):
     p.body.lathe("WoodDark", [(0.0, 0.0), (0.0, 0.26), (0.25, 0.17), (1.3, 0.12), (2.4, 0.09), (2.4, 0.0)], sides=7, place=UP)
     for lean, turn in ((32, 20), (-36, 75)):
@@ -18,6 +19,7 @@ def tree(p):
     p.block((0, 0, 1.5), (0.36, 0.36, 3.0))
 
 
+@made_of("Wood", grows=True)
 def cypress(p):
     p.body.lathe("WoodDark", [(0.0, 0.0), (0.0, 0.16), (0.7, 0.10), (0.7, 0.0)], sides=6, place=UP)
     for i, (z, r, h) in enumerate(((0.45, 0.62, 1.7), (1.45, 0.58, 1.7), (2.45, 0.48, 1.6), (3.40, 0.34, 1.5))):
@@ -26,6 +28,7 @@ def cypress(p):
     p.block((0, 0, 2.2), (0.7, 0.7, 4.4))
 
 
+@made_of("Earth")
 def planter(p):
     """A stone tub with a clipped hedge: chest-high cover."""
     p.body.loft("Trim", [(-1.0, 0.30, 0.0, 0.56, 0.05, 0.02), (1.0, 0.30, 0.0, 0.56, 0.05, 0.02)], bevel=0.03, shade=0.96)
@@ -44,6 +47,10 @@ def rock(radius, squash):
     return make
 
 
+made_of("Stone")(RockLarge=rock(1.2, 0.95), RockSmall=rock(0.5, 0.7))
+
+
+@made_of(lifted=True)
 def hills(p):
     """What one sees over the roofs: two rings of hills around everything, the far one higher. Woods grow on both, thick along the near one's back."""
     for mat, reach, high, count, woods in (("Grass", 100, 17, 96, 70), ("Rock", 165, 33, 80, 20)):
@@ -76,6 +83,7 @@ def hills(p):
                 p.body.lathe("LeafDark", [(-0.5, tall * 0.34), (tall, 0.0)], sides=4, place=place, shade=p.chance.uniform(0.85, 1.1), flat=True)
 
 
+@made_of(lifted=True)
 def clouds(p):
     """Heaps with flat feet, far behind the hills."""
     for i in range(10):
@@ -95,6 +103,7 @@ def clouds(p):
             p.body.solid("Cloud", mesh, place=place, sheet=True)
 
 
+@made_of(lifted=True)
 def stars(p):
     """The night's sky above the clouds' feet, a few of them large."""
     mesh = bmesh.new()
@@ -109,6 +118,7 @@ def stars(p):
     p.body.solid("Star", mesh, sheet=True)
 
 
+@made_of(lifted=True)
 def birds(p):
     """A flock high over a map. It glides around the origin when its object turns."""
     mesh = bmesh.new()

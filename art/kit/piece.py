@@ -2,6 +2,7 @@
 
 import math
 import random
+from typing import Callable, NamedTuple
 
 import bmesh
 from mathutils import Matrix, Vector
@@ -54,17 +55,44 @@ THEMES = dict(
 
 # Wind moves the leaves of what grows in the open, so many metres a metre above the ground; pots and hedges stand still.
 LEAVES, WIND = {"Leaf", "LeafDark", "Needle", "NeedleDark"}, 0.055
-GROWN = {"Tree", "Cypress", "Fir", "FirTall", "OldTree", "Corn", "Fern"}
+
+# All pieces by their names. Each joins where its shape is written, by `made_of`.
+PIECES = {}
 
 # Turns a drawing of (across, up) into a wall that is thick along Y.
 FACE = Matrix.Rotation(math.radians(-90), 4, "Z")
 UP = Matrix.Rotation(math.radians(90), 4, "X")
 
 
+class Made(NamedTuple):
+    shape: Callable
+    surface: str | None
+    lifted: bool
+    grows: bool
+    room: float | None
+
+
+def made_of(surface=None, *, lifted=False, grows=False, room=None):
+    """Takes shapes into the kit. Above a function it names the piece after it: `wall_door` makes WallDoor; a shape in several sizes
+    is told their names: `made_of("Stone")(Wall2=wall(2.0), Wall4=wall(4.0))`.
+
+    `surface` is what shots and steps on it sound like, and only what has no colliders goes without. `lifted` pieces hang or lie above the
+    ground, which then doesn't darken their foot. What `grows` in the open moves its leaves in the wind. What has rooms inside is darkened
+    from `room` metres away: deep corners, and light around the doors."""
+    def join(shape=None, **named):
+        if shape:
+            named["".join(word.capitalize() for word in shape.__name__.split("_"))] = shape
+        for name, each in named.items():
+            if name in PIECES:
+                raise ValueError(f"there is a piece {name} already")
+            PIECES[name] = Made(each, surface, lifted, grows, room)
+        return shape
+    return join
+
+
 class Piece(shapes.Model):
-    def __init__(self, name, theme=None):
+    def __init__(self, name, theme=None, grows=False):
         colours = THEMES.get(theme, {})
-        grows = name in GROWN or name.endswith("Ground")
         super().__init__({key: dict(entry, colour=colours.get(key, entry["colour"]), wind=WIND * (grows and key in LEAVES)) for key, entry in PALETTE.items()})
         self.name, self.colliders, self.chance = name, [], random.Random(name)
 

@@ -20,7 +20,7 @@ SHEETS = dict(
 
 
 def build(scene, plan, around):
-    piece, (wide, deep) = Piece(scene + "Ground", scene), plan["sheet"]
+    piece, (wide, deep) = Piece(scene + "Ground", scene, grows=True), plan["sheet"]
     paper = bmesh.new()
     for i in range(int(wide * 2)):
         for j in range(int(deep * 2)):

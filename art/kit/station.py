@@ -28,7 +28,7 @@ def _brink(piece, start, end, high, count):
 
 
 def build(scene, plan, around):
-    piece, (wide, deep) = Piece(scene + "Ground", scene), plan["half"]
+    piece, (wide, deep) = Piece(scene + "Ground", scene, grows=True), plan["half"]
     bed, chance = bmesh.new(), piece.chance
     light, dark, edge, wall = bmesh.new(), bmesh.new(), bmesh.new(), bmesh.new()
 

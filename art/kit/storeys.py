@@ -2,6 +2,8 @@
 
 import bmesh
 
+from piece import made_of
+
 
 def floor(width, depth):
     """A storey's floor: its upper side is at 0, beams show from below."""
@@ -21,6 +23,9 @@ def floor(width, depth):
             p.body.box("WoodDark", (-width / 2 + 0.5 + i, 0, -0.24), (0.16, depth - 0.02, 0.16), bevel=0.012)
         p.block((0, 0, -0.125), (width, depth, 0.25))
     return make
+
+
+made_of("Stone", lifted=True)(Floor4=floor(4.0, 4.0))
 
 
 def stairs(steps, width=2.0, tread=1 / 3):
@@ -49,6 +54,9 @@ def stairs(steps, width=2.0, tread=1 / 3):
     return make
 
 
+made_of("Stone")(Stairs12=stairs(12), Stairs4=stairs(4))
+
+
 def _below(p, start, run, rise, width):
     """High stairs have a foot, a sunken field along their slope and a closet's door beneath their head."""
     top = lambda y: (y - start) / run * rise
@@ -66,6 +74,7 @@ def _below(p, start, run, rise, width):
         p.body.box("Amber", (x, middle - 0.3, 1.0), (0.19, 0.05, 0.05), bevel=0)
 
 
+@made_of("Wood")
 def landing(p):
     """A wooden deck three metres up, on four posts."""
     p.body.box("Wood", (0, 0, 2.94), (2.0, 2.0, 0.12), bevel=0.02)
@@ -87,6 +96,9 @@ def parapet(width):
     return make
 
 
+made_of("Stone", lifted=True)(Parapet2=parapet(2.0), Parapet4=parapet(4.0))
+
+
 def awning(width):
     """A striped cloth on two poles against a wall behind it (at -Y)."""
     def make(p):
@@ -101,3 +113,6 @@ def awning(width):
             p.block((side * (width / 2 - 0.08), 1.48, 1.10), (0.12, 0.12, 2.2))
         p.body.box("WoodDark", (0, 0.04, 2.66), (width, 0.08, 0.12), bevel=0.015)
     return make
+
+
+made_of("Wood")(Awning=awning(4.0))

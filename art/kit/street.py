@@ -5,9 +5,10 @@ import math
 import bmesh
 from mathutils import Matrix
 
-from piece import FACE, UP
+from piece import FACE, UP, made_of
 
 
+@made_of("Metal")
 def lamp(p):
     p.body.lathe("Iron", [(0.0, 0.0), (0.0, 0.17), (0.10, 0.17), (0.18, 0.10), (0.75, 0.08), (0.80, 0.10), (0.86, 0.055), (3.3, 0.045), (3.3, 0.0)], sides=8, place=UP)
     p.body.band("Iron", [(0.0, 3.2), (0.12, 3.46), (0.62, 3.46), (0.70, 3.36)], 0.06, 0.028, bevel=0.01)
@@ -17,6 +18,7 @@ def lamp(p):
     p.block((0, 0, 1.65), (0.18, 0.18, 3.3))
 
 
+@made_of("Wood")
 def bench(p):
     for x in (-0.72, 0.72):
         p.body.band("Iron", [(0.22, 0.0), (0.20, 0.42), (-0.20, 0.42), (-0.24, 0.0)], 0.05, 0.03, bevel=0.01, x=x)
@@ -30,6 +32,7 @@ def bench(p):
     p.block((0, -0.27, 0.68), (1.8, 0.12, 0.42))
 
 
+@made_of("Wood")
 def sign(p):
     """A finger post."""
     p.body.box("WoodDark", (0, 0, 1.25), (0.11, 0.11, 2.5), bevel=0.02)
@@ -42,6 +45,7 @@ def sign(p):
     p.block((0, 0, 1.25), (0.14, 0.14, 2.5))
 
 
+@made_of("Wood")
 def stall(p):
     """A market stand: a counter with a roof of cloth."""
     p.body.box("Wood", (0, 0, 0.50), (2.37, 0.86, 1.0), bevel=0.02, shade=0.9)
@@ -65,6 +69,7 @@ def stall(p):
     p.block((0, 0, 0.55), (2.5, 1.0, 1.1))
 
 
+@made_of("Stone")
 def well(p):
     """A hexagonal basin: the low centre of a place."""
     p.body.lathe("Plinth", [(0.0, 0.0), (0.0, 1.72), (0.20, 1.72), (0.25, 1.66), (0.25, 0.0)], sides=6, place=UP, bevel=0.03)

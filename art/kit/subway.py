@@ -5,7 +5,7 @@ import math
 import bmesh
 from mathutils import Matrix
 
-from piece import FACE, UP, joints
+from piece import FACE, UP, joints, made_of
 from tower import beam
 
 HALL = 9.0
@@ -24,12 +24,14 @@ def _tiles(p, left, right, low, high, band=True):
         p.course("Plinth", ((left + right) / 2, 0, 0.16), (right - left + 0.02, 0.38, 0.32), 0.02)
 
 
+@made_of("Stone")
 def station_wall(p):
     _tiles(p, -2, 2, 0, 3.4)
     p.course("Plinth", (0, 0, 3.46), (4.0, 0.42, 0.14), 0.025)
     p.body.grid(1.0)
 
 
+@made_of("Stone")
 def station_portal(p):
     """A way through four metres of wall, three metres wide."""
     _tiles(p, -2, -1.5, 0, 3.4)
@@ -89,6 +91,10 @@ def line_map(p):
     p.body.box("Ink", (0.62, 0.102, 3.08), (0.6, 0.01, 0.05), bevel=0)
 
 
+made_of("Stone")(HallWall=hall_wall(place_sign), HallWallMap=hall_wall(line_map))
+
+
+@made_of(lifted=True)
 def hall_ceiling(p):
     """Twelve by twelve metres, its lower side at the origin's height: lamps in rows between beams. It must not cast a shadow."""
     mesh = bmesh.new()
@@ -100,6 +106,7 @@ def hall_ceiling(p):
         p.body.box("Plinth", (x, 0, -0.22), (0.5, 12.0, 0.44), bevel=0)
 
 
+@made_of("Stone")
 def pillar(p):
     """From the platform to the ceiling."""
     high = HALL - 1.0
@@ -111,6 +118,7 @@ def pillar(p):
     p.post(0.52, high)
 
 
+@made_of("Metal")
 def train(p):
     """A car fourteen metres long on its track. One walks through it: its floor lies at 1 m, its doors are open on both sides."""
     wide, long = 1.45, 7.0
@@ -175,6 +183,7 @@ def _seats(p, side, wide, middle, length):
         p.body.box("Amber" if i % 3 == 1 else "Ink", (side * (wide - 0.165), y, 3.14), (0.012, 0.07, 0.07), bevel=0)
 
 
+@made_of("Metal")
 def ticket_gate(p):
     """Chest high, two metres, with gaps nobody gets through."""
     for x in (-0.85, 0.0, 0.85):
@@ -187,6 +196,7 @@ def ticket_gate(p):
     p.block((0, 0, 0.55), (2.0, 1.2, 1.1))
 
 
+@made_of("Metal")
 def ticket_machine(p):
     """Full cover. Its screen looks along +Y."""
     p.body.box("Teal", (0, 0, 1.05), (1.1, 0.8, 2.1), bevel=0.04)
@@ -207,6 +217,7 @@ def ticket_machine(p):
     p.block((0, 0, 1.1), (1.1, 0.8, 2.2))
 
 
+@made_of("Metal")
 def kiosk(p):
     """Papers and sweets: full cover, three metres wide. It sells at +Y; its shutter is down at the back, and papers hang at its ends."""
     p.body.box("TealDark", (0, 0, 0.5), (3.0, 1.9, 1.0), bevel=0.03)
@@ -252,6 +263,7 @@ def _shelves(p, wide, place):
     p.body.box("Neon", (0, 0.04, 2.14), (wide - 0.1, 0.05, 0.04), bevel=0, place=place)
 
 
+@made_of("Metal")
 def buffer_stop(p):
     """Ends a track."""
     p.body.box("Ink", (0, 0, 0.66), (2.4, 0.5, 0.5), bevel=0.03)
@@ -263,6 +275,7 @@ def buffer_stop(p):
     p.block((0, -0.1, 0.55), (2.4, 1.0, 1.1))
 
 
+@made_of(lifted=True)
 def station_clock(p):
     """The landmark: hangs from the ceiling and glows to all sides. Its middle is the origin."""
     for x, y in ((-0.9, 0), (0.9, 0)):
@@ -283,6 +296,7 @@ def station_clock(p):
         p.body.lathe("Teal", [(0.08, 0.0), (0.08, 0.09), (0.12, 0.09), (0.12, 0.0)], sides=6, place=place)
 
 
+@made_of(lifted=True)
 def line_sign(p):
     """Hangs over a platform, read from both sides; its lower edge is the origin."""
     for x in (-1.2, 1.2):
@@ -323,3 +337,5 @@ CITY = [("Ink", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.45, 0.2, 0.2)
         ("Teal", _area(-0.9, -0.55, 0.9, -0.44))]
 JUICE = [("Cloth", _area(-0.9, -0.55, 0.9, 0.55)), ("Amber", _disc(-0.4, 0.0, 0.38)), ("Teal", _disc(-0.4, 0.0, 0.30)), ("Amber", [(0.2, -0.42), (0.52, -0.42), (0.58, 0.06), (0.14, 0.06)]),
          ("Ink", [(0.4, 0.2), (0.46, 0.2), (0.62, 0.48), (0.56, 0.48)])]
+
+made_of(lifted=True)(PosterCity=poster(CITY), PosterHoliday=poster(HOLIDAY), PosterJuice=poster(JUICE))

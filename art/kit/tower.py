@@ -4,9 +4,10 @@ import math
 
 from mathutils import Matrix, Vector
 
-from piece import FACE, UP
+from piece import FACE, UP, made_of
 
 
+@made_of("Metal")
 def water_tower(p):
     """The landmark: a faceted tank on six legs, seen over every roof. One can pass below it."""
     tank, base = 8.6, 2.6

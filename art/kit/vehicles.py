@@ -5,6 +5,8 @@ import math
 import bmesh
 from mathutils import Matrix
 
+from piece import made_of
+
 
 def wheel(p, x, y, r=0.36, half=0.12):
     """Upright at (x, y), its hub away from the middle."""
@@ -14,6 +16,7 @@ def wheel(p, x, y, r=0.36, half=0.12):
     p.body.lathe("Trim", [(half - 0.04, 0.0), (half - 0.04, r * 0.56), (half - 0.01, r * 0.50), (half + 0.005, r * 0.20), (half + 0.005, 0.0)], sides=6, place=place)
 
 
+@made_of("Metal")
 def van(p):
     """A delivery van with its nose to +Y."""
     w = 0.95
@@ -50,6 +53,7 @@ def van(p):
     p.block((0, 1.70, 0.78), (1.94, 1.28, 0.95))
 
 
+@made_of("Wood")
 def cart(p):
     """A market barrow, chest high when loaded."""
     p.body.loft("Wood", [(-0.85, 0.46, 0.52, 0.98, 0.04, 0.01), (0.85, 0.46, 0.52, 0.98, 0.04, 0.01)], bevel=0.02)

@@ -2,7 +2,7 @@
 
 from mathutils import Matrix
 
-from piece import FACE, shutter
+from piece import FACE, made_of, shutter
 
 
 THICK = 0.15
@@ -45,6 +45,9 @@ def wall(width, height=3.0, patches=3):
     return make
 
 
+made_of("Stone")(Wall4=wall(4.0, patches=5), Wall4Whole=wall(4.0, patches=1), Wall4Worn=wall(4.0, patches=9), Wall2=wall(2.0))
+
+
 def wall_half(width):
     """Cover for one who stands or crouches behind it."""
     def make(p):
@@ -59,6 +62,10 @@ def wall_half(width):
     return make
 
 
+made_of("Stone")(WallHalf2=wall_half(2.0), WallHalf4=wall_half(4.0))
+
+
+@made_of("Stone")
 def wall_window(p):
     """An opening one can shoot through, with shutters folded back."""
     w, h, left, right, low, high = 2.0, 3.0, -0.55, 0.55, 1.1, 2.3
@@ -74,6 +81,7 @@ def wall_window(p):
         shutter(p, side * 0.80, THICK + 0.045, low + 0.02, high - 0.02, 0.36)
 
 
+@made_of("Stone")
 def wall_door(p):
     w, h, half, top = 2.0, 3.0, 0.6, 2.25
     edge = w / 2
@@ -88,6 +96,7 @@ def wall_door(p):
     p.block((0, 0, (h + top) / 2), (1.2, THICK * 2, h - top))
 
 
+@made_of("Stone")
 def wall_arch(p):
     """A gateway in a street wall, cut like a hexagon."""
     w, h, half = 4.0, 4.0, 1.3
@@ -103,12 +112,14 @@ def wall_arch(p):
     p.block((0, 0, 3.5), (2.6, 0.5, 1.0))
 
 
+@made_of("Stone")
 def wall_gate(p):
     """The gateway, shut."""
     wall_arch(p)
     gate(p)
 
 
+@made_of("Wood")
 def gate(p):
     """The two wings of a gateway, shut."""
     for side in (-1, 1):
@@ -132,3 +143,6 @@ def corner(height=3.0):
             p.body.box("Plaster", (0, 0, 0.78 + i * 0.62), (0.47, 0.47, 0.30), bevel=0.03, shade=0.97)
         p.block((0, 0, height / 2), (0.42, 0.42, height))
     return make
+
+
+made_of("Stone")(Corner=corner(), CornerLow=corner(1.25))

@@ -6,6 +6,7 @@ import figure
 import hands
 import human
 import near_hands
+import near_reload
 import sdf
 from actions import mirrored, moved, only
 from clips import Clip, breathing, keyed
@@ -172,16 +173,19 @@ def clips(skeleton):
             # Straight back: who looks over the sight keeps his foe in it.
             add(kind + 'AimShoot', *actions.shoot(aimed, back * 0.7, rise * 0.1, length, 0, lift=0))
     # Muzzles stay low: whoever reloads wants to see who comes.
-    add('RifleReload', *actions.reload(IDLE['Rifle'], (0, 0.12, -0.12), POUCH, (-0.03, 0.1, 0.035), tilt=(-3, 10, -26), shift=(0, 0.02, -0.03), look=0))
-    add('PistolReload', *actions.reload(IDLE['Pistol'], (0, 0, -0.1), POUCH, (-0.012, 0.02, 0.055), tilt=(10, 8, -20), shift=(0.01, -0.07, 0.01), length=1.7, look=0))
+    add('RifleReload', *near_reload.reload(IDLE['Rifle'], dict(item=(0.165, 0.42, -0.13), item_turn=(3, -8, 30)), (0, 0.115, -0.075), (0, 0.02, -0.16),
+                                           (-0.03, 0.1, 0.035, 4, -28, 26), dict(item=(0.135, 0.4, -0.175), item_turn=(1, 3, -16))))
+    add('PistolReload', *near_reload.reload(IDLE['Pistol'], dict(item=(0.12, 0.44, -0.1), item_turn=(14, -6, 24)), (0, -0.025, -0.1), (0, -0.02, -0.14),
+                                            (-0.012, 0.02, 0.055, 4, -28, 26), dict(item=(0.12, 0.42, -0.17), item_turn=(4, -2, -10)), length=1.7, weight=0.7))
     # All six at once into the drum, and a flick of the hand shuts it.
-    add('DrumReload', *actions.reload(IDLE['Pistol'], (-0.045, -0.03, 0.07), POUCH, (-0.045, 0.04, 0.06), tilt=(6, 6, -34), shift=(0.01, -0.07, -0.015), length=1.7,
+    add('DrumReload', *actions.reload(IDLE['Pistol'], (-0.045, -0.03, 0.07), POUCH, (-0.045, 0.04, 0.06), tilt=(0, -8, -34), shift=(0.05, 0.02, -0.01), length=1.7,
                                       magazine_turn=(20, -30, 10), bolt_turn=(10, -60, 0), look=0))
-    add('HeavyReload', *actions.reload(IDLE['Heavy'], (0, 0.2, -0.08), POUCH, (-0.06, 0.14, 0.06), tilt=(-5, 14, -24), shift=(0, 0, 0.01), length=3.0, look=0))
+    add('HeavyReload', *near_reload.reload(IDLE['Heavy'], dict(item=(0.2, 0.42, -0.145), item_turn=(2, -8, 26)), (0, 0.085, -0.08), (-0.05, 0.02, -0.13),
+                                           (-0.06, 0.14, 0.06, 4, -28, 26), dict(item=(0.18, 0.38, -0.2), item_turn=(0, 4, -14)), length=3.0, weight=1.8))
     add('PumpShoot', *pump(IDLE['Rifle'], False))
     add('PumpAimShoot', *pump(pose(IDLE['Rifle'], **AIM['Rifle']), True))
     add('RifleShells', *shells(IDLE['Rifle']))
     pair(add, dict(item=(0.135, 0.47, -0.165), item_turn=(2, 5, -6)), dict(item=(0.075, 0.5, -0.115), item_turn=(0, 1.5, -8)))
     add('KnifeStab', *actions.stab(IDLE['Knife'], (0.22, 0.34, -0.06), (-0.03, 0.56, -0.11), 0.55, 0, (14, 46, -62)))
-    add('GrenadeThrow', *actions.throw(IDLE['Grenade'], (0.23, 0.3, 0.06), (0.1, 0.58, 0.02), (-0.08, 0.5, -0.26), 0.9, 0))
+    add('GrenadeThrow', *actions.throw(IDLE['Grenade'], (0.23, 0.3, 0.06), (0.16, 0.57, -0.03), (-0.08, 0.5, -0.26), 0.9, 0))
     return result

@@ -10,12 +10,17 @@ internal static class OnlineClock
 {
     private static volatile Pace pace = new(1, Stopwatch.GetTimestamp(), Stopwatch.GetTimestamp());
 
-    /// <summary>Seconds here for each real one. For all in this process; connections that are open keep some of their time-outs.</summary>
+    /// <summary>Seconds here for each real one, for all in this process.</summary>
     public static double Speed
     {
         get => pace.Speed;
         set => pace = new Pace(value, Stopwatch.GetTimestamp(), Timestamp);
     }
+
+    /// <summary>
+    /// Real time for which a silent other side counts as present. Not hurried by itself: a machine that is busy with a level is silent, too.
+    /// </summary>
+    public static TimeSpan LongestSilence { get; set; } = TimeSpan.FromSeconds(5);
 
     /// <summary>In the units of <see cref="Stopwatch"/>.</summary>
     public static long Timestamp => pace.Now;

@@ -1,8 +1,8 @@
 namespace Sixfold.Server;
 
 /// <summary>
-/// Tells the games on this machine that the server on a port is one inside a game, which ends with it. A file that its holder locks, so the
-/// mark goes with him, however he ends.
+/// Tells the games and servers on this machine that the server on a port is one inside a game, which ends with it. A file that its holder
+/// locks, so the mark goes with him, however he ends.
 /// </summary>
 internal sealed class ServerMark(int port) : IDisposable
 {

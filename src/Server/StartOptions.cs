@@ -46,7 +46,7 @@ internal static class StartOptions
 
     private static GameServerOptions With(GameServerOptions options, string name, string value) => name switch
     {
-        "--data" or "--region" or "--port" or "--certificate" or "--certificate-password-file" when value.Length == 0 =>
+        "--data" or "--region" or "--port" or "--certificate" or "--certificate-password-file" when value.Length == 0 || value.StartsWith("--", StringComparison.Ordinal) =>
             throw new ArgumentException($"{name} needs a value."),
         "--data" => options with { DataFolder = value },
         "--region" => options with { Region = value },

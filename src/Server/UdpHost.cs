@@ -335,6 +335,7 @@ internal sealed class UdpHost : INetEventListener
 
     private void Tick()
     {
+        manager.DisconnectTimeout = UdpLink.SilenceLimit;
         var peers = new List<NetPeer>();
         manager.GetConnectedPeers(peers);
         foreach (var peer in peers)

@@ -7,7 +7,7 @@ namespace Sixfold.Play;
 /// <summary>The real program in a window of its own, played by orders. Pictures are kept in artifacts/play.</summary>
 public sealed class PlayedGame : IDisposable
 {
-    private static readonly string Program = AssemblyMetadata("Program");
+    internal static readonly string Program = AssemblyMetadata("Program");
     private static readonly string Pictures = Path.GetFullPath(Path.Combine(Path.GetDirectoryName(Program)!, "../../../../../artifacts/play"));
 
     private readonly Process process;

@@ -17,6 +17,7 @@ public sealed class HostTests : IDisposable
     [InlineData("--opne", "--opne")]
     [InlineData("--open --port", "--port")]
     [InlineData("--port 0", "--port")]
+    [InlineData("--data --open", "--data")]
     [InlineData("--region eu --port 65536", "65536")]
     [InlineData("--backend-port 5", "--backend-port")]
     public void An_option_that_is_not_understood_is_named(string line, string named) =>
@@ -85,7 +86,7 @@ public sealed class HostTests : IDisposable
         backend.Limit(1 << 20);
         for (var i = 0; i < 3; i++)
             Assert.Equal(1131, backend.TryLogIn("10.0.0.1", $"late {i}").Code);
-        Assert.Contains("1 MB", Assert.Single(lines));
+        Assert.Contains("1 MB left", Assert.Single(lines));
         Assert.Equal(0, backend.TryLogIn("10.0.0.1", "early").Code);
     }
 

@@ -65,6 +65,41 @@ public sealed class LossyLineTests(TestServer server) : IClassFixture<TestServer
         Assert.All(seen, moment => Assert.InRange(Math.Abs(moment.Angle), 170, 185));
     });
 
+    /// <summary>As after loading, or when the machine has something else to do.</summary>
+    [Fact]
+    public void A_slow_frame_of_ones_own_makes_nobody_else_later() => Alone.Measure(number =>
+    {
+        using var network = new BadNetwork(server.Server.Address.Port) { Delay = 20 };
+        using var runner = new RoomPlayer(server, "hitch-a").Connect(by: network.Address).Create($"hitch {number}");
+        using var watcher = new RoomPlayer(server, "hitch-b").Connect(by: network.Address).Join($"hitch {number}");
+        var own = runner.Client.Create("soldier", Vector3.Zero, Quaternion.Identity)!;
+        Wait.Until(() => watcher.Items.Count == 1, () => Poll(runner, watcher));
+
+        var before = Watch(1.5);
+        Wait.For(0.4, Run);
+        Assert.InRange(Watch(3), 0, before + 0.06);
+
+        void Run()
+        {
+            runner.Client.SendMovement(own, new MovementState { Position = new Vector3((float)runner.Client.Time, 0, 0), Velocity = Vector3.UnitX });
+            runner.Client.Poll();
+        }
+
+        // By how many seconds the runner is seen late at the end.
+        double Watch(double seconds)
+        {
+            var late = new List<double>();
+            Wait.For(seconds, () =>
+            {
+                Run();
+                watcher.Client.Poll();
+                if (watcher.Client.TryGetMovement(watcher.Items[0].View!, out var state))
+                    late.Add(watcher.Client.Time - state.Position.X);
+            });
+            return late.TakeLast(late.Count / 6).Order().ElementAt(late.Count / 12);
+        }
+    });
+
     [Fact]
     public void Clocks_agree() => Alone.Measure(number =>
     {

@@ -36,7 +36,8 @@ public sealed unsafe class Microphone : IMicrophone
     /// <summary>Starts recording; null when there is no microphone or it is not ours to use.</summary>
     public static Microphone? Open(int sampleRate = 48000)
     {
-        var contexts = ALContext.GetApi(soft: true);
+        if (SoundLibrary.Contexts is not { } contexts)
+            return null;
         var open = (delegate* unmanaged[Cdecl]<byte*, uint, int, int, Device*>)contexts.GetProcAddress(null, "alcCaptureOpenDevice");
         var start = (delegate* unmanaged[Cdecl]<Device*, void>)contexts.GetProcAddress(null, "alcCaptureStart");
         var device = open is null || start is null ? null : open(null, (uint)sampleRate, (int)BufferFormat.Mono16, sampleRate / 2);

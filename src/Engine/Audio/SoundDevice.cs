@@ -11,8 +11,6 @@ internal sealed unsafe class SoundDevice : IDisposable
     private const int Connected = 0x313;
     private const int OutputLimiter = 0x199A;
 
-    private static readonly Lazy<ALContext> Library = new(() => ALContext.GetApi(soft: true));
-
     private readonly Device* device;
     private readonly bool isDriven;
     private Context* context;
@@ -27,7 +25,7 @@ internal sealed unsafe class SoundDevice : IDisposable
         Contexts = contexts;
         this.device = device;
         this.isDriven = isDriven;
-        Al = AL.GetApi(soft: true);
+        Al = SoundLibrary.Al!;
         context = contexts.CreateContext(device, attributes);
         if (context is null)
             throw new InvalidOperationException("The sound device gives no context.");
@@ -60,12 +58,14 @@ internal sealed unsafe class SoundDevice : IDisposable
     public static SoundDevice? Open()
     {
         SoundCardErrors.Silence();
-        var device = Library.Value.OpenDevice("");
+        if (SoundLibrary.Contexts is not { } contexts)
+            return null;
+        var device = contexts.OpenDevice("");
         if (device is null)
             return null;
         // Several shots at once are turned down together instead of being cut off.
         var attributes = stackalloc int[] { OutputLimiter, 1, 0 };
-        return new SoundDevice(Library.Value, device, attributes);
+        return new SoundDevice(contexts, device, attributes);
     }
 
     /// <summary>Makes its voices. From here on it is the device that all calls go to.</summary>

@@ -8,7 +8,7 @@ namespace Sixfold.Engine;
 /// </summary>
 public sealed unsafe class SoundTap
 {
-    private readonly ALContext contexts = ALContext.GetApi(soft: true);
+    private readonly ALContext contexts = SoundLibrary.Contexts ?? throw new InvalidOperationException("There is no sound library.");
     private readonly delegate* unmanaged[Cdecl]<Device*, void*, int, void> render;
     private readonly DeviceWatch watch;
     private readonly int sampleRate;

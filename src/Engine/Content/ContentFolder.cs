@@ -4,11 +4,14 @@ namespace Sixfold.Engine;
 public static class ContentFolder
 {
     /// <summary>
-    /// What the build made lies beside the program; what people author lies in the repository, found above it while
-    /// developing.
+    /// A published program has all beside it and reads nothing else. While developing, only what the build made lies there; what people
+    /// author lies in the repository, found above it.
     /// </summary>
     public static IReadOnlyList<string> FindAll()
     {
+        var own = Path.Combine(AppContext.BaseDirectory, "content");
+        if (Directory.Exists(Path.Combine(own, "Scenes")))
+            return [own];
         var found = new List<string>();
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
         {

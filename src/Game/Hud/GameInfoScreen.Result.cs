@@ -147,7 +147,8 @@ public sealed partial class GameInfoScreen
         BattleStatsWatcher.RecieveAction(BattleTitleAction.InvPrice, own.TotalInventoryPrice);
         UserDBManager.SaveTogether(() =>
         {
-            user.isShowRateDialog |= _isWinner;
+            // A draw pays too, but puts nobody in the mood to praise.
+            user.isShowRateDialog = outcome > 0;
             // Who has found his way into a match needs nobody to show him around.
             user.isMetaTutorialFinished = true;
             BookForm(own);

@@ -28,7 +28,7 @@ public sealed class PlayerResultField : DIBehaviour
 
     public ReactionItem? itemPrefab;
 
-    /// <summary>What others say to this player appears here.</summary>
+    /// <summary>What this player says to others appears here.</summary>
     public SceneObject? reactionContent;
 
     /// <summary>For the player's own team, whose voices he hears.</summary>
@@ -106,16 +106,17 @@ public sealed class PlayerResultField : DIBehaviour
 
     private void LoadReaction(int fromActorId, int toActorId, int reactionType, string reactionId)
     {
-        if (toActorId != GameInfo?.id)
-            return;
-        if (fromActorId == Network.Client.LocalPlayer.ActorNumber && GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish })
+        if (toActorId == GameInfo?.id && fromActorId == Network.Client.LocalPlayer.ActorNumber && GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish })
             canSendReaction = false;
-        if (!IsActiveAndEnabled || reactionContent is null)
+        if (fromActorId != GameInfo?.id || !IsActiveAndEnabled || reactionContent is null)
             return;
         // There is room for one: it takes the place of the last.
         reactionContent.Transform.DestroyChildren();
         var said = itemPrefab?.Copy(reactionContent.Transform);
-        said?.sender.Write(GameModeManager.CurrentGameMode?.GetPlayerGameInfoById(fromActorId)?.name);
+        var words = LocaleService.Current!;
+        said?.addressee.Write(toActorId == BaseGameMode.Everybody
+            ? words.GetString("ids_reaction_to_all")
+            : words.Format("ids_reaction_to", GameModeManager.CurrentGameMode?.GetPlayerGameInfoById(toActorId)?.name ?? ""));
         said?.Init((ReactionType)reactionType, reactionId);
     }
 

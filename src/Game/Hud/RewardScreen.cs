@@ -60,13 +60,14 @@ public sealed class RewardScreen : BaseViewController
 
     private static UserRecord User => UserDBManager.user.Current;
 
-    /// <summary>After every so many wins, until he has given his opinion.</summary>
+    /// <summary>After every so many wins, until he has given his opinion, where there is a page for it.</summary>
     private bool IsTimeToRate
     {
         get
         {
             var every = gameSettings.OpenRateGameDialogAfterWin;
-            return User is { isRateGame: false, isShowRateDialog: true } && (every == 0 ? User.totalWinsCount == 0 : User.totalWinsCount > 0 && User.totalWinsCount % every == 0);
+            return PublisherSettings.Instance.StoreAddress is not null && User is { isRateGame: false, isShowRateDialog: true }
+                && every != 0 && User.totalWinsCount % every == 0;
         }
     }
 

@@ -251,10 +251,9 @@ public sealed class LobbyScreen : BaseViewController
         ShowDefaultOffer();
     }
 
-    /// <summary>The first one that the player can have and hasn't bought yet.</summary>
     private void ShowDefaultOffer()
     {
-        if (Array.Find(offers_settings.Offers, offer => offers_settings.IsOfferAvailable(offer, DateTime.Now) && !offers_settings.IsOfferBought(offer)) is { } offer)
+        if (offers_settings.FindOfferOfDay(DateTime.Now) is { } offer)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.OfferDialog, ViewCreationOptions.NoShroud, offer.ProductID));
     }
 

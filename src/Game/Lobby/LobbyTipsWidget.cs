@@ -1,6 +1,7 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Ui;
 
@@ -19,6 +20,10 @@ public sealed class LobbyTipsWidget : TipsWidget
     public static ref bool showTips => ref areTipsShown.Value;
 
     public static ref TipType tipType => ref occasion.Value;
+
+    /// <summary>Whoever loses his first matches doesn't know what helps most for his first money.</summary>
+    private static bool IsUpgradeDue => UserDBManager.user.Current.totalGamePlayCount > 0
+        && !DBManager.weaponUpgradeTable.Any(static level => level.upgradeLevel > 0 && UserDBManager.userInventory.HasItem(level.idItem));
 
     protected override void OnAppInitialized()
     {
@@ -44,6 +49,7 @@ public sealed class LobbyTipsWidget : TipsWidget
     {
         localePattern = tipType switch
         {
+            not TipType.OpenChest when IsUpgradeDue => "ids_upgrade_tips",
             TipType.FirstLaunch => "ids_first_load_tips",
             TipType.Win => "ids_win_tips",
             TipType.Loss => "ids_loss_tips",

@@ -46,8 +46,7 @@ public sealed partial class SettingsScreen
         {
             // The key for it may have been struck.
             wasFullscreen = !wasFullscreen;
-            foreach (var choice in choices)
-                choice.Mark();
+            MarkRows();
         }
         var clock = World.Clock;
         if (clock.RealNow < countedSince + SecondsOfCount)

@@ -8,7 +8,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>What somebody said to a player, floating beside his name for a moment.</summary>
+/// <summary>What a player said to another, floating beside the speaker's name for a moment.</summary>
 public sealed class ReactionItem : Component
 {
     public Image? image;
@@ -16,8 +16,8 @@ public sealed class ReactionItem : Component
     /// <summary>Its parent is the ground behind all.</summary>
     public Label? text;
 
-    /// <summary>Who says it: the row below is that of whom he says it to.</summary>
-    public Label? sender;
+    /// <summary>Whom it is said to.</summary>
+    public Label? addressee;
 
     public CanvasGroup? canvasGroup;
 

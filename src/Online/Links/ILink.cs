@@ -14,6 +14,9 @@ internal interface ILink
     /// <summary>Milliseconds there and back.</summary>
     int RoundTripTime { get; }
 
+    /// <summary>Seconds that the message which is being handed over has waited for <see cref="Poll"/>.</summary>
+    double Waited { get; }
+
     void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered);
 
     /// <summary>Sends what others hear as well, so it is no secret. Costs a busy server far less.</summary>

@@ -23,6 +23,8 @@ internal sealed class MemoryLink : ILink
 
     public int RoundTripTime => 0;
 
+    public double Waited => 0;
+
     public void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered)
     {
         if (State == LinkState.Open)

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
@@ -23,9 +24,6 @@ internal sealed class UdpLink : ILink, INetEventListener
     /// <summary>Bytes of the question that any server answers with its region, which is shorter: nobody makes it send more than he sends.</summary>
     public const int ProbeSize = 64;
 
-    /// <summary>How long a silent other side counts as present.</summary>
-    private static readonly TimeSpan SilenceLimit = TimeSpan.FromSeconds(5);
-
     /// <summary>Between two knocks at a place where nobody answers; ten are enough.</summary>
     private static readonly TimeSpan KnockPause = TimeSpan.FromSeconds(0.5);
 
@@ -44,6 +42,9 @@ internal sealed class UdpLink : ILink, INetEventListener
     private readonly RealtimeToken? token;
     private readonly NetManager manager;
     private readonly Task<IPEndPoint[]> places;
+
+    /// <summary>Written by the network's own thread, so that each packet's time is known, and opened by the caller's.</summary>
+    private readonly ConcurrentQueue<Arrival> arrivals = new();
     private Hello hello;
     private MessageHandler? received;
     private NetPeer? peer;
@@ -59,6 +60,7 @@ internal sealed class UdpLink : ILink, INetEventListener
         token = RealtimeToken.Parse(credentials.Token);
         hello = new Hello(service, credentials.UserId, token?.Expiry ?? 0, appVersion, region, Pass: [], Draw: []);
         manager = MakeManager(this, new PacketGate(_ => channel));
+        manager.UnsyncedReceiveEvent = true;
 
         // Nothing in a talk is sent again, so its pace needs no learning, and the server's own pings keep the line alive.
         if (service == OnlineService.Voice)
@@ -81,6 +83,11 @@ internal sealed class UdpLink : ILink, INetEventListener
 
     public int RoundTripTime => channel?.Pace.RoundTripTime ?? 0;
 
+    /// <summary>Milliseconds. Looked up again and again, as it may change on the way.</summary>
+    public static int SilenceLimit => (int)OnlineClock.LongestSilence.TotalMilliseconds;
+
+    public double Waited { get; private set; }
+
     /// <summary>What both ends of a link have in common.</summary>
     public static NetManager MakeManager(INetEventListener listener, PacketGate gate)
     {
@@ -89,7 +96,7 @@ internal sealed class UdpLink : ILink, INetEventListener
         {
             AutoRecycle = true,
             IPv6Enabled = Socket.OSSupportsIPv6,
-            DisconnectTimeout = (int)OnlineClock.InRealTime(SilenceLimit).TotalMilliseconds,
+            DisconnectTimeout = SilenceLimit,
             ReconnectDelay = (int)OnlineClock.InRealTime(KnockPause).TotalMilliseconds,
             UpdateTime = SendInterval,
             PingInterval = ResendPace.PingInterval,
@@ -133,7 +140,9 @@ internal sealed class UdpLink : ILink, INetEventListener
             Knock(door);
 
         this.received = received;
+        manager.DisconnectTimeout = SilenceLimit;
         manager.PollEvents();
+        OpenArrivals();
         this.received = null;
     }
 
@@ -164,6 +173,8 @@ internal sealed class UdpLink : ILink, INetEventListener
 
     void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)
     {
+        // They came before.
+        OpenArrivals();
         var data = disconnectInfo.AdditionalData;
         var word = data is { AvailableBytes: > 0 } ? data.GetByte() : (byte)0;
         var told = (DisconnectCause)word;
@@ -191,14 +202,9 @@ internal sealed class UdpLink : ILink, INetEventListener
     void INetEventListener.OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
     {
         var packet = reader.GetRemainingBytesSpan();
-        var buffer = ArrayPool<byte>.Shared.Rent(packet.Length);
-        var delivery = SecureChannel.DeliveryOf(deliveryMethod, channelNumber);
-        if (channel!.TryOpen(packet, delivery, buffer, out var message))
-            Receive(message);
-        else if (delivery != Delivery.Fleeting && State != LinkState.Closed)
-            End(DisconnectCause.Lost);
-
-        ArrayPool<byte>.Shared.Return(buffer);
+        var copy = ArrayPool<byte>.Shared.Rent(packet.Length);
+        packet.CopyTo(copy);
+        arrivals.Enqueue(new Arrival(copy, packet.Length, SecureChannel.DeliveryOf(deliveryMethod, channelNumber), OnlineClock.Timestamp));
     }
 
     /// <summary>The first server that answers the probe is the nearest; one with two addresses may be reached by either.</summary>
@@ -271,6 +277,24 @@ internal sealed class UdpLink : ILink, INetEventListener
             (door, firstKnock) = (place, lastKnock);
     }
 
+    private void OpenArrivals()
+    {
+        // Only what is here now: a busy line is not to hold up the frame.
+        for (var left = arrivals.Count; left > 0 && arrivals.TryDequeue(out var arrival); left--)
+        {
+            var (packet, length, delivery, time) = arrival;
+            var buffer = ArrayPool<byte>.Shared.Rent(length);
+            Waited = OnlineClock.GetElapsedTime(time).TotalSeconds;
+            if (channel!.TryOpen(packet.AsSpan(0, length), delivery, buffer, out var message))
+                Receive(message);
+            else if (delivery != Delivery.Fleeting && State != LinkState.Closed)
+                End(DisconnectCause.Lost);
+
+            ArrayPool<byte>.Shared.Return(buffer);
+            ArrayPool<byte>.Shared.Return(packet);
+        }
+    }
+
     private void Receive(ReadOnlySpan<byte> message)
     {
         if (State == LinkState.Open)
@@ -290,4 +314,7 @@ internal sealed class UdpLink : ILink, INetEventListener
         State = LinkState.Closed;
         Cause = cause;
     }
+    /// <param name="Packet">Rented, and longer than what it holds.</param>
+    /// <param name="Time">Timestamp.</param>
+    private readonly record struct Arrival(byte[] Packet, int Length, Delivery Delivery, long Time);
 }

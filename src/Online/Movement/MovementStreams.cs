@@ -28,6 +28,7 @@ internal sealed class MovementStreams
         MovementWire.Write(writer, state);
     }
 
+    /// <param name="now">When it came.</param>
     /// <param name="isOthers">Says whether an object that another client controls has this id.</param>
     public void Receive(ref WireReader reader, double now, Func<int, bool> isOthers)
     {

@@ -30,6 +30,8 @@ internal sealed class MovementTrack
     private Vector3 error;
 
     /// <summary>Takes an update over, unless a newer one is there.</summary>
+    /// <param name="time">When it was so.</param>
+    /// <param name="now">When the news came.</param>
     public void Add(double time, double now, in MovementState state)
     {
         if (count > 0 && time <= updates[count - 1].Time)

@@ -58,14 +58,16 @@ internal sealed class RoomClock
     }
 
     /// <param name="asked">Timestamp that went out with the question.</param>
-    public void Answer(long asked, double time)
+    /// <param name="time">The server's answer.</param>
+    /// <param name="waited">Seconds since it came.</param>
+    public void Answer(long asked, double time, double waited)
     {
-        var roundTrip = OnlineClock.GetElapsedTime(asked).TotalSeconds;
+        var roundTrip = OnlineClock.GetElapsedTime(asked).TotalSeconds - waited;
         if (roundTrip is < 0 or > 10)
             return;
 
         // The quickest of the last answers had the least chance to be held up on one way only.
-        answers.Enqueue((roundTrip, time + roundTrip / 2 - Local));
+        answers.Enqueue((roundTrip, time + roundTrip / 2 + waited - Local));
         if (answers.Count > 10)
             answers.Dequeue();
 

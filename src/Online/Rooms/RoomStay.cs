@@ -157,9 +157,10 @@ internal sealed class RoomStay
         Send();
     }
 
-    public void ReceiveTime(ref WireReader answer) => Clock.Answer(answer.Long(), answer.Double());
+    public void ReceiveTime(ref WireReader answer) => Clock.Answer(answer.Long(), answer.Double(), link.Waited);
 
-    public void ReceiveMovement(ref WireReader movement) => Movement.Receive(ref movement, Clock.Time, isOthers);
+    /// <summary>The time that it waited for a slow frame of this client tells nothing of the line.</summary>
+    public void ReceiveMovement(ref WireReader movement) => Movement.Receive(ref movement, Clock.Time - link.Waited, isOthers);
 
     public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes)
     {

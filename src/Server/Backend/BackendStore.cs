@@ -114,7 +114,7 @@ internal sealed class BackendStore : IDisposable
             }
             catch (SqliteException exception) when (exception.SqliteErrorCode is DiskFull or DiskError)
             {
-                ReportShortage($"What players do isn't kept any more: {exception.Message} Make room on the disk of {disk.Name}");
+                ReportShortage($"What players do isn't kept: the disk of {connection.DataSource} is full or broken. ({exception.Message})");
                 throw new BackendException(BackendErrorCode.StorageFull, "The server can't store anything now.");
             }
         }

@@ -134,8 +134,6 @@ public sealed class InspectionTests : IDisposable
         dialog.customizePanel.LoadWeaponSkinItems();
         var block = game.World.FindAll<WeaponSkinRankItem>().Single(static one => one.Owner.GetAllInChildren<WeaponSkinItem>().Exists(static tile => tile.Owner.Name == "Borealis"));
         Assert.DoesNotContain("Needs", block.rankName!.Text, StringComparison.Ordinal);
-
-        Material? Colour() => game.World.Find("ItemStage")!.FindDeep("Item")!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial;
     }
 
     [Fact]
@@ -145,9 +143,14 @@ public sealed class InspectionTests : IDisposable
         var dialog = Inspect(Swift);
         game.Frames(30);
         Assert.All(game.World.FindAll<WeaponSkinItem>(), static tile => Assert.True(tile.locker!.IsActive));
+        var plain = Colour();
+        game.World.FindAll<WeaponSkinItem>()[1].OnSelectItem();
+        Assert.NotSame(plain, Colour());
         Pay(100_000);
         dialog.OnBuyEquipClick();
         game.Frames(5);
+        // A paint that was tried on isn't bought with it.
+        Assert.Same(plain, Colour());
         Assert.All(game.World.FindAll<WeaponSkinItem>(), static tile => Assert.False(tile.locker!.IsActive));
         Assert.True(game.World.FindAll<WeaponSkinItem>()[0].IsEquiped);
     }
@@ -318,6 +321,8 @@ public sealed class InspectionTests : IDisposable
         game.Frames(30);
         return game.World.Find<InspectDialog>()!;
     }
+
+    private Material? Colour() => game.World.Find("ItemStage")!.FindDeep("Item")!.FindDeep("Body")!.Get<MeshRenderer>()!.MainMaterial;
 
     private CustomizePanel Customise(InspectDialog dialog)
     {

@@ -18,21 +18,35 @@ public sealed class DeathViewTests : IDisposable
         killer = arena.Add(isPlayers: false, new Vector3(0, 0, 10), 1, "Kestrel");
     }
 
-    private Vector3 Head => killer.Transform.Position + new Vector3(0, 1.7f, 0);
-
     [Theory]
     [InlineData(4)]
     [InlineData(0.4f)]
-    public void The_killer_is_seen_also_with_a_wall_at_his_back(float room)
+    public void The_killer_stands_free_above_the_cards_also_with_a_wall_at_his_back(float room)
     {
-        var wall = new SceneObject("Wall") { Layer = arena.World.Content.LayerOf("Map")!.Value };
-        wall.Transform.Position = new Vector3(0, 1.5f, 10 + room + 0.1f);
-        wall.Add<BoxCollider>().Size = new Vector3(8, 3, 0.2f);
+        Build(new Vector3(0, 1.5f, 10 + room + 0.1f), new Vector3(8, 3, 0.2f));
         Die();
         arena.Step(3);
-        Assert.InRange(Vector3.Distance(Head, eye.Position), 1.1f, 2.1f);
         Assert.True(eye.Position.Z < 10 + room);
-        Assert.True(Vector3.Dot(Vector3.Normalize(Head - eye.Position), eye.Forward) > 0.98f);
+        var feet = OnScreen(killer.Transform.Position);
+        var head = OnScreen(killer.Transform.Position + new Vector3(0, 1.8f, 0));
+        Assert.InRange(feet.Y, -0.45f, 0);
+        Assert.InRange(head.Y, 0.4f, 0.8f);
+        Assert.InRange(feet.X, -0.2f, 0.2f);
+    }
+
+    [Fact]
+    public void The_view_passes_through_no_wall()
+    {
+        // Corn at the player's back, and a house between him and his killer.
+        Build(new Vector3(0, 1.5f, -1.2f), new Vector3(8, 3, 1));
+        Build(new Vector3(0, 1.5f, 5), new Vector3(12, 3, 4));
+        Die();
+        for (var i = 0; i < 180; i++)
+        {
+            arena.Step(1 / 60f);
+            Assert.Equal(0, Physics.OverlapSphere(eye.Position, 0.1f, new Collider?[1], arena.World.Content.LayerMask("Map")));
+        }
+        Assert.InRange(Vector3.Distance(killer.Transform.Position, eye.Position), 0, 4);
     }
 
     [Fact]
@@ -48,11 +62,26 @@ public sealed class DeathViewTests : IDisposable
         killer.Get<CharacterRespawner>()!.Respawn();
         arena.Step(1);
         Assert.True(killer.Get<Health>()!.IsAlive());
-        Assert.InRange(Vector3.Distance(place, eye.Position), 0, 3);
-        Assert.True(Vector3.Dot(Vector3.Normalize(place - eye.Position), eye.Forward) > 0.9f);
+        Assert.InRange(Vector3.Distance(place, eye.Position), 0, 4);
+        Assert.InRange(OnScreen(place).Y, -0.45f, 0.5f);
     }
 
     public void Dispose() => arena.Dispose();
+
+    private void Build(Vector3 place, Vector3 size)
+    {
+        var wall = new SceneObject("Wall") { Layer = arena.World.Content.LayerOf("Map")!.Value };
+        wall.Transform.Position = place;
+        wall.Add<BoxCollider>().Size = size;
+    }
+
+    /// <summary>From -1 at the lower edge to 1 at the upper one, and as far to the side.</summary>
+    private Vector2 OnScreen(Vector3 point)
+    {
+        var way = point - eye.Position;
+        var half = MathF.Tan(float.DegreesToRadians(eye.Get<Camera>()!.fieldOfView / 2));
+        return new Vector2(Vector3.Dot(way, eye.Right), Vector3.Dot(way, eye.Up)) / (Vector3.Dot(way, eye.Forward) * half);
+    }
 
     private void Die()
     {

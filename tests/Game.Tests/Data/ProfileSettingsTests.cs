@@ -71,6 +71,22 @@ public sealed class ProfileSettingsTests : IDisposable
         Assert.Throws<ArgumentException>(() => offers.AddBoughtOffer(new OfferInfo()));
     }
 
+    /// <summary>One is left out of the round once it is bought.</summary>
+    [Theory]
+    [InlineData(1, 3)]
+    [InlineData(4, 6)]
+    [InlineData(8, 7)]
+    public void Another_offer_greets_the_player_each_day(int rank, int inAWeek)
+    {
+        var offers = catalogue.World.Content.Load<OffersSettings>("Settings/OffersSettings")!;
+        player.playerRank = rank;
+        var week = Enumerable.Range(1, 7).Select(day => offers.FindOfferOfDay(new DateTime(2030, 1, day))!).ToList();
+        Assert.Equal(inAWeek, week.Distinct().Count());
+        Assert.All(week.Zip(week.Skip(1)), static days => Assert.NotSame(days.First, days.Second));
+        offers.AddBoughtOffer(week[0]);
+        Assert.DoesNotContain(week[0], Enumerable.Range(1, 7).Select(day => offers.FindOfferOfDay(new DateTime(2030, 1, day))));
+    }
+
     [Theory]
     [Provokes("The options of this device start anew")]
     [InlineData(null, 1, -12)]

@@ -52,6 +52,15 @@ public sealed class CaseDrawTests : IDisposable
     }
 
     [Fact]
+    public void The_rarer_a_second_thing_is_the_more_gold_it_brings()
+    {
+        var prices = ((string[])["Regatta", "Thicket", "Glacier", "Molten", "Borealis"])
+            .Select(static paint => ResalePrice.Of(DBManager.itemTable.First(item => item.name == paint), Products)).ToList();
+        Assert.Equal(prices.Order(), prices);
+        Assert.True(prices[^1] > prices[0]);
+    }
+
+    [Fact]
     public void A_newcomer_gets_the_weapon_that_his_walk_goes_on_with()
     {
         game.User.isMetaTutorialFinished = false;

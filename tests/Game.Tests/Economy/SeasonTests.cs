@@ -72,12 +72,21 @@ public sealed class SeasonTests : IDisposable
     [InlineData(true)]
     public void A_pass_fills_every_place_with_something_that_it_brings(bool isVeteran)
     {
-        User.battle_season_level = isVeteran ? Season.Levels.Length : 1;
+        User.battle_season_level = isVeteran ? Season.Levels.Length - 1 : 1;
         game.Dialogs.CreateDialog(ViewName.BattleSeasonOffersDialog);
         game.Frames(10);
         var places = game.World.Find<BattleSeasonOffersDialog>()!.Owner.GetAllInChildren<BattleSeasonRewardDemoView>().ToList();
         Assert.NotEmpty(places);
         Assert.All(places, place => Assert.NotNull(place.CurrentReward.item));
+    }
+
+    [Fact]
+    public void Nobody_is_sold_levels_at_the_last_one()
+    {
+        User.battle_season_level = Season.Levels.Length;
+        game.Dialogs.CreateDialog(ViewName.BattleSeasonOffersDialog);
+        game.Frames(10);
+        Assert.False(game.World.Find<BattleSeasonOffersDialog>()!.Owner.GetAllInChildren<BattleSeasonOfferItem>(evenInactive: true).Single(static offer => offer.Owner.IsActive).is_prem_plus);
     }
 
     [Fact]

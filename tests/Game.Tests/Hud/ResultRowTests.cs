@@ -10,7 +10,7 @@ namespace Sixfold.Game.Tests.Hud;
 public sealed class ResultRowTests
 {
     [Fact]
-    public void The_last_word_to_a_player_takes_the_place_of_the_one_before()
+    public void The_last_word_of_a_player_takes_the_place_of_the_one_before()
     {
         using var game = new PlayerGame();
         var row = game.World.Content.Load<SceneObject>("Ui/Match/Result/Row")!.Copy(Canvas.Make("Screen").Transform).Get<PlayerResultField>()!;
@@ -25,9 +25,9 @@ public sealed class ResultRowTests
         Say(7, "1", ReactionType.Emoticon);
         game.Frames(2);
         var face = Assert.Single(row.Owner.GetAllInChildren<ReactionItem>());
-        Assert.True(face.image!.Owner.IsActiveInHierarchy && face.sender!.Owner.IsActiveInHierarchy, "a face shows whose it is");
+        Assert.True(face.image!.Owner.IsActiveInHierarchy && face.addressee!.Owner.IsActiveInHierarchy, "a face shows whom it is for");
 
-        static void Say(int to, string what, ReactionType type = ReactionType.Message) =>
-            NamedEvents.Execute(NamedEvents.Global, BaseGameMode.ReactionReport, 1, to, (int)type, what);
+        static void Say(int from, string what, ReactionType type = ReactionType.Message) =>
+            NamedEvents.Execute(NamedEvents.Global, BaseGameMode.ReactionReport, from, 1, (int)type, what);
     }
 }

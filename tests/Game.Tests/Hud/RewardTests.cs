@@ -5,6 +5,7 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Tests.Ui;
@@ -142,6 +143,21 @@ public sealed class RewardTests
         Assert.Equal((1, pay * times), (next.World.Content.Load<GrindSettings>("Settings/GrindSettings")!.GetPlayedMapCount(map), next.Data.SoftCurrency));
     }
 
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(0, false)]
+    [InlineData(-1, false)]
+    public void Only_after_a_win_is_he_asked_for_his_opinion(int lead, bool isAsked)
+    {
+        using var game = new PlayerGame();
+        game.World.LayViews();
+        game.User.isShowRateDialog = true;
+        var result = new TeamDeathMatchModeResult { TeamPoints = [1 + lead, 1], PlayersInfos = [new PlayerGameInfo { name = "Me" }, new PlayerGameInfo { id = -1, name = "Foe", team = 1 }] };
+        App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+        Assert.Equal(isAsked, game.User.isShowRateDialog);
+    }
+
     [Fact]
     public void Whoever_is_to_give_his_opinion_has_his_pay_first()
     {
@@ -149,6 +165,7 @@ public sealed class RewardTests
         DBManager.Init(null, false).MoveNext();
         game.Frames(10);
         var user = UserDBManager.user.Current;
+        PublisherSettings.Instance.storePage = "https://store.example";
         (user.isShowRateDialog, user.totalWinsCount) = (true, GameSettings.Instance.OpenRateGameDialogAfterWin);
         game.Send(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RewardScreen, data: new MatchReward(App.Instance.Get<IPlayerDataService>()!, GameSettings.Instance)));
         game.Frames(60);

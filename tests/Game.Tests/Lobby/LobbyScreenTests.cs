@@ -30,7 +30,7 @@ public sealed class LobbyScreenTests
         App.Instance.Dispatch(NotificationType.NewItemsChanged);
         var rare = DBManager.chestTable.GetRecordById<ChestRecord>(CaseTile.IdOf(LobbyCase.Rare))!.item!;
         Assert.Equal(["Watch ad", $"{rare.cost}", "$1.99", "$1.99"], Read("FreeCase/Price", "RareCase/Price", "PremiumCase/Price", "Booster/Price"));
-        Assert.Equal(2, lobby.GetAllInChildren<OfferPage>().Count);
+        Assert.Equal(3, lobby.GetAllInChildren<OfferPage>().Count);
 
         UserDBManager.user.Current.StartDoubleArmorBooster(TimeSpan.FromMinutes(65.5), 300);
         game.Frames(40);
@@ -38,6 +38,31 @@ public sealed class LobbyScreenTests
         Assert.False(lobby.FindDeep("Booster")!.FindDeep("Offer")!.IsActive);
 
         string[] Read(params string[] paths) => [.. paths.Select(path => lobby.FindDeep(path.Split('/')[0])!.FindDeep(path.Split('/')[1])!.Get<Label>()!.Text)];
+    }
+
+    [Fact]
+    public void Tips_name_upgrades_until_the_player_has_one()
+    {
+        const int Kestrel = 15;
+        using var game = new ViewWorld();
+        DBManager.Init(null, false).MoveNext();
+        game.Frames(10);
+        (UserDBManager.user.Current.isMetaTutorialFinished, UserDBManager.user.Current.totalGamePlayCount) = (true, 1);
+        var upgrade = App.Instance.Get<ILocaleService>()!.GetString("ids_upgrade_tips1");
+        Assert.Equal(upgrade, Tip());
+        Belongings.Give(DBManager.weaponUpgradeTable.GetAllUpgradesForWeapon(Kestrel).First(static level => level.upgradeLevel == 1).itemRecord!, 1);
+        Assert.NotEqual(upgrade, Tip());
+
+        string Tip()
+        {
+            (LobbyTipsWidget.tipType, LobbyTipsWidget.showTips) = (TipType.Loss, true);
+            game.Dialogs.CreateDialog(ViewName.LobbyScreen);
+            game.Frames(10);
+            var text = game.World.Find<LobbyTipsWidget>()!.textField!.Text;
+            game.Dialogs.CloseDialogByName(ViewName.LobbyScreen, instant: true);
+            game.Frames(5);
+            return text;
+        }
     }
 
     [Fact]

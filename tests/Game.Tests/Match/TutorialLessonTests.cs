@@ -58,9 +58,11 @@ public sealed class TutorialLessonTests
         Reach(9, () => Hit(4));
         Reach(10, controls.DisableAim);
         StayIn(10, () => Hit(7), () => Hit(6));
-        Assert.False(game.User.isBattleTutorialFinished);
+        Assert.Equal((false, true), (game.User.isBattleTutorialFinished, Input.IsPointerCaptured));
         Hit(5);
         game.Until(() => game.World.Find("End") is { IsActiveInHierarchy: true });
+        game.World.Step(0.02f);
+        Assert.False(Input.IsPointerCaptured);
         Assert.True(game.User.isBattleTutorialFinished);
 
         void StayIn(int step, params ReadOnlySpan<Action> wrongDeeds)

@@ -27,9 +27,15 @@ public sealed class Story(int seed)
     /// <summary>Something that must never be. The story goes on.</summary>
     public void Fail(string what)
     {
-        Note("FAULT " + what);
         lock (lines)
+        {
+            // What breaks in every frame is told once.
+            if (faults.Contains(what))
+                return;
             faults.Add(what);
+        }
+
+        Note("FAULT " + what);
     }
 
     public override string ToString()

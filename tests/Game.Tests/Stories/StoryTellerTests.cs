@@ -29,12 +29,17 @@ public sealed class StoryTellerTests
             { Length = 20 };
             var failure = Assert.ThrowsAny<Exception>(() => teller.TellOnly([1, 2, 3])).Message;
             Assert.StartsWith("Failed: 2 3\n", failure);
-            told.Add(string.Join('\n', failure.Split('\n').Select(static line => line.Length > 12 ? line[12..] : line).Where(static line => line is "up" or "down")));
+            var again = Assert.ThrowsAny<Exception>(() => teller.TellAgain(failure)).Message;
+            Assert.Equal(Steps(failure), Steps(again));
+            told.Add(Steps(failure));
         }
 
         Assert.Contains("down", told[0]);
         Assert.Equal(told[0], told[1]);
     }
+
+    private static string Steps(string report) =>
+        string.Join('\n', report.Split('\n').Select(static line => line.Length > 12 ? line[12..] : line).Where(static line => line is "up" or "down"));
 
     private sealed class Counter : IDisposable
     {

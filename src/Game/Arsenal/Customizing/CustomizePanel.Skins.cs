@@ -38,7 +38,7 @@ public sealed partial class CustomizePanel
         App.Inject(this);
         _weapon_upgrade_record = weapon_upgrade_record;
         LoadWeaponSkinItemsWithoutRank();
-        ChooseWorn();
+        ResetWeaponSkin();
         ShowSkins(true);
     }
 

@@ -9,7 +9,7 @@ namespace Sixfold.Game.Combat;
 internal sealed class BotSight
 {
     /// <summary>From the feet to the eyes.</summary>
-    public static readonly Vector3 Eyes = new(0, 1.62f, 0);
+    public static readonly Vector3 Eyes = new(0, 1.8f, 0);
 
     private const float ShoulderWidth = 0.6f;
 

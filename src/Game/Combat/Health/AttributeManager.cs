@@ -7,7 +7,7 @@ namespace Sixfold.Game.Combat;
 
 /// <summary>
 /// The numbers of a character: health, shield and premium shield. Whoever controls the character knows what they begin with and
-/// tells the others.
+/// tells the others. Hits and help reach each client in another order, so he tells them again once it is quiet.
 /// </summary>
 public sealed class AttributeManager : DIPhotonPoolableBehaviour
 {
@@ -15,7 +15,21 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
     public const string Shield = "Shield";
     public const string PremiumShield = "PremiumShield";
 
+    /// <summary>Seconds after the last hit or help.</summary>
+    private const float QuietTime = 1;
+
+    /// <summary>
+    /// Seconds after a hit in which the values that pass the server may have left before it reached whoever controls the character. Less than
+    /// <see cref="QuietTime"/>, after which come those that know of it.
+    /// </summary>
+    private const double LongestWay = 0.75;
+
     [Authored] private List<AttributeSetting> attributes = [];
+
+    private Routine? telling;
+
+    /// <summary>On the clock of remote calls; null in a life without any.</summary>
+    private double? lastHit;
 
     /// <summary>Anew in each match.</summary>
     public IReadOnlyList<Attribute> Attributes { get; private set; } = [];
@@ -30,8 +44,27 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
         return null;
     }
 
+    /// <summary>Each client now has a count of its own. To be called by the remote call that hit him.</summary>
+    internal void NoteHit()
+    {
+        lastHit = Network.Client.CallTime;
+        TellOnceQuiet();
+    }
+
+    /// <summary>On the client that controls him.</summary>
+    internal void TellOnceQuiet()
+    {
+        telling?.Stop();
+        telling = View is { IsMine: true } ? Scheduler.After(QuietTime, TellInLife) : null;
+    }
+
+    /// <summary>Whoever takes over has counted by himself so far.</summary>
+    public override void OnMasterSwitched(Player newMaster) => TellOnceQuiet();
+
     public override void PoolDispose()
     {
+        telling?.Stop();
+        (telling, lastHit) = (null, null);
         foreach (var attribute in Attributes)
             attribute.CancelAutoUpdate();
         Attributes = [];
@@ -42,6 +75,7 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
     {
         base.OnAppInitialized();
         Attributes = attributes.ConvertAll(setting => new Attribute(Owner, setting));
+        Hear(Owner, CharacterEvents.Respawn, () => lastHit = null);
         var isOwn = View is { IsOwnedByLocalPlayer: true };
         if (isOwn)
         {
@@ -62,6 +96,7 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
 
     protected override void OnDestroy()
     {
+        telling?.Stop();
         foreach (var attribute in Attributes)
             attribute.CancelAutoUpdate();
         base.OnDestroy();
@@ -88,6 +123,12 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
             return;
         var most = health.TemplateMaxValue * (App.GetSettings()?.PlayerSkillsSettings.PlayerHealthMultiplier ?? 1);
         health.Begin(most, most, most);
+    }
+
+    private void TellInLife()
+    {
+        if (Attributes.Any(static attribute => attribute.Left > 0))
+            SendValues();
     }
 
     private void SendValues()
@@ -124,6 +165,8 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
 
     private void TakeValue(string name, float startValue, float value, float maxValue, Player sender)
     {
+        if (Network.Client.CallTime - lastHit < LongestWay)
+            return;
         if (sender == View?.RoomView?.Controller && float.IsFinite(startValue) && float.IsFinite(value) && float.IsFinite(maxValue))
             GetAttribute(name)?.Begin(startValue, value, maxValue);
     }

@@ -10,9 +10,15 @@ public partial class Health
 {
     private readonly List<(SceneObject Thing, int Layer)> layersInLife = [];
 
+    /// <summary>
+    /// Harm beyond the last of his health. He may have taken a medkit before it, of which this client hears only now: then it counts.
+    /// </summary>
+    private float excess;
+
     [RemoteCall]
     private void DamageRPC(float amount, bool isHeadShot, int idWeaponUpgrade, int attackerViewId, Player sender)
     {
+        attributes?.NoteHit();
         if (!sender.IsLocal && ProtectionLeft > TimersApart)
             return;
         var attacker = FindAttacker(attackerViewId, sender);
@@ -67,11 +73,18 @@ public partial class Health
     /// <summary>The numbers fall, first those that stand before the others.</summary>
     protected void TakeDamage(float amount, bool isHeadShot, int idWeaponUpgrade, SceneObject? attacker)
     {
-        if (Invincible || !IsAlive() || !(amount > 0))
+        if (Invincible || !(amount > 0))
             return;
+        if (!IsAlive())
+        {
+            excess += amount;
+            return;
+        }
+        excess = 0;
         var isShieldHit = Absorb(PremiumShieldAttribute, ref amount, isHeadShot, attacker) | Absorb(ShieldAttribute, ref amount, isHeadShot, attacker);
         if (amount > 0 && HealthAttribute is { Left: > 0 } health)
         {
+            excess = Math.Max(0, amount - health.Left);
             health.Value -= Math.Min(amount, health.Left);
             NamedEvents.Execute(Owner, CharacterEvents.HealthDamage, amount, Vector3.Zero, Vector3.Zero, attacker);
             TellAttacker(attacker, amount, hitShield: false, isHeadShot);
@@ -149,7 +162,12 @@ public partial class Health
             NamedEvents.Execute(attacker, CharacterEvents.DealDamage, amount, hitShield, isHeadShot, Owner);
     }
 
-    private void TakeHealth(float amount) => Fill(HealthAttribute, amount, HealAudioClipSet, CharacterEvents.HealthHeal, OnHealEvent);
+    private void TakeHealth(float amount)
+    {
+        var late = IsAlive() ? 0 : Math.Min(amount, excess);
+        excess -= late;
+        Fill(HealthAttribute, amount - late, HealAudioClipSet, CharacterEvents.HealthHeal, OnHealEvent);
+    }
 
     private void TakeShieldValue(float amount) => Fill(ShieldAttribute, amount, ShieldAudioClipSet, CharacterEvents.TakeShield, OnTakeShieldEvent);
 
@@ -158,6 +176,8 @@ public partial class Health
 
     private void Fill(Attribute? attribute, float amount, AudioClipSet sound, NamedEvent<Action<float>> news, GameEvent<float> bound)
     {
+        // It may be full on this client alone.
+        attributes?.TellOnceQuiet();
         if (attribute is null || !(amount > 0) || attribute.Value >= attribute.MaxValue)
             return;
         attribute.Value = Math.Min(attribute.MaxValue, attribute.Value + amount);

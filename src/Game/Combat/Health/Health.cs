@@ -152,7 +152,8 @@ public partial class Health : StateBehavior
         if (Hitboxes.Find(box => box.Collider == hit) is { } known)
             return known;
         var depth = hit switch { CapsuleCollider capsule => capsule.Radius, SphereCollider ball => ball.Radius, _ => 0.2f };
-        Span<RayHit> behind = new RayHit[10];
+        var room = new RayHits();
+        var behind = room.Take(10);
         var count = Physics.RayCastAll(position, direction, behind, depth);
         foreach (var next in behind[..count])
             if (Hitboxes.Find(box => box.Collider == next.Collider) is { } part)

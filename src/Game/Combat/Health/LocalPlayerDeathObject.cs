@@ -15,14 +15,11 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     /// <summary>From somebody's feet to where the view looks at him, in life and as he lies there.</summary>
     private static readonly Vector3 HeadHeight = new(0, 1.7f, 0), FallenHeight = new(0, 0.5f, 0);
 
-    /// <summary>Where the view may stand, in degrees from the killer's back, the best first.</summary>
-    private static readonly float[] Sides = [0, 50, -50, 100, -100, 180];
+    /// <summary>Metres from the killer to the view.</summary>
+    private const float KillerDistance = 2.7f;
 
-    /// <summary>Metres from the killer's head to the view. From nearer he wouldn't be seen for his hair.</summary>
-    private const float LeastRoom = 1.2f;
-
-    /// <summary>Metres more that another side needs, or the view would waver with a killer who walks along a wall.</summary>
-    private const float RoomToChange = 0.3f;
+    /// <summary>So far below his head the view looks, for each metre between them: he stands above what the death screen tells.</summary>
+    private const float Lowered = 0.37f;
 
     /// <summary>Metres from the view to the player's own head.</summary>
     private const float NearestHead = 1.6f;
@@ -32,7 +29,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     /// <summary>The body of whoever wears no costume.</summary>
     [Authored] private Animator? _animator = null;
 
-    /// <summary>Where the view backs away to.</summary>
+    /// <summary>So far the view backs away, to there if nothing is in its way.</summary>
     [Authored] private SceneObject? _backPos = null;
 
     /// <summary>Seconds.</summary>
@@ -66,8 +63,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     private bool isAlone, isKillerLying, hasKillerFallen;
 
-    /// <summary>The one of <see cref="Sides"/> that the view has taken.</summary>
-    private float side;
+    private Viewpoint? viewOfKiller;
 
     /// <param name="player">Who died.</param>
     /// <param name="killer">Null when nobody else had a hand in it.</param>
@@ -79,7 +75,8 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         this.killer = killer;
         _lookTarget = false;
         _camera = player.Get<CharacterLocomotion>()?.Camera?.Transform;
-        (isAlone, hasKillerFallen, side) = (killer is null, false, 0);
+        (isAlone, hasKillerFallen) = (killer is null, false);
+        viewOfKiller = new Viewpoint(KillerDistance, Walls);
         if (killer is not null)
         {
             (killerPlace, killerAhead) = (killer.Transform.Position, killer.Transform.Forward);
@@ -161,8 +158,11 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         if (!_lookTarget || _camera is null || isAlone)
             return;
         FollowKiller();
-        _camPos = Vector3.Lerp(_camPos, FindPlace(killerPlace + HeadHeight), Math.Min(1, Time.Delta * _forwardSpeed));
-        _camRot = Vector3.Lerp(_camRot, Seen, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f));
+        var place = viewOfKiller!.Find(killerPlace, killerAhead, killerPlace);
+        var seen = Seen - new Vector3(0, Lowered * Vector3.Distance(place, killerPlace + HeadHeight), 0);
+        var isFree = viewOfKiller.IsFree(_camPos, place);
+        _camPos = isFree ? Vector3.Lerp(_camPos, place, Math.Min(1, Time.Delta * _forwardSpeed)) : place;
+        _camRot = isFree ? Vector3.Lerp(_camRot, seen, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f)) : seen;
         Show(_camera, _camPos, _camRot);
         ShowBodyFrom(_camPos);
     }
@@ -170,39 +170,19 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     /// <summary>Null from when he has left: his body waits in the pool, and comes back as somebody else.</summary>
     private SceneObject? FindKiller() => killer = killer is { IsDestroyed: false, IsActiveInHierarchy: true } ? killer : null;
 
+    private int Walls => World.Content.LayerMask("Default", "Map", "Props");
+
     private Vector3 Seen => killerPlace + (isKillerLying ? FallenHeight : HeadHeight);
 
     private void FollowKiller()
     {
-        isKillerLying = FindKiller()?.Get<Health>()?.IsAlive() is false;
-        hasKillerFallen |= isKillerLying;
+        var health = FindKiller()?.Get<Health>();
+        isKillerLying = health?.IsAlive() is false;
+        // Until his death is declared he may get up again.
+        hasKillerFallen |= health?.TimeSinceDeath is not null;
         if (!hasKillerFallen && killer is not null)
             (killerPlace, killerAhead) = (killer.Transform.Position, killer.Transform.Forward);
     }
-
-    /// <summary>Behind the killer, or beside and even before him where a wall at his back leaves no room.</summary>
-    private Vector3 FindPlace(Vector3 eyes)
-    {
-        var best = eyes;
-        foreach (var next in Sides)
-        {
-            var back = Vector3.Transform(killerAhead, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(next)));
-            var place = FreeWay(eyes, eyes - 2 * back);
-            var room = Vector3.Distance(eyes, place);
-            if (room >= (next == side ? LeastRoom : LeastRoom + RoomToChange))
-            {
-                side = next;
-                return place;
-            }
-            if (room > Vector3.Distance(eyes, best))
-                best = place;
-        }
-        return best;
-    }
-
-    /// <summary>The view doesn't go through walls.</summary>
-    private Vector3 FreeWay(Vector3 from, Vector3 to) =>
-        Physics.LineCast(from, to, out var wall, World.Content.LayerMask("Default", "Map")) ? Vector3.Lerp(from, wall.Point, 0.9f) : to;
 
     private void Face(Vector3 point)
     {
@@ -215,7 +195,8 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     private IEnumerator BackAway(Transform camera)
     {
         var start = camera.Position;
-        var way = FreeWay(start, _backPos?.Transform.Position ?? start) - start;
+        var back = _backPos is null ? 0 : Vector3.Distance(_backPos.Transform.Position with { Y = 0 }, Transform.Position with { Y = 0 });
+        var way = new Viewpoint(back, Walls).Find(Transform.Position, Transform.Forward, isAlone ? Transform.Position : Seen) - start;
         for (var t = 0f; t < _reverseTime; t += Time.Delta)
         {
             FollowKiller();

@@ -12,6 +12,9 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class Grenade : DIPhotonBehaviour, IContactListener
 {
+    /// <summary>Seconds by which the others see it fly later than they hear of its end.</summary>
+    private const float OthersDelay = 0.1f;
+
     /// <summary>Where the model goes.</summary>
     public SceneObject? look;
 
@@ -20,6 +23,9 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
 
     public AudioClipSet bounceSound = new();
 
+    /// <summary>Seconds until it draws its trail. So near to the thrower's eye, it would be a plank.</summary>
+    private const float TrailDelay = 0.2f;
+
     /// <summary>How hard it pushes.</summary>
     public float impactForce = 8;
 
@@ -27,6 +33,9 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
     private SceneObject? thrower;
     private float burstTime = float.PositiveInfinity;
     private float lastBounce;
+
+    /// <summary>Where it was during the last <see cref="OthersDelay"/>, the oldest first.</summary>
+    private readonly Queue<(float Time, Vector3 Place)> way = new();
 
     public void Throw(Vector3 velocity, GrenadeItem item, SceneObject thrower)
     {
@@ -53,6 +62,8 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
+        if (Get<Trail>() is { } trail)
+            CallLater(() => trail.isDrawing = true, TrailDelay);
         // Every client puts the model on that the thrower's weapon has.
         if (look is null || View?.InstantiationData is not [int weapon, ..])
             return;
@@ -62,6 +73,11 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
 
     protected override void OnFrame()
     {
+        if (thrower is null)
+            return;
+        while (way.TryPeek(out var old) && Time.Now - old.Time > OthersDelay)
+            way.Dequeue();
+        way.Enqueue((Time.Now, Transform.Position));
         if (Time.Now >= burstTime)
             Burst();
     }
@@ -75,7 +91,7 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
         if (EffectSpawner.Play(explosion, position, Angles.LookRotation(Vector3.UnitY, Vector3.UnitX), 4)?.Get<Explosion>() is { } effect)
             effect.Explode(power.Damage, power.Radius, impactForce, 1, power.WeaponUpgrade, thrower);
         if (Network.Client.CurrentRoom is not null)
-            ManagerFX.Instance.PlayExplosionEffect(position, Vector3.UnitY, -Vector3.UnitY);
+            ManagerFX.Instance.PlayExplosionEffect(way.TryPeek(out var seen) ? seen.Place : position, Vector3.UnitY, -Vector3.UnitY);
         Network.Destroy(Owner);
     }
 }

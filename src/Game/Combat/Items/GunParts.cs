@@ -27,14 +27,19 @@ public sealed class GunParts : Component
     private static readonly Quaternion RoundTurn = Angles.ToRotation(new Vector3(50, 0, 0));
 
     /// <summary>How the clips turn the hand that closes around a magazine, seen from the gun, and how far the magazine's upper end is above it.</summary>
-    private static readonly Quaternion Grip = Quaternion.Normalize(new Quaternion(0.165f, -0.319f, 0.488f, 0.796f));
+    private static readonly Quaternion Grip = Quaternion.Normalize(new Quaternion(0.103f, -0.267f, 0.117f, 0.951f));
 
-    private static readonly Vector3 AboveGrip = new(0, 0.08f, 0);
+    private static readonly Vector3 AboveGrip = new(0, 0.1f, 0);
+
+    /// <summary>From the middle of the fist to its lower edge. What ends above it is drawn into the hand.</summary>
+    private const float FistBelow = 0.03f;
 
     private Transform? slide, pump, barrels, cylinder, magazine, hand;
-    private Vector3 slideHome, pumpHome, cylinderHome, magazineHome, inHand;
+    private Vector3 slideHome, pumpHome, cylinderHome, magazineHome, inHand, intoHand;
     private Quaternion magazineTurn, turnInHand;
     private float firedAt = float.NegativeInfinity, reloadAt = float.PositiveInfinity, presentedAt = float.PositiveInfinity, duration = 1, spin;
+    // Its lower one, in its own space.
+    private float magazineEnd;
     private int rounds, chamber;
     private bool isDry, isHeld;
 
@@ -73,6 +78,8 @@ public sealed class GunParts : Component
         (slideHome, pumpHome) = (slide?.LocalPosition ?? default, pump?.LocalPosition ?? default);
         cylinderHome = cylinder?.LocalPosition ?? default;
         (magazineHome, magazineTurn) = (magazine?.LocalPosition ?? default, magazine?.LocalRotation ?? Quaternion.Identity);
+        if (magazine?.Get<MeshRenderer>() is { Model: { } model } renderer)
+            magazineEnd = model.Nodes.FirstOrDefault(node => node.Name == renderer.Part)?.Mesh?.Bounds.Min.Y ?? 0;
     }
 
     protected override void OnEnable() => (firedAt, reloadAt, presentedAt, spin) = (float.NegativeInfinity, float.PositiveInfinity, float.PositiveInfinity, 0);
@@ -128,7 +135,9 @@ public sealed class GunParts : Component
         }
         else if (hand.Exists())
         {
-            magazine.SetPlace(hand.ToWorld(inHand), hand.Rotation * turnInHand);
+            // The palm pushes it home.
+            var held = Ramp(share, ReloadMoments.DetachClip, ReloadMoments.DetachClip + 0.05f) - Ramp(share, ReloadMoments.AttachClip - 0.03f, ReloadMoments.AttachClip);
+            magazine.SetPlace(hand.ToWorld(inHand + intoHand * held), hand.Rotation * turnInHand);
         }
         else
         {
@@ -155,6 +164,8 @@ public sealed class GunParts : Component
             (inHand, turnInHand) = (Vector3.Transform(AboveGrip, Quaternion.Inverse(Grip)), Quaternion.Inverse(Grip) * magazineTurn);
         else
             (inHand, turnInHand) = (hand.ToLocal(magazine.Position), Quaternion.Inverse(hand.Rotation) * magazine.Rotation);
+        var up = Vector3.Transform(Vector3.UnitY, turnInHand);
+        intoHand = rounds > 0 || cylinder is not null ? Vector3.Zero : up * -Math.Max(0, Vector3.Dot(inHand, up) + magazineEnd + FistBelow);
     }
 
     private static float Ramp(float at, float from, float to) => Math.Clamp((at - from) / (to - from), 0, 1);

@@ -16,7 +16,7 @@ public sealed class DisplayModule : WorldModule
     /// <summary>The window covers the screen: as the player left it, unless this run was started otherwise.</summary>
     public bool IsFullscreen
     {
-        get => isFullscreen ?? GameSettings.Instance.PlayerPrefsData.GetFlag("Full screen", false);
+        get => isFullscreen ?? GameSettings.Instance.PlayerPrefsData.GetFlag(GameSettings.Options.Fullscreen.Key, false);
         set => isFullscreen = value;
     }
 

@@ -1,10 +1,9 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>
-/// The player's options. Each is a property under its key in the preferences; its own field here is what holds before the player chose.
-/// </summary>
+/// <summary>The player's options. The fields here are what holds before the player chose.</summary>
 public sealed partial class GameSettings
 {
     /// <summary>Where no graphics card draws, every pixel costs: these are half as many.</summary>
@@ -48,129 +47,49 @@ public sealed partial class GameSettings
         set => PlayerPrefsData.Set("Sensitivity", value);
     }
 
-    public bool IsMusicEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Music", music);
-        set => PlayerPrefsData.Set("Music", value);
-    }
+    public bool IsMusicEnabled { get => IsOn(Options.Music); set => Set(Options.Music, value); }
 
-    public bool IsSoundEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Sound", sound);
-        set => PlayerPrefsData.Set("Sound", value);
-    }
+    public bool IsSoundEnabled { get => IsOn(Options.Sound); set => Set(Options.Sound, value); }
 
     /// <summary>The weapon fires by itself at what is under the crosshair.</summary>
-    public bool IsAutoFireEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Auto fire", autoFire);
-        set => PlayerPrefsData.Set("Auto fire", value);
-    }
+    public bool IsAutoFireEnabled { get => IsOn(Options.AutoFire); set => Set(Options.AutoFire, value); }
 
-    public bool IsAimAssistEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Aim assist", aimAssist);
-        set => PlayerPrefsData.Set("Aim assist", value);
-    }
+    public bool IsAimAssistEnabled { get => IsOn(Options.AimAssist); set => Set(Options.AimAssist, value); }
 
-    public bool IsBloodEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Blood", blood);
-        set => PlayerPrefsData.Set("Blood", value);
-    }
+    public bool IsBloodEnabled { get => IsOn(Options.Blood); set => Set(Options.Blood, value); }
 
-    public bool IsRealtimeLightingEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Realtime lighting", realtimeLighting && !IsMachineSlow);
-        set => PlayerPrefsData.Set("Realtime lighting", value);
-    }
+    public bool IsRealtimeLightingEnabled { get => IsOn(Options.RealtimeLighting); set => Set(Options.RealtimeLighting, value); }
 
-    public bool IsCharmPhysicsEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Charm physics", charmPhysics);
-        set => PlayerPrefsData.Set("Charm physics", value);
-    }
+    public bool IsCharmPhysicsEnabled { get => IsOn(Options.CharmPhysics); set => Set(Options.CharmPhysics, value); }
 
-    public bool IsWeaponGlowEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Weapon glow", weaponbGlow);
-        set => PlayerPrefsData.Set("Weapon glow", value);
-    }
+    public bool IsWeaponGlowEnabled { get => IsOn(Options.WeaponGlow); set => Set(Options.WeaponGlow, value); }
 
     /// <summary>Characters without costumes.</summary>
-    public bool IsUseSimpleCharacter
-    {
-        get => PlayerPrefsData.GetFlag("Simple character", useSimpleCharacter || IsMachineSlow);
-        set => PlayerPrefsData.Set("Simple character", value);
-    }
+    public bool IsUseSimpleCharacter { get => IsOn(Options.SimpleCharacter); set => Set(Options.SimpleCharacter, value); }
 
-    public bool IsStaticWeaponEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Static weapon", staticWeapon);
-        set => PlayerPrefsData.Set("Static weapon", value);
-    }
+    public bool IsStaticWeaponEnabled { get => IsOn(Options.StaticWeapon); set => Set(Options.StaticWeapon, value); }
 
-    public bool IsMicrophoneEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Microphone", microphone);
-        set => PlayerPrefsData.Set("Microphone", value);
-    }
+    public bool IsMicrophoneEnabled { get => IsOn(Options.Microphone); set => Set(Options.Microphone, value); }
 
-    public bool IsSpeakersEnabled
-    {
-        get => PlayerPrefsData.GetFlag("Speakers", speakers);
-        set => PlayerPrefsData.Set("Speakers", value);
-    }
+    public bool IsSpeakersEnabled { get => IsOn(Options.Speakers); set => Set(Options.Speakers, value); }
 
     /// <summary>Levels first load every item and skin into memory.</summary>
-    public bool IsUseBufferedLibraries
-    {
-        get => PlayerPrefsData.GetFlag("IsUseBufferedLibraries", is_use_buffered_libraries);
-        set => PlayerPrefsData.Set("IsUseBufferedLibraries", value);
-    }
+    public bool IsUseBufferedLibraries { get => IsOn(Options.BufferedLibraries); set => Set(Options.BufferedLibraries, value); }
 
     /// <summary>The game covers the whole screen.</summary>
-    public bool IsFullscreen
-    {
-        get => World.Current.Module<DisplayModule>().IsFullscreen;
-        set => PlayerPrefsData.Set("Full screen", World.Current.Module<DisplayModule>().IsFullscreen = value);
-    }
+    public bool IsFullscreen { get => IsOn(Options.Fullscreen); set => Choose(Options.Fullscreen, value ? 1 : 0); }
 
-    public FPSType FPS
-    {
-        get => (FPSType)PlayerPrefsData.GetInt("Frame Per Second", (int)fps);
-        set => PlayerPrefsData.Set("Frame Per Second", (int)value);
-    }
+    public FPSType FPS { get => (FPSType)Get(Options.FrameRate); set => Set(Options.FrameRate, (int)value); }
 
-    public QualityType ShaderDetail
-    {
-        get => (QualityType)PlayerPrefsData.GetInt("Shader detail", (int)(IsMachineSlow ? QualityType.VeryLow : shader));
-        set => PlayerPrefsData.Set("Shader detail", (int)value);
-    }
+    public QualityType ShaderDetail { get => (QualityType)Get(Options.Shaders); set => Set(Options.Shaders, (int)value); }
 
-    public QualityType TextureDetail
-    {
-        get => (QualityType)PlayerPrefsData.GetInt("Texture detail", (int)(IsMachineSlow ? QualityType.VeryLow : texture));
-        set => PlayerPrefsData.Set("Texture detail", (int)value);
-    }
+    public QualityType TextureDetail { get => (QualityType)Get(Options.Textures); set => Set(Options.Textures, (int)value); }
 
-    public QualityType ModelDetail
-    {
-        get => (QualityType)PlayerPrefsData.GetInt("Model detail", (int)(IsMachineSlow ? QualityType.VeryLow : model));
-        set => PlayerPrefsData.Set("Model detail", (int)value);
-    }
+    public QualityType ModelDetail { get => (QualityType)Get(Options.Models); set => Set(Options.Models, (int)value); }
 
-    public EffectDetailType EffectDetail
-    {
-        get => (EffectDetailType)PlayerPrefsData.GetInt("Effect detail", (int)(IsMachineSlow ? EffectDetailType.Low : effect));
-        set => PlayerPrefsData.Set("Effect detail", (int)value);
-    }
+    public EffectDetailType EffectDetail { get => (EffectDetailType)Get(Options.Effects); set => Set(Options.Effects, (int)value); }
 
-    public ResolutionType Resolution
-    {
-        get => (ResolutionType)PlayerPrefsData.GetInt("Resolution", (int)resolution);
-        set => PlayerPrefsData.Set("Resolution", (int)value);
-    }
+    public ResolutionType Resolution { get => (ResolutionType)Get(Options.Resolution); set => Set(Options.Resolution, (int)value); }
 
     /// <summary>Size of the drawn 3D picture as a share of the window's.</summary>
     public float ResolutionPercent
@@ -188,10 +107,10 @@ public sealed partial class GameSettings
 
     public BackgroundDesign BackgroundDesign
     {
-        get => (BackgroundDesign)PlayerPrefsData.GetInt("Background", (int)background);
+        get => (BackgroundDesign)Get(Options.Background);
         set
         {
-            PlayerPrefsData.Set("Background", (int)value);
+            Set(Options.Background, (int)value);
             OnBackgroundDesignChanged?.Invoke();
         }
     }
@@ -227,12 +146,91 @@ public sealed partial class GameSettings
     /// <summary>Forgets the options from the next start on; the running game keeps them.</summary>
     public static void ClearAllPlayerPrefs()
     {
-        foreach (var key in (string[])
-            [
-                "ResolutionPercent", "Resolution", "Quality", "Frame Per Second", "Music", "Sound", "Auto fire", "Aim assist",
-                "Blood", "Realtime lighting", "Charm physics", "Weapon glow", "Static weapon", "Sensitivity", "Background",
-                "Shader detail", "Texture detail", "Model detail", "Effect detail", "Microphone", "Speakers",
-            ])
+        foreach (var option in Option.All)
+            if (!option.OutlivesProfile)
+                Store.Delete(option.Key);
+        foreach (var key in (string[])["ResolutionPercent", "Quality", "Sensitivity"])
             Store.Delete(key);
+    }
+
+    /// <summary>The number of what was chosen; 1 and 0 for on and off.</summary>
+    public int Get(Option option) => option.Now?.Invoke() ?? option.Read(PlayerPrefsData, this);
+
+    public bool IsOn(Option option) => Get(option) == 1;
+
+    /// <summary>Keeps it, and does nothing else.</summary>
+    public void Set(Option option, int value) => PlayerPrefsData.Set(option.Key, value);
+
+    public void Set(Option option, bool isOn) => Set(option, isOn ? 1 : 0);
+
+    /// <summary>Keeps what the player chose, and brings it to the running game.</summary>
+    public void Choose(Option option, int value)
+    {
+        Set(option, value);
+        option.Apply(value);
+    }
+
+    /// <summary>
+    /// All that are off or on, or one of a few choices: each with its key in the preferences and what holds before the player chose. A row of the
+    /// settings names the key; who needs the option asks <see cref="IsOn"/> or <see cref="Get"/>.
+    /// </summary>
+    public static class Options
+    {
+        public static readonly Option Music = new("Music", settings => settings.music) { Notification = NotificationType.SetUIMusicsEnabled };
+        public static readonly Option Sound = new("Sound", settings => settings.sound) { Notification = NotificationType.SetUISoundsEnabled };
+        public static readonly Option AutoFire = new("Auto fire", settings => settings.autoFire);
+        public static readonly Option AimAssist = new("Aim assist", settings => settings.aimAssist);
+        public static readonly Option Blood = new("Blood", settings => settings.blood);
+        public static readonly Option CharmPhysics = new("Charm physics", settings => settings.charmPhysics);
+        public static readonly Option WeaponGlow = new("Weapon glow", settings => settings.weaponbGlow);
+        public static readonly Option StaticWeapon = new("Static weapon", settings => settings.staticWeapon);
+        public static readonly Option Microphone = new("Microphone", settings => settings.microphone);
+        public static readonly Option Speakers = new("Speakers", settings => settings.speakers);
+        public static readonly Option Resolution = new("Resolution", settings => (int)settings.resolution);
+        public static readonly Option Background = new("Background", settings => (int)settings.background);
+
+        public static readonly Option RealtimeLighting = new("Realtime lighting", settings => settings.realtimeLighting && !IsMachineSlow)
+        {
+            Notification = NotificationType.OnRealtimeLigthingChanged,
+        };
+
+        public static readonly Option SimpleCharacter = new("Simple character", settings => settings.useSimpleCharacter || IsMachineSlow)
+        {
+            Change = value => PhotonPool.StaticUseSimpleCharacters(value == 1),
+            OutlivesProfile = true,
+        };
+
+        public static readonly Option BufferedLibraries = new("IsUseBufferedLibraries", settings => settings.is_use_buffered_libraries) { OutlivesProfile = true };
+
+        /// <summary>A key and the program's start change it too.</summary>
+        public static readonly Option Fullscreen = new("Full screen", _ => false)
+        {
+            Now = () => World.Current.Module<DisplayModule>().IsFullscreen ? 1 : 0,
+            Change = value => World.Current.Module<DisplayModule>().IsFullscreen = value == 1,
+            OutlivesProfile = true,
+        };
+
+        public static readonly Option FrameRate = new("Frame Per Second", settings => (int)settings.fps) { Change = _ => Instance.ApplyFPS() };
+
+        public static readonly Option Shaders = new("Shader detail", settings => (int)(IsMachineSlow ? QualityType.VeryLow : settings.shader))
+        {
+            Change = _ => App.Instance.Dispatch(NotificationType.ClearWeaponInOrbit),
+            Notification = NotificationType.OnShaderQualityChanged,
+        };
+
+        public static readonly Option Textures = new("Texture detail", settings => (int)(IsMachineSlow ? QualityType.VeryLow : settings.texture))
+        {
+            Notification = NotificationType.OnTextureQualityChanged,
+        };
+
+        public static readonly Option Models = new("Model detail", settings => (int)(IsMachineSlow ? QualityType.VeryLow : settings.model))
+        {
+            Notification = NotificationType.OnModelQualityChanged,
+        };
+
+        public static readonly Option Effects = new("Effect detail", settings => (int)(IsMachineSlow ? EffectDetailType.Low : settings.effect))
+        {
+            Notification = NotificationType.OnEffectQualityChanged,
+        };
     }
 }

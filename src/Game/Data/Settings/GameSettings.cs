@@ -92,7 +92,7 @@ public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
     /// <summary>Matches until daily rewards begin.</summary>
     [Authored] public int OpenDailyRewardsScreenAfter { get; private set; } = 3;
 
-    /// <summary>Every so many wins the game asks to be rated.</summary>
+    /// <summary>Every so many wins the game asks to be rated; 0 for never.</summary>
     [Authored] public int OpenRateGameDialogAfterWin { get; private set; } = 3;
 
     /// <summary>What a weapon's glow grows to with the kills of one life.</summary>

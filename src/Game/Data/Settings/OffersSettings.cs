@@ -21,6 +21,13 @@ public sealed class OffersSettings : DataAsset, ISettings
         && UserDBManager.user.Current.playerRank >= offerInfo.rank
         && !(offerInfo.disposable && IsOfferBought(offerInfo));
 
+    /// <summary>The one that greets the player: another each day. Null when there is none left for him.</summary>
+    public OfferInfo? FindOfferOfDay(DateTime now)
+    {
+        var left = Array.FindAll(Offers, offer => IsOfferAvailable(offer, now) && !IsOfferBought(offer));
+        return left.Length == 0 ? null : left[DateOnly.FromDateTime(now).DayNumber % left.Length];
+    }
+
     public bool IsOfferBought(OfferInfo offerInfo) => Find(offerInfo)?.boughtCount > 0;
 
     public void AddBoughtOffer(OfferInfo offerInfo)

@@ -17,6 +17,8 @@ public sealed class CaseOpeningDialog : BaseViewController
     /// <summary>Seconds: a case that opens by itself waits, and the strip's last card is looked at in silence.</summary>
     private const float WaitSeconds = 0.3f, SilentSeconds = 0.5f;
 
+    private const int CardsOnStrip = 11;
+
     public CaseCameraController? caseCameraPrefab;
 
     // The three states.
@@ -184,12 +186,16 @@ public sealed class CaseOpeningDialog : BaseViewController
         Enter(null);
     }
 
+    /// <summary>The prize and some others: all of a long list would roll for too long. The greater its weight, the likelier a card is among them.</summary>
+    private static List<CaseListItem> PickForStrip(List<CaseListItem> cards, int prize) =>
+        [.. cards.OrderByDescending(card => card.chestItem?.itemId == prize ? 2 : MathF.Pow(URandom.visual.value, 1 / MathF.Max(0.1f, card.chestItem?.rouletteWeight ?? 0))).Take(CardsOnStrip)];
+
     private void StartStrip()
     {
         if (drop is null || roulette is null || contents is null || caseOpeningGotcha is { IsActive: true })
             return;
         Enter(caseOpeningGotcha);
-        roulette.Fill(contents.Cards);
+        roulette.Fill(PickForStrip(contents.Cards, drop.Item.id));
         var target = roulette.items.Find(card => card.Get<CaseListItem>()?.chestItem?.itemId == drop.Item.id)!;
         Log.Info(string.Create(CultureInfo.InvariantCulture, $"Drop item '{drop.Item.name} | ID: {drop.Item.id}': Index '{roulette.items.IndexOf(target)}'"));
         roulette.stopOnItemId = drop.Item.id;

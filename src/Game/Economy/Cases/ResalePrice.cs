@@ -7,8 +7,8 @@ internal static class ResalePrice
 {
     public static int Of(ItemRecord item, IapProductsSettings products) => DiscardItemSetting.Instance.GetDiscardCostByType(TypeOf(item, products));
 
+    // The rarest have no price of their own.
     private static DiscardType TypeOf(ItemRecord item, IapProductsSettings products) =>
         products.FindProductOf(item.id) is not null ? DiscardType.Premium
-        : item.ItemRarity < ItemRarity.PolarAurora ? (DiscardType)item.ItemRarity
-        : DiscardType.Common;
+        : (DiscardType)Math.Min((int)item.ItemRarity, (int)DiscardType.Exotic);
 }

@@ -5,7 +5,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>A single offer. Closing it, or buying it, leads to the next that the player hasn't bought.</summary>
+/// <summary>A single offer. Whoever wants to see the others finds them in the lobby.</summary>
 public sealed class OfferDialog : BaseViewController
 {
     /// <summary>Where the card lies.</summary>
@@ -25,17 +25,10 @@ public sealed class OfferDialog : BaseViewController
         template.Copy(place).Get<OfferItem>()?.Show(offer);
     }
 
-    public OfferInfo? GetNotBoughtOffer(OfferInfo except) => Array.Find(offersSettings.Offers, offer =>
-        offer.sortingOrder > except.sortingOrder && offer.ProductID != except.ProductID
-        && offersSettings.IsOfferAvailable(offer, DateTime.Now) && !offersSettings.IsOfferBought(offer));
-
     public void OnCloseClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (currentOfferInfo is { } shown && GetNotBoughtOffer(shown) is { } next)
-            InitWithData(next.ProductID);
-        else
-            CloseAndShowOthers();
+        CloseAndShowOthers();
     }
 
     public override void OnShroudClicked() => OnCloseClick();

@@ -7,7 +7,7 @@ internal static class SeasonRewards
 {
     /// <summary>It can be bought again and again for the levels that it skips; at the last one there are none left.</summary>
     public static bool IsLargePassOfUse =>
-        UserDBManager.user.Current is var user && (!user.season_vip_plus_status || user.battle_season_level < BattleSeasonSetting.Instance.Levels[^1].level);
+        UserDBManager.user.Current.battle_season_level < BattleSeasonSetting.Instance.Levels[^1].level;
 
     /// <param name="position">Of the reward in its level, from 0.</param>
     public static bool IsTaken(IPlayerDataService player, int level, int position) =>

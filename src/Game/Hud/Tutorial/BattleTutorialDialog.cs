@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -73,6 +74,8 @@ public sealed class BattleTutorialDialog : BaseViewController
         highlightObject?.SetActive(false);
         infoParent!.Transform.DestroyChildren();
         endScreen?.SetActive(true);
+        // Its button needs the pointer.
+        FightFocus.IsCovered = true;
     }
 
     public void OnClose()
@@ -95,6 +98,12 @@ public sealed class BattleTutorialDialog : BaseViewController
     {
         yield return Wait.Until(() => SceneIds.IsInLobby);
         CloseItself(instant: true);
+    }
+
+    protected override void OnDestroy()
+    {
+        FightFocus.IsCovered = false;
+        base.OnDestroy();
     }
 
     protected override void OnAppInitialized()

@@ -3,10 +3,13 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Points from the middle of the screen to where the lesson leads, while that lies outside the view.</summary>
+/// <summary>Points from the middle of the screen to where the lesson leads, while that lies outside the view or behind the lesson.</summary>
 public sealed class GoalPointer : Component
 {
     public SceneObject? arrow;
+
+    /// <summary>Hides what lies behind it.</summary>
+    public RectTransform? cover;
 
     /// <summary>From the middle, in reference pixels.</summary>
     public float distance = 300;
@@ -28,7 +31,10 @@ public sealed class GoalPointer : Component
     private bool Place(Vector3 goal, Camera camera)
     {
         var seen = camera.WorldToViewport(goal);
-        if (seen is { Z: > 0, X: > 0.08f and < 0.92f, Y: > 0.05f and < 0.95f })
+        // Its foot shows longest below what covers it.
+        var foot = camera.WorldToScreen(goal - Vector3.UnitY);
+        var isCovered = cover?.ContainsScreenPoint(new Vector2(foot.X, foot.Y)) is true;
+        if (seen is { Z: > 0, X: > 0.08f and < 0.92f, Y: > 0.05f and < 0.95f } && !isCovered)
             return false;
         var (ahead, to) = (camera.Transform.Forward, Vector3.Normalize(goal - camera.Transform.Position));
         // It shows where to turn the view, so what lies behind is to the side and never below.

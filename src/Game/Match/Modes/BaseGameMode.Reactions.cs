@@ -15,6 +15,12 @@ public abstract partial class BaseGameMode
     /// <summary>What the ids of all texts begin with that players can say to each other; a number from 1 on follows.</summary>
     public const string ReactionTexts = "ids_reaction_message_";
 
+    /// <summary>"That was close!" is one of those texts, and mockery after most matches.</summary>
+    private const int CloseMatchText = 5;
+
+    /// <summary>Points between the teams of a match that was close.</summary>
+    private const int CloseMatchLead = 2;
+
     /// <summary>Global event: record ids of who reacts and who is meant, <see cref="ReactionType"/>, text or emoticon.</summary>
     public static readonly NamedEvent<Action<int, int, int, string>> ReactionReport = new("OnReactionReport");
 
@@ -33,8 +39,11 @@ public abstract partial class BaseGameMode
     /// <inheritdoc cref="SendReaction" path="/param"/>
     public void SendRandomReactionFromBot(int fromActorId, int toActorId, float delay)
     {
-        if (URandom.gameplay.value > 0.5f && localeService.GetStrings(ReactionTexts).Length is > 1 and var count)
-            SendReaction(fromActorId, toActorId, ReactionType.Message, string.Create(CultureInfo.InvariantCulture, $"{ReactionTexts}{URandom.gameplay.Range(1, count)}"), delay);
+        var isClose = Math.Abs(TeamPoints[0] - TeamPoints[1]) <= CloseMatchLead;
+        // The last one is for team mates alone.
+        int[] texts = [.. Enumerable.Range(1, Math.Max(0, localeService.GetStrings(ReactionTexts).Length - 1)).Where(text => isClose || text != CloseMatchText)];
+        if (URandom.gameplay.value > 0.5f && texts.Length > 0)
+            SendReaction(fromActorId, toActorId, ReactionType.Message, string.Create(CultureInfo.InvariantCulture, $"{ReactionTexts}{texts[URandom.gameplay.Range(0, texts.Length)]}"), delay);
         else if (EmoticonsData.Instance.GetAllEmoticons is [_, ..] emoticons)
             SendReaction(fromActorId, toActorId, ReactionType.Emoticon, emoticons[URandom.gameplay.Range(0, emoticons.Length)].id.ToString(CultureInfo.InvariantCulture), delay);
     }

@@ -4,13 +4,14 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Online.Rooms;
 using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Combat;
 
 /// <summary>What the first player sees of the second, over lines that take their time.</summary>
 [Collection(nameof(Alone))]
-public sealed class FallenBodyTests(PatientServer server) : IClassFixture<PatientServer>
+public sealed class DistantFoeTests(PatientServer server) : IClassFixture<PatientServer>
 {
     private const int Kestrel = 15;
     private const float Harm = 20;
@@ -35,8 +36,7 @@ public sealed class FallenBodyTests(PatientServer server) : IClassFixture<Patien
         {
             NamedEvents.Register(Find(id).Owner, CharacterEvents.Fall, (Vector3 _, SceneObject? _) => falls++);
             NamedEvents.Register(Find(id).Owner, CharacterEvents.Death, (Vector3 _, Vector3 _, SceneObject? _) => deaths++);
-            while (Find(id).Get<Health>()!.IsAlive())
-                Hit(id);
+            Hit(id, times: 5);
             Assert.Equal((true, 1, 0), (IsDown(id), falls, deaths));
             return Find(id).Transform.Position;
         });
@@ -81,10 +81,95 @@ public sealed class FallenBodyTests(PatientServer server) : IClassFixture<Patien
         });
         players.Until(_ => !Find(id).IsMine || Find(id).Get<Health>()!.HealthValue == 100 - Harm);
         if (takesMedkit)
-            players.Second.Do(_ => Find(id).Get<Health>()!.Heal(10));
+            players.Second.Do(_ => Find(id).Get<Health>()!.Heal(Harm));
         players.Until(_ => !IsDown(id));
         Assert.InRange(players.First.Do(_ => Time.Now) - fallen, least, most);
         Assert.Equal(0, deaths);
+    }
+
+    [Fact]
+    public void A_medkit_that_was_not_enough_raises_nobody()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var id = Begin(players);
+        players.First.Do(_ => Hit(id, times: 3));
+        players.Until(_ => HealthOf(id) == 100 - 3 * Harm);
+
+        var rises = 0;
+        players.Second.Do(_ => Find(id).Get<Health>()!.Heal(2 * Harm));
+        players.First.Do(_ =>
+        {
+            NamedEvents.Register(Find(id).Owner, CharacterEvents.Rise, () => rises++);
+            Hit(id, times: 4);
+        });
+        players.Until(_ => Find(id).Owner.Layer == World.Current.Content.LayerOf("Ragdoll"));
+        Assert.Equal(0, rises);
+    }
+
+    [Fact]
+    public void Both_count_the_same_health_soon_after_a_medkit_under_fire()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var id = Begin(players);
+        players.First.Do(_ => Hit(id));
+        players.Until(_ => HealthOf(id) == 100 - Harm);
+
+        // Full before the hit, or wounded anew after it: each client has its own order.
+        players.First.Do(_ => Hit(id));
+        players.Second.Do(_ => Find(id).Get<Health>()!.Heal(2 * Harm));
+        players.Until(_ => HealthOf(id) == (Find(id).IsMine ? 100 - Harm : 100));
+        players.Until(_ => HealthOf(id) == 100 - Harm, patience: 5);
+
+        // What he tells before he knows of a hit doesn't undo it.
+        players.First.Do(_ =>
+        {
+            Find(id).Call("GetHealthValueRPC", CallTarget.Others);
+            Hit(id);
+        });
+        var most = 0f;
+        players.Until(_ =>
+        {
+            if (!Find(id).IsMine)
+                most = Math.Max(most, HealthOf(id));
+            return HealthOf(id) == 100 - 2 * Harm;
+        });
+        for (var i = 0; i < 30; i++)
+        {
+            players.Step();
+            Thread.Sleep(10);
+            most = Math.Max(most, players.First.Do(_ => HealthOf(id)));
+        }
+        Assert.Equal(100 - 2 * Harm, most);
+    }
+
+    [Fact]
+    public void A_grenade_bursts_where_it_was_seen_last()
+    {
+        using var line = new BadNetwork(server.Server.Address.Port) { Delay = 60 };
+        using var players = new OnlinePlayers(server) { Way = line.Address };
+        var id = Begin(players);
+        players.Together(static _ => World.Current.Content.Load<SceneObject>("Effects/ManagerFX")!.Copy());
+        players.Second.Do(_ =>
+        {
+            var hand = new SceneObject("Hand");
+            hand.SetActive(false);
+            var item = hand.Add<GrenadeItem>();
+            item.fuse = 0.8f;
+            Network.Create("Items/Thrown/Grenade", Start + new Vector3(0, 1.5f, -1), Quaternion.Identity, 0)!.Get<Grenade>()!.Throw(new Vector3(0, 4, -9), item, Find(id).Owner);
+        });
+        Vector3? last = null, burst = null;
+        players.Until(_ =>
+        {
+            if (Find(id).IsMine)
+                return true;
+            burst = World.Current.Find("Explosion")?.Transform.Position;
+            if (burst is null && World.Current.Find<Grenade>() is { } seen)
+                last = seen.Transform.Position;
+            return burst is not null;
+        });
+        Assert.InRange(Vector3.Distance(last!.Value, burst!.Value), 0, 0.45f);
     }
 
     /// <returns>The view of the second player's character.</returns>
@@ -120,10 +205,16 @@ public sealed class FallenBodyTests(PatientServer server) : IClassFixture<Patien
     }
 
     /// <summary>On the first player's client.</summary>
-    private static void Hit(int id) =>
-        Find(id).Get<Health>()!.Damage(Harm, default, Vector3.UnitZ, 0, 1, 0, Kestrel, World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!.Owner);
+    private static void Hit(int id, int times = 1)
+    {
+        var shooter = World.Current.FindAll<PhotonView>().Find(static view => view.IsOwnedByLocalPlayer)!.Owner;
+        for (var i = 0; i < times; i++)
+            Find(id).Get<Health>()!.Damage(Harm, default, Vector3.UnitZ, 0, 1, 0, Kestrel, shooter);
+    }
 
     private static PhotonView Find(int id) => Network.FindView(id)!;
+
+    private static float HealthOf(int id) => Find(id).Get<Health>()!.HealthValue;
 
     private static bool IsDown(int id) => Find(id).Get<AnimatorMonitor>()!.body!.GetFloat("Dead") == 1;
 }

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Sixfold.Engine;
+
+namespace Sixfold.Game.Combat;
+
+/// <summary>Finds where a view may stand that shows somebody: with room, and nothing before him or close beside the eye.</summary>
+internal sealed class Viewpoint(float distance, int walls)
+{
+    /// <summary>Degrees from his back, the best first.</summary>
+    private static readonly float[] Sides = [0, 30, -30, 60, -60, 100, -100, 140, -140, 180];
+
+    /// <summary>Metres above his feet.</summary>
+    private const float EyeHeight = 1.7f, HipHeight = 0.7f;
+
+    /// <summary>Metres that the eye keeps from walls, and what it needs on its way past them.</summary>
+    private const float Space = 0.35f, Passage = 0.15f;
+
+    /// <summary>What stands so near to the eye fills the picture.</summary>
+    private const float Near = 2.5f;
+
+    /// <summary>Degrees to the side of whom it looks at.</summary>
+    private static readonly float[] Beside = [-42, -24, 24, 42];
+
+    /// <summary>In metres of room: what being hidden costs, what the far side costs, and what another side has to be better by, or the view would waver.</summary>
+    private const float HiddenCost = 1, TurnCost = 0.8f, ChangeCost = 0.5f;
+
+    private float side;
+
+    /// <param name="feet">Of who is shown.</param>
+    /// <param name="ahead">Where he looks.</param>
+    /// <param name="seen">What the eye looks at.</param>
+    public Vector3 Find(Vector3 feet, Vector3 ahead, Vector3 seen)
+    {
+        var (best, bestSide, most) = (feet, side, float.NegativeInfinity);
+        foreach (var next in Sides)
+        {
+            var back = Turn(-ahead, next);
+            var head = feet + new Vector3(0, EyeHeight, 0);
+            var room = Physics.SphereCast(head, Space, back, out var wall, distance, walls) ? wall.Distance : distance;
+            var place = head + Vector3.Normalize(back) * room;
+            var worth = room - Crowding(place, seen) - TurnCost * Math.Abs(next) / 180 - (next == side ? 0 : ChangeCost);
+            if (Physics.LineCast(place, feet + new Vector3(0, HipHeight, 0), out _, walls))
+                worth -= HiddenCost;
+            if (worth > most)
+                (best, bestSide, most) = (place, next, worth);
+        }
+        side = bestSide;
+        return best;
+    }
+
+    /// <summary>Whether the eye can go there without passing through anything.</summary>
+    public bool IsFree(Vector3 from, Vector3 to) => !Physics.SphereCast(from, Passage, to - from, out _, Vector3.Distance(from, to), walls);
+
+    private float Crowding(Vector3 eye, Vector3 seen)
+    {
+        var way = seen - eye;
+        way.Y = 0;
+        var crowding = 0f;
+        foreach (var angle in Beside)
+            if (Physics.RayCast(eye, Turn(way, angle), out var wall, Near, walls))
+                crowding += (Near - wall.Distance) * 0.8f;
+        return crowding;
+    }
+
+    private static Vector3 Turn(Vector3 way, float degrees) => Vector3.Transform(way, Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(degrees)));
+}

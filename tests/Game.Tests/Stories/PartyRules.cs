@@ -1,0 +1,179 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
+using Sixfold.Game.Ui;
+
+namespace Sixfold.Game.Tests.Stories;
+
+/// <summary>What must hold for friends whatever has happened, once it was calm for a while.</summary>
+internal static class PartyRules
+{
+    private const double Calm = 25;
+
+    private static readonly string[] WaysHome = ["ToLobby", "LobbyTab/Press", .. PartySteps.WaysOn.Except(["Resume"])];
+
+    public static void Judge(PartyStage stage, Story story)
+    {
+        stage.Until(() => stage.IsServerThere && stage.People.All(static player => !player.IsThere || !player.Line.IsBroken), 60);
+        stage.Pass(Calm);
+        JudgeParties(stage, "After a while of calm");
+        foreach (var player in stage.People)
+            JudgeWayBack(stage, player);
+        GoHome(stage);
+        JudgeParties(stage, "In the lobby again");
+        JudgeNews(stage);
+        // The reward may lie over the way to the next match.
+        GoHome(stage);
+        PlayAgain(stage);
+        foreach (var player in stage.People.Where(static player => player.IsThere))
+        {
+            var matches = player.Ask(static game => game.User.totalGamePlayCount) - StoryPlayer.FirstMatches;
+            if (matches != player.Results.Count)
+                story.Fail($"{player.Name} has read {player.Results.Count} results, and his profile counts {matches} matches.");
+        }
+    }
+
+    /// <summary>What this player believes of his party; null without one that binds.</summary>
+    private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
+        ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
+            // Whoever still reads the result is as good as back.
+            party.InGame && GameModeManager.CurrentGameMode is not { IsResultTold: true } ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
+        : null);
+
+    private static void JudgeParties(PartyStage stage, string when)
+    {
+        foreach (var player in stage.People)
+        {
+            if (Believe(player) is not { } own)
+                continue;
+            foreach (var other in stage.People.Where(other => other.Id.Length > 0 && own.Members.Contains(other.Id, StringComparison.Ordinal) && Believe(other) != own))
+                stage.Story.Fail(Named(stage, $"{when} {player.Name} believes in {own}, {other.Name} {(other.IsThere ? $"in {Believe(other)?.ToString() ?? "none"}" : "isn't even there")}."));
+        }
+    }
+
+    private static string Named(PartyStage stage, string text) =>
+        stage.People.Aggregate(text, static (text, player) => player.Id.Length == 0 ? text : text.Replace(player.Id, player.Name, StringComparison.Ordinal));
+
+    private static void JudgeNews(PartyStage stage)
+    {
+        stage.Until(() => !stage.People.Any(static player => player is { IsThere: true, HasUnseenReward: true }), 8);
+        foreach (var player in stage.People.Where(static player => player is { IsThere: true, HasUnseenReward: true }))
+            stage.Story.Fail($"{player.Name} never saw the day's reward. {Describe(player)}");
+        foreach (var (from, to, time) in stage.Invitations)
+        {
+            // Whoever goes away takes his invitations along, and they come another way to who is away.
+            if (!from.IsThere || !to.IsThere || Math.Max(from.LastTrouble, to.LastTrouble) > time - 20 * System.Diagnostics.Stopwatch.Frequency)
+                continue;
+            var isAnswered = to.Read.Exists(read => read.Time > time && read.Text.Contains(from.Name)) || from.Read.Exists(read => read.Time > time && read.Text.Contains(to.Name))
+                || Believe(from)?.Members.Contains(to.Id, StringComparison.Ordinal) == true;
+            if (!isAnswered)
+                stage.Story.Fail($"{from.Name} invited {to.Name}, and neither has read anything of it.");
+        }
+    }
+
+    /// <summary>Whoever dropped out of a match that runs on, or whose party plays without him, presses Play and is there, or reads why not.</summary>
+    private static void JudgeWayBack(PartyStage stage, StoryPlayer player)
+    {
+        if (!player.IsThere || player.Ask(static _ => PartyStage.IsFighting))
+            return;
+        var party = Believe(player)?.Members ?? "";
+        var friend = stage.People.FirstOrDefault(friend => friend != player && RunningMatch(friend) is { } match
+            && (party.Contains(friend.Id, StringComparison.Ordinal) || match == player.LostMatch));
+        if (friend is null)
+            return;
+        for (var tries = 0; tries < 10 && !player.CanPress("LobbyScreen/Play"); tries++)
+        {
+            TakeWay(stage, player);
+            stage.Pass(2);
+        }
+
+        var read = player.Read.Count;
+        stage.Story.Note($"{player.Name} presses Play, as {friend.Name} plays on.");
+        player.Press("LobbyScreen/Play");
+        stage.Until(() => RunningMatch(player) is not null || player.Read.Skip(read).Any(static told => told.IsReason), 40);
+        if (RunningMatch(friend) is { } room && RunningMatch(player) != room && !player.Read.Skip(read).Any(static told => told.IsReason))
+            stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
+    }
+
+    /// <summary>The room in which he fights, where that goes on for some time.</summary>
+    private static string? RunningMatch(StoryPlayer player) => player.Ask(static _ =>
+        PartyStage.IsFighting && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 20 ? Network.Client.CurrentRoom?.Name : null);
+
+    private static bool IsHome(StoryPlayer player) => player.CanPress("LobbyScreen/Play") || player.CanPress("CancelSearch");
+
+    /// <summary>There is a way to the lobby from wherever somebody is.</summary>
+    private static void GoHome(PartyStage stage)
+    {
+        for (var tries = 0; tries < 15 && stage.People.Any(IsLost); tries++)
+        {
+            foreach (var player in stage.People.Where(IsLost))
+                TakeWay(stage, player);
+            stage.Pass(3);
+        }
+
+        foreach (var player in stage.People.Where(IsLost))
+            stage.Story.Fail($"{player.Name} finds no way to the lobby. {Describe(player)}");
+    }
+
+    private static bool IsLost(StoryPlayer player) => player.IsThere && !IsHome(player);
+
+    private static void TakeWay(PartyStage stage, StoryPlayer player)
+    {
+        if (player.Ask(static game => !SceneIds.IsInLobby && game.World.Find<TeamLobbyScreen>() is not null))
+            stage.Story.Fail($"{player.Name} sees the party's page over {player.Ask(static game => game.World.ActiveScene.Name)}.");
+        if (player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient))
+            stage.EndMatch(player);
+        else if (WaysHome.FirstOrDefault(player.CanPress) is { } way)
+            player.Press(way);
+        else if (!player.Ask(static _ => PartyStage.IsFighting))
+            player.Strike(Key.Escape);
+    }
+
+    /// <summary>What he has before his eyes.</summary>
+    private static string Describe(StoryPlayer player) => player.Ask(static game => $"He is in {game.World.ActiveScene.Name}, {Network.Client.State}, sees "
+        + string.Join(' ', game.World.FindAll<BaseViewController>().Select(static view => view.ViewName))
+        + " and can press " + string.Join(' ', Hand.Reachable(game.World).Select(static button => button.Owner.Name))) ?? "";
+
+    /// <summary>Each presses Play, the leader of a party for all of it.</summary>
+    private static void PlayAgain(PartyStage stage)
+    {
+        var parties = stage.People.Where(static player => player.IsThere && IsHome(player))
+            .GroupBy(static player => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party ? party.LobbyID : game.Backend.PlayFabId!)!).Select(static party => party.ToArray()).ToArray();
+        var reads = stage.People.ToDictionary(static player => player, static player => player.Read.Count);
+        foreach (var party in parties)
+        {
+            var leader = party.FirstOrDefault(static player => player.Ask(static game => game.Data.CurrentTeamLobby is not { IsShared: true, IsOwner: false }));
+            if (leader is null || leader.CanPress("CancelSearch"))
+                continue;
+            if (party.Length == 1)
+            {
+                leader.Press("LobbyScreen/Play");
+                continue;
+            }
+
+            leader.Press("LobbyScreen/Party");
+            if (!stage.Until(() => leader.Press("StartMatch"), 10))
+                stage.Story.Fail($"{leader.Name} can't start the party's match. {Describe(leader)}");
+        }
+
+        var playing = parties.SelectMany(static party => party).ToArray();
+        stage.Until(() => playing.All(player => player.Ask(static _ => PartyStage.IsFighting) || HasReadWhy(player)), 75);
+        stage.Until(() => playing.All(static player => player.Ask(static _ => PartyStage.IsFighting)), 5);
+        foreach (var player in playing.Where(player => !player.Ask(static _ => PartyStage.IsFighting) && !HasReadWhy(player)))
+            stage.Story.Fail($"{player.Name} isn't in a match a minute after Play was pressed. {Describe(player)}");
+        foreach (var player in playing)
+            stage.Story.Note($"  {player.Name} plays in {player.Ask(static _ => Network.Client.CurrentRoom?.Name)}.");
+        // Whoever has read why he isn't there may have lost his line.
+        foreach (var party in parties.Where(party => party.Length > 1 && !party.Any(HasReadWhy)))
+        {
+            var rooms = party.Select(static player => player.Ask(static _ => Network.Client.CurrentRoom?.Name)).Distinct().ToArray();
+            if (rooms.Length > 1)
+                stage.Story.Fail($"The party of {string.Join(' ', party.Select(static player => player.Name))} is in different rooms: {string.Join(", ", rooms)}");
+        }
+
+        bool HasReadWhy(StoryPlayer player) => player.Read.Skip(reads[player]).Any(static read => read.IsReason);
+    }
+
+    private sealed record Belief(string Party, string Owner, string Members, int Map, string State);
+}

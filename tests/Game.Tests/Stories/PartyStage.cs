@@ -1,0 +1,121 @@
+using System.Diagnostics;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Online;
+using Wait = Sixfold.Server.Tests.Wait;
+
+namespace Sixfold.Game.Tests.Stories;
+
+/// <summary>Three friends at home, each with his own line to one server, and a clock that lets hours pass.</summary>
+internal sealed class PartyStage : IDisposable
+{
+    /// <summary>Seconds there for each real one, where the machine can follow.</summary>
+    private const double Speed = 6;
+
+    /// <summary>A busy machine tells slower stories, not wrong ones.</summary>
+    private const double LeastSpeed = 2;
+
+    private static readonly TimeSpan Silence = OnlineClock.LongestSilence;
+
+    private readonly TestFolder homes = new();
+    private readonly PatientServer server = new();
+    private Task restart = Task.CompletedTask;
+
+    public PartyStage(Story story)
+    {
+        Story = story;
+        OnlineClock.Speed = Speed;
+        Wait.For(server.InitializeAsync);
+        People = [.. new[] { "Ann", "Bob", "Cid" }.Select(name => new StoryPlayer(name, story, server, Directory.CreateDirectory(Path.Combine(homes.Root, name)).FullName))];
+        foreach (var player in People)
+            player.Start();
+        Until(() => People.All(static player => player.IsThere), 600);
+        foreach (var player in People)
+            player.Ask(game =>
+            {
+                foreach (var friend in People.Where(friend => friend != player))
+                    game.Data.AddFriend(friend.Id, FriendStatus.Confirmed, friend.Name, 0, true);
+                return true;
+            });
+        Pass(2);
+        // What greets them would hide the friends from each other for half the story.
+        for (var i = 0; i < 9; i++)
+        {
+            foreach (var player in People)
+                if (Array.Find(PartySteps.WaysOn, player.CanPress) is { } way)
+                    player.Press(way);
+            Pass(1);
+        }
+    }
+
+    public Story Story { get; }
+
+    public IReadOnlyList<StoryPlayer> People { get; }
+
+    public bool IsServerThere => restart.IsCompleted;
+
+    /// <summary>Invitations that were sent, and when.</summary>
+    public List<(StoryPlayer From, StoryPlayer To, long Time)> Invitations { get; } = [];
+
+    public void RestartServer()
+    {
+        foreach (var player in People)
+            player.Disturb();
+        restart = Task.Run(() => server.Restart());
+    }
+
+    public void Pass(double seconds)
+    {
+        for (var end = OnlineClock.Timestamp + (long)(seconds * Stopwatch.Frequency); OnlineClock.Timestamp < end;)
+        {
+            var next = Math.Min(end, OnlineClock.Timestamp + Stopwatch.Frequency / 2);
+            Task.WhenAll(People.Select(player => player.Live(next))).GetAwaiter().GetResult();
+            foreach (var player in People)
+                player.Tend();
+            KeepPace();
+            if (People.All(static player => !player.IsThere))
+                Thread.Sleep(20);
+        }
+    }
+
+    /// <summary>Silence counts only where it is meant: whoever loads a level at this pace is silent for long.</summary>
+    private void KeepPace()
+    {
+        OnlineClock.Speed = Math.Clamp(OnlineClock.Speed * (People.Sum(static player => player.TakeSkipped()) > 0.2 ? 0.7 : 1.1), LeastSpeed, Speed);
+        OnlineClock.LongestSilence = People.Any(static player => player.IsSilent) ? OnlineClock.InRealTime(Silence) : Silence;
+    }
+
+    /// <returns>False when it isn't so after all this time.</returns>
+    public bool Until(Func<bool> isDone, double seconds)
+    {
+        for (var start = OnlineClock.Timestamp; !isDone(); Pass(0.5))
+            if (OnlineClock.GetElapsedTime(start).TotalSeconds > seconds)
+                return false;
+        return true;
+    }
+
+    /// <summary>Ends the match that the player is in, and looks whether all who are there see the result.</summary>
+    public void EndMatch(StoryPlayer master)
+    {
+        var room = master.Ask(static _ => Network.Client.CurrentRoom?.Name);
+        var there = People.Where(player => player is { IsThere: true, Line.IsBroken: false } && player.Ask(game => IsFighting && Network.Client.CurrentRoom?.Name == room)).ToArray();
+        master.Ask(static _ => ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft = 1);
+        var isSeen = Until(() => there.All(player => player.Results.Contains(room!)), 15);
+        if (!isSeen && IsServerThere)
+            Story.Fail($"The match {room} is over, and not all who were there have a result: {string.Join(' ', there.Select(player => $"{player.Name} {player.Results.Contains(room!)}"))}");
+    }
+
+    /// <summary>In the game that asks: the player has a character in a match whose clock runs.</summary>
+    public static bool IsFighting => GameModeManager.CurrentGameMode is TeamDeathmatchGameMode { IsClockRunning: true, IsResultTold: false } mode && mode.GetOwnerPlayer() is not null;
+
+    public void Dispose()
+    {
+        Task.WhenAll(People.Select(static player => Task.Run(player.Dispose))).GetAwaiter().GetResult();
+        restart.GetAwaiter().GetResult();
+        Wait.For(server.DisposeAsync);
+        homes.Dispose();
+        (OnlineClock.Speed, OnlineClock.LongestSilence) = (1, Silence);
+    }
+}

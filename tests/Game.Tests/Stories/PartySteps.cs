@@ -1,0 +1,128 @@
+using Sixfold.Engine;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Social;
+using Step = Sixfold.Game.Tests.Stories.StoryStep<Sixfold.Game.Tests.Stories.PartyStage>;
+
+namespace Sixfold.Game.Tests.Stories;
+
+/// <summary>What friends do in an evening, and what happens to them.</summary>
+internal static class PartySteps
+{
+    /// <summary>Lead on from whatever came up by itself.</summary>
+    public static readonly string[] WaysOn = ["Take", "Continue", "RewardScreen/Card", "OfferClose", "Close", "Cancel", "LeaveNo", "ButtonBack", "CloseProfile", "Resume"];
+
+    private static readonly string[] Names = ["Ann", "Bob", "Cid"];
+
+    /// <summary>After each some time passes, mostly little.</summary>
+    public static IReadOnlyList<Step> All()
+    {
+        var steps = new List<Step>
+        {
+            new("The server is started anew.", 8, static stage => stage.IsServerThere && stage.People.All(static player => player.IsThere || player.IsAway), static stage => stage.RestartServer()),
+            new("Some time passes.", 30, static _ => true, static stage => stage.Pass(8)),
+        };
+        for (var who = 0; who < Names.Length; who++)
+            AddAll(steps, who);
+        return [.. steps.Select(step => step with
+        {
+            Do = stage =>
+            {
+                step.Do(stage);
+                stage.Pass(stage.Story.Chance.NextDouble() * stage.Story.Chance.NextDouble() * 8);
+            },
+        })];
+    }
+
+    private static void AddAll(List<Step> steps, int who)
+    {
+        var name = Names[who];
+        Press("opens the party's page", 12, "LobbyScreen/Party");
+        Press("looks around in the lobby", 8, "TeamLobbyScreen/ToLobby");
+        Press("leaves the party", 6, "LeaveParty");
+        Press("starts the party's match", 40, "StartMatch");
+        Press("presses Play", 10, "LobbyScreen/Play");
+        Press("cancels the search", 10, "CancelSearch");
+        Press("goes to the range", 6, "LobbyScreen/Range");
+        Press("opens the arsenal", 5, "ArsenalTab/Press");
+        Press("goes back to the lobby's page", 12, "LobbyTab/Press");
+        Press("looks at a case", 5, "RareCase");
+        Add("strikes Escape", 4, static _ => true, static (_, player) => player.Strike(Key.Escape));
+        Add("reads on", 25, static player => Array.Exists(WaysOn, player.CanPress), static (_, player) => player.Press(Array.Find(WaysOn, player.CanPress)!));
+        Add("says yes to a notice", 150, static player => player.Ask(static game => Hand.FindQuestion(game.World) is not null),
+            static (_, player) => player.Ask(static game =>
+            {
+                Hand.FindQuestion(game.World)?.OnPositiveClick();
+                return true;
+            }));
+        Add("chooses another map for the party", 6, static player => player.CanPress("StartMatch"), static (stage, player) =>
+        {
+            var map = stage.Story.Chance.Next(4);
+            player.Ask(game =>
+            {
+                game.World.Find<TeamLobbyScreen>()?.OnMapTypeChanged(map);
+                return true;
+            });
+        });
+        Add("leaves the match", 8, static player => player.Ask(static _ => PartyStage.IsFighting), static (stage, player) =>
+        {
+            player.Strike(Key.Escape);
+            stage.Pass(1);
+            if (player.Press("Quit"))
+                player.ForgetMatch();
+        });
+        Add("plays the match to its end", 25, static player => player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient), static (stage, player) => stage.EndMatch(player));
+        Add("stays past midnight", 1, static _ => true, static (_, player) => player.Ask(static game =>
+        {
+            game.User.lastLoginDate = game.User.lastLoginDate.AddDays(-1);
+            game.User.Save();
+            return true;
+        }));
+        Add("ends the program", 2, static _ => true, static (_, player) => player.Quit());
+        Add("loses the program", 4, static _ => true, static (_, player) => player.Kill());
+        steps.Add(new Step($"{name} starts the program.", 60, stage => stage.IsServerThere && stage.People[who].IsAway, stage => stage.People[who].Start()));
+        foreach (var seconds in (int[])[1, 3, 8, 20])
+            Add($"loses the line for {seconds} s", 4, static player => !player.Line.IsBroken, (_, player) => player.LoseLine(seconds));
+        foreach (var friend in Enumerable.Range(0, Names.Length).Where(friend => friend != who))
+        {
+            AddMenu($"invites {Names[friend]}", 30, friend, "Invite", static status => status is not OnlineStatus.Playing);
+            AddMenu($"asks to join {Names[friend]}", 30, friend, "Join", static status => status is OnlineStatus.InParty);
+            AddMenu($"follows {Names[friend]}", 30, friend, "Play", static status => status is OnlineStatus.Playing);
+        }
+
+        void Press(string what, int weight, string button) => Add(what, weight, player => player.CanPress(button), (_, player) => player.Press(button));
+
+        void AddMenu(string what, int weight, int friend, string button, Func<int, bool> isOffered) => Add(what, weight,
+            player => player.Ask(game => UserDBManager.userFriends.FirstOrDefault(record => record.friendName == Names[friend]) is { } record && isOffered(record.onlineStatus)
+                && (Hand.FindMenu(game.World, Names[friend]) ?? Hand.Find(game.World, "FriendsButton")) is not null),
+            (stage, player) => UseMenu(stage, player, stage.People[friend], button));
+
+        void Add(string what, int weight, Func<StoryPlayer, bool> isPossible, Action<PartyStage, StoryPlayer> act) => steps.Add(new Step(
+            $"{name} {what}.", weight, stage => stage.People[who].IsThere && isPossible(stage.People[who]), stage => act(stage, stage.People[who])));
+    }
+
+    /// <summary>The way there may lead through the side panel, which slides in and goes by itself.</summary>
+    private static void UseMenu(PartyStage stage, StoryPlayer player, StoryPlayer friend, string button)
+    {
+        var isPanel = !player.Ask(game => Hand.FindMenu(game.World, friend.Name) is not null);
+        if (isPanel)
+        {
+            player.Press("FriendsButton");
+            stage.Pass(0.6);
+        }
+
+        player.Ask(game => Hand.Press(Hand.FindMenu(game.World, friend.Name)));
+        stage.Pass(0.6);
+        var isPressed = player.Press("FriendPopup/" + button);
+        if (isPressed && button == "Invite")
+            stage.Invitations.Add((player, friend, Online.OnlineClock.Timestamp));
+        if (!isPressed)
+            stage.Story.Note("  It isn't offered.");
+        if (isPanel || !isPressed)
+        {
+            stage.Pass(0.3);
+            player.Press("CloseProfile");
+        }
+    }
+}

@@ -1,0 +1,245 @@
+using Sixfold.Engine;
+using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
+using Sixfold.Game.Data;
+using Sixfold.Game.Hud;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Tests.Core;
+using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Tests.Profiles;
+using Sixfold.Game.Ui;
+using Sixfold.Online;
+using Sixfold.Server.Tests;
+
+namespace Sixfold.Game.Tests.Stories;
+
+/// <summary>
+/// Somebody before his machine: starts the program and ends it, sees what it shows, and presses what he can reach on the screen.
+/// </summary>
+internal sealed class StoryPlayer(string name, Story story, TestServer server, string home) : IDisposable
+{
+    /// <summary>Enough for all that greets those who know the game.</summary>
+    public const int FirstMatches = 20;
+
+    private const float LongestFrame = 0.1f;
+
+    private readonly List<Task> endings = [];
+    private string folder = home;
+    private StoryLine? line;
+    private GameThread<PlayerGame>? thread;
+    private Task<GameThread<PlayerGame>>? starting;
+
+    public string Name => name;
+
+    /// <summary>His backend id; blank before his first start.</summary>
+    public string Id { get; private set; } = "";
+
+    /// <summary>The program runs, and he is through its start.</summary>
+    public bool IsThere => thread is not null;
+
+    public bool IsAway => thread is null && starting is null && endings.TrueForAll(static ending => ending.IsCompleted);
+
+    public StoryLine Line => line!;
+
+    /// <summary>His line is broken, or his program has just gone without a word.</summary>
+    public bool IsSilent => line is { IsBroken: true } && (IsThere || OnlineClock.GetElapsedTime(LastTrouble).TotalSeconds < 15);
+
+    /// <summary>What he was told, when, and whether it says why something isn't as he wanted it.</summary>
+    public List<(long Time, string Text, bool IsReason)> Read { get; } = [];
+
+    /// <summary>The matches of which he saw a result, by their rooms.</summary>
+    public List<string> Results { get; } = [];
+
+    /// <summary>The room of the match to which Play should lead him back, as he was told. Null when there is none.</summary>
+    public string? LostMatch { get; private set; }
+
+    /// <summary>The program has brought him a day's reward, and he hasn't seen it yet.</summary>
+    public bool HasUnseenReward { get; private set; }
+
+    /// <summary>Seconds that his machine was too slow for, since this was last asked.</summary>
+    public double TakeSkipped()
+    {
+        var seconds = skipped;
+        skipped = 0;
+        return seconds;
+    }
+
+    /// <summary>When his program or his line last failed him, or he it.</summary>
+    public long LastTrouble { get; private set; }
+
+    /// <summary>What he owns and has done, as he last saw it before the program ended.</summary>
+    private Figures? before;
+
+    private double skipped;
+    private string? lastMatch;
+    private (string, string?) place;
+    private (string?, string?, int, int, bool, bool, bool) party;
+
+    public void Start(params (string, string)[] files)
+    {
+        line?.Dispose();
+        line = new StoryLine(server);
+        var way = line.Address;
+        starting = Task.Run(() => new GameThread<PlayerGame>(() => Boot(way, files)));
+    }
+
+    /// <summary>Ends the program as a player does.</summary>
+    public void Quit() => End(static _ => { });
+
+    /// <summary>The program is gone from one moment to the next.</summary>
+    public void Kill() => End(game =>
+    {
+        line!.Kill();
+        folder = game.Kill();
+    });
+
+    /// <summary>He has left his match on purpose.</summary>
+    public void ForgetMatch() => lastMatch = null;
+
+    public void Disturb() => LastTrouble = OnlineClock.Timestamp;
+
+    public void LoseLine(double seconds)
+    {
+        Disturb();
+        line!.Break(seconds);
+    }
+
+    /// <summary>Takes up a start that is done.</summary>
+    public void Tend()
+    {
+        line?.Tend();
+        if (starting is not { IsCompleted: true } done)
+            return;
+        starting = null;
+        thread = done.GetAwaiter().GetResult();
+        story.Note($"  {name} is in the lobby.");
+    }
+
+    /// <summary>Plays on until that moment of <see cref="OnlineClock"/>.</summary>
+    public Task Live(long until) => thread is null ? Task.CompletedTask : thread.Begin(game =>
+    {
+        for (var last = OnlineClock.Timestamp; last < until; Thread.Sleep(1))
+        {
+            var passed = (float)OnlineClock.GetElapsedTime(last).TotalSeconds;
+            last = OnlineClock.Timestamp;
+            game.World.Step(Math.Min(passed, LongestFrame));
+            skipped += Math.Max(0, passed - LongestFrame);
+            Watch(game);
+            HasUnseenReward = HasUnseenReward && Hand.Find(game.World, "DailyRewardsDialog/Take") is null;
+        }
+    });
+
+    public T? Ask<T>(Func<PlayerGame, T> what) => thread is null ? default : thread.Do(what);
+
+    /// <param name="path">The name of the button's object, after those of some that it lies in: "LobbyScreen/Play".</param>
+    public bool CanPress(string path) => Ask(game => Hand.Find(game.World, path) is not null);
+
+    /// <summary>False when he can't reach it any more.</summary>
+    public bool Press(string path) => Ask(game => Hand.Press(Hand.Find(game.World, path)));
+
+    public void Strike(Key key) => Ask(game => game.World.Module<InputModule>().Played.Strike(key));
+
+    public void Dispose()
+    {
+        starting?.GetAwaiter().GetResult().Dispose();
+        thread?.Dispose();
+        Task.WaitAll(endings);
+        line?.Dispose();
+    }
+
+    private void End(Action<PlayerGame> how)
+    {
+        var ended = thread!;
+        thread = null;
+        Disturb();
+        ended.Do(game =>
+        {
+            before = Figures.Of(game);
+            how(game);
+        });
+        endings.Add(Task.Run(ended.Dispose));
+    }
+
+    private PlayerGame Boot(ServerAddress way, (string, string)[] files)
+    {
+        var game = new PlayerGame(folder, way, files);
+        if (game.LogIn())
+        {
+            game.GiveFirstItems();
+            game.Data.PlayerName = name;
+            game.User.isBattleTutorialFinished = game.User.isMetaTutorialFinished = game.User.playerNameChanged = true;
+            game.User.totalGamePlayCount = FirstMatches;
+            game.User.Save();
+        }
+
+        if (before is not null && Figures.Of(game) is var now && now != before)
+            story.Fail($"{name} had {before} and has {now} after his program was started again.");
+        game.Until(() => game.Backend.PhotonAuthToken is not null);
+        Id = game.Backend.PlayFabId!;
+        App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => Hear(sent is ShowNotificationParams told ? $"{told.Title} {told.Body}" : "", isReason: false));
+        App.Instance.Subscribe(NotificationType.ShowAlert, (_, sent) => Hear(sent is ShowAlertNotificationParams told ? $"{told.Title}: {told.Body}" : "", isReason: true));
+        App.Instance.Subscribe(NotificationType.ShowView, (_, sent) => See(game, (ShowViewNotificationParams)sent!));
+        game.World.LayViews().Get<CanvasGroup>()!.Alpha = 1;
+        // The boot's sign would lie over all.
+        game.World.Find("LoadingLogo")?.Destroy();
+        game.World.LoadScene(SceneIds.Lobby);
+        game.Until(static () => SceneIds.IsInLobby && World.Current.Find<MainMenu>() is { IsSeen: true });
+        return game;
+    }
+
+    private void Hear(string text, bool isReason)
+    {
+        story.Note($"  {name} reads: {text}");
+        if (text.StartsWith("Match interrupted", StringComparison.Ordinal))
+        {
+            LostMatch = lastMatch;
+            if (lastMatch is null)
+                story.Fail($"{name} reads of a lost match, and there was none.");
+        }
+
+        lock (Read)
+            Read.Add((OnlineClock.Timestamp, text, isReason || text.Contains("no longer in this party")));
+    }
+
+    /// <summary>Notes where he is and what becomes of his party.</summary>
+    private void Watch(PlayerGame game)
+    {
+        var newPlace = (Scene: game.World.ActiveScene.Name, Room: Network.Client.CurrentRoom?.Name);
+        if (newPlace != place)
+            story.Note($"  {name} is in {newPlace.Scene}{(newPlace.Room is { } room ? $", room {room}" : "")}.");
+        place = newPlace;
+        if (PartyStage.IsFighting)
+            LostMatch = null;
+        if (newPlace.Room is not null && newPlace.Scene != SceneIds.Lobby && !RangeVisit.IsOpen)
+            lastMatch = newPlace.Room;
+        var own = game.Data.CurrentTeamLobby;
+        var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, own?.NextMatch is not null);
+        if (newParty != party)
+            story.Note($"  {name}'s party: {(own is null ? "none" : $"{own.LobbyID[^6..]} led by {own.GetLobbyMember(own.LobbyOwner)?.UserName}, {own.MembersCount} members, map {own.MapType}{(newParty.Item5 ? ", starts" : "")}{(newParty.Item6 ? ", plays" : "")}{(newParty.Item7 ? ", calls" : "")}")}");
+        party = newParty;
+    }
+
+    private void See(PlayerGame game, ShowViewNotificationParams view)
+    {
+        if (view.ViewName == ViewName.DailyRewardsDialog && view.Data is object[] { Length: 2 } and [_, false])
+        {
+            HasUnseenReward = true;
+            story.Note($"  {name} is to see the day's reward.");
+        }
+
+        if (view.Data is not OpenGameInfoScreenParams { Type: GameInfoScreen.TypeOpen.FinalResult })
+            return;
+        var room = Network.Client.CurrentRoom?.Name ?? "none";
+        story.Note($"  {name} sees the result of {room}.");
+        if (Results.Contains(room))
+            story.Fail($"{name} has a second result of the match {room}.");
+        Results.Add(room);
+        lastMatch = null;
+    }
+
+    private sealed record Figures(int Silver, int Gold, int Matches, int Rating, int Day, int Items)
+    {
+        public static Figures Of(PlayerGame game) => new(
+            game.User.softCurrency, game.User.goldCurrency, game.User.totalGamePlayCount, game.Data.Rating, game.User.currentDayForReward, UserDBManager.userInventory.Count());
+    }
+}
