@@ -20,7 +20,7 @@ public sealed partial class ChatService
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
 
-    private bool IsListFull => UserDBManager.userFriends.FriendsCount >= UserFriendsTable.MaxFriends;
+    private bool IsListFull => UserDBManager.userFriends.IsFull;
 
     public void InviteFriend(string userId) => SendPrivate(ChatMessageType.InviteFriend, userId, _last_online_status, false, IsJoinGameDisabled);
 
