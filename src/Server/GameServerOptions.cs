@@ -34,6 +34,12 @@ public sealed record GameServerOptions
     /// <summary>What one player may say in the chat in one go, before he has the pace of a person.</summary>
     public double LinesAtOnce { get; init; } = ChatHub.LinesAtOnce;
 
+    /// <summary>
+    /// Bytes a second that the server sends because of the players at one address. More of them are needed where many seem to have the same:
+    /// behind a proxy, or in a container.
+    /// </summary>
+    public double BytesForAddress { get; init; } = AddressShare.Usual;
+
     /// <summary>Receives one line for each thing worth knowing. No secrets, no texts of players.</summary>
     public Action<string> Log { get; init; } = _ => { };
 }

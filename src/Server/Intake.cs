@@ -13,6 +13,12 @@ namespace Sixfold.Server;
 /// <param name="patience">Seconds' worth that may wait.</param>
 internal sealed class Intake(double messages, double bytes, double burst, double patience)
 {
+    /// <summary>Bytes that may wait while it is closed.</summary>
+    private const int MostBehindClosedDoors = 32 * 1024;
+
+    /// <summary>Bytes that each of them takes besides its own.</summary>
+    private const int PacketCost = 100;
+
     private readonly Queue<Waiting> ordered = [];
     private readonly Queue<Waiting> urgent = [];
 
@@ -22,10 +28,19 @@ internal sealed class Intake(double messages, double bytes, double burst, double
     /// <summary>Messages that others have made him send.</summary>
     private int owed;
 
+    /// <summary>Bytes that wait.</summary>
+    private int size;
+
     private static double Now => OnlineClock.Milliseconds / 1000.0;
 
     /// <summary>The last message that passed was one of those, and makes nobody else owe any.</summary>
     public bool IsAnswer { get; private set; }
+
+    /// <summary>Nothing passes: something that came before waits for its turn.</summary>
+    public bool IsClosed { get; set; }
+
+    /// <summary>No more should come while it is closed.</summary>
+    public bool IsFull => IsClosed && size > MostBehindClosedDoors;
 
     /// <summary>Others make him say something. Safe to call from any thread.</summary>
     public void Owe()
@@ -48,13 +63,18 @@ internal sealed class Intake(double messages, double bytes, double burst, double
         usedUntil = Math.Max(usedUntil, Now) + Math.Max(least, packet.Length / bytes) - (isAnswer ? least : 0);
         var due = usedUntil - burst;
         var queue = delivery == Delivery.Urgent ? urgent : ordered;
-        isDue = due <= Now && (delivery == Delivery.Fleeting || queue.Count == 0);
-        IsAnswer = isAnswer;
+        isDue = !IsClosed && due <= Now && (delivery == Delivery.Fleeting || queue.Count == 0);
+        if (isDue)
+            IsAnswer = isAnswer;
+
         if (due > Now + patience)
             return false;
 
         if (!isDue && delivery != Delivery.Fleeting)
+        {
             queue.Enqueue(new Waiting(packet.ToArray(), delivery, due, isAnswer));
+            size += packet.Length + PacketCost;
+        }
 
         return true;
     }
@@ -63,13 +83,14 @@ internal sealed class Intake(double messages, double bytes, double burst, double
     public bool TryRelease(out byte[] packet, out Delivery delivery)
     {
         var queue = urgent.TryPeek(out var next) && next.Due <= Now ? urgent : ordered;
-        if (!queue.TryPeek(out next) || next.Due > Now)
+        if (IsClosed || !queue.TryPeek(out next) || next.Due > Now)
         {
             (packet, delivery) = ([], default);
             return false;
         }
 
         queue.Dequeue();
+        size -= next.Packet.Length + PacketCost;
         (packet, delivery, IsAnswer) = (next.Packet, next.Delivery, next.IsAnswer);
         return true;
     }

@@ -65,6 +65,7 @@ internal sealed class UdpHost : INetEventListener
     private readonly AddressPass passes = new();
     private readonly AddressMeter visits = new(perSecond: 100, burst: 2000);
     private FlowMeter knocks = new(KnocksPerSecond, burstSeconds: 3);
+    private readonly AddressShare shares;
     private Timer? ticks;
 
     public UdpHost(GameServerOptions options, byte[] tokenKey, IReadOnlyDictionary<OnlineService, IHub> hubs)
@@ -72,6 +73,7 @@ internal sealed class UdpHost : INetEventListener
         this.options = options;
         this.tokenKey = tokenKey;
         this.hubs = hubs;
+        shares = new AddressShare(options.BytesForAddress);
         region = Encoding.UTF8.GetBytes(options.Region);
         manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
         manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
@@ -129,7 +131,7 @@ internal sealed class UdpHost : INetEventListener
             passes.Use(hello.Pass);
             var channel = new SecureChannel(RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello, isServer: true);
             var peer = channel.Peer = request.Accept();
-            var session = new UdpSession(peer, hello, channel, hubs[hello.Service]);
+            var session = new UdpSession(peer, hello, channel, hubs[hello.Service], shares);
             peer.Tag = session;
             lock (strangers)
                 strangers.Enqueue(session);
@@ -159,6 +161,8 @@ internal sealed class UdpHost : INetEventListener
                 Drop(session, DisconnectCause.Banned, "sends too much");
             else if (isDue)
                 Open(session, packet, delivery);
+
+            session.Channel.IsFull = session.Intake.IsFull;
         }
     }
 
@@ -210,20 +214,36 @@ internal sealed class UdpHost : INetEventListener
             }
             else if (!message.IsEmpty)
             {
-                session.Hub.Receive(session, message);
+                session.Tell(message, delivery);
             }
-        }
-        catch (WireException exception)
-        {
-            Drop(session, DisconnectCause.Banned, exception.Message);
         }
         catch (Exception exception)
         {
-            Drop(session, DisconnectCause.Banned, exception.ToString());
+            Drop(session, exception);
         }
         finally
         {
             ArrayPool<byte>.Shared.Return(buffer);
+        }
+    }
+
+    /// <summary>What waited for its time.</summary>
+    private void OpenLate(UdpSession session)
+    {
+        lock (session)
+        {
+            try
+            {
+                if (session.IsGone || !session.TellPostponed())
+                    return;
+            }
+            catch (Exception exception)
+            {
+                Drop(session, exception);
+            }
+
+            while (session.Intake.TryRelease(out var packet, out var delivery))
+                Open(session, packet, delivery);
         }
     }
 
@@ -299,6 +319,9 @@ internal sealed class UdpHost : INetEventListener
             options.Log($"{count} connections were refused because they didn't prove who they are.");
     }
 
+    private void Drop(UdpSession session, Exception fault) =>
+        Drop(session, DisconnectCause.Banned, fault is WireException ? fault.Message : fault.ToString());
+
     private void Drop(UdpSession session, DisconnectCause cause, string? reason = null)
     {
         // Who hasn't proven who he is could put anybody's name into the log, as often as he likes.
@@ -338,21 +361,15 @@ internal sealed class UdpHost : INetEventListener
         manager.DisconnectTimeout = UdpLink.SilenceLimit;
         var peers = new List<NetPeer>();
         manager.GetConnectedPeers(peers);
-        foreach (var peer in peers)
+        foreach (var session in peers.Select(peer => peer.Tag).OfType<UdpSession>().OrderBy(session => session.PostponedSince))
         {
-            if (peer.Tag is not UdpSession session)
-                continue;
-
+            var peer = session.Peer;
             if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
                 Drop(session, DisconnectCause.BadCredentials, "has no valid token");
             else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
 
-            lock (session)
-            {
-                while (session.Intake.TryRelease(out var packet, out var delivery))
-                    Open(session, packet, delivery);
-            }
+            OpenLate(session);
         }
 
         foreach (var exile in exiles.Where(exile => exile.Value < Environment.TickCount64))

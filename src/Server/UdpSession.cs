@@ -7,14 +7,14 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Server;
 
 /// <summary>One connected client of one service. Until it has proven who it is, no hub knows of it.</summary>
-internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channel, IHub hub) : HubPeer(hello.UserId, hello.AppVersion)
+internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channel, IHub hub, AddressShare share) : HubPeer(hello.UserId, hello.AppVersion)
 {
     private readonly long start = Stopwatch.GetTimestamp();
 
     public NetPeer Peer { get; } = peer;
 
     /// <inheritdoc cref="AddressMeter.HomeOf"/>
-    public IPAddress Home { get; } = AddressMeter.HomeOf(peer.Address);
+    public override IPAddress Home { get; } = AddressMeter.HomeOf(peer.Address);
 
     public Hello Hello { get; } = hello;
 
@@ -45,13 +45,46 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
         _ => new Intake(messages: 300, bytes: 64 * 1024, burst: 2, patience: 8),
     };
 
+    /// <summary>What the hub wants to hear a moment later, before all that <see cref="Intake"/> holds back meanwhile.</summary>
+    public byte[]? Postponed { get; private set; }
+
+    /// <summary>Whoever has waited longest comes first.</summary>
+    public long PostponedSince { get; private set; }
+
     public override TimeSpan Silence => TimeSpan.FromMilliseconds(Peer.TimeSinceLastPacket);
 
     public override bool IsAnswering => Intake.IsAnswer;
 
     public override void OweAnswer() => Intake.Owe();
 
+    /// <summary>What others make him say is held against them.</summary>
+    public override bool Affords(int messages, long bytes) => IsAnswering || share.Take(Home, Key, messages, bytes);
+
+    /// <summary>Brings a message to the hub, now or when there is room for it.</summary>
+    public void Tell(ReadOnlySpan<byte> message, Delivery delivery)
+    {
+        if (!Hub.Receive(this, message) && delivery != Delivery.Fleeting)
+            Postpone(message.ToArray());
+    }
+
+    /// <returns>False while it still has to wait.</returns>
+    public bool TellPostponed()
+    {
+        if (Postponed is { } message && Hub.Receive(this, message))
+            Postpone(null);
+
+        return Postponed is null;
+    }
+
     public override void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null) => Channel.Send(message, delivery, receipt);
 
     public override void SendOpenly(ReadOnlySpan<byte> message, Delivery delivery) => Channel.SendOpenly(message, delivery);
+
+    private void Postpone(byte[]? message)
+    {
+        Postponed = message;
+        PostponedSince = Stopwatch.GetTimestamp();
+        Intake.IsClosed = message is not null;
+        Channel.IsFull = Intake.IsFull;
+    }
 }

@@ -52,11 +52,11 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     public void Many_players_with_long_requests_leave_room_for_short_ones()
     {
         var memory = new RequestMemory();
-        var shares = Enumerable.Range(0, 100).Select(number => memory.Enter($"{number}", 8)!).ToArray();
+        var shares = Enumerable.Range(0, 100).Select(number => memory.Enter($"{number}", $"home {number / 10}", 8)!).ToArray();
         Assert.False(shares[0].TryTake(9_000_000));
-        var granted = shares.Count(share => share.TryTake(5_000_000));
-        Assert.InRange(granted, 40, 60);
-        using (var share = memory.Enter("honest", 8)!)
+        Assert.InRange(shares.Take(10).Count(share => share.TryTake(5_000_000)), 5, 7);
+        Assert.InRange(shares.Skip(10).Count(share => share.TryTake(5_000_000)), 30, 50);
+        using (var share = memory.Enter("honest", "home 0", 8)!)
             Assert.True(share.TryTake(30_000));
 
         Assert.False(shares[^1].TryTake(5_000_000));
@@ -152,6 +152,24 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         Assert.Equal(100, received.Count);
 
         void Push(BackendClient sender, string text) => Ask<Done>(sender, done => sender.SendPush(id, text, new Dictionary<string, string>(), waits: true, done));
+    }
+
+    [Fact]
+    public void One_stranger_calls_on_nobody_without_a_pause()
+    {
+        using var receiver = LogIn("calls-a");
+        using var stranger = LogIn("calls-b");
+        List<string> received = [];
+        receiver.PushReceived += push => received.Add(push.Text);
+        var sent = 0;
+        for (var start = Stopwatch.GetTimestamp(); sent < 60 || Stopwatch.GetElapsedTime(start).TotalSeconds < 2; sent++)
+        {
+            Ask<Done>(stranger, done => stranger.SendPush(receiver.PlayerId!, $"{sent}", new Dictionary<string, string>(), waits: true, done));
+            receiver.Poll();
+        }
+
+        Wait.Until(() => received.Contains($"{sent - 1}"), receiver.Poll);
+        Assert.InRange(received.Count, 10, sent - 20);
     }
 
     [Fact]

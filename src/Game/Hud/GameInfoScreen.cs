@@ -55,7 +55,7 @@ public sealed partial class GameInfoScreen : BaseViewController
         if (data is not OpenGameInfoScreenParams { MatchData: TeamDeathMatchModeResult match } open)
             return;
         _type = open.Type;
-        team = Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") is 1 ? 1 : 0;
+        team = Network.Client.LocalPlayer.Team is 1 ? 1 : 0;
         // First of all: whatever fails on the page then costs the player nothing.
         if (_type == TypeOpen.FinalResult)
             BookResult(match, match.TeamPoints[team], match.TeamPoints[1 - team]);

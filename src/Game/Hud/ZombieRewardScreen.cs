@@ -53,7 +53,7 @@ public sealed class ZombieRewardScreen : BaseViewController
     {
         if (ZombieResult.Read(data) is not var (isWin, kills, headshots))
             return;
-        var map = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C0") as int? ?? 0;
+        var map = Network.Client.CurrentRoom?.Level ?? 0;
         var played = grindSettings.GetPlayedMapCount(map);
         var place = grindSettings.GetMapSettingsInfo(map);
         // First of all: whatever fails on the page then costs the player nothing.

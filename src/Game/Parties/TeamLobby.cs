@@ -1,6 +1,7 @@
 using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
@@ -300,7 +301,7 @@ public sealed partial class TeamLobby
     {
         InGame = true;
         // Until the room has a clock, any time says that the match runs.
-        StartGameTime = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C6") is float and > 0 and var time ? time : 1;
+        StartGameTime = Network.Client.CurrentRoom is { StartTime: > 0 and var time } ? time : 1;
         TellMembers((chat, id) => chat.StartLobbyGame(id));
     }
 

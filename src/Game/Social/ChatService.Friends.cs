@@ -24,7 +24,7 @@ public sealed partial class ChatService
     /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
     internal static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby && !RangeVisit.IsOpen;
 
-    private bool IsListFull => UserDBManager.userFriends.FriendsCount >= UserFriendsTable.MaxFriends;
+    private bool IsListFull => UserDBManager.userFriends.IsFull;
 
     public void InviteFriend(string userId) => SendPrivate(ChatMessageType.InviteFriend, userId, _last_online_status, false, IsJoinGameDisabled);
 
@@ -47,7 +47,7 @@ public sealed partial class ChatService
     {
         if (OpenMatch is { } room)
             SendPrivate(
-                ChatMessageType.FriendGameInfo, userId, room.Properties["C1"], room.Properties["C0"], room.PlayerCount, room.MaxPlayers,
+                ChatMessageType.FriendGameInfo, userId, (int)room.Mode!, room.Level, room.PlayerCount, room.MaxPlayers,
                 (int)GameModeManager.CurrentGameMode!.GameTimeLeft, room.Name, Network.Client.Region);
     }
 
@@ -183,7 +183,7 @@ public sealed partial class ChatService
     }
 
     private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode
-        && room.Properties.GetValueOrDefault("C1") is int mode && room.Properties.GetValueOrDefault("C0") is int level && IsOpenMatch(mode, level);
+        && room is { Mode: { } mode, Level: { } level } && IsOpenMatch((int)mode, level);
 
     /// <summary>Nobody is sent into a fight of another kind, where he would be alone.</summary>
     internal static bool IsOpenMatch(int mode, int level) =>

@@ -77,7 +77,7 @@ public sealed class FriendInfoItem : DIBehaviour
     public void OnComfirmClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        if (UserDBManager.userFriends.FriendsCount >= UserFriendsTable.MaxFriends)
+        if (UserDBManager.userFriends.IsFull)
         {
             Dispatch(NotificationType.ShowAlert, FriendAlerts.TellFull(localeService));
             return;

@@ -18,7 +18,7 @@ internal sealed class ChatHub(double linesAtOnce = ChatHub.LinesAtOnce) : IHub
     {
     }
 
-    public void Receive(HubPeer peer, ReadOnlySpan<byte> message)
+    public bool Receive(HubPeer peer, ReadOnlySpan<byte> message)
     {
         var reader = new WireReader(message) { MostItems = ChatSpace.MostItems };
         var request = (ChatRequest)reader.Byte();
@@ -27,14 +27,16 @@ internal sealed class ChatHub(double linesAtOnce = ChatHub.LinesAtOnce) : IHub
             if (!spaces.TryGetValue(peer.AppVersion, out var space))
                 spaces[peer.AppVersion] = space = new ChatSpace(limits);
 
-            if (request == ChatRequest.Begin)
-                space.Begin(peer, ref reader);
-            else if (peer.Seat is ChatUser user)
-                space.Receive(user, request, ref reader);
-            else
-                throw new WireException("Chat begins with a beginning.");
+            var isDone = peer.Seat switch
+            {
+                _ when request == ChatRequest.Begin => space.Begin(peer, ref reader),
+                ChatUser user => space.Receive(user, request, ref reader),
+                _ => throw new WireException("Chat begins with a beginning."),
+            };
+            if (isDone)
+                reader.ExpectEnd();
 
-            reader.ExpectEnd();
+            return isDone;
         }
     }
 

@@ -11,7 +11,12 @@ internal sealed class ChatLetters
     /// <summary>Bytes of them together.</summary>
     private const int MaxSize = 512 * 1024;
 
-    private readonly Queue<(long Id, byte[] Message, Receipt Receipt)> underWay = new();
+    /// <summary>
+    /// From one address. A line far away takes this many in a quarter of a second, so whoever writes from elsewhere isn't kept waiting.
+    /// </summary>
+    private const int MostOfHome = 60;
+
+    private readonly Queue<Letter> underWay = new();
     private long lastId;
 
     /// <summary>Bytes that a new connection may be sent.</summary>
@@ -19,9 +24,26 @@ internal sealed class ChatLetters
 
     public delegate ReadOnlySpan<byte> Writing(long id);
 
+    /// <returns>False when the sender has to wait until some from his address have arrived. One of his own may always be under way.</returns>
+    public bool HasRoomFor(HubPeer sender)
+    {
+        var (ofHome, ofSender) = (0, 0);
+        foreach (var letter in underWay)
+        {
+            if (letter.Receipt.HasArrived || !letter.Home.Equals(sender.Home))
+                continue;
+
+            ofHome++;
+            if (letter.Sender == sender.UserId)
+                ofSender++;
+        }
+
+        return ofHome < MostOfHome || ofSender == 0;
+    }
+
     /// <param name="peer">Null while the connection is broken.</param>
     /// <param name="write">Writes the line with the id that it gets.</param>
-    public void Send(HubPeer? peer, Writing write)
+    public void Send(HubPeer? peer, HubPeer sender, Writing write)
     {
         while (underWay.TryPeek(out var oldest) && (oldest.Receipt.HasArrived || underWay.Count >= MaxLetters || Size > MaxSize))
         {
@@ -31,7 +53,7 @@ internal sealed class ChatLetters
 
         // By the clock, so that a user who was away for long has seen none of those to come.
         lastId = Math.Max(lastId + 1, DateTime.UtcNow.Ticks);
-        Send(peer, lastId, write(lastId).ToArray());
+        Send(peer, new Letter(lastId, sender.UserId, sender.Home, write(lastId).ToArray()));
     }
 
     /// <param name="peer">The new connection.</param>
@@ -41,15 +63,19 @@ internal sealed class ChatLetters
         var left = underWay.Where(letter => letter.Id > lastSeen).ToArray();
         underWay.Clear();
         Size = 0;
-        foreach (var (id, message, _) in left)
-            Send(peer, id, message);
+        foreach (var letter in left)
+            Send(peer, letter with { Receipt = new Receipt() });
     }
 
-    private void Send(HubPeer? peer, long id, byte[] message)
+    private void Send(HubPeer? peer, Letter letter)
     {
-        var receipt = new Receipt();
-        underWay.Enqueue((id, message, receipt));
-        Size += message.Length;
-        peer?.Send(message, receipt: receipt);
+        underWay.Enqueue(letter);
+        Size += letter.Message.Length;
+        peer?.Send(letter.Message, receipt: letter.Receipt);
+    }
+
+    private sealed record Letter(long Id, string Sender, object Home, byte[] Message)
+    {
+        public Receipt Receipt { get; init; } = new();
     }
 }

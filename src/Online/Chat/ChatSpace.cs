@@ -33,34 +33,49 @@ internal sealed class ChatSpace(ChatLimits limits)
 
     public bool IsEmpty => users.Count == 0 && channels.Count == 0;
 
-    public void Begin(HubPeer peer, ref WireReader reader)
+    /// <returns>False when it has to wait. Nothing has happened then.</returns>
+    public bool Begin(HubPeer peer, ref WireReader reader)
     {
-        if (!users.TryGetValue(peer.UserId, out var user))
+        var (status, message, lastLetter) = (reader.Int(), ReadStatusMessage(ref reader), reader.Long());
+        var friends = reader.Texts();
+        var wanted = reader.List(ChatSubscription.Read);
+        users.TryGetValue(peer.UserId, out var user);
+        if (!Affords(peer, [NewsOf(peer.UserId, message), (1, user?.Letters.Size ?? 0), .. friends.Select(StatusOf), .. wanted.SelectMany(EntryInto)]))
+            return false;
+
+        if (user is null)
             users[peer.UserId] = user = new ChatUser(peer.UserId);
 
         peer.Seat = user;
         user.Peer = peer;
-        SetStatus(user, reader.Int(), ReadStatusMessage(ref reader));
+        SetStatus(user, status, message);
         limits.Pay(user, user.Letters.Size);
-        user.Letters.Begin(peer, reader.Long());
+        user.Letters.Begin(peer, lastLetter);
         foreach (var friend in user.Friends.ToArray())
             Unwatch(user, friend);
 
-        Watch(user, reader.Texts());
-        var wanted = reader.List(ChatSubscription.Read);
+        Watch(user, friends);
         foreach (var channel in user.Channels.Where(channel => wanted.TrueForAll(subscription => subscription.Channel != channel.Name)).ToArray())
             Unsubscribe(user, channel);
 
         foreach (var subscription in wanted.DistinctBy(subscription => subscription.Channel))
             Subscribe(user, subscription);
+
+        return true;
     }
 
-    public void Receive(ChatUser user, ChatRequest request, ref WireReader reader)
+    /// <inheritdoc cref="Begin" path="/returns"/>
+    public bool Receive(ChatUser user, ChatRequest request, ref WireReader reader)
     {
+        var peer = user.Peer!;
         switch (request)
         {
             case ChatRequest.Subscribe:
-                Subscribe(user, ChatSubscription.Read(ref reader));
+                var wanted = ChatSubscription.Read(ref reader);
+                if (!Affords(peer, EntryInto(wanted)))
+                    return false;
+
+                Subscribe(user, wanted);
                 break;
             case ChatRequest.Unsubscribe:
                 foreach (var name in reader.Texts())
@@ -73,18 +88,40 @@ internal sealed class ChatSpace(ChatLimits limits)
             case ChatRequest.Publish:
                 var channelName = reader.String();
                 var text = ReadText(ref reader, ChatClient.MaxLineLength);
-                if (channels.TryGetValue(channelName, out var channel) && user.Channels.Contains(channel) && limits.MaySay(user))
+                if (!channels.TryGetValue(channelName, out var channel) || !user.Channels.Contains(channel))
+                    break;
+
+                if (!Affords(peer, [(channel.Users.Count, text.Length)]))
+                    return false;
+
+                if (limits.MaySay(user))
                     Publish(user, channel, text);
 
                 break;
             case ChatRequest.SendPrivate:
-                SendPrivate(user, reader.String(), ReadText(ref reader, ChatClient.MaxMessageLength));
+                var receiver = reader.String();
+                text = ReadText(ref reader, ChatClient.MaxMessageLength);
+                if (users.GetValueOrDefault(receiver) is { Peer: not null } listener && !listener.Letters.HasRoomFor(peer))
+                    return false;
+
+                if (!Affords(peer, [(2, text.Length)]))
+                    return false;
+
+                SendPrivate(user, receiver, text);
                 break;
             case ChatRequest.SetStatus:
-                SetStatus(user, reader.Int(), ReadStatusMessage(ref reader));
+                var (status, message) = (reader.Int(), ReadStatusMessage(ref reader));
+                if (!Affords(peer, [NewsOf(user.Id, message)]))
+                    return false;
+
+                SetStatus(user, status, message);
                 break;
             case ChatRequest.AddFriends:
-                Watch(user, reader.Texts());
+                var friends = reader.Texts();
+                if (!Affords(peer, friends.Select(StatusOf)))
+                    return false;
+
+                Watch(user, friends);
                 break;
             case ChatRequest.RemoveFriends:
                 foreach (var friend in reader.Texts())
@@ -94,6 +131,8 @@ internal sealed class ChatSpace(ChatLimits limits)
             default:
                 throw new WireException($"Unknown request {request}.");
         }
+
+        return true;
     }
 
     public void Leave(ChatUser user, bool onPurpose)
@@ -117,6 +156,29 @@ internal sealed class ChatSpace(ChatLimits limits)
                 channels.Remove(empty[i].Name);
         }
     }
+
+    /// <param name="sendings">How many messages of which length.</param>
+    private static bool Affords(HubPeer peer, IEnumerable<(int Count, int Length)> sendings)
+    {
+        var (messages, bytes) = (0, 0L);
+        foreach (var (count, length) in sendings)
+        {
+            messages += count;
+            bytes += (long)count * length;
+        }
+
+        return peer.Affords(messages, bytes);
+    }
+
+    /// <summary>What a new status of this user makes the chat send.</summary>
+    private (int Count, int Length) NewsOf(string user, string? message) => (watchers.GetValueOrDefault(user)?.Count ?? 0, message?.Length ?? 0);
+
+    private (int Count, int Length) StatusOf(string friend) => (1, users.GetValueOrDefault(friend)?.StatusMessage?.Length ?? 0);
+
+    /// <summary>Also what follows when the user leaves the channel, which nobody can be kept from.</summary>
+    private IEnumerable<(int Count, int Length)> EntryInto(ChatSubscription wanted) => channels.TryGetValue(wanted.Channel, out var channel)
+        ? channel.After(wanted.LastId, wanted.History).Select(line => (1, line.Text.Length)).Append((1 + 2 * channel.Users.Count, ChatClient.MaxUserId))
+        : [(1, 0)];
 
     private static string? ReadStatusMessage(ref WireReader reader) => reader.Value() switch
     {
@@ -188,7 +250,7 @@ internal sealed class ChatSpace(ChatLimits limits)
     {
         limits.PayLetter(sender, text.Length);
         if (users.TryGetValue(receiver, out var user))
-            user.Letters.Send(user.Peer, id => WritePrivate(sender.Id, text, sender.Id, id).Written);
+            user.Letters.Send(user.Peer, sender.Peer!, id => WritePrivate(sender.Id, text, sender.Id, id).Written);
 
         Answer(sender, WritePrivate(sender.Id, text, receiver, id: 0));
     }

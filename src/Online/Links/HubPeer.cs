@@ -30,6 +30,15 @@ internal abstract class HubPeer(string userId, string appVersion)
     {
     }
 
+    /// <summary>Those at one address have the same.</summary>
+    public virtual object Home => this;
+
+    /// <summary>The server is about to do this because of him.</summary>
+    /// <param name="messages">That it sends, to whomever.</param>
+    /// <param name="bytes">In all of them together.</param>
+    /// <returns>False when it has to wait, because his address makes it do too much. That costs nothing.</returns>
+    public virtual bool Affords(int messages, long bytes) => true;
+
     /// <param name="receipt">Told when the message has arrived.</param>
     public abstract void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null);
 

@@ -7,8 +7,9 @@ internal interface IHub
 {
     void Enter(HubPeer peer);
 
+    /// <returns>False when it has to wait, as has all that the peer says after it: it is to be brought again a moment later.</returns>
     /// <exception cref="WireException">No honest client sends this; the peer is to be cut off.</exception>
-    void Receive(HubPeer peer, ReadOnlySpan<byte> message);
+    bool Receive(HubPeer peer, ReadOnlySpan<byte> message);
 
     /// <param name="onPurpose">False when the connection broke, so he may be back in a moment.</param>
     void Leave(HubPeer peer, bool onPurpose);

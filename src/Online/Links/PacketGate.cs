@@ -18,6 +18,8 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
 
     // Kinds of the network library's packets, in the lower bits of their first byte.
     private const int Kinds = 0x1f;
+    private const int Unreliable = 0;
+    private const int Single = 1;
     private const int Reliable = 2;
     private const int Ping = 4;
     private const int Pong = 5;
@@ -44,6 +46,9 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
     /// <summary>The other end has another version of the network library.</summary>
     private const int WrongProtocol = 16;
 
+    /// <summary>Several in one.</summary>
+    private const int Merged = 13;
+
     private bool IsServer => findMoved is not null;
 
     public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
@@ -65,6 +70,12 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
 
                 break;
             case var kind when find(endPoint) is { } channel:
+                if (channel.IsFull && kind is (Unreliable or Single or Reliable or Merged))
+                {
+                    length = 0;
+                    return;
+                }
+
                 if (TakeMark(channel, data, ref length))
                     Time(kind, endPoint, channel, data);
                 else if (kind != Farewell || IsServer || channel.Mark.IsProven)

@@ -41,6 +41,11 @@ internal sealed class SecureChannel
     /// <summary>Nothing more comes of it, so the other end may begin anew from the same place.</summary>
     public bool IsOver { get; set; }
 
+    /// <summary>
+    /// Too much waits here already. What comes now counts as lost: the other end sends it again, and has to slow down.
+    /// </summary>
+    public bool IsFull { get; set; }
+
     public ResendPace Pace { get; } = new();
 
     public static Delivery DeliveryOf(DeliveryMethod method, byte lane) => method switch

@@ -13,7 +13,7 @@ internal sealed class DesertedRoom(int actorNumber) : IHub
     {
     }
 
-    public void Receive(HubPeer peer, ReadOnlySpan<byte> message)
+    public bool Receive(HubPeer peer, ReadOnlySpan<byte> message)
     {
         var notice = (RoomRequest)message[0] switch
         {
@@ -23,6 +23,8 @@ internal sealed class DesertedRoom(int actorNumber) : IHub
         };
         if (notice != default)
             peer.Send(writer.Begin((byte)notice).Count(actorNumber).Bytes(message[1..]).Written);
+
+        return true;
     }
 
     public void Leave(HubPeer peer, bool onPurpose)

@@ -27,7 +27,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
     }
 
-    public void Receive(HubPeer peer, ReadOnlySpan<byte> message)
+    public bool Receive(HubPeer peer, ReadOnlySpan<byte> message)
     {
         var reader = new WireReader(message);
         var request = (RoomRequest)reader.Byte();
@@ -36,11 +36,18 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 
         lock (gate)
         {
+            var member = peer.Seat as RoomMember;
+            var listeners = member?.Room.Members.Count ?? MaxPlayersLimit;
+            if (!peer.Affords(listeners, (long)listeners * message.Length))
+                return false;
+
             if (request is RoomRequest.JoinRandom or RoomRequest.JoinByName or RoomRequest.Create or RoomRequest.JoinOrCreate)
                 Join(peer, request, ref reader);
-            else if (peer.Seat is RoomMember member)
-                member.Room.Receive(member, request, ref reader);
+            else
+                member?.Room.Receive(member, request, ref reader);
         }
+
+        return true;
     }
 
     public void Leave(HubPeer peer, bool onPurpose)

@@ -81,7 +81,7 @@ internal sealed class BackendHost : IAsyncDisposable
     private ConnectionDelegate LetIn(ConnectionDelegate next) => async connection =>
     {
         var home = AddressMeter.HomeOf(((IPEndPoint)connection.RemoteEndPoint!).Address);
-        using var place = connections.Enter(home.ToString(), MaxConnections);
+        using var place = connections.Enter(home.ToString(), home.ToString(), MaxConnections);
         if (place is not null && visits.Take(home))
             await next(connection).ConfigureAwait(false);
     };
@@ -96,8 +96,8 @@ internal sealed class BackendHost : IAsyncDisposable
 
         // Before the body is read: unfinished ones would fill the memory.
         using var share = player is null
-            ? memory.Enter(home, MaxRequestsOfStrangers)
-            : memory.Enter(player, MaxRequestsOfPlayer);
+            ? memory.Enter(home, home, MaxRequestsOfStrangers)
+            : memory.Enter(player, home, MaxRequestsOfPlayer);
         if (share is null)
         {
             context.Response.StatusCode = StatusCodes.Status429TooManyRequests;

@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
+using Sixfold.Online;
 using Sixfold.Online.Backend;
+using Sixfold.Online.Links;
 
 namespace Sixfold.Server.Backend;
 
@@ -17,6 +19,10 @@ internal sealed class Pushes(BackendStore store)
     private const int MaxSent = 200;
     public const int MaxLength = 4000;
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(25);
+
+    /// <summary>Whoever is called on again and again hears of it together, at this pace, or strangers would keep his game busy.</summary>
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(5);
+    private readonly FlowMeters<string> calls = new(1 / Pause.TotalSeconds, burst: 10);
 
     private readonly ConcurrentDictionary<string, TaskCompletionSource> listeners = new();
 
@@ -57,6 +63,12 @@ internal sealed class Pushes(BackendStore store)
         if (waiting.Count == 0)
         {
             await Task.WhenAny(arrival.Task, Task.Delay(LongestWait, cancellation)).ConfigureAwait(false);
+            waiting = await Fetch().ConfigureAwait(false);
+        }
+
+        if (waiting.Count > 0 && !calls.Take(player))
+        {
+            await Task.Delay(OnlineClock.InRealTime(Pause), cancellation).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             waiting = await Fetch().ConfigureAwait(false);
         }
 

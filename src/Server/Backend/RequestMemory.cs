@@ -1,21 +1,26 @@
 namespace Sixfold.Server.Backend;
 
-/// <summary>What requests under way hold of the server's memory: those of one client, and all together. Safe to call from any thread.</summary>
+/// <summary>What requests under way hold of the server's memory: those of one client, those from one address, and all together. Safe to call from any thread.</summary>
 internal sealed class RequestMemory
 {
     private const long MostOfOne = 8 * 1024 * 1024;
+    private const long MostOfHome = 32 * 1024 * 1024;
     private const long MostOfAll = 200 * 1024 * 1024;
 
     /// <summary>Of each request, also when all memory is given away: logins and profiles are shorter.</summary>
     private const long AlwaysGranted = 64 * 1024;
 
     private readonly Dictionary<string, (int Requests, long Bytes)> held = [];
+
+    /// <summary>By where they come from.</summary>
+    private readonly Dictionary<string, long> heldByHome = [];
     private long total;
 
     /// <param name="client">A player's id, or where a stranger calls from.</param>
+    /// <param name="home">The client's address.</param>
     /// <param name="most">Requests that he may have under way at once.</param>
     /// <returns>Null when it is one too many. Else to be disposed at the request's end.</returns>
-    public Share? Enter(string client, int most)
+    public Share? Enter(string client, string home, int most)
     {
         lock (held)
         {
@@ -24,12 +29,12 @@ internal sealed class RequestMemory
                 return null;
 
             held[client] = (requests + 1, bytes);
-            return new Share(this, client);
+            return new Share(this, client, home);
         }
     }
 
     /// <summary>One request's part.</summary>
-    public sealed class Share(RequestMemory memory, string client) : IDisposable
+    public sealed class Share(RequestMemory memory, string client, string home) : IDisposable
     {
         private long taken;
 
@@ -39,9 +44,11 @@ internal sealed class RequestMemory
             lock (memory.held)
             {
                 var (requests, bytes) = memory.held[client];
-                if (bytes + size > MostOfOne || (taken + size > AlwaysGranted && memory.total + size > MostOfAll))
+                var ofHome = memory.heldByHome.GetValueOrDefault(home) + size;
+                if (bytes + size > MostOfOne || (taken + size > AlwaysGranted && (ofHome > MostOfHome || memory.total + size > MostOfAll)))
                     return false;
 
+                memory.heldByHome[home] = ofHome;
                 memory.held[client] = (requests, bytes + size);
                 memory.total += size;
                 taken += size;
@@ -55,6 +62,12 @@ internal sealed class RequestMemory
             {
                 var (requests, bytes) = memory.held[client];
                 memory.total -= taken;
+                var ofHome = memory.heldByHome.GetValueOrDefault(home) - taken;
+                if (ofHome > 0)
+                    memory.heldByHome[home] = ofHome;
+                else
+                    memory.heldByHome.Remove(home);
+
                 if (requests == 1)
                     memory.held.Remove(client);
                 else

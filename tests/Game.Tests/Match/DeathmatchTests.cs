@@ -311,10 +311,11 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.First.Do(_ =>
         {
             var late = MatchGame.Mode.GetPlayerGameInfoById(2)!;
-            (late.photonViewId, late.headshotCount) = (0, 7);
+            late.photonViewId = 0;
+            late.AddHeadshotKill();
             MatchGame.Mode.SyncGameInfo(late, Network.Client.CurrentRoom!.FindPlayer(3));
         });
-        game.Players.Until(_ => Network.Client.LocalPlayer.ActorNumber != 3 || MatchGame.Mode.GetPlayerGameInfoById(2)!.headshotCount == 7);
+        game.Players.Until(_ => Network.Client.LocalPlayer.ActorNumber != 3 || MatchGame.Mode.GetPlayerGameInfoById(2)!.headshotCount > 0);
         Assert.True(game.Players.All[2].Do(_ => MatchGame.IsFull));
         game.Players.Second.Do(_ => Tell(static _ => { }));
         game.Players.Until(_ => MatchGame.IsFull);

@@ -55,6 +55,18 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
     }
 
     [Fact]
+    public void Whoever_says_the_same_at_length_again_and_again_is_kept_once()
+    {
+        using var game = new PlayerGame();
+        var unread = new UnreadNotices();
+        foreach (var title in Enumerable.Repeat(AwayNotices.FriendRequest, 50).Append(AwayNotices.GameInvitation).Append("Buy"))
+            unread.Add(new PushMessage("A", new TitledMessagePattern(title, new string('x', 3900)).ToString(), new Dictionary<string, string>(), DateTime.UtcNow));
+        Assert.Contains(AwayNotices.FriendRequest, unread.Take().Text);
+        Assert.InRange(unread.Take().Text.Length, 1, 100);
+        Assert.True(unread.IsEmpty);
+    }
+
+    [Fact]
     public void A_message_travels_with_its_title_first()
     {
         Assert.Equal("""{"title":"","body":""}""", new TitledMessagePattern("", "").ToString());

@@ -73,6 +73,18 @@ public sealed class FriendStatusTests : IDisposable
         Assert.Equal(IsAsked, game.Data.GetFriendStatus("stranger"));
     }
 
+    [Fact]
+    public void Strangers_who_ask_take_no_friends_place()
+    {
+        for (var i = 0; i < 60; i++)
+            Receive("invite", $"stranger{i}");
+        Assert.Equal(20, UserDBManager.userFriends.FriendsCount);
+        Assert.Equal((None, IsAsked), (game.Data.GetFriendStatus("stranger39"), game.Data.GetFriendStatus("stranger40")));
+        for (var i = 0; i < UserFriendsTable.MaxFriends; i++)
+            Assert.True(game.Data.TryAddFriend($"{i}", "", 1));
+        Assert.False(game.Data.TryAddFriend("one more", "", 1));
+    }
+
     [Theory]
     [InlineData(5, 90, "SearchMatchDialog")]
     [InlineData(5, 89, "This match is almost over.")]

@@ -16,7 +16,7 @@ public sealed partial class PlayerDataService
 
     public bool TryAddFriend(string? friendID, string friendName, int friendAvaId)
     {
-        if (Friends.FriendsCount >= UserFriendsTable.MaxFriends)
+        if (Friends.IsFull)
         {
             Dispatch(NotificationType.ShowAlert, FriendAlerts.TellFull(localeService));
             return false;
@@ -42,6 +42,9 @@ public sealed partial class PlayerDataService
             TellFriendChange(friendID, FriendUpdateType.Add, FriendStatus.None);
         else
             TellFriendChange(friendID, FriendUpdateType.Update, previous);
+
+        foreach (var request in Friends.OldRequests.ToArray())
+            RemoveFriend(request.friendID);
     }
 
     public void RemoveFriend(string? friendID)

@@ -6,8 +6,17 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
     /// <summary>More can't be added.</summary>
     public const int MaxFriends = 50;
 
+    /// <summary>Of others who wait for an answer; the oldest go.</summary>
+    private const int MaxRequests = 20;
+
     /// <summary>Friends and open requests.</summary>
     public int FriendsCount => this.Count(record => record.FriendStatus != FriendStatus.None && !record.FriendStatus.HasFlag(FriendStatus.PlayerRejected));
+
+    /// <summary>Nobody else can be added. What others ask takes no place, or strangers could fill the list.</summary>
+    public bool IsFull => FriendsCount - this.Count(IsRequest) >= MaxFriends;
+
+    /// <summary>Those that newer ones have pushed out.</summary>
+    public IEnumerable<UserFriendRecord> OldRequests => this.Where(IsRequest).OrderByDescending(record => record.StatusDate).Skip(MaxRequests);
 
     /// <param name="checkDate">Remove the record if its time is over.</param>
     public UserFriendRecord? GetFriendRecord(string? friendId, bool checkDate)
@@ -52,6 +61,8 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
         foreach (var record in this.Where(record => record.IsExpired).ToList())
             RemoveItem(record.friendID);
     }
+
+    private static bool IsRequest(UserFriendRecord record) => record.FriendStatus == FriendStatus.WaitPlayerConfirmation;
 
     protected override string GetKey(UserFriendRecord record) => record.friendID;
 

@@ -11,6 +11,8 @@ internal sealed class UnreadNotices
     /// <summary>More he won't read; the oldest go.</summary>
     private const int MostKept = 100;
 
+    private static readonly Dictionary<string, string> NoHeaders = [];
+
     private List<PushMessage> waiting = [];
     private string? reader;
 
@@ -32,9 +34,15 @@ internal sealed class UnreadNotices
 
     public bool IsEmpty => Waiting.Count == 0;
 
+    /// <summary>Keeps what the player will be told, once: neither the sender's words nor what he says again.</summary>
     public void Add(PushMessage message)
     {
-        Waiting.Add(message);
+        if (TitledMessagePattern.Parse(message.Text) is not { title: AwayNotices.FriendRequest or AwayNotices.PartyInvitation or AwayNotices.GameInvitation } said)
+            return;
+        var text = (said with { body = "" }).ToString();
+        if (Waiting.Exists(known => known.SenderId == message.SenderId && known.Text == text))
+            return;
+        waiting.Add(message with { Text = text, Data = NoHeaders });
         if (waiting.Count > MostKept)
             waiting.RemoveAt(0);
         KeptList.Write(Key, waiting);

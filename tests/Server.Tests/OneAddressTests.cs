@@ -1,0 +1,164 @@
+using System.Diagnostics;
+using System.Globalization;
+using Sixfold.Online.Chat;
+using Sixfold.Online.Rooms;
+using Sixfold.Online.Wire;
+using Xunit.Abstractions;
+
+namespace Sixfold.Server.Tests;
+
+/// <summary>
+/// What somebody does to the others who has many accounts behind one address. SIXFOLD_GUESTS=300 says how many, and
+/// --logger "console;verbosity=detailed" shows the figures.
+/// </summary>
+[Collection(nameof(Alone))]
+public sealed class OneAddressTests(ITestOutputHelper output)
+{
+    private const int Threads = 4;
+    private const double Seconds = 4;
+    private const string Stranger = "127.0.0.2";
+    private static readonly string LongLine = new('x', ChatClient.MaxLineLength);
+    private static readonly int Guests = int.Parse(Environment.GetEnvironmentVariable("SIXFOLD_GUESTS") ?? "60", CultureInfo.InvariantCulture);
+
+    /// <summary>What each guest does, by the number of the round and the seconds since the first.</summary>
+    private static readonly Dictionary<string, Action<CrowdLink, int, double>> Attacks = new()
+    {
+        ["long lines"] = (guest, round, _) =>
+        {
+            if (round < 12)
+                guest.Send(guest.Writer.Begin((byte)ChatRequest.Publish).String("main").String(LongLine));
+        },
+        ["private lines"] = (guest, round, _) =>
+        {
+            for (var line = 0; line < 20 && round < 50; line++)
+                guest.Send(guest.Writer.Begin((byte)ChatRequest.SendPrivate).String($"honest{line % 4}").String("buy"));
+        },
+        ["histories"] = (guest, round, _) =>
+        {
+            if (round < 12)
+                guest.Send(guest.Writer.Begin((byte)ChatRequest.Publish).String("main").String(LongLine));
+            else if (round < 200)
+                guest.Send(Subscribe(guest, history: 100));
+        },
+        ["coming and going"] = (guest, round, _) =>
+        {
+            if (round >= 500)
+                return;
+
+            guest.Send(guest.Writer.Begin((byte)ChatRequest.Unsubscribe).Texts(["main"]));
+            guest.Send(Subscribe(guest, history: 0));
+        },
+        ["news for everybody"] = (guest, round, _) =>
+        {
+            if (round < 500)
+                guest.Send(guest.Writer.Begin((byte)ChatRequest.SetStatus).Int(2).Value(LongLine[..ChatClient.MaxStatusMessage]));
+        },
+        ["shouts in full rooms"] = (guest, round, time) =>
+        {
+            if (round < 250 * time)
+                guest.Send(guest.Writer.Begin((byte)RoomRequest.RaiseEvent).Byte(1).Value("x"));
+        },
+        ["long shouts in full rooms"] = (guest, round, time) =>
+        {
+            if (round < 60 * time)
+                guest.Send(guest.Writer.Begin((byte)RoomRequest.RaiseEvent).Byte(1).Value(LongLine[..900]));
+        },
+    };
+
+    [Theory]
+    [InlineData("long lines")]
+    [InlineData("private lines")]
+    [InlineData("histories")]
+    [InlineData("coming and going")]
+    [InlineData("news for everybody")]
+    [InlineData("shouts in full rooms")]
+    [InlineData("long shouts in full rooms")]
+    public void Many_accounts_at_one_address_keep_nobody_else_waiting(string what) => Alone.Measure(_ =>
+    {
+        using var server = new ServerProcess();
+        using var crowd = new HonestCrowd(server, "honest", 4);
+        using var family = new HonestCrowd(server, "family", 2, Stranger);
+        crowd.WaitUntilAllTalk();
+        family.WaitUntilAllTalk();
+        var isChat = !what.EndsWith("rooms");
+        var guests = Enumerable.Range(0, Guests)
+            .Select(number => new CrowdLink(server.Port, server.Key, isChat ? OnlineService.Chat : OnlineService.Rooms, $"guest{number}", Stranger)).ToArray();
+        var threads = Enumerable.Range(0, Threads).Select(index => new Thread(() => Attack(guests.Where((_, number) => number % Threads == index).ToArray()))).ToArray();
+        var work = server.WorkSeconds;
+        foreach (var thread in threads)
+            thread.Start();
+        foreach (var thread in threads)
+            thread.Join();
+        Thread.Sleep(1000);
+
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{what}, {guests.Length} guests: longest wait {crowd.LongestWait:0} ms, at their address {family.LongestWait:0} ms; {guests.Count(guest => guest.Fault is not null)} guests cut off; server {server.Megabytes} MB, {server.WorkSeconds - work:0.0} s of work"));
+        foreach (var guest in guests)
+            guest.Kill();
+        Assert.Empty(crowd.Faults.Concat(family.Faults));
+        Assert.InRange(server.Megabytes, 30, 300);
+        Assert.InRange(crowd.LongestWait, 0, 500);
+
+        // Whoever lives with the one who does it waits for him a little, but isn't cut off.
+        Assert.InRange(family.LongestWait, 0, 2000);
+
+        void Attack(CrowdLink[] mine)
+        {
+            while (mine.Any(guest => !guest.IsLetIn && guest.Fault is null))
+                Step(mine);
+
+            foreach (var guest in mine)
+            {
+                guest.Send(isChat
+                    ? guest.Writer.Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0).Texts([.. Enumerable.Range(0, what.StartsWith("news") ? Guests : 0).Select(number => $"guest{number}")])
+                        .List([new ChatSubscription("main", 0, true, 0)], static (item, one) => one.Write(item))
+                    : guest.Writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String($"full {Array.IndexOf(guests, guest) / 16}").String("").Count(16).Bool(true).Bool(true).Count(0).Count(0));
+            }
+
+            var start = Stopwatch.GetTimestamp();
+            for (var round = 0; Stopwatch.GetElapsedTime(start).TotalSeconds is var time && time < Seconds; round++)
+            {
+                foreach (var guest in mine.Where(guest => guest.Fault is null))
+                    Attacks[what](guest, round, time);
+
+                // Nobody takes the histories that he has asked for.
+                if (what != "histories" || time < 1)
+                    Step(mine);
+            }
+        }
+    });
+
+    [Fact]
+    public void Thirty_at_one_address_come_back_at_once_and_play_and_talk_on() => Alone.Measure(_ =>
+    {
+        using var server = new ServerProcess();
+        using (var before = new HonestCrowd(server, "honest", 6))
+        {
+            before.WaitUntilAllTalk();
+            before.FillHistory();
+        }
+
+        using var crowd = new HonestCrowd(server, "honest", 30, Stranger);
+        crowd.WaitUntilAllTalk();
+        Thread.Sleep(3000);
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"longest wait {crowd.LongestWait:0} ms, all back after {crowd.SecondsUntilAllTalk:0.0} s"));
+        Assert.Empty(crowd.Faults);
+        Assert.InRange(crowd.LongestWait, 0, 500);
+        Assert.InRange(crowd.SecondsUntilAllTalk, 0, 3);
+    });
+
+    private static WireWriter Subscribe(CrowdLink guest, int history)
+    {
+        var request = guest.Writer.Begin((byte)ChatRequest.Subscribe);
+        new ChatSubscription("main", history, true, 0).Write(request);
+        return request;
+    }
+
+    private static void Step(CrowdLink[] links)
+    {
+        foreach (var link in links)
+            link.Step();
+
+        Thread.Sleep(1);
+    }
+}
