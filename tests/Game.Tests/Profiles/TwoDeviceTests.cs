@@ -25,7 +25,7 @@ public abstract class TwoDeviceTests : ServedTests
 
     protected string Laptop { get; }
 
-    protected static void Copy(string from, string to)
+    internal static void Copy(string from, string to)
     {
         foreach (var file in Directory.GetFiles(to))
             File.Delete(file);
