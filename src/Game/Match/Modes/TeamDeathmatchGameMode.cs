@@ -117,8 +117,8 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             var isLate = CurrentGameState == GameState.Play && IsClockRunning && GameTime >= gameSettings.WaitLobbyPlayersTime;
             if (room.PlayerCount >= lobby.MembersCount || isLate)
             {
-                if (room.Properties.GetValueOrDefault("C2") is 1)
-                    SetRoomProperty("C2", 0);
+                if (room.IsClosed)
+                    room.IsClosed = false;
                 break;
             }
             yield return Wait.Seconds(1);
