@@ -3,13 +3,14 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
 /// <summary>The standings, the menu and the result of a match.</summary>
-public sealed partial class GameInfoScreen : BaseViewController
+public sealed partial class GameInfoScreen : MatchInfoScreen
 {
     /// <summary>A row of the standings.</summary>
     public PlayerResultField? PrefabField;
@@ -40,13 +41,6 @@ public sealed partial class GameInfoScreen : BaseViewController
     private TypeOpen _type;
     private int team;
     private int[]? shownPoints;
-
-    public enum TypeOpen
-    {
-        Pause = 0,
-        MatchStats = 1,
-        FinalResult = 2,
-    }
 
     private static int OwnId => Network.Client.LocalPlayer.ActorNumber;
 

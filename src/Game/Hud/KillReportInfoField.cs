@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;

@@ -147,7 +147,7 @@ public static class ProfileRestore
         var path = Path.Combine(DataFolders.Persistent, "kept", $"profile-{Convert.ToHexStringLower(SHA256.HashData(profile))[..8]}.json.gz");
         if (!File.Exists(path))
             SafeFile.Write(path, profile);
-        ProfileNews.Add(path, ProfileLoss.Between(loser, winner), isFromHere);
+        KeptCopies.Add(new KeptCopy(path, ProfileLoss.Between(loser, winner), isFromHere));
     }
 
     /// <summary>

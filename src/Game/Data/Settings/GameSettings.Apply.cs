@@ -29,8 +29,7 @@ public sealed partial class GameSettings
         get
         {
             var settings = Instance;
-            PlayFabService.TryGetPlayFabId(out var player);
-            var subject = $"{settings.EmailSubject} [{player}] v{ApplicationSettings.Instance.appVersion} {DeviceIdForSupport}";
+            var subject = $"{settings.EmailSubject} [{PlayerBackend.OwnId}] v{ApplicationSettings.Instance.appVersion} {DeviceIdForSupport}";
             return $"mailto:{settings.EmailAddres.Trim()}?subject={Escape(subject)}&body={Escape(settings.EmailBody)}";
         }
     }

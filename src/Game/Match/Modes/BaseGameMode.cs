@@ -3,7 +3,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
-using Sixfold.Game.Tools;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
