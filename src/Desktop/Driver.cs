@@ -66,7 +66,7 @@ internal sealed class Driver : IDisposable
         new Thread(ReadLines) { IsBackground = true, Name = "Orders" }.Start();
     }
 
-    /// <summary>Only for orders that play input: the first use sets the played input up, and the others must find the program with the real devices alone.</summary>
+    /// <summary>Only for orders that play input. All others must find the program with the real devices alone.</summary>
     private PlayedInput Hands => world.Module<InputModule>().Played;
 
     /// <summary>Once a frame, after it was drawn.</summary>
