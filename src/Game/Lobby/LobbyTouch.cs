@@ -51,7 +51,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
         ShowLit(null);
     }
 
-    /// <summary>Opens what he holds, among all that he has equipped.</summary>
+    /// <summary>Inspects the weapon that the fighter holds, in the list of all equipped ones.</summary>
     private static void InspectWeapon()
     {
         var user = UserDBManager.user.Current;
@@ -66,7 +66,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
             ViewName.InspectDialog, ViewCreationOptions.NoShroud, new object[] { shown, equipped.Contains(shown) ? equipped : [shown, .. equipped] }));
     }
 
-    /// <summary>That of the weapon, whichever level of it he has.</summary>
+    /// <summary>The item of the weapon, whichever level the player has.</summary>
     private static int ItemOf(int weaponUpgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade)?.weaponRecord?.idItem ?? 0;
 
     private SceneObject? Find(Vector2 point)

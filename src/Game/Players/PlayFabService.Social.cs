@@ -77,7 +77,7 @@ public sealed partial class PlayFabService
             callback(null);
     }
 
-    /// <summary>The backend knows those who have confirmed; the friends' leaderboard is made of them.</summary>
+    /// <summary>Tells the backend about friends whose friendship is confirmed. It makes the friends' leaderboard from them.</summary>
     private void MirrorFriend(UpdateFriendsNotificationParams friend)
     {
         if (friend.UpdateType == FriendUpdateType.None)

@@ -11,8 +11,8 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Players;
 
 /// <summary>
-/// Whole players with all their services at one server, logged in and with the first things of a new player. They take
-/// every frame together, each on his own thread.
+/// Whole players with all their services at one server, logged in and with the first things of a new player. They take every frame
+/// together, each in a thread of its own.
 /// </summary>
 public sealed class OnlinePlayers : IDisposable
 {

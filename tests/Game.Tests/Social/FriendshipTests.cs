@@ -20,7 +20,8 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
 
         players.First.Do(game => Assert.True(game.Data.TryAddFriend(second, "Player 2", 0)));
         players.Until(game => game.Data.GetFriendStatus(Other(game)) is FriendStatus.WaitFriendConfirmation or FriendStatus.WaitPlayerConfirmation && Record(Other(game)).onlineStatus == 2);
-        // Nobody answers at once: by then all that the first one says on meeting the other has arrived.
+        // Change the status twice without waiting for an answer: by the second one, all that the first player says on meeting the other has
+        // arrived.
         foreach (var status in (int[])[5, 2])
         {
             players.First.Do(_ => Chat.SetOnlineStatus(status));
@@ -76,7 +77,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         using var players = new OnlinePlayers(server);
         players.MeetInChat();
         var (first, second) = (Id(players.First), Id(players.Second));
-        // By then all friends have heard that he is there.
+        // By then all friends have heard that the player is online.
         players.Until(game => game.World.Clock.RealNow - Chat.ConnectedTime > 3);
         players.First.Do(_ => UserDBManager.Shutdown());
         players.Second.Do(game => Assert.True(game.Data.TryAddFriend(first, "Player 1", 0)));
@@ -117,7 +118,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         Together(game => game.Data.GetFriendStatus(here) == FriendStatus.WaitPlayerConfirmation);
         Wait.For(() => server.Restart());
         Together(_ => !Chat.IsConnected);
-        // Said to nobody: it is made up for when the two see each other.
+        // The message reached nobody, but it is made up for when the two meet again.
         back.Do(game =>
         {
             game.Data.UpdateFriendData(here, FriendStatus.PlayerConfirmed, "Player 1", 0, true);
