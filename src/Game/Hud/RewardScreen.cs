@@ -214,7 +214,7 @@ public sealed class RewardScreen : BaseViewController
         StartRoutine(Leave());
     }
 
-    /// <summary>Once the player has his pay he may have a moment for a question.</summary>
+    /// <summary>Leaves for the lobby. If it is time, asks the player for an opinion first.</summary>
     private IEnumerator Leave()
     {
         if (IsTimeToRate)

@@ -16,7 +16,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
     /// <summary>Metres beside a weapon that still touch it.</summary>
     private const float Margin = 0.04f;
 
-    /// <summary>Of the dog: metres from his middle, and from there to the ground.</summary>
+    /// <summary>Of the dog: metres from its middle, and from there to the ground.</summary>
     private const float DogReach = 0.4f, DogHeight = 0.4f;
 
     private static readonly Color Light = new(1, 0.84f, 0.55f);

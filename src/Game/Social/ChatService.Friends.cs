@@ -8,7 +8,7 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Social;
 
-// Each of two friends keeps his own view of the friendship; these messages bring the two together.
+// Each of two friends stores a view of the friendship; these messages bring the two views together.
 public sealed partial class ChatService
 {
     private const FriendStatus AgreedHere = FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed;

@@ -120,7 +120,7 @@ public abstract class ArsenalContent : DIBehaviour
         }
     }
 
-    /// <summary>The cards stay about where they are, unless the player moves them himself.</summary>
+    /// <summary>Puts a row before the cards without moving the list, unless the player moves it.</summary>
     private void PutFirst(RectTransform row, RectTransform content)
     {
         row.SiblingIndex = 0;

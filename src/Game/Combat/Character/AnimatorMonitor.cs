@@ -25,7 +25,7 @@ public sealed class AnimatorMonitor : StateBehavior
     /// <summary>Of the body that others see. A costume brings its own.</summary>
     public Animator? body;
 
-    /// <summary>Of the arms that the player himself sees; null for a bot.</summary>
+    /// <summary>Animator of the first-person arms; null for a bot.</summary>
     public Animator? arms;
 
     private CharacterLocomotion? character;

@@ -84,7 +84,7 @@ public interface IPlayFabService : IService
     /// <param name="maxResult">0 for 50.</param>
     void GetFriendsStatistic(string statisticName, Action<IReadOnlyList<LeaderboardRow>?> callback, int maxResult = 0);
 
-    /// <summary>The player's own row among his friends.</summary>
+    /// <summary>The player's own row among the player's friends.</summary>
     void GetFriendLocalPlayerStatistic(string statisticName, Action<LeaderboardRow?> callback);
 
     void SetLocalPlayerStatistic(string statisticName, int value);
