@@ -66,6 +66,9 @@ public interface IPlayFabService : IService
     /// <summary>Sets the name that others see. Null when it is set, or else why not.</summary>
     void SetPlayerName(string name, Action<BackendError?> callback);
 
+    /// <summary>The name under which others know a player; null without one.</summary>
+    void GetPlayerName(string playerId, Action<string?, BackendError?> callback);
+
     void UpdatePlayerAvatar(int avatarId);
 
     /// <summary>Tells a server what it may not know yet, as it is another than last time: the player's picture and his friends.</summary>
