@@ -3,6 +3,7 @@ using Sixfold.Engine.Tests;
 using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Rooms;

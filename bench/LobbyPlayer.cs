@@ -3,6 +3,7 @@ using System.Diagnostics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Online;
 
 namespace Sixfold.Bench;

@@ -73,12 +73,10 @@ def glove_hand(triangles):
     # It ends inside the cuff: below it a bent wrist would push it through.
     palm = sdf.cut(near_hands.palm(0.0030), sdf.plane((-0.014, 0, 0), (1, 0, 0)), k=0.002)
     cuff = sdf.both(sdf.grow(near_hands.palm(), 0.0075), sdf.box((-0.022, 0, 0), (0.016, 0.1, 0.1), 0.003), k=0.004)
-    # Between the joints, so that they stay whole in a fist.
-    links = [near_hands.pad(KNUCKLE[0] + out + 0.0185 * length, t, 0.0088, radius * 0.80, -0.0112, 0.0030) for t, length, radius, out in near_hands.FINGERS]
     back = sdf.both(sdf.grow(near_hands.palm(), 0.0055), sdf.box((0.042, 0.001, -0.02), (0.027, 0.030, 0.02), 0.007), k=0.003)
     return [*(lay(piece, GLOVES, 'Palm', 'Back') for piece in (solid(palm, LOW, HIGH, 0.0027, triangles, 'Gloves'), *fingers(0.0018, 'Gloves'))),
             lay(solid(cuff, LOW, HIGH, 0.003, 70, 'Gloves'), GLOVES, 'Cuff'),
-            lay(solid(sdf.union(*links, back), LOW, HIGH, 0.0022, 130, 'Gloves'), GLOVES, 'Plate')]
+            lay(solid(back, LOW, HIGH, 0.0022, 130, 'Gloves'), GLOVES, 'Plate')]
 
 
 def finger_bones(side):

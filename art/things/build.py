@@ -13,6 +13,7 @@ from armour import guards, helmet, vest
 from cases import CASES, casket
 from charms import chick, die, facet, ghost, lantern, shard, toadstool
 from counter import counter
+from holster import holster
 from medals import first_steps, furnace, polar_night, woodland
 from piles import cash_bag, cash_bundle, cash_roll, cash_truck, gold_box, gold_chest, gold_handful, gold_pouch, gold_vault, keys_board, keys_pair, keys_ring
 from plinth import plinth
@@ -107,6 +108,7 @@ THINGS = [
     charm("Shard", shard, "#4A4390", Glow=shining("#2FC9A8", 0.18), Bright=shining("#8F7BFF", 0.2)),
     ("CasePlinth", "Cases/Plinth", plinth, {}, dict(Body=dict(colour="#16213A", rough=0.45), Dark=dict(colour="#0F1727", rough=0.6), Trim=dict(colour="#1D2C4C", rough=0.4), Accent=dict(colour="#B56A0C", rough=0.5), Glow=shining("#FFFFFF", 1.0)), None, None),
     ("KillCounter", "Items/KillCounter", counter, {}, colours("#10161F"), None, None),
+    ("Holster", "Items/Holster", holster, {}, colours("#3A3029"), None, None),
 ]
 
 

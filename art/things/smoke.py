@@ -50,25 +50,26 @@ def ring(size=128):
 
 
 def scorch(seed, size=256):
-    """Soot as a flat splat: a dark heart in a lighter one, both with straight edges, and what flew off."""
+    """Burnt ground: rays of soot that thin out, a charred ring, and pale ash in its middle. In colour, or it would pass for a shadow."""
     random = np.random.default_rng(seed)
     x, y = raster(size)
+    away, angle = np.hypot(x, y), np.arctan2(y, x) / (2 * np.pi) % 1
 
-    def inside(cx, cy, radius, corners, ragged):
-        """How far within a shape of so many corners, in pixels' sizes."""
-        angle = (np.arctan2(y - cy, x - cx) / (2 * np.pi) % 1) * corners
-        # Every other corner is drawn in.
-        reach = radius * (1 - ragged * random.uniform(0.6, 1, corners) * (np.arange(corners) % 2))
-        at, part = angle.astype(int) % corners, angle % 1
-        one, two, turn = reach[at], reach[(at + 1) % corners], 2 * np.pi / corners
-        # Where the straight line between two corners is met.
-        edge = one * two * np.sin(turn) / (one * np.sin(part * turn) + two * np.sin((1 - part) * turn))
-        return np.clip((edge - np.hypot(x - cx, y - cy)) * size / 3 + 0.5, 0, 1)
-    outer, heart = inside(0, 0, 0.8, 18, 0.42), inside(0.03, -0.02, 0.46, 14, 0.34)
-    for i in range(9):
-        around, out = i * 0.7 + random.uniform(-0.2, 0.2), random.uniform(0.76, 0.92)
-        outer = np.maximum(outer, inside(np.cos(around) * out, np.sin(around) * out, random.uniform(0.025, 0.065), 5, 0.4))
-    return 1 - 0.45 * heart, outer * (0.62 + 0.38 * heart)
+    def rays(count, least):
+        """How far each direction reaches, pointed outward."""
+        reach = random.uniform(least, 1, count)
+        at = angle * count
+        return least + (reach[at.astype(int) % count] - least) * (1 - np.abs(at % 1 * 2 - 1)) ** 1.6
+    soot = np.clip(1 - away / (0.95 * np.maximum(rays(13, 0.55), rays(19, 0.6))), 0, 1) ** 0.6
+    soot = np.maximum(soot, np.clip(1.35 - away / 0.5, 0, 1))
+    char = np.clip(1 - np.abs(away - 0.27 * rays(11, 0.75)) / 0.2, 0, 1)
+    ash = np.clip((0.17 * rays(9, 0.6) - away) * 14, 0, 1)
+    # Embers have browned the rim.
+    rust = np.clip(1 - np.abs(away - 0.47) / 0.16, 0, 1)
+    tone = np.array([0.20, 0.16, 0.14]) + rust[..., None] * [0.24, 0.10, 0.02]
+    for part, shade in ((char, (0.07, 0.06, 0.06)), (ash, (0.52, 0.48, 0.44))):
+        tone = tone + (np.array(shade) - tone) * part[..., None]
+    return tone, np.maximum(soot * 0.85, np.maximum(char * 0.95, ash * 0.9))
 
 
 def hole(seed, size=32):
@@ -94,7 +95,8 @@ def tongue(seed, size=128):
 
 def draw(name, picture):
     value, cover = (np.round(np.clip(part, 0, 1) * 255).astype(np.uint8) for part in picture)
-    save(name, len(value), np.dstack((value, value, value, cover)).tobytes())
+    colour = value if value.ndim == 3 else np.dstack((value, value, value))
+    save(name, len(value), np.dstack((colour, cover)).tobytes())
 
 
 draw("PuffA", billow(4, 11))

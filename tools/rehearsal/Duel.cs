@@ -43,7 +43,7 @@ public static class Duel
             {
                 form = PlayerForm.After(form, record.killCount - kills, record.deathCount - deaths);
                 (kills, deaths) = (record.killCount, record.deathCount);
-                Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["PF"] = form });
+                Network.Client.CurrentRoom!.PeoplesForm = form;
             }
             // Each duel is against another bot: their guns differ.
             var bot = game.Enter(-2 - i, 1, DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(1, 3), new Vector3(0, 0, 10));

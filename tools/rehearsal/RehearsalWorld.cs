@@ -4,6 +4,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Rehearsal;
@@ -107,7 +108,7 @@ internal sealed class RehearsalWorld : IDisposable
 
     private void EnterRoom(GameModes rules, int level, int rank, int form, Action<RoomOptions> enter)
     {
-        enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { ["C0"] = level, ["C1"] = (int)rules, ["C4"] = rank } });
+        enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { [RoomCodes.Level] = level, [RoomCodes.Mode] = (int)rules, [RoomCodes.Rank] = rank } });
         Until(() => Network.Client.CurrentRoom is not null);
         // Beginners have the Kestrel; later everyone has a gun of his rank, as the bots do.
         var gun = rank == 1 ? 15 : DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(rank, rank + 3);
@@ -115,7 +116,7 @@ internal sealed class RehearsalWorld : IDisposable
         {
             ["NN"] = "Player",
             ["RN"] = rank,
-            ["PF"] = form,
+            [RoomCodes.Form] = form,
             ["WU"] = new[] { gun, 21, 24 },
             ["WGU"] = new[] { 6, 0 },
         });

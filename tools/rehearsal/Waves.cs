@@ -39,7 +39,7 @@ internal static class Waves
         using var game = new RehearsalWorld(Level, seed, rules: GameModes.Zombie, rank: level switch { < 4 => 1, < 7 => 3, _ => 8 }, enterRoom: options =>
         {
             // The map goes by how often he has played it.
-            World.Current.Content.Load<GrindSettings>("Settings/GrindSettings")!.PlayedMapsList.maps = [new PlayedMapDBItem { mapID = (int)options.Properties["C0"]!, playCount = level - 1 }];
+            World.Current.Content.Load<GrindSettings>("Settings/GrindSettings")!.PlayedMapsList.maps = [new PlayedMapDBItem { mapID = (int)options.Properties[RoomCodes.Level]!, playCount = level - 1 }];
             RehearsalWorld.PlayAlone(options);
         });
         var match = (ZombieGameMode)GameModeManager.CurrentGameMode!;

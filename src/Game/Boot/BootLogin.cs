@@ -1,6 +1,7 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 

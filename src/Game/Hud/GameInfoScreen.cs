@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
@@ -55,7 +56,7 @@ public sealed partial class GameInfoScreen : BaseViewController
         if (data is not OpenGameInfoScreenParams { MatchData: TeamDeathMatchModeResult match } open)
             return;
         _type = open.Type;
-        team = Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") is 1 ? 1 : 0;
+        team = Network.Client.LocalPlayer.Team is 1 ? 1 : 0;
         WritePoints(match.TeamPoints);
         foreach (var player in match.PlayersInfos.OrderByDescending(static info => (info.killCount, info.Score)))
             AddRow(player, player.team == team);

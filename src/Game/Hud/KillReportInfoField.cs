@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -41,7 +40,7 @@ public sealed class KillReportInfoField : Component
     private CanvasGroup? _canvasGroup;
 
     /// <summary>The team of the player at this client.</summary>
-    private static int OwnTeam => Network.Client.LocalPlayer.Properties.GetValueOrDefault("TM") as int? ?? UserInfoTraker.NoTeam;
+    private static int OwnTeam => Network.Client.LocalPlayer.Team ?? UserInfoTraker.NoTeam;
 
     /// <summary>A killer without a record leaves the row empty. Who died by his own hand stands alone, beside a skull.</summary>
     public void Initialize(SceneObject killer, SceneObject target, int idWeaponUpgrade, bool isHeadshot)

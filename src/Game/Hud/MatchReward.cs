@@ -1,5 +1,6 @@
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Hud;
 

@@ -4,6 +4,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -65,7 +66,7 @@ public sealed class ZombieRewardScreen : BaseViewController
         titleField.Write(localeService.GetString(isWin ? "ids_missions_complete" : "ids_missions_failed"));
         if (!isWin)
             titleField?.Color = failedColor;
-        var map = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C0") as int? ?? 0;
+        var map = Network.Client.CurrentRoom?.Level ?? 0;
         var played = grindSettings.GetPlayedMapCount(map);
         var place = grindSettings.GetMapSettingsInfo(map);
         mapPicture?.Sprite = World.Content.Load<Sprite>($"Textures/Maps/{place?.MapIconName}");

@@ -1,4 +1,5 @@
-using Sixfold.Game.Ui;
+using Sixfold.Game.Core;
+
 
 namespace Sixfold.Game.Lobby;
 

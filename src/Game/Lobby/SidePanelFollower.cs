@@ -1,7 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Lobby;
 

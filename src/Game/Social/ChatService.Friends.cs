@@ -43,7 +43,7 @@ public sealed partial class ChatService
     {
         if (OpenMatch is { } room)
             SendPrivate(
-                ChatMessageType.FriendGameInfo, userId, room.Properties["C1"], room.Properties["C0"], room.PlayerCount, room.MaxPlayers,
+                ChatMessageType.FriendGameInfo, userId, (int)room.Mode!, room.Level, room.PlayerCount, room.MaxPlayers,
                 (int)GameModeManager.CurrentGameMode!.GameTimeLeft, room.Name, Network.Client.Region);
     }
 
@@ -179,7 +179,7 @@ public sealed partial class ChatService
     }
 
     private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode
-        && room.Properties.GetValueOrDefault("C1") is int mode && room.Properties.GetValueOrDefault("C0") is int level && IsOpenMatch(mode, level);
+        && room is { Mode: { } mode, Level: { } level } && IsOpenMatch((int)mode, level);
 
     /// <summary>Nobody is sent into a fight of another kind, where he would be alone.</summary>
     private static bool IsOpenMatch(int mode, int level) =>

@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Social;
 

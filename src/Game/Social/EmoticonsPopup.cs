@@ -2,7 +2,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;

@@ -6,6 +6,7 @@ using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Data;
 using Sixfold.Game.Tests.Profiles;
@@ -127,7 +128,7 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Theory]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     [InlineData(false, 6)]
     [InlineData(true, 5)]
     public void A_server_that_is_gone_or_mute_is_told(bool isListening, int mostAttempts)
@@ -270,7 +271,7 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_new_player_reads_that_the_servers_disk_is_full()
     {
         server.Server.LimitStore(isFull: true);
@@ -280,7 +281,7 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Theory]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     [InlineData(true)]
     [InlineData(false)]
     public void Another_server_in_the_place_of_the_known_one_is_the_players_choice(bool isWanted)

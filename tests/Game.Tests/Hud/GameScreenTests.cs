@@ -5,6 +5,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Hud;
 

@@ -5,6 +5,7 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;

@@ -6,6 +6,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Players;
 
 namespace Sixfold.Game.Tests.Match;

@@ -44,33 +44,27 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     [Fact]
     public void Searches_cancels_and_lost_connections_in_any_order_leave_one_search_or_none()
     {
-        using var players = new OnlinePlayers(server, count: 1);
-        players.First.Do(game =>
+        var alerts = 0;
+        Cases.Run(Orders, static orders => orders.Orders, () => InLobby(_ => App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => alerts++)), (players, expected) => players.First.Do(game =>
         {
-            game.EnterLobby(server);
-            var alerts = 0;
-            App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => alerts++);
-            foreach (var (orders, isSearching, expectedAlerts) in Orders)
+            alerts = 0;
+            foreach (var order in expected.Orders.Split(' '))
+                Do(game, order);
+            if (expected.IsSearching)
             {
-                alerts = 0;
-                foreach (var order in orders.Split(' '))
-                    Do(game, order);
-                if (isSearching)
-                {
-                    Do(game, "room");
-                    Assert.True(Launcher.IsActiveSearching && Launcher.PlayersInRoom.Count > 0, $"{orders}: nobody searches");
-                    Do(game, "cancel");
-                }
-                // Nothing that is left of it may wake up later.
-                for (var i = 0; i < 70; i++)
-                    game.World.Step(0.5f);
-                Assert.True(
-                    !Launcher.IsActiveSearching && Launcher.PlayersInRoom.Count == 0 && Network.Client.State == ClientState.Disconnected
-                    && Views.GetOpenedDialogByName(ViewName.SearchMatchDialog) is null && Levels.LevelForLoad == SceneIds.sceneLobby,
-                    $"{orders}: a search is left, {Network.Client.State}, level {Levels.LevelForLoad}");
-                Assert.True(alerts == expectedAlerts, $"{orders}: {alerts} alerts");
+                Do(game, "room");
+                Assert.True(Launcher.IsActiveSearching && Launcher.PlayersInRoom.Count > 0, "nobody searches");
+                Do(game, "cancel");
             }
-        });
+            // Nothing that is left of it may wake up later.
+            for (var i = 0; i < 70; i++)
+                game.World.Step(0.5f);
+            Assert.True(
+                !Launcher.IsActiveSearching && Launcher.PlayersInRoom.Count == 0 && Network.Client.State == ClientState.Disconnected
+                && Views.GetOpenedDialogByName(ViewName.SearchMatchDialog) is null && Levels.LevelForLoad == SceneIds.sceneLobby,
+                $"a search is left, {Network.Client.State}, level {Levels.LevelForLoad}");
+            Assert.Equal(expected.Alerts, alerts);
+        }));
     }
 
     /// <summary>
@@ -86,25 +80,17 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     ];
 
     [Fact]
-    public void Who_needs_nobody_else_starts_at_once()
-    {
-        using var players = new OnlinePlayers(server, count: 1);
-        players.First.Do(game =>
+    public void Who_needs_nobody_else_starts_at_once() =>
+        Cases.Run(Solos, static solo => solo.Name, () => InLobby(), static (players, solo) => players.First.Do(game =>
         {
-            game.EnterLobby(server);
-            foreach (var (name, search, isOffline, level, isFound) in Solos)
-            {
-                GameSettings.is_offline_mode = name == "anything without a server";
-                var loaded = 0;
-                search(found => loaded = found);
-                game.Until(() => loaded != 0);
-                var room = Network.Client.CurrentRoom!;
-                Assert.True((loaded, Network.Client.OfflineMode, (int)room.Properties["C2"]!) == (level, isOffline, isFound ? 0 : 1), $"{name}: level {loaded}, C2 {room.Properties["C2"]}");
-                Assert.Equal((int)GameState.Loading, room.Properties["C7"]);
-            }
-            GameSettings.is_offline_mode = false;
-        });
-    }
+            GameSettings.is_offline_mode = solo.Name == "anything without a server";
+            var loaded = 0;
+            solo.Search(found => loaded = found);
+            game.Until(() => loaded != 0);
+            var room = Network.Client.CurrentRoom!;
+            Assert.Equal((solo.Level, solo.IsOffline, solo.IsFound ? 0 : 1), (loaded, Network.Client.OfflineMode, (int)room.Properties["C2"]!));
+            Assert.Equal((int)GameState.Loading, room.Properties["C7"]);
+        }));
 
     [Fact]
     public void Three_matches_in_a_row_are_played_on_three_maps_and_never_two_on_one()
@@ -233,24 +219,22 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     [Fact]
     public void Two_who_search_meet_also_when_the_first_has_begun_without_the_other()
     {
-        using var players = new OnlinePlayers(server);
-        players.Second.Do(game => game.EnterLobby(server));
-        players.First.Do(game => game.EnterLobby(server));
-        foreach (var (state, isOpen, meets) in Firsts)
+        Cases.Run(Firsts, static first => $"{first.State}, {(first.IsOpen ? "open" : "closed")}", () => InLobby(count: 2), static (players, first) =>
         {
+            var (state, isOpen, meets) = first;
             var room = players.First.Do(game => Search(game));
             players.First.Do(game =>
             {
                 Network.Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = isOpen ? 0 : 1, ["C7"] = (int)state });
                 game.Until(() => Network.Client.CurrentRoom?.Properties["C7"] is { } told && (GameState)told == state);
             });
-            Assert.True(meets == (players.Second.Do(game => Search(game)) == room), $"{state}, {isOpen}");
+            Assert.Equal(meets, players.Second.Do(game => Search(game)) == room);
             foreach (var player in players.All)
                 player.Do(_ => Rooms.CancelSearching());
             // Until the server has heard of it, the room is still there.
             players.Until(_ => Network.Client.State == ClientState.Disconnected);
             players.Step();
-        }
+        });
 
         static string Search(PlayerGame game)
         {
@@ -384,32 +368,36 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     [Fact]
     public void Who_loses_the_server_on_his_way_into_a_match_stands_in_a_whole_lobby_and_reads_why()
     {
-        using var players = new OnlinePlayers(server, count: 1);
-        players.First.Do(game =>
+        Cases.Run(Ways, static way => way.Name, () => InLobby(), (players, way) => players.First.Do(game =>
         {
-            game.EnterLobby(server);
-            foreach (var (name, search) in Ways)
+            game.Until(static () => IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen));
+            way.Search();
+            game.Until(static () =>
             {
-                game.Until(static () => IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen));
-                search();
-                game.Until(static () =>
-                {
-                    if (Network.Client.CurrentRoom is not null)
-                        Rooms.SetWaitingComplete();
-                    return Network.Client.CurrentRoom is not null && IsSeen(ViewName.SearchMatchDialog);
-                });
-                CutOff(game);
-                game.Until(static () => IsSeen(ViewName.AlertDialog));
-                game.Frames(100);
-                Assert.True(
-                    IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen) && IsSeen(ViewName.AlertDialog) && !IsSeen(ViewName.SearchMatchDialog)
-                    && !Launcher.IsActiveSearching && GameSettings.Instance.canGetLocalNotification,
-                    name);
-                Views.CloseDialogByName(ViewName.AlertDialog, instant: true);
-            }
-        });
+                if (Network.Client.CurrentRoom is not null)
+                    Rooms.SetWaitingComplete();
+                return Network.Client.CurrentRoom is not null && IsSeen(ViewName.SearchMatchDialog);
+            });
+            CutOff(game);
+            game.Until(static () => IsSeen(ViewName.AlertDialog));
+            game.Frames(100);
+            Assert.True(IsSeen(ViewName.MainMenuWidget) && IsSeen(ViewName.LobbyScreen) && IsSeen(ViewName.AlertDialog) && !IsSeen(ViewName.SearchMatchDialog));
+            Assert.True(!Launcher.IsActiveSearching && GameSettings.Instance.canGetLocalNotification);
+            Views.CloseDialogByName(ViewName.AlertDialog, instant: true);
+        }));
 
         static bool IsSeen(ViewName view) => Views.GetOpenedDialogByName(view) is BaseViewController { IsDestroyed: false, Owner.IsActiveInHierarchy: true };
+    }
+
+    private OnlinePlayers InLobby(Action<PlayerGame>? andThen = null, int count = 1)
+    {
+        var players = new OnlinePlayers(server, count);
+        players.Together(game =>
+        {
+            game.EnterLobby(server);
+            andThen?.Invoke(game);
+        });
+        return players;
     }
 
     private void Do(PlayerGame game, string order)

@@ -5,7 +5,6 @@ using Sixfold.Game.Lobby;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
@@ -68,7 +67,7 @@ public sealed class EveningTests : TwoDeviceTests
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void An_evening_without_the_server_arrives_once_it_is_back()
     {
         ShareAccount();
@@ -90,7 +89,7 @@ public sealed class EveningTests : TwoDeviceTests
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_machine_that_has_slept_asks_before_it_takes_the_players_place()
     {
         ShareAccount();

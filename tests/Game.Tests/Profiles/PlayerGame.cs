@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Online;
 using Sixfold.Online.Backend;

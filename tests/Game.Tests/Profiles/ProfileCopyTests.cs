@@ -1,6 +1,7 @@
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
@@ -18,6 +19,7 @@ public sealed class ProfileCopyTests : TwoDeviceTests
     [Theory]
     [InlineData("zombies", "ids_lost_matches")]
     [InlineData("a purchase", "ids_lost_purchases")]
+    [InlineData("a match that was over before he noticed", "ids_lost_matches")]
     [InlineData("a coin", null)]
     public void What_the_player_wins_or_pays_in_a_program_that_he_left_behind_is_kept_and_told(string what, string? told)
     {
@@ -27,12 +29,20 @@ public sealed class ProfileCopyTests : TwoDeviceTests
             PlayEvening(Laptop);
             idle.Do(game =>
             {
+                if (what.StartsWith("a match", StringComparison.Ordinal))
+                {
+                    game.EnterMatch();
+                    game.Data.AddGamePlayCount(1, autoSave: true);
+                }
+
                 game.Until(() => ProfileState.Current.IsUndecided);
+                WriteableDBRecord.ActiveSceneName = static () => SceneIds.Lobby;
+                UserDBManager.Flush();
                 if (what == "zombies")
                     WinZombieLevel(game);
                 else if (what == "a purchase")
                     Buy(game);
-                else
+                else if (what == "a coin")
                     game.Data.AddCurrency(MoneyType.SoftCurrency, 1);
                 GoOnHere(game);
                 game.Until(() => Game.Core.App.IsReloaded);

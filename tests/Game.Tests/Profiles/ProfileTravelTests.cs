@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
@@ -210,7 +211,7 @@ public sealed class ProfileTravelTests : ServedTests
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_failed_read_answers_with_null_and_uploads_nothing()
     {
         using var game = Play(NewFolder());

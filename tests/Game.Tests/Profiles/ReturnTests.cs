@@ -69,7 +69,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_server_that_is_too_new_says_so_once_and_leaves_the_game_alone()
     {
         using var players = new OnlinePlayers(server, count: 1);
@@ -103,7 +103,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Theory]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     [InlineData(AlertCloseResult.Positive)]
     [InlineData(AlertCloseResult.Negative)]
     public void A_server_that_comes_back_with_another_certificate_is_the_players_choice(AlertCloseResult choice)
@@ -132,7 +132,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void Who_loses_his_server_plays_on_alone_and_is_online_again_with_all_he_has_once_another_is_there()
     {
         using var players = new OnlinePlayers(server, count: 1);

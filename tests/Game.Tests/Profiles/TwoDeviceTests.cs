@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
@@ -24,7 +25,7 @@ public abstract class TwoDeviceTests : ServedTests
 
     protected string Laptop { get; }
 
-    protected static void Copy(string from, string to)
+    internal static void Copy(string from, string to)
     {
         foreach (var file in Directory.GetFiles(to))
             File.Delete(file);

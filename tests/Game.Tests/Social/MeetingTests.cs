@@ -90,23 +90,13 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
     ];
 
     [Fact]
-    public void Every_first_step_brings_two_friends_into_one_party()
-    {
-        using var friends = new LobbyFriends(server);
-        foreach (var (name, step) in FirstSteps)
+    public void Every_first_step_brings_two_friends_into_one_party() =>
+        Cases.Run(FirstSteps, static step => step.Name, () => new LobbyFriends(server), static (friends, step) =>
         {
-            try
-            {
-                step(friends);
-                friends.UntilTogether(0, 1);
-                friends.Part();
-            }
-            catch (Exception error)
-            {
-                throw new InvalidOperationException(name, error);
-            }
-        }
-    }
+            step.Do(friends);
+            friends.UntilTogether(0, 1);
+            friends.Part();
+        });
 
     [Fact]
     public void Whoever_waits_for_another_reads_why_he_does_not_come()
@@ -205,32 +195,35 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
     [Fact]
     public void A_member_follows_his_leader_from_wherever_he_is()
     {
-        using var friends = new LobbyFriends(server);
-        friends.Gather(0, 1);
-        var leader = friends.Ids[0];
-        friends.Players.Second.Do(game =>
+        var (called, alerts) = ("", 0);
+        Cases.Run(Places, static place => place.Name, Gather, (friends, place) => friends.Players.Second.Do(game =>
         {
-            var called = "";
-            App.Instance.Subscribe(NotificationType.ShowView, (_, sent) =>
-            {
-                if (sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } shown)
-                    called = SearchMatchData.Read(shown.Data)!.RoomName;
-            });
-            var alerts = 0;
-            App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => alerts++);
-            foreach (var (name, go) in Places)
-            {
-                go(game);
-                App.Instance.Get<IChatService>()!.OnStartLobbyGame(leader, "Player 1", 0, 4, name, "here");
-                game.Until(() => called == name, name);
+            alerts = 0;
+            place.Go(game);
+            App.Instance.Get<IChatService>()!.OnStartLobbyGame(friends.Ids[0], "Player 1", 0, 4, place.Name, "here");
+            game.Until(() => called == place.Name);
 
-                // There is no such room, so he stands in a whole lobby again.
-                game.Until(() => alerts == 1, name);
-                game.Until(() => game.World.Find<MainMenu>() is { IsSeen: true } && game.World.Find<MainMenuWidget>() is not null && game.World.Find<LobbyScreen>() is not null);
-                Assert.Equal(2, Party!.MembersCount);
-                alerts = 0;
-            }
-        });
+            // There is no such room, so he stands in a whole lobby again.
+            game.Until(() => alerts == 1);
+            game.Until(() => game.World.Find<MainMenu>() is { IsSeen: true } && game.World.Find<MainMenuWidget>() is not null && game.World.Find<LobbyScreen>() is not null);
+            Assert.Equal(2, Party!.MembersCount);
+        }));
+
+        LobbyFriends Gather()
+        {
+            var friends = new LobbyFriends(server);
+            friends.Gather(0, 1);
+            friends.Players.Second.Do(_ =>
+            {
+                App.Instance.Subscribe(NotificationType.ShowView, (_, sent) =>
+                {
+                    if (sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } shown)
+                        called = SearchMatchData.Read(shown.Data)!.RoomName;
+                });
+                App.Instance.Subscribe(NotificationType.ShowAlert, (_, _) => alerts++);
+            });
+            return friends;
+        }
     }
 
     /// <summary>What three do in the same moment, and who is in one party afterwards.</summary>
@@ -262,26 +255,16 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
     ];
 
     [Fact]
-    public void Three_who_call_each_other_at_once_find_together()
-    {
-        using var friends = new LobbyFriends(server, 3);
-        foreach (var (name, cross, together) in Crossings)
+    public void Three_who_call_each_other_at_once_find_together() =>
+        Cases.Run(Crossings, static crossing => crossing.Name, () => new LobbyFriends(server, 3), static (friends, crossing) =>
         {
-            try
-            {
-                cross(friends);
-                if (together.Length > 0)
-                    friends.UntilTogether(together);
-                Pass(friends);
-                Assert.All(friends.Players.All, static player => Assert.NotNull(player.Do(static _ => Party)));
-                friends.Part();
-            }
-            catch (Exception error)
-            {
-                throw new InvalidOperationException(name, error);
-            }
-        }
-    }
+            crossing.Do(friends);
+            if (crossing.Together.Length > 0)
+                friends.UntilTogether(crossing.Together);
+            Pass(friends);
+            Assert.All(friends.Players.All, static player => Assert.NotNull(player.Do(static _ => Party)));
+            friends.Part();
+        });
 
     private static void BothOpen(LobbyFriends friends)
     {

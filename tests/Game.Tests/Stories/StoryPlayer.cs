@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;

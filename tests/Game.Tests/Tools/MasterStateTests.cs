@@ -1,9 +1,9 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Game.Tools;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
 

@@ -1,6 +1,5 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
-using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Boot;

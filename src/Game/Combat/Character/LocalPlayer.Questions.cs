@@ -1,5 +1,5 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Tools;
+using Sixfold.Game.Match;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;

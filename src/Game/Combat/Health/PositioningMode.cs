@@ -1,3 +1,4 @@
+
 namespace Sixfold.Game.Combat;
 
 /// <summary>Where a character comes back.</summary>

@@ -8,7 +8,7 @@ namespace Sixfold.Game.Combat;
 public sealed class SkinnableCharacter : Component
 {
     private static readonly Holder Hand = new("ItemRight", "ItemLeft", Vector3.Zero, Vector3.Zero);
-    private static readonly Holder Thigh = new("RightUpperLeg", "LeftUpperLeg", new Vector3(0.115f, -0.1f, 0), new Vector3(-90, 0, 0));
+    private static readonly Holder Thigh = new("RightUpperLeg", "LeftUpperLeg", new Vector3(0.09f, -0.1f, 0), new Vector3(-90, 0, 0));
     private static readonly Holder Belt = new("Hips", "Hips", new Vector3(-0.15f, 0.02f, 0.06f), new Vector3(-90, 0, 0));
 
     /// <summary>The body that wears the single clothes.</summary>
@@ -94,18 +94,20 @@ public sealed class SkinnableCharacter : Component
         foreach (var (other, (kind, _, _)) in weapons)
             if (other == holder || kind.Record == weapon.Record)
                 PutAway(other);
-        if (Make(weapon) is { } model)
-            weapons[holder] = (weapon, model, ResourceWrapper.GetItemByName(weapon.Record.weaponPrefab)?.Get<DualWeaponExtension>() is null ? null : Make(weapon));
+        if (Make(weapon, holder) is { } model)
+            weapons[holder] = (weapon, model, ResourceWrapper.GetItemByName(weapon.Record.weaponPrefab)?.Get<DualWeaponExtension>() is null ? null : Make(weapon, holder));
         HangWeapons();
     }
 
-    private SceneObject? Make(Weapon weapon)
+    private SceneObject? Make(Weapon weapon, Holder holder)
     {
         if (ItemTemplates.ModelOf(weapon.Record)?.Copy(Transform) is not { } model)
             return null;
         model.Add<WeaponSkinSetup>().InitWeaponSkin(weapon.Skin);
         model.Add<ObjectSettings>().SetShaderForDefaultMaterials(QualityType.High, inLobby: true);
         WeaponDecoration.HangCharm(model.FindDeep(WeaponDecoration.CharmPlace), weapon.Charm, isMoved: true);
+        if (holder == Thigh)
+            World.Content.Load<SceneObject>("Models/Items/Holster")?.Copy(model.Transform);
         return model;
     }
 

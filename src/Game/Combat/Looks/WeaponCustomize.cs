@@ -1,7 +1,7 @@
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Combat;
 

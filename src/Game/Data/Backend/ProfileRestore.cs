@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Players;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;

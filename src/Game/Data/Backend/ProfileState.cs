@@ -65,6 +65,8 @@ public sealed class ProfileState : WorldModule
     {
         if (Stage is ProfileStage.LoggingIn or ProfileStage.Elsewhere)
             return;
+        // What waits for the end of a match was done before.
+        UserDBManager.Flush();
         whenLeft = Wealth(UserDBManager.user.Current);
         isLookingRound = false;
         if (Stage == ProfileStage.Moving)
@@ -108,8 +110,8 @@ public sealed class ProfileState : WorldModule
     }
 
     /// <summary>
-    /// Whether a change counts. Of a program that was left behind only what the player earned, paid or got for the day does: whatever else it saves
-    /// mustn't look like progress.
+    /// Whether a change counts. Of a program that was left behind only what the player earned, paid or got for the day does: whatever
+    /// else it saves mustn't look like progress.
     /// </summary>
     internal bool Counts(UserRecord changed)
     {

@@ -4,6 +4,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Data;
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Economy;
 

@@ -1,8 +1,8 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 
 namespace Sixfold.Game.Match;
 

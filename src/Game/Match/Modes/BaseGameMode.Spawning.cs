@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
@@ -47,7 +46,7 @@ public abstract partial class BaseGameMode
     /// <summary>Gives the player his team and tells him of everyone else, once.</summary>
     protected virtual void OnPlayerReady(Player player)
     {
-        if (player.Properties.GetValueOrDefault("TM") is >= 0 || !answered.Add(player.ActorNumber))
+        if (player.Team is >= 0 || !answered.Add(player.ActorNumber))
             return;
         // The master before may have got no further than his record.
         var info = GetPlayerGameInfoById(player.ActorNumber);
@@ -61,7 +60,7 @@ public abstract partial class BaseGameMode
                     SyncGameInfo(other, player);
             // Not before he has all records: whoever has a team may become master. But before he hears of it, for the server to let him talk
             // with them.
-            SetRoomProperty(string.Create(CultureInfo.InvariantCulture, $"TM{player.ActorNumber}"), info.team);
+            Room?.SetTeam(player, info.team);
         }
         View?.Call(nameof(SendTeamRPC), player, info?.team ?? -1);
     }
@@ -180,7 +179,7 @@ public abstract partial class BaseGameMode
         if (!sender.IsMaster || playerSpawnState != PlayerSpawnStates.SendReady)
             return;
         playerSpawnState = PlayerSpawnStates.TeamRecived;
-        Network.Client.SetPlayerProperties(new Dictionary<string, object?> { ["TM"] = team });
+        Network.Client.SetPlayerProperties(new Dictionary<string, object?> { [RoomCodes.Team] = team });
         if (!IsOver)
             SpawnLocalPlayer();
         FillPlaces();

@@ -3,7 +3,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
-using Sixfold.Game.Tools;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -26,8 +25,6 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     /// <summary>Seconds until the record must be there of who came back as the match ended.</summary>
     private const float PatienceForRecord = 10;
-
-    private static readonly int[] NoPoints = [0, 0];
 
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
     [Authored] private List<AudioSource> mapsSounds = [];
@@ -60,22 +57,22 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     /// <summary><see cref="GameState.Finish"/> outside a room. Only the master can set it.</summary>
     public GameState CurrentGameState
     {
-        get => Room is { } room ? (GameState)(room.Properties.GetValueOrDefault("C7") as int? ?? 0) : GameState.Finish;
-        set => SetRoomProperty("C7", (int)value);
+        get => Room?.State ?? GameState.Finish;
+        set => Room?.State = value;
     }
 
     /// <summary>Of team 0 and team 1. Only the master can set them, by a new array.</summary>
     public int[] TeamPoints
     {
-        get => Room?.Properties.GetValueOrDefault("TP") is int[] { Length: 2 } points ? points : NoPoints;
-        set => SetRoomProperty("TP", value);
+        get => Room?.TeamPoints ?? [0, 0];
+        set => Room?.TeamPoints = value;
     }
 
     /// <summary>
     /// The average <see cref="PlayerForm"/> of the people who were there as the match began. Bots fight as well as that to the end, whoever
     /// leads.
     /// </summary>
-    public int PeoplesForm => PlayerForm.Read(Room?.Properties.GetValueOrDefault("PF"));
+    public int PeoplesForm => Room?.PeoplesForm ?? 0;
 
     /// <summary>Seconds, never below 0. Also 0 before the clock runs: see <see cref="IsClockRunning"/>. Set on the master, it ends the match sooner.</summary>
     public float GameTimeLeft
@@ -111,7 +108,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     public override void OnRoomPropertiesChanged(IReadOnlyDictionary<string, object?> changed)
     {
-        if (!changed.ContainsKey("C7"))
+        if (!changed.ContainsKey(RoomCodes.State))
             return;
         if (!IsOver && CurrentGameState == GameState.Finish)
             BeOver();
@@ -171,13 +168,6 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         base.OnDestroy();
     }
 
-    /// <summary>Does nothing on others than the master.</summary>
-    protected static void SetRoomProperty(string key, object value)
-    {
-        if (IsMaster)
-            Network.Client.SetRoomProperties(new Dictionary<string, object?> { [key] = value });
-    }
-
     private IEnumerator EnterMatch()
     {
         for (var i = 0; i < FramesUntilReady; i++)
@@ -222,11 +212,11 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         {
             case GameState.Prepare or GameState.Loading:
                 TeamPoints = [0, 0];
-                SetRoomProperty("PF", PlayerForm.Average(Room?.Players ?? []));
+                Room?.PeoplesForm = PlayerForm.Average(Room.Players);
                 CurrentGameState = GameState.Play;
                 break;
-            case GameState.Play when Room?.Properties.GetValueOrDefault("C6") is not > 0f:
-                SetRoomProperty("C6", (float)Network.Client.Time);
+            case GameState.Play when Room is { StartTime: <= 0 } room:
+                room.StartTime = (float)Network.Client.Time;
                 break;
             case GameState.Finish:
                 StartRoutine(TellEnd());
@@ -236,8 +226,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private void StartMusic()
     {
-        var level = Room?.Properties.GetValueOrDefault("C0") as int? ?? 0;
-        var mode = (GameModes)(Room?.Properties.GetValueOrDefault("C1") as int? ?? 0);
+        var level = Room?.Level ?? 0;
+        var mode = Room?.Mode ?? GameModes.Deathmatch;
         var (music, place) = mode switch
         {
             GameModes.Zombie => (UIMusicType.ZombieGameLevel, (object)(SceneIds.ZombieGameLevels)level),
@@ -253,7 +243,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         while (Room is { } room && !IsClockRunning)
         {
-            _timeStartGame = room.Properties.GetValueOrDefault("C6") as float? ?? 0;
+            _timeStartGame = room.StartTime;
             yield return null;
         }
     }

@@ -40,11 +40,11 @@ public sealed class GameModeManager : DIBehaviour
 
     protected override void OnFirstFrame()
     {
-        if (Network.Client.CurrentRoom?.Properties is not { } room)
+        if (Network.Client.CurrentRoom is not { } room)
             return;
-        _currentGameMode = (GameModes)(room.GetValueOrDefault("C1") as int? ?? 0) switch
+        _currentGameMode = room.Mode switch
         {
-            GameModes.Zombie => ChooseZombies(room.GetValueOrDefault("C0") as int? ?? 0),
+            GameModes.Zombie => ChooseZombies(room.Level ?? 0),
             GameModes.Tutorial => tutorial,
             _ => deathmatch,
         };

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Match;
 
-/// <summary>What is played in a room, as its property "C1" tells.</summary>
+/// <summary>What is played in a room, as <see cref="MatchRoom"/> tells.</summary>
 public enum GameModes
 {
     Deathmatch = 0,

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Match;
 
-/// <summary>How far a match is. The room keeps it in its property "C7"; only the master writes it.</summary>
+/// <summary>How far a match is. The room keeps it; only the master writes it.</summary>
 public enum GameState
 {
     /// <summary>The room gathers its players.</summary>

@@ -49,7 +49,7 @@ internal static class MatchRecords
     public static PlayerGameInfo OfBot(int id, MatchLauncherService.SimplePlayer who, int team, Room room, IReadOnlyList<PlayerGameInfo> others)
     {
         var random = URandom.core;
-        var (lowest, end) = GetRanks(room.Properties.GetValueOrDefault("C4") as int? ?? 0);
+        var (lowest, end) = GetRanks(room.Rank);
         var info = new PlayerGameInfo
         {
             id = id,

@@ -24,7 +24,7 @@ public static class PlayerForm
     }
 
     public static int Average(IReadOnlyCollection<Player> people) =>
-        people.Count == 0 ? 0 : (int)people.Average(static person => Read(person.Properties.GetValueOrDefault("PF")));
+        people.Count == 0 ? 0 : (int)people.Average(static person => person.Form);
 
     /// <summary>What another client tells; 0 when it tells none.</summary>
     public static int Read(object? value) => value is int form ? Limit(form) : 0;

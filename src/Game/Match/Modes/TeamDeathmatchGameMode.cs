@@ -1,9 +1,9 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -117,8 +117,8 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             var isLate = CurrentGameState == GameState.Play && IsClockRunning && GameTime >= gameSettings.WaitLobbyPlayersTime;
             if (room.PlayerCount >= lobby.MembersCount || isLate)
             {
-                if (room.Properties.GetValueOrDefault("C2") is 1)
-                    SetRoomProperty("C2", 0);
+                if (room.IsClosed)
+                    room.IsClosed = false;
                 break;
             }
             yield return Wait.Seconds(1);

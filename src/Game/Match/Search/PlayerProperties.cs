@@ -1,4 +1,5 @@
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Online.Rooms;
 

@@ -1,0 +1,12 @@
+using Sixfold.Game.Hud;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>What <see cref="ZombieRewardScreen"/> is opened with.</summary>
+public sealed record ZombieResult(bool IsWin, int Kills, int Headshots)
+{
+    public static ZombieResult? Read(object? data) =>
+        data is object[] and [bool isWin, int kills, int headshots] ? new ZombieResult(isWin, kills, headshots) : null;
+
+    public object[] Write() => [IsWin, Kills, Headshots];
+}

@@ -1,0 +1,77 @@
+using System.Globalization;
+using Sixfold.Game.Core;
+using Sixfold.Online.Rooms;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>What the room of a match and its players tell everybody. Only the master writes for the room: on others it does nothing.</summary>
+public static class MatchRoom
+{
+    private static readonly int[] NoPoints = [0, 0];
+
+    extension(Room room)
+    {
+        /// <summary>The scene that the match is played in. Null in a room that is no match's.</summary>
+        public int? Level => room.Properties.GetValueOrDefault(RoomCodes.Level) as int?;
+
+        /// <summary>Null in a room that is no match's.</summary>
+        public GameModes? Mode => (GameModes?)(room.Properties.GetValueOrDefault(RoomCodes.Mode) as int?);
+
+        /// <summary>Nobody finds it by a random search.</summary>
+        public bool IsClosed
+        {
+            get => room.Properties.GetValueOrDefault(RoomCodes.IsClosed) is 1;
+            set => Write(RoomCodes.IsClosed, value ? 1 : 0);
+        }
+
+        /// <summary>By which whoever dropped out finds the match again.</summary>
+        public string Token => room.Properties.GetValueOrDefault(RoomCodes.Token) as string ?? "";
+
+        /// <summary>The <see cref="RoomRank"/> of whoever opened it; 0 when it tells none.</summary>
+        public int Rank => room.Properties.GetValueOrDefault(RoomCodes.Rank) as int? ?? 0;
+
+        /// <summary>On the room's clock; 0 until the match has begun.</summary>
+        public float StartTime
+        {
+            get => room.Properties.GetValueOrDefault(RoomCodes.StartTime) as float? ?? 0;
+            set => Write(RoomCodes.StartTime, value);
+        }
+
+        public GameState State
+        {
+            get => (GameState)(room.Properties.GetValueOrDefault(RoomCodes.State) as int? ?? 0);
+            set => Write(RoomCodes.State, (int)value);
+        }
+
+        /// <summary>Of team 0 and team 1. Set by a new array.</summary>
+        public int[] TeamPoints
+        {
+            get => room.Properties.GetValueOrDefault(RoomCodes.Points) is int[] { Length: 2 } points ? points : NoPoints;
+            set => Write(RoomCodes.Points, value);
+        }
+
+        /// <summary>The average <see cref="PlayerForm"/> of the people who were there as the match began.</summary>
+        public int PeoplesForm
+        {
+            get => PlayerForm.Read(room.Properties.GetValueOrDefault(RoomCodes.Form));
+            set => Write(RoomCodes.Form, value);
+        }
+
+        /// <summary>Tells the server, which lets him talk with his team from then on.</summary>
+        public void SetTeam(Player player, int team) => Write(string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Team}{player.ActorNumber}"), team);
+    }
+
+    extension(Player player)
+    {
+        /// <summary>-1 while he has none. Null before he tells anything.</summary>
+        public int? Team => player.Properties.GetValueOrDefault(RoomCodes.Team) as int?;
+
+        public int Form => PlayerForm.Read(player.Properties.GetValueOrDefault(RoomCodes.Form));
+    }
+
+    private static void Write(string code, object value)
+    {
+        if (Network.Client.IsMasterClient)
+            Network.Client.SetRoomProperties(new Dictionary<string, object?> { [code] = value });
+    }
+}
