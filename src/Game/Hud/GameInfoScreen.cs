@@ -10,7 +10,7 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Hud;
 
 /// <summary>The standings, the menu and the result of a match.</summary>
-public sealed partial class GameInfoScreen : BaseViewController
+public sealed partial class GameInfoScreen : MatchInfoScreen
 {
     /// <summary>A row of the standings.</summary>
     public PlayerResultField? PrefabField;
@@ -41,13 +41,6 @@ public sealed partial class GameInfoScreen : BaseViewController
     private TypeOpen _type;
     private int team;
     private int[]? shownPoints;
-
-    public enum TypeOpen
-    {
-        Pause = 0,
-        MatchStats = 1,
-        FinalResult = 2,
-    }
 
     private static int OwnId => Network.Client.LocalPlayer.ActorNumber;
 

@@ -1,13 +1,12 @@
 using Sixfold.Game.Core;
 
-
 namespace Sixfold.Game.Lobby;
 
 // What becomes of the player's party while he is in the lobby.
 public sealed partial class MainMenu
 {
-    /// <summary>The lobby's first screen is there, and nothing covers the way in or out.</summary>
-    internal bool IsSeen => WasScreenShown && !dialogService.IsAnyOpen(static view => view.ViewName == ViewName.LoadingScreen);
+    /// <inheritdoc/>
+    public bool IsSeen => WasScreenShown && !dialogService.IsAnyOpen(static view => view.ViewName == ViewName.LoadingScreen);
 
     private bool IsPartyOpen => dialogService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen);
 

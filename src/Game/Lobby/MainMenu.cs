@@ -4,17 +4,16 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
 /// <summary>Directs the lobby's scene.</summary>
-public sealed partial class MainMenu : DIBehaviour
+public sealed partial class MainMenu : DIBehaviour, ILobbyView
 {
-    private static readonly PerWorld<bool> finished = new();
-    private static readonly PerWorld<bool> watched = new();
-
     private const float SecondsAfterAd = 3;
 
     /// <summary>The lobby's screen was there since the player came. The first one leads back to his party.</summary>
@@ -39,11 +38,11 @@ public sealed partial class MainMenu : DIBehaviour
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
 
-    /// <summary>The last match reached its result.</summary>
-    public static ref bool matchWasFinished => ref finished.Value;
+    /// <inheritdoc cref="LevelLoader.MatchWasFinished"/>
+    public static ref bool matchWasFinished => ref LevelLoader.MatchWasFinished;
 
-    /// <summary>After the last match the player watched an advertisement for more reward.</summary>
-    public static ref bool doubleRewardWatched => ref watched.Value;
+    /// <inheritdoc cref="LevelLoader.DoubleRewardWatched"/>
+    public static ref bool doubleRewardWatched => ref LevelLoader.DoubleRewardWatched;
 
     protected override void OnCreate()
     {

@@ -1,6 +1,5 @@
 using Sixfold.Game.Core;
 
-
 namespace Sixfold.Game.Lobby;
 
 /// <summary>A section of the main menu.</summary>

@@ -33,28 +33,11 @@ public sealed partial class PlayFabService : Service, IPlayFabService
 
     private BackendClient Client => Backend.Client;
 
-    /// <summary>The player's backend id; null when he never logged in.</summary>
-    public static string? OwnId => TryGetPlayFabId(out var id) ? id : null;
+    /// <inheritdoc cref="PlayerBackend.OwnId"/>
+    public static string? OwnId => PlayerBackend.OwnId;
 
-    /// <summary>The player's backend id: of this run's login, else of the last one. False when he never logged in.</summary>
-    public static bool TryGetPlayFabId([NotNullWhen(true)] out string? id)
-    {
-        id = World.Current.Module<PlayerBackend>().AccountId;
-        var user = UserDBManager.WasInited ? UserDBManager.user.Current : null;
-        if (string.IsNullOrWhiteSpace(id))
-        {
-            id = string.IsNullOrWhiteSpace(user?.playFabId) ? null : user.playFabId;
-            return id != null;
-        }
-
-        if (user != null && user.playFabId != id)
-        {
-            user.playFabId = id;
-            user.Save();
-        }
-
-        return true;
-    }
+    /// <inheritdoc cref="PlayerBackend.TryGetOwnId"/>
+    public static bool TryGetPlayFabId([NotNullWhen(true)] out string? id) => PlayerBackend.TryGetOwnId(out id);
 
     protected override void OnNotification(NotificationType notificationType, NotificationParams? notificationParams)
     {

@@ -3,8 +3,7 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Services;
 
 /// <summary>
-/// Sells for real money, and sees to it that what was paid is delivered exactly once, if need be at the next start. What a product gives says
-/// <see cref="Economy.ProductGoods"/>.
+/// Sells for real money, and sees to it that what was paid is delivered exactly once, if need be at the next start.
 /// </summary>
 public interface IStoreService : IService
 {

@@ -1,7 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
+using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Social;
 
@@ -12,7 +12,7 @@ public sealed partial class ChatService
     private readonly Queue<NotificationParams> partyNews = [];
 
     private bool CanReadNews => SceneIds.IsInLobby
-        ? gameSettings.canGetLocalNotification && World.Find<MainMenu>() is { IsSeen: true }
+        ? gameSettings.canGetLocalNotification && World.Find<ILobbyView>() is { IsSeen: true }
         : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name);
 
     private void TellPartyNews()

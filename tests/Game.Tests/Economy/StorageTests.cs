@@ -36,6 +36,15 @@ public sealed class StorageTests
     }
 
     [Fact]
+    public void Who_lacks_money_sees_what_would_bring_it()
+    {
+        using var game = new ViewWorld();
+        var offer = ShopItemsData.Instance.cashItems[0];
+        game.Send(NotificationType.ShowResourceAlert, new ShowResourceAlertNotificationParams { ProductItem = offer });
+        Assert.Equal(offer.DisplayName, Assert.Single(game.World.Find<ResourceAlertDialog>()!.Owner.GetAllInChildren<ShopItem>()).Owner.Name);
+    }
+
+    [Fact]
     public void Cards_stay_whole_in_a_window_that_becomes_wider()
     {
         using var game = new ViewWorld();

@@ -71,6 +71,36 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
         });
     }
 
+    [Fact]
+    public void Escape_leaves_a_message_once_the_fight_is_over()
+    {
+        using var game = new MatchGame(server, 1, MatchGame.Dummies);
+        game.Begin("message");
+        game.Players.First.Do(static _ => App.Instance.Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams { AlertType = AlertDialogType.Ok }));
+        Strike();
+        game.Players.First.Do(static _ =>
+        {
+            Assert.NotNull(World.Current.Find<AlertDialog>());
+            MatchGame.Mode.GameEnd();
+        });
+        game.Players.Until(static _ => World.Current.Find<GameInfoScreen>() is not null);
+        Strike();
+        game.Players.First.Do(static _ => Assert.Null(World.Current.Find<AlertDialog>()));
+
+        void Strike()
+        {
+            Wait();
+            game.Players.First.Do(static _ => World.Current.Module<InputModule>().Played.Strike(Key.Escape));
+            Wait();
+        }
+
+        void Wait()
+        {
+            for (var i = 0; i < 40; i++)
+                game.Players.Step();
+        }
+    }
+
     private static string Text(string part) => Screen.FindDeep(part)!.Get<Label>()!.Text;
 
     private static List<KillReportInfoField> Rows() => Screen.GetAllInChildren<KillReportInfoField>();

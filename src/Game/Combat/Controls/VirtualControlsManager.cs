@@ -2,7 +2,6 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
@@ -104,9 +103,9 @@ public sealed partial class VirtualControlsManager : DIBehaviour
     /// <summary>Nothing: the grenade's control acts by itself.</summary>
     public void OnButtonClickGrenade() { }
 
-    public void OnMenuButtonClick() => ShowMatchInfo(GameInfoScreen.TypeOpen.Pause);
+    public void OnMenuButtonClick() => ShowMatchInfo(MatchInfoScreen.TypeOpen.Pause);
 
-    public void OnScoreButtonDown() => ShowMatchInfo(GameInfoScreen.TypeOpen.MatchStats);
+    public void OnScoreButtonDown() => ShowMatchInfo(MatchInfoScreen.TypeOpen.MatchStats);
 
     /// <summary>Also by its key, but only where there is somebody to talk to.</summary>
     public void OnChatClick()
@@ -223,7 +222,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
         Locomotion?.GetAbility<Aim>()?.Stop(force: true);
     }
 
-    private void ShowMatchInfo(GameInfoScreen.TypeOpen type)
+    private void ShowMatchInfo(MatchInfoScreen.TypeOpen type)
     {
         switch (GameModeManager.CurrentGameMode)
         {
@@ -235,8 +234,8 @@ public sealed partial class VirtualControlsManager : DIBehaviour
             case ZombieGameMode:
                 Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieGameInfoScreen));
                 break;
-            case TutorialGameMode when type == GameInfoScreen.TypeOpen.Pause:
-                // Nothing to leave but the game. The panel must not hear the key that brings it.
+            case not null when type == MatchInfoScreen.TypeOpen.Pause:
+                // The training has nothing to leave but the game. The panel must not hear the key that brings it.
                 CallLater(LeavePanel.Show, 0);
                 break;
         }

@@ -1,5 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
@@ -10,7 +9,7 @@ public sealed class StatTrack3DView : Component
     /// <summary>From left to right.</summary>
     public WorldPicture[] numberPlaceholders = [];
 
-    /// <inheritdoc cref="StatTrackView.SetNumbers"/>
+    /// <summary>With zeros before it; what has too many digits shows nines.</summary>
     public void SetNumbers(int numbers)
     {
         var digits = StatTrackDigits.Of(numbers, numberPlaceholders.Length);

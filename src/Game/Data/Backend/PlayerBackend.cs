@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Online;
@@ -39,7 +40,30 @@ public sealed class PlayerBackend : WorldModule
     /// <summary>The client speaks for the account that the profile belongs to, and the player is here.</summary>
     internal bool MayUpload => IsLoggedIn && Stage == ProfileStage.Here;
 
+    /// <summary>The player's backend id; null when he never logged in.</summary>
+    internal static string? OwnId => TryGetOwnId(out var id) ? id : null;
+
     private static ProfileStage Stage => ProfileState.Current.Stage;
+
+    /// <summary>The player's backend id: of this run's login, else of the last one. False when he never logged in.</summary>
+    internal static bool TryGetOwnId([NotNullWhen(true)] out string? id)
+    {
+        id = World.Current.Module<PlayerBackend>().AccountId;
+        var user = UserDBManager.WasInited ? UserDBManager.user.Current : null;
+        if (string.IsNullOrWhiteSpace(id))
+        {
+            id = string.IsNullOrWhiteSpace(user?.playFabId) ? null : user.playFabId;
+            return id != null;
+        }
+
+        if (user != null && user.playFabId != id)
+        {
+            user.playFabId = id;
+            user.Save();
+        }
+
+        return true;
+    }
 
     internal bool Has(byte[] profile) => Uploaded is { } uploaded && profile.AsSpan().SequenceEqual(uploaded);
 

@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.Json;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Players;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;
@@ -148,7 +147,7 @@ public static class ProfileRestore
         var path = Path.Combine(DataFolders.Persistent, "kept", $"profile-{Convert.ToHexStringLower(SHA256.HashData(profile))[..8]}.json.gz");
         if (!File.Exists(path))
             SafeFile.Write(path, profile);
-        ProfileNews.Add(path, ProfileLoss.Between(loser, winner), isFromHere);
+        KeptCopies.Add(new KeptCopy(path, ProfileLoss.Between(loser, winner), isFromHere));
     }
 
     /// <summary>

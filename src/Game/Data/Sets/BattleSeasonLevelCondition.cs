@@ -1,4 +1,3 @@
-
 namespace Sixfold.Game.Data;
 
 /// <summary>A level of the season. It holds six rewards at most.</summary>

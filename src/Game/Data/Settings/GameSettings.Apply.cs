@@ -4,7 +4,6 @@ using System.Security.Cryptography;
 using System.Text;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Data;
 
@@ -30,8 +29,7 @@ public sealed partial class GameSettings
         get
         {
             var settings = Instance;
-            PlayFabService.TryGetPlayFabId(out var player);
-            var subject = $"{settings.EmailSubject} [{player}] v{ApplicationSettings.Instance.appVersion} {DeviceIdForSupport}";
+            var subject = $"{settings.EmailSubject} [{PlayerBackend.OwnId}] v{ApplicationSettings.Instance.appVersion} {DeviceIdForSupport}";
             return $"mailto:{settings.EmailAddres.Trim()}?subject={Escape(subject)}&body={Escape(settings.EmailBody)}";
         }
     }

@@ -3,7 +3,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -17,10 +16,19 @@ public sealed class LevelLoader : DIBehaviour
 {
     private const ViewCreationOptions Lasting = ViewCreationOptions.DisplayWithoutAnimation | ViewCreationOptions.NoShroud | ViewCreationOptions.DontRemoveOnSceneChange;
 
+    private static readonly PerWorld<bool> finished = new();
+    private static readonly PerWorld<bool> watched = new();
+
     [Inject] private readonly ILevelLoaderService _level_loader_service = null!;
     [Inject] private readonly GameSettings _game_settings = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly IAdvertisementService advertisement_service = null!;
+
+    /// <summary>The last match reached its result.</summary>
+    public static ref bool MatchWasFinished => ref finished.Value;
+
+    /// <summary>After the last match the player watched an advertisement for more reward.</summary>
+    public static ref bool DoubleRewardWatched => ref watched.Value;
 
     protected override void OnAppInitialized()
     {
@@ -53,8 +61,8 @@ public sealed class LevelLoader : DIBehaviour
     /// <summary>After a whole match, whoever has never paid sees an advertisement first, unless he has just watched one.</summary>
     private void LoadLobby()
     {
-        var seesAd = MainMenu.matchWasFinished && !MainMenu.doubleRewardWatched && !UserDBManager.user.Current.wasPayment;
-        MainMenu.matchWasFinished = MainMenu.doubleRewardWatched = false;
+        var seesAd = MatchWasFinished && !DoubleRewardWatched && !UserDBManager.user.Current.wasPayment;
+        MatchWasFinished = DoubleRewardWatched = false;
         if (!seesAd || !advertisement_service.ShowVideoAd(AdvertisementType.MatchFinished, null, (_, _) => StartRoutine(EnterLobby())))
             StartRoutine(EnterLobby());
     }

@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
@@ -8,7 +9,7 @@ namespace Sixfold.Game.Match;
 /// Chooses the rules that a level is played by. The level holds the objects of all its modes, inactive; the one that the room
 /// asks for is switched on in the first frame, and with it the match begins.
 /// </summary>
-public sealed class GameModeManager : DIBehaviour
+public sealed class GameModeManager : DIBehaviour, IMatchView
 {
     [Authored] private BaseGameMode? deathmatch = null;
     [Authored] private BaseGameMode? tutorial = null;
@@ -28,6 +29,8 @@ public sealed class GameModeManager : DIBehaviour
 
     /// <summary>The running match; null outside a level.</summary>
     public static BaseGameMode? CurrentGameMode => Instance.Exists() ? Instance._currentGameMode : null;
+
+    bool IMatchView.IsOver => CurrentGameMode is { CurrentGameState: GameState.Finish };
 
     protected override void OnCreate()
     {

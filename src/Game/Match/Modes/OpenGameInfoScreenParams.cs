@@ -1,8 +1,6 @@
-using Sixfold.Game.Hud;
-
 namespace Sixfold.Game.Match;
 
-/// <summary>What <see cref="GameInfoScreen"/> is opened with.</summary>
+/// <summary>What the match's <see cref="MatchInfoScreen"/> is opened with.</summary>
 /// <param name="Type">What it is opened for.</param>
-/// <param name="MatchData">A <see cref="Match.TeamDeathMatchModeResult"/>.</param>
-public sealed record OpenGameInfoScreenParams(GameInfoScreen.TypeOpen Type, object MatchData);
+/// <param name="MatchData">A <see cref="TeamDeathMatchModeResult"/>.</param>
+public sealed record OpenGameInfoScreenParams(MatchInfoScreen.TypeOpen Type, object MatchData);

@@ -2,13 +2,15 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
 
 namespace Sixfold.Game.Match;
 
 /// <summary>Books every death: the points on the master, the rest on the clients whose participants had a part in it.</summary>
 public sealed partial class TeamDeathmatchGameMode
 {
+    /// <summary>Global event: who killed, his helpers, who died, the weapon's level, whether it hit the head, a text and an emoticon, both unused.</summary>
+    public static readonly NamedEvent<Action<SceneObject, List<SceneObject>, SceneObject, int, bool, string, int>> KillReported = new("OnKillReport");
+
     private const float ReactionShare = 0.4f;
 
     /// <summary>Of both teams, from the deaths that this client saw: a master may vanish before he has counted the last ones.</summary>
@@ -81,7 +83,7 @@ public sealed partial class TeamDeathmatchGameMode
                 BookAssist(helper);
         if (IsUnderOurControl(death.Victim))
             BookDeath(death);
-        NamedEvents.Execute(NamedEvents.Global, KillReportMonitor.KillReport, death.Killer is null ? target : killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
+        NamedEvents.Execute(NamedEvents.Global, KillReported, death.Killer is null ? target : killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
         if (death.Killer is not null && death.Victim.IsPlainBot && IsMaster && URandom.gameplay.value < ReactionShare)
             SendRandomReactionFromBot(death.Victim.id, death.Killer.id, URandom.gameplay.Range(2.5f, 4));
     }

@@ -1,7 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Hud;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
@@ -85,7 +84,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         }
         var result = new TeamDeathMatchModeResult { TeamPoints = TeamPoints, PlayersInfos = playerGameInfos };
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(MatchInfoScreen.TypeOpen.FinalResult, result)));
     }
 
     /// <summary>The party comes into the match a moment after its leader.</summary>

@@ -1,8 +1,6 @@
-using Sixfold.Game.Hud;
-
 namespace Sixfold.Game.Match;
 
-/// <summary>What <see cref="ZombieRewardScreen"/> is opened with.</summary>
+/// <summary>How a zombie level ended, for the screen that rewards it.</summary>
 public sealed record ZombieResult(bool IsWin, int Kills, int Headshots)
 {
     public static ZombieResult? Read(object? data) =>

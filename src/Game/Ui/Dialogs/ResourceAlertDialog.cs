@@ -2,7 +2,6 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Economy;
 
 namespace Sixfold.Game.Ui;
 
@@ -17,7 +16,7 @@ public sealed class ResourceAlertDialog : BaseViewController
     public Label? priceText;
     public Image? priceIcon;
     public RectTransform? productContainer;
-    public ShopItem? productPrefab;
+    public ProductView? productPrefab;
 
     private AlertCloseHandler? _closeDelegate;
     private object? _payload;
