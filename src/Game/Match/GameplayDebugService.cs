@@ -5,15 +5,15 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Match;
 
 /// <summary>
-/// Collects the errors of running matches, and lets a player see how the room's master sees the match: the master sends a
-/// <see cref="MasterStateInfo"/> to who asks, and it is written to the log beside one's own view.
+/// Collects the errors of running matches, and lets a player see how the room's master sees the match: the master answers with a <see
+/// cref="MasterStateInfo"/>, which is written to the log beside the player's own view.
 /// </summary>
 public static partial class GameplayDebugService
 {
-    /// <summary>So many of the newest errors are kept, each cut to this length.</summary>
+    /// <summary>How many of the newest errors are kept, and the length that each is cut to.</summary>
     private const int MostLines = 20, LongestLine = 600;
 
-    /// <summary>Seconds between two answers, whoever asks, and as long an answer is waited for.</summary>
+    /// <summary>Seconds between two answers of the master, whoever asks, and also the longest wait for one.</summary>
     private const double AnswerInterval = 5;
 
     private static readonly PerWorld<Own> own = new(static () => new Own());
@@ -31,14 +31,14 @@ public static partial class GameplayDebugService
         }
     }
 
-    /// <summary>From here on errors are collected, each once however often this is called.</summary>
+    /// <summary>Begins to collect errors. Calling it again changes nothing.</summary>
     public static void StartHookAllException()
     {
         StopHookAllExceptions();
         var (mine, world) = (own.Value, World.Current);
         mine.Hook = Log.Listen(entry =>
         {
-            // Of several games in one process, each collects its own.
+            // When several games run in one process, each collects only its own errors.
             if (!mine.IsReporting && (!World.HasCurrent || World.Current == world))
                 LogMessage(mine.Exceptions, entry);
         });
@@ -50,7 +50,7 @@ public static partial class GameplayDebugService
         own.Value.Hook = null;
     }
 
-    /// <summary>Before the master is asked. False while an earlier question waits for its answer.</summary>
+    /// <summary>Call it before asking the master. False while an earlier question waits for its answer.</summary>
     public static bool TryAsk()
     {
         var now = World.Current.Clock.RealNow;
@@ -60,7 +60,7 @@ public static partial class GameplayDebugService
         return true;
     }
 
-    /// <summary>On the master. False when somebody was answered just now.</summary>
+    /// <summary>Call it on the master before answering. False when there was an answer just now.</summary>
     public static bool TryAnswer()
     {
         var now = World.Current.Clock.RealNow;
@@ -85,7 +85,7 @@ public static partial class GameplayDebugService
         };
     }
 
-    /// <summary>Writes the master's answer to the log. One that nobody asked for counts for nothing.</summary>
+    /// <summary>Writes the master's answer to the log, if this client has asked for one.</summary>
     public static void IncomeMasterStateInfo(object?[] master_state_info)
     {
         var mine = own.Value;

@@ -5,7 +5,7 @@ namespace Sixfold.Game.Match;
 
 public static partial class GameplayDebugService
 {
-    /// <summary>How the room's master sees the match. What an answer lacks is null.</summary>
+    /// <summary>How the room's master sees the match. Values that the answer lacks are null.</summary>
     public record struct MasterStateInfo
     {
         /// <summary>Bytes that an answer takes at most.</summary>
@@ -18,7 +18,9 @@ public static partial class GameplayDebugService
         public PlayerGameInfo[]? players_info;
         public string[]? exceptions;
 
-        /// <summary>Six values, without paths. What would make it too long is left out: the oldest errors first.</summary>
+        /// <summary>
+        /// Six values, without paths of the master's machine. If they are too long, the oldest errors are left out first.
+        /// </summary>
         public readonly object?[] Serialize()
         {
             object?[] nothing = [];
@@ -33,7 +35,7 @@ public static partial class GameplayDebugService
             object?[] Fit(IEnumerable<object?> items) => [.. items.TakeWhile(item => (room -= SizeOf(item)) >= 0)];
         }
 
-        /// <summary>False when this is no answer; what could be read until then stays.</summary>
+        /// <summary>False when this is no answer. Values read before the fault stay.</summary>
         public bool Deserialize(object?[] data)
         {
             if (data is not [int players, int bots, _, _, object?[] infos, _])
@@ -55,7 +57,7 @@ public static partial class GameplayDebugService
         private static string[]? ReadTexts(object? value) =>
             value is object?[] list && Array.TrueForAll(list, static item => item is string) ? [.. list.Cast<string>()] : null;
 
-        /// <summary>At most so many bytes on the way.</summary>
+        /// <summary>An upper bound of the bytes that the value takes on the way.</summary>
         private static int SizeOf(object? value) => value switch
         {
             string text => 4 + Encoding.UTF8.GetByteCount(text),

@@ -1,8 +1,8 @@
 namespace Sixfold.Game.Parties;
 
-/// <summary>The lobby, for those who have something to tell the player there.</summary>
+/// <summary>The lobby's screen, for services that have something to tell the player there.</summary>
 internal interface ILobbyView
 {
-    /// <summary>Its first screen is there, and nothing covers the way in or out.</summary>
+    /// <summary>The lobby's first screen is shown, and no loading screen covers it.</summary>
     bool IsSeen { get; }
 }

@@ -5,7 +5,7 @@ using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Makes of the messages that others send to an absent player what the chat would have made of them.</summary>
+/// <summary>Turns the messages that others sent while the player was away into what the chat would have made of them.</summary>
 internal sealed class AwayNotices(IPlayFabService playFab, IChatService chat, INotificationDispatcher bus)
 {
     public const string FriendRequest = "Friend invite", PartyInvitation = "Invite in lobby", GameInvitation = "Invite in game";
@@ -31,7 +31,7 @@ internal sealed class AwayNotices(IPlayFabService playFab, IChatService chat, IN
     private static UserFriendRecord? FindFriend(string id) =>
         UserDBManager.userFriends.GetFriendRecord(id, true) is { } friend && friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed) ? friend : null;
 
-    /// <summary>The message says a name too, but who the sender is and how he looks by now, the server knows.</summary>
+    /// <summary>The message names its sender too, but only the server can be believed about the sender's name and picture.</summary>
     private void Introduce(string id) => playFab.GetUserPublicData(id, (name, avatar, _, _) =>
     {
         if (name is not null)

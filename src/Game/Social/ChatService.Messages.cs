@@ -38,14 +38,14 @@ public sealed partial class ChatService
     }
 
     /// <param name="fromUserId">The sender as the server knows him.</param>
-    /// <param name="message">What he sent.</param>
-    /// <param name="channel">Null when it came to the player alone.</param>
+    /// <param name="message">What the sender wrote.</param>
+    /// <param name="channel">Null when it was sent to this player alone.</param>
     public void ReceiveMessage(string fromUserId, string message, string? channel)
     {
         var fields = new ChatMessageReader(message);
         if (!message.Contains(ChatMessageReader.Delimiter))
         {
-            // What the server finds unfit comes back to its writer like this.
+            // The server returns a line that it finds unfit to its writer in this form.
             if (message.Contains("#######") && fromUserId == PlayFabService.OwnId)
                 OnPublishChatMessage(fromUserId, player_data_service.PlayerName, "***", channel);
         }
@@ -177,7 +177,7 @@ public sealed partial class ChatService
 
     private void Write(int value) => sendString.Append(CultureInfo.InvariantCulture, $"{value}").Append(ChatMessageReader.Delimiter);
 
-    /// <summary>Without a text a blank stands in its place.</summary>
+    /// <summary>An empty text travels as a blank.</summary>
     private void WriteText(string? text) => sendString
         .Append(string.IsNullOrEmpty(text) ? " " : text.Replace(ChatMessageReader.Delimiter, ChatMessageReader.ColonInText)).Append(ChatMessageReader.Delimiter);
 }

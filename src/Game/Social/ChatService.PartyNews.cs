@@ -8,7 +8,7 @@ namespace Sixfold.Game.Social;
 // What the player reads of his friends' parties and his own.
 public sealed partial class ChatService
 {
-    /// <summary>Waits until he is among menus and looks.</summary>
+    /// <summary>News that wait until the player is in a menu and can read them.</summary>
     private readonly Queue<NotificationParams> partyNews = [];
 
     private bool CanReadNews => SceneIds.IsInLobby
@@ -31,7 +31,9 @@ public sealed partial class ChatService
     private void TellOfParty(FriendRecivedInfoType type, string userId, string nickName, int avaId) =>
         partyNews.Enqueue(new NotificationParams(new object[] { type, userId, nickName, avaId }));
 
-    /// <summary>What a friend does tells whether he still has a party. Without a connection nobody knows.</summary>
+    /// <summary>
+    /// The friend doesn't let the player in. If the friend's status shows no party, it is over. Without a connection the status is unknown.
+    /// </summary>
     private void TellOfRefusal(string userId, string name)
     {
         var isOver = IsConnected && UserDBManager.userFriends.GetFriendRecord(userId, true) is { onlineStatus: not (OnlineStatus.InParty or OnlineStatus.Playing) };

@@ -8,24 +8,24 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
-// What the members of a party say. Only its owner changes it, and nobody is drawn into one that he didn't ask for.
+// What arrives from the members of a party. Only the owner changes the party, and no player is drawn into one without having asked.
 public sealed partial class ChatService
 {
-    /// <summary>Seconds after a break of the own line in which the others may have gone on without this player.</summary>
+    /// <summary>For so many seconds after this player's connection was back, the others may have gone on without this player.</summary>
     private const double SecondsOfDoubt = 60;
 
-    /// <summary>For a way into a party: without a word by then there is nobody left who could show it.</summary>
+    /// <summary>How long the player waits to be let into a party. If nobody has answered by then, nobody is left to do so.</summary>
     private const double SecondsForParty = 10;
 
-    /// <summary>Whose party the player wants into, and until when an answer counts.</summary>
+    /// <summary>The member whose party the player wants to join, and until when an answer counts.</summary>
     private (string Member, double Until) wantedLobby = ("", 0);
 
-    /// <summary>He was told that he can't come. An answer that crosses with that still lets him in.</summary>
+    /// <summary>The player was told that the party is closed. If the owner's acceptance was already on its way, it still counts.</summary>
     private bool wasRefused;
 
     private TeamLobby? Lobby => player_data_service.CurrentTeamLobby;
 
-    /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
+    /// <summary>A player who only searches for a match is still in the menus, and the shooting range is no match.</summary>
     private static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby && !RangeVisit.IsOpen;
 
     public void OnInviteToLobby(
@@ -36,10 +36,11 @@ public sealed partial class ChatService
         var isInvited = Lobby is { } party && party.IsInvited(userId);
         if (fromJoin)
         {
-            // Whom the player asked or called himself knows the way to his owner. Nobody else does.
+            // A member shows the way to the party's owner. Follow only a member whom the player has asked or invited.
             if (!IsWanted(userId) && !isInvited)
                 return;
-            // One request is enough: a second answer may find the player gone again, and his no to it would end a new invitation.
+            // Ask the owner only once. A second answer might arrive after the player has left again, and declining that would end a newer
+            // invitation.
             if (IsWanted(lobbyOwnerId))
                 return;
             if (Lobby is not { IsShared: true })
@@ -49,13 +50,13 @@ public sealed partial class ChatService
         }
         else if (Lobby is { } own && own.LobbyOwner == lobbyOwnerId)
         {
-            // Never refused, whoever sent it and wherever the player is: he would leave his own party.
+            // News of the player's own party. Never answer it with a refusal, wherever the player is: the owner would take that for leaving.
             if (!string.IsNullOrWhiteSpace(invitedUserId) && invitedUserId != me && own.TryGetLobbyMember(userId, out _))
                 Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { me, nickName, invitedUserName }));
         }
         else if (!isInvited && (player_data_service.GetFriendStatus(userId) & AgreedHere) == 0)
         {
-            // Whoever reads a player's id somewhere could fill his lobby with notices.
+            // A stranger invites the player. Ignore it, or anybody who knows a player's id could flood the player with invitations.
         }
         else if (IsInMatch || !LobbyInvitationsEnabled)
         {
@@ -63,7 +64,8 @@ public sealed partial class ChatService
         }
         else if (isInvited)
         {
-            // Each has called the other. Whoever is alone goes, and of two the same one on both sides.
+            // Both players have invited each other. A player alone in a party goes to the other; if both are alone, the ids decide, so that only
+            // one goes.
             if (Lobby is { IsShared: false } && string.CompareOrdinal(me, userId) > 0)
                 JoinLobby(lobbyOwnerId);
             else
@@ -86,7 +88,7 @@ public sealed partial class ChatService
             Lobby!.UpdateMember(userId, nickName, avaId, rating);
         if (IsWanted(userId) && !IsInMatch)
         {
-            // Each has asked the other: one takes the other in, the same on both sides, also when he has just closed his own party.
+            // Both players have asked to join each other. The ids decide who takes the other in, even if that player has just closed the own party.
             if (string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
                 return;
             if (Lobby is null)
@@ -103,7 +105,7 @@ public sealed partial class ChatService
         if (!lobby.IsOwner)
             InviteToLobby_Internal(userId, lobby.LobbyOwner, true, null, null);
         else if (isMember)
-            // His program began anew before anybody missed him.
+            // The member's program was started anew before the party noticed that it was gone. Send the party again.
             SendLobbyInfo(userId, lobby, true);
         else if (lobby.AddMember(userId, nickName, avaId, rating) == AddLobbyMemberResult.LobbyIsFull)
             RemoveFromLobby(userId, userId);
@@ -157,14 +159,14 @@ public sealed partial class ChatService
         }
         else if (TeamLobby.Deserialize(lobbyInfo, player_data_service, this) is { } party && party.LobbyOwner == lobbyOwnerId && party.LobbyID != Lobby?.LobbyID)
         {
-            // On a bad line he may be in a match by now.
+            // The answer may be late, and the player may be in a match by now.
             var isWanted = WasAsked(lobbyOwnerId) && !IsInMatch;
             if (isWanted)
             {
                 wantedLobby = default;
                 StopSearch();
             }
-            // Otherwise the others would wait there for somebody who never comes.
+            // Tell the owner that the player doesn't come, or the party would wait for a member who never appears.
             if (!isWanted || !player_data_service.TryJoinTeamLobby(lobbyInfo))
                 LeaveLobby(lobbyOwnerId);
         }
@@ -174,7 +176,7 @@ public sealed partial class ChatService
     {
         if (targetUserId is null || !MaySpeakFor(userId, targetUserId))
             return;
-        // A member chooses, but doesn't free himself from where his owner has put him.
+        // Members choose their own team, but can't undo where the owner has put them.
         var forced = IsFromOwner(userId) ? forcedTeam : Lobby!.GetLobbyMember(targetUserId)!.ForcedTeam;
         Lobby!.UpdateMemberSelectedTeam(targetUserId, selectedTeam, forced);
     }
@@ -204,14 +206,14 @@ public sealed partial class ChatService
         if (!IsFromOwner(lobbyOwnerId) || Network.Client.CurrentRoom?.Name == roomName || !IsOpenMatch(gameModeId, levelId))
             return;
         var isBesideHim = Lobby!.GetLobbyMember(PlayFabService.OwnId)?.CurrentTeam == Lobby.GetLobbyMember(lobbyOwnerId)!.CurrentTeam;
-        // The match may be that of somebody else, who doesn't know the party's teams.
+        // The room's master may be a stranger who doesn't know the party's teams. So a member of the owner's team asks to be put beside the owner.
         var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = isBesideHim ? lobbyOwnerId : "" };
         if (!IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
         {
             Lobby.NextMatch = match;
             return;
         }
-        // He plays elsewhere, and the others go on without him.
+        // The player is in another match, and the party goes on without the player.
         var picture = PictureOf(lobbyOwnerId);
         player_data_service.DeleteTeamLobby(Lobby, fromGameEnd: true);
         TellOfParty(FriendRecivedInfoType.RemovedFromLobby, lobbyOwnerId, lobbyOwnerName, picture);
@@ -228,7 +230,9 @@ public sealed partial class ChatService
             LeaveLobby(userId);
     }
 
-    /// <summary>Answers somebody who called the player, whom the player has called too, that he isn't free. Then he may follow.</summary>
+    /// <summary>
+    /// Both players have invited each other, but this one is in a party with others and stays there. The other player is told so and may join it.
+    /// </summary>
     private void CallFromParty(string userId, string lobbyOwnerId)
     {
         Refuse(userId, lobbyOwnerId);
@@ -247,7 +251,7 @@ public sealed partial class ChatService
         TellOfParty(FriendRecivedInfoType.JoinedLobby, userId, nickName, avaId);
     }
 
-    /// <summary>A member goes. Whose party ends by that reads it wherever he is.</summary>
+    /// <summary>Removes a member. If that leaves the player alone in the party, the player is told so, in whatever menu.</summary>
     private void LetGo(string userId, Action<TeamLobby, string> remove)
     {
         if (Lobby is not { } lobby || lobby.GetLobbyMember(userId) is not { } gone)
@@ -259,7 +263,7 @@ public sealed partial class ChatService
 
     private bool IsFromOwner(string userId) => Lobby is { } lobby && lobby.LobbyOwner == userId;
 
-    /// <summary>The owner for everybody, a member for himself. Who isn't one any more is told so.</summary>
+    /// <summary>The owner may speak for every member, a member only for himself. A sender who is no longer a member is told so.</summary>
     private bool MaySpeakFor(string userId, string targetUserId)
     {
         if (Lobby is not { } lobby)
@@ -269,7 +273,10 @@ public sealed partial class ChatService
         return lobby.TryGetLobbyMember(targetUserId, out _) && (userId == lobby.LobbyOwner || userId == targetUserId);
     }
 
-    /// <summary>Whoever comes back after a long break still takes himself for a member, or for the owner. One of the others knows better.</summary>
+    /// <summary>
+    /// After a long break the player may still believe to be a member, or even the owner, of a party that has gone on. Then any member may say
+    /// otherwise.
+    /// </summary>
     private bool WasGivenUp(TeamLobby lobby, string userId) =>
         lobby.TryGetLobbyMember(userId, out _) && World.Clock.RealNow - ConnectedTime < SecondsOfDoubt;
 }

@@ -15,7 +15,7 @@ public sealed class GlobalChatWidgetItem : TextChatWidgetItem
 
     public Label? nameTextField, messageTextField;
 
-    /// <summary>Opens what can be done about the writer; only for those who are no friends.</summary>
+    /// <summary>Opens the buttons for the writer; hidden for friends and the player's own lines.</summary>
     public SceneObject? userButton;
 
     public Image? avatar;
@@ -47,7 +47,7 @@ public sealed class GlobalChatWidgetItem : TextChatWidgetItem
         ShowUserButton();
     }
 
-    /// <summary>Friends and the player himself have none.</summary>
+    /// <summary>Shows the button, except for friends and the player's own lines.</summary>
     public void ShowUserButton() => userButton.SafeSetActive(
         sender_id.Length > 0 && !(PlayFabService.TryGetPlayFabId(out var ownId) && ownId == sender_id)
         && UserDBManager.userFriends.GetFriendRecord(sender_id, true) is null);

@@ -30,7 +30,9 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
 
     public bool StartSendNotification { get; set; }
 
-    /// <summary>A notice is there for some seconds only, and the lobby begins behind the game's sign.</summary>
+    /// <summary>
+    /// Whether the player would see a notice. It stays for some seconds only, and the loading screen still covers the lobby at first.
+    /// </summary>
     private bool IsPlayerLooking => SceneIds.IsInLobby && gameSettings.canGetLocalNotification && World.Find("LoadingLogo") is null;
 
     public override void Run()
@@ -69,7 +71,7 @@ public sealed class PushNotificationsService : Service, IPushNotificationsServic
 
     private static void LogMessage(string text) => Engine.Log.Info("<color=#604080ff>PushNotificationsService:</color> " + text);
 
-    /// <summary>They count from the lobby's first sight, anew at each start.</summary>
+    /// <summary>Notices are counted from the moment the lobby is first seen, anew at each start of the program.</summary>
     private IEnumerator StartCheckSendNotifications()
     {
         while (!StartSendNotification)

@@ -5,11 +5,12 @@ using Sixfold.Online.Backend;
 namespace Sixfold.Game.Social;
 
 /// <summary>
-/// What others sent and the player hasn't been shown yet. The server forgets it once it is here, so it is kept also when the program ends before.
+/// What others sent and the player hasn't been shown yet. The server deletes a message once it has been delivered, so it is kept here in case the
+/// program ends before the player has read it.
 /// </summary>
 internal sealed class UnreadNotices
 {
-    /// <summary>More he won't read; the oldest go.</summary>
+    /// <summary>No player reads more than that; the oldest are dropped.</summary>
     private const int MostKept = 100;
 
     private static readonly Dictionary<string, string> NoHeaders = [];
@@ -35,7 +36,9 @@ internal sealed class UnreadNotices
 
     public bool IsEmpty => Waiting.Count == 0;
 
-    /// <summary>Keeps what the player will be told, once: neither the sender's words nor what he says again.</summary>
+    /// <summary>
+    /// Keeps a message only if it becomes a notice, and only once when the sender repeats it. The sender's own words aren't kept.
+    /// </summary>
     public void Add(PushMessage message)
     {
         if (TitledMessagePattern.Parse(message.Text) is not { title: AwayNotices.FriendRequest or AwayNotices.PartyInvitation or AwayNotices.GameInvitation } said)

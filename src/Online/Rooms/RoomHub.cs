@@ -4,13 +4,13 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Rooms;
 
 /// <summary>The rooms of one server, or of one client in offline mode: finds, makes and ends them.</summary>
-/// <param name="isOnline">Not within one client.</param>
+/// <param name="isOnline">False within one client, in offline mode.</param>
 internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 {
     private const int MaxPlayersLimit = 16;
     private const int MaxNameLength = 64;
 
-    /// <summary>Bytes of a request. Only what is passed on and forgotten may be longer.</summary>
+    /// <summary>Bytes of a request. Only messages that are relayed and not stored may be longer.</summary>
     private const int MaxRequestSize = 24 * 1024;
 
     private readonly Lock gate = new();
@@ -77,7 +77,10 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         }
     }
 
-    /// <summary>Only a team hears its voice room, which is named like the match's, an underscore and the team. Others are no match's.</summary>
+    /// <summary>
+    /// Whether a player may join this voice room. The name of a team's is that of the match's room, an underscore and the team, and only
+    /// members of the team may join. Other voice rooms belong to no match.
+    /// </summary>
     public bool MayTalkIn(HubPeer peer, string voiceRoom)
     {
         if (voiceRoom.LastIndexOf('_') is not (>= 0 and var end))
@@ -149,7 +152,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         return room;
     }
 
-    /// <summary>The fullest first, so rooms fill up; among equals the oldest.</summary>
+    /// <summary>Chooses the fullest room, so that rooms fill up; among equally full ones the oldest.</summary>
     private HostedRoom? FindAny(string version, RoomSearch search)
     {
         HostedRoom? best = null;
@@ -232,7 +235,8 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             IsOnline = isOnline,
         };
 
-        // Players who search in the same moment all find nothing; without this each would wait alone in a room of his own.
+        // Players who search at the same moment all find nothing. The second one joins the room that the first has just opened, or each would
+        // wait alone.
         if (!isNamed && peer.FailedSearch is { } search && search.Finds(room) && FindAny(version, search) is { } meanwhile)
             return meanwhile;
 

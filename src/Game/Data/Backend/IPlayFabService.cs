@@ -13,8 +13,8 @@ public interface IPlayFabService : IService
     void LoginPlayFab(Action<LoginAnswer?> callback);
 
     /// <summary>
-    /// The server answers, and the player can go into its rooms. While it is false he plays without others; once the server is back, or
-    /// another in its place, he is logged in again by himself.
+    /// The server answers, and the player can go into its rooms. While it is false the player fights bots; once the server is back, or another
+    /// in its place, the game logs in again by itself.
     /// </summary>
     bool IsOnline { get; }
 
@@ -71,7 +71,7 @@ public interface IPlayFabService : IService
 
     void UpdatePlayerAvatar(int avatarId);
 
-    /// <summary>Tells a server what it may not know yet, as it is another than last time: the player's picture and his friends.</summary>
+    /// <summary>After a login on a server that the player may be new to: gives it the player's picture and friends.</summary>
     void IntroducePlayer();
 
     /// <param name="maxResult">0 for 50.</param>
@@ -116,8 +116,10 @@ public interface IPlayFabService : IService
     /// </param>
     void LinkToGoogleAccount(Action<bool, BackendError?> callback, string targetId);
 
-    /// <summary>Lets the player choose between this device's profile and the one that the account has. The next login does as he said.</summary>
-    /// <param name="callback">Whether he is being asked.</param>
+    /// <summary>
+    /// Lets the player choose between this device's profile and the one that the account has. The next login carries out the choice.
+    /// </summary>
+    /// <param name="callback">True when the player is being asked.</param>
     void ChooseProfile(Action<bool> callback);
 
     /// <summary>Run the steps as a routine.</summary>

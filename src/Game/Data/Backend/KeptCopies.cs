@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>Copies of the profile that didn't count and were kept, as long as the player hasn't read of them.</summary>
+/// <summary>Copies of the profile that lost against another and were kept, until the player has been told of them.</summary>
 internal static class KeptCopies
 {
     private const string Key = "profile news";

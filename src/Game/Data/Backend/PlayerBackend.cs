@@ -6,7 +6,7 @@ using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>The game's one connection to the player backend, and what it has of the player.</summary>
+/// <summary>The game's one connection to the player backend, and what is known of the player's account there.</summary>
 public sealed class PlayerBackend : WorldModule
 {
     private static readonly PerWorld<ServerAddress> address = new(static () => new ServerAddress("127.0.0.1"));
@@ -22,16 +22,18 @@ public sealed class PlayerBackend : WorldModule
     /// <summary>The account of the last login; null before it.</summary>
     public string? AccountId { get; internal set; }
 
-    /// <summary>The operator's patch for a new player, who has to get his first things before.</summary>
+    /// <summary>The operator's patch for a new player. It waits until the player has the things that everybody starts with.</summary>
     internal string WaitingPatch { get; set; } = "";
 
-    /// <summary>The operator's patch that is in the profile, or was, and leaves the backend with the next upload. Null when there is none.</summary>
+    /// <summary>The operator's patch that the profile has had, and that the next upload removes from the backend. Null when there is none.</summary>
     internal string? TakenPatch { get; set; }
 
     /// <summary>The profile copy that the backend has, as far as this run knows.</summary>
     internal byte[]? Uploaded { get; set; }
 
-    /// <summary>Names the text of that copy: an upload may take the place of no other.</summary>
+    /// <summary>
+    /// Names the text of <see cref="Uploaded"/>. An upload replaces only the copy of this name, never one that another device wrote.
+    /// </summary>
     internal string UploadedName { get; set; } = "";
 
     /// <summary>The server is there, and the client speaks for the account that the game plays for.</summary>

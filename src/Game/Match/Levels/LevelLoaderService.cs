@@ -25,7 +25,7 @@ public sealed class LevelLoaderService : Service, ILevelLoaderService
         leaving = StartRoutine(LeaveScene());
     }
 
-    /// <summary>The loader's scene goes on from here: see <see cref="LevelLoader"/>.</summary>
+    /// <summary>Enters the loading scene, where <see cref="LevelLoader"/> takes over.</summary>
     private IEnumerator LeaveScene()
     {
         UserDBManager.Flush();

@@ -14,7 +14,9 @@ public sealed class GameModeManager : DIBehaviour, IMatchView
     [Authored] private BaseGameMode? deathmatch = null;
     [Authored] private BaseGameMode? tutorial = null;
 
-    /// <summary>Where zombies come, if they have a map of their own here; it takes the place of <see cref="map"/>. Holds a mode for each time that it can be played.</summary>
+    /// <summary>
+    /// The map for zombie matches, if the level has one of its own; it replaces <see cref="map"/>. Holds a mode for each of its zombie levels.
+    /// </summary>
     [Authored] private SceneObject? zombieMap = null;
 
     [Authored] private SceneObject? map = null;
@@ -60,7 +62,7 @@ public sealed class GameModeManager : DIBehaviour, IMatchView
         _currentGameMode.Owner.SetActive(true);
     }
 
-    /// <summary>The next level of the map, or its last for ever after.</summary>
+    /// <summary>The mode of this zombie level. After the map's last one, that is played again and again.</summary>
     private ZombieGameMode? ChooseZombies(int level)
     {
         if (zombieMap?.GetAllInChildren<ZombieGameMode>(evenInactive: true) is not { Count: > 0 } levels)

@@ -2,7 +2,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>The screen that tells how a match stands, as those know it who open it.</summary>
+/// <summary>A screen that shows how a match stands. Code that opens it needs to know only this class.</summary>
 public abstract class MatchInfoScreen : BaseViewController
 {
     public enum TypeOpen

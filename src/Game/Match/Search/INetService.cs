@@ -9,7 +9,7 @@ namespace Sixfold.Game.Match;
 /// </summary>
 public interface INetService : IService
 {
-    /// <summary>A player is in the room that is searched with; the local one comes too.</summary>
+    /// <summary>A player is in the room of the search. Raised for the local player, too.</summary>
     event Action<Player>? OnPlayerConnected;
 
     event Action<Player>? OnPlayerDisonnected;
@@ -32,16 +32,21 @@ public interface INetService : IService
     /// <summary>The last match was left by a broken connection and may still be open. The next random search looks for it first.</summary>
     bool HasToken { get; }
 
-    /// <summary>True once after such a break, however often the program starts: the player has yet to be told.</summary>
+    /// <summary>
+    /// True once after a connection broke in a match, even if the program was started anew since: the player has yet to be told.
+    /// </summary>
     bool TakeLoss();
 
     /// <summary>
-    /// Ids of the texts that tell why the last search failed, for the lobby that was loaded anew after it. Once; null when there is nothing
-    /// to tell.
+    /// Ids of the texts that tell why the last search failed, for the lobby that was loaded after it. Handed out once; null when there is
+    /// nothing to tell.
     /// </summary>
     (string Title, string Reason)? TakeFailure();
 
-    /// <summary>Closes the way back into the current match. Call it in the step that books its result, which nobody gets twice.</summary>
+    /// <summary>
+    /// Closes the way back into the current match. Call it in the same step that books the match's result, so that nobody gets the result
+    /// twice.
+    /// </summary>
     void ForgetRoom();
 
     /// <summary>Tells the player that the match he was looking for has ended without him.</summary>
@@ -50,7 +55,7 @@ public interface INetService : IService
     /// <summary>The next search opens a room instead of looking for one.</summary>
     bool FirstCreate { get; set; }
 
-    /// <summary>Nobody else is waited for any longer.</summary>
+    /// <summary>The match starts with the players who are there.</summary>
     void SetWaitingComplete();
 
     void SetPlayerProperties();

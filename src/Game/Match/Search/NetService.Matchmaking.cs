@@ -57,12 +57,12 @@ public sealed partial class NetService
             JoinAnyRoom(search);
     }
 
-    // Waiting on would not help: the room is full, closed or gone.
+    // Trying again wouldn't help: the room is full, closed or gone.
     public override void OnJoinRoomFailed(JoinError error, string message) => FailToEnter(error);
 
     public override void OnCreateRoomFailed(JoinError error, string message) => FailToEnter(error);
 
-    /// <summary>Until he has fought his first fight, a player plays alone.</summary>
+    /// <summary>Until the first training is finished, the player fights alone, whatever was searched for.</summary>
     private int SearchAnywhere(GameModes mode, int[] chosen, Func<MapRotation, int> choose, Action<int>? loadRoomHandler)
     {
         var level = mode switch
@@ -91,7 +91,7 @@ public sealed partial class NetService
 
     private IEnumerator WaitAndJoinRandomRoom(MatchSearch search)
     {
-        // Nobody else opens rooms there that would be worth a wait.
+        // The wait lets others open a room first. Offline there are no others.
         if (!search.IsOffline)
             yield return Wait.Seconds(SecondsBeforeJoin);
         while (!Client.IsReadyToJoin)
@@ -125,14 +125,15 @@ public sealed partial class NetService
     }
 
     /// <summary>
-    /// The match that the player dropped out of, once, also for his result while others still read theirs; then one on a map that he chose,
-    /// and then any. Somebody who plays with bots is as good as somebody who still waits. Who dropped out of a match together, as when its
-    /// server stopped, look for it together, and meet in the next one.
+    /// In what order the server is asked for rooms. First the match that the player dropped out of, even when it is over and its players
+    /// still read the result. Then one on a map that the player chose, and then any. A match that waits for players comes before one that
+    /// already runs with bots. Players who dropped out together, as when their server stopped, all ask for their old match first, and meet
+    /// in the next one.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {
         search.Filters.Clear();
-        // The room's master wrote it.
+        // Quotes are doubled because the room's master, another player, wrote the token.
         search.LastRoom = TakeLastRoom();
         if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
             foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
@@ -149,7 +150,7 @@ public sealed partial class NetService
                 search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{stage} and C0 = {map}"));
         foreach (var stage in stages)
             search.Filters.Enqueue(stage);
-        // Whoever searches in the same moment may have opened one by now, and have begun already.
+        // Last of all any match that isn't over: another player may have opened one while this search asked, and it may have begun already.
         search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 <> {(int)GameState.Finish}"));
     }
 

@@ -25,26 +25,26 @@ public sealed partial class NetService : Service, INetService
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
 
-    /// <summary>The last one stays here while its match runs.</summary>
+    /// <summary>Stays here after the search has ended, as long as its match runs.</summary>
     private MatchSearch? search;
 
     /// <summary>Names the match that the player is in, or has lost the connection to. Blank when there is none to return to.</summary>
     private string _roomToken = "";
 
-    /// <summary>The player knows that he plays without others because the server is away.</summary>
+    /// <summary>The player has been told that the server is away and that only bots will come.</summary>
     private bool isAbsenceTold;
 
     /// <inheritdoc cref="TakeLoss"/>
-    /// <remarks>The program may have been stopped in a match.</remarks>
+    /// <remarks>True at first, since the program may have been stopped in a match.</remarks>
     private bool isLossUntold = true;
 
     /// <inheritdoc cref="TakeFailure"/>
     private (string Title, string Reason)? untoldFailure;
 
-    /// <summary>His connection broke in a match, or the program was stopped in one, and he has been in no room since.</summary>
+    /// <summary>The connection broke in a match, or the program was stopped in one, and the player has been in no room since.</summary>
     private bool wasCutOff = true;
 
-    /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
+    /// <summary>This client closed the connection itself, so the coming report of the disconnect needs no answer.</summary>
     private bool isEndExpected;
 
     public event Action<Player>? OnPlayerConnected;
@@ -79,7 +79,7 @@ public sealed partial class NetService : Service, INetService
     public bool TakeLoss()
     {
         var device = UserDBManager.userDevice.Current;
-        // Who starts without a server has no way back now, and reads of it when he has.
+        // A player who starts without a server can't return now, and is told once there is one.
         var isNew = isLossUntold && !device.isLossTold && !GameSettings.is_offline_mode && (HasToken || RoomOnDevice.Length > 0);
         isLossUntold = false;
         if (!isNew)
@@ -101,7 +101,7 @@ public sealed partial class NetService : Service, INetService
         EndSearch();
         ForgetRoom();
         isEndExpected = false;
-        // Without a connection no report of its end will bring the player back.
+        // Without a connection no disconnect will be reported, which otherwise brings the player back to the lobby.
         if (Client.State == ClientState.Disconnected)
             ReturnToLobby();
         else
@@ -196,7 +196,8 @@ public sealed partial class NetService : Service, INetService
         else if (cause.IsFailureToOpen() || search is { IsLoading: false } || (search is not null && SceneIds.IsInLobby))
             BreakSearchMatchByBadConnection();
         else if (cause != DisconnectCause.Requested && IsResultTold)
-            // A friend who hosts may stop after the last shot. The result is read to its end all the same, and leads to the lobby.
+            // A friend who hosts may stop the server after the last shot. The player still reads the result to its end, and goes to the lobby from
+            // there.
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
         {
@@ -205,7 +206,10 @@ public sealed partial class NetService : Service, INetService
         }
     }
 
-    /// <summary>Who alone drops out of the party's match has left the party. When the server itself is gone, all of them stand here again.</summary>
+    /// <summary>
+    /// A player who alone drops out of the party's match has left the party. When the server itself is gone, the whole party returns to the lobby
+    /// and stays together.
+    /// </summary>
     private IEnumerator EndPartyGame(bool wasLost)
     {
         for (var end = Time.RealNow + SecondsForServer; wasLost && chatService.IsConnected && Time.RealNow < end;)
@@ -224,7 +228,7 @@ public sealed partial class NetService : Service, INetService
         isLossUntold = false;
         untoldFailure = null;
         search = next;
-        // Zombies come for one player only: no server is needed, and none can take the fight away.
+        // Zombies are fought alone: no server is needed, and none that stops can end the fight.
         next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie;
         DisconnectSilently();
         if (next.IsOffline)
@@ -236,12 +240,12 @@ public sealed partial class NetService : Service, INetService
         next.Join(Connect(next));
     }
 
-    /// <summary>A server that is away may be back in a moment, or another in its place. After that the player fights bots until it is.</summary>
+    /// <summary>Waits a moment for a server that is away, as it or another in its place may come back. After that the player fights bots.</summary>
     private IEnumerator Connect(MatchSearch search)
     {
         for (var end = Time.RealNow + SecondsForServer; !playFabService.IsOnline && Time.RealNow < end;)
         {
-            // Whether the player goes on with this device decides about the server, too.
+            // While the player decides whether to go on with this device, there is no login, so the wait doesn't count.
             if (ProfileState.Current.IsUndecided)
                 end = Time.RealNow + SecondsForServer;
             yield return null;
@@ -315,7 +319,7 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Every search that fails ends here.</summary>
     private void BreakSearch(string title, string reason)
     {
-        // Whatever showed the way into the match has cleared the lobby for it.
+        // A dialog that led into the match has already hidden the lobby, so the lobby is loaded anew.
         var needsNewLobby = !SceneIds.IsInLobby || _levelLoaderService.LevelForLoad != SceneIds.sceneLobby
             || dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.SearchMatchDialog or ViewName.ZombieMatchDialog);
         EndSearch();
@@ -325,7 +329,7 @@ public sealed partial class NetService : Service, INetService
         if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
             party.WaitPlayersInRoom = false;
         else
-            // Whoever can't follow his party into its match isn't held up by it.
+            // The party doesn't wait for a member who can't follow it into its match.
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
         if (needsNewLobby)
