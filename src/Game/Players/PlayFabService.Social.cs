@@ -19,6 +19,9 @@ public sealed partial class PlayFabService
         callback(answer.Error);
     });
 
+    public void GetPlayerName(string playerId, Action<string?, BackendError?> callback) =>
+        Client.GetAccountInfo(playerId, answer => callback(answer.Value?.DisplayName, answer.Error));
+
     public void UpdatePlayerAvatar(int avatarId)
     {
         if (Backend.IsLoggedIn)

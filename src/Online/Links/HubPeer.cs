@@ -39,6 +39,11 @@ internal abstract class HubPeer(string userId, string appVersion)
     /// <returns>False when it has to wait, because the client's address makes the server do too much. Nothing is counted then.</returns>
     public virtual bool Affords(int messages, long bytes) => true;
 
+    /// <summary>The hub wants nothing more of him, who has done nothing wrong.</summary>
+    public virtual void Expel()
+    {
+    }
+
     /// <param name="receipt">Told when the message has arrived.</param>
     public abstract void Send(ReadOnlySpan<byte> message, Delivery delivery = Delivery.Ordered, Receipt? receipt = null);
 

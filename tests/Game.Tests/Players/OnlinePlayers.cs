@@ -103,7 +103,15 @@ public sealed class OnlinePlayers : IDisposable
     public void Dispose()
     {
         foreach (var player in All)
+        {
+            // The next ones at this server have the same names.
+            player.Do(static game =>
+            {
+                if (game.Backend.IsOnline)
+                    game.Backend.UpdateUserName($"Once {game.Backend.PlayFabId}");
+            });
             player.Dispose();
+        }
     }
 
     private GameThread<PlayerGame> Make(int number) => new(() =>

@@ -72,6 +72,43 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void Nobody_speaks_under_a_friends_name()
+    {
+        using var players = new OnlinePlayers(server);
+        players.MeetInChat();
+        var (first, second) = (Id(players.First), Id(players.Second));
+        var names = new ConcurrentQueue<string>();
+        players.First.Do(static game =>
+        {
+            game.Data.AddFriend("friend", FriendStatus.Confirmed, "Rook", 0, true);
+            Chat.SubscribeToChannel("names", 0, true);
+        });
+        players.First.Do(_ => Chat.AddPublishMessageListener("names", (_, name, line) => names.Enqueue($"{name}: {line}")));
+        players.Second.Do(static game =>
+        {
+            game.Data.PlayerName = "Wren";
+            Chat.SubscribeToChannel("names", 0, true);
+        });
+        players.Until(_ => Chat.CanChatInChannel("names"));
+        var known = "";
+        players.Second.Do(game => game.Backend.GetPlayerName(second, (name, _) => known = name!));
+        players.Until(_ => known.Length > 0);
+
+        // His program says what he likes, whatever name the server has.
+        players.Second.Do(static game =>
+        {
+            game.User.playerName = "Rook";
+            Chat.Send("names", ChatMessageType.PublishChat, null, "lend me your gun");
+            Chat.Send("names", ChatMessageType.PublishChat, null, "now");
+        });
+        players.Second.Do(_ => Chat.InviteFriend(first));
+        players.Until(game => names.Count == 2 && (game.Backend.PlayFabId == second || game.Data.GetFriendStatus(second) == FriendStatus.WaitPlayerConfirmation));
+        Assert.Equal([$"{known}: lend me your gun", $"{known}: now"], names);
+        Assert.NotEqual("Rook", known);
+        Assert.Equal(known, players.First.Do(_ => Record(second).friendName));
+    }
+
+    [Fact]
     public void A_request_that_comes_while_the_game_starts_over_waits_for_the_profile()
     {
         using var players = new OnlinePlayers(server);
