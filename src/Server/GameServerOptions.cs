@@ -30,7 +30,10 @@ public sealed record GameServerOptions
 
     public int MaxPlayers { get; init; } = 2000;
 
-    /// <summary>What the match rules leave to the server: who may start a match, open a party's room, or say who he is.</summary>
+    /// <summary>
+    /// Rules of the game that the server enforces: who may start a match or open a party's room, and that players can't pretend to be
+    /// others.
+    /// </summary>
     public RoomRules RoomRules { get; init; } = new() { MemberProperties = ["C2"], MasterEvents = [100, 101], UserIdProperty = "PLFB", TeamProperty = "TM" };
 
     /// <summary>How many chat lines a player may say at once; after that only one every few seconds.</summary>

@@ -375,6 +375,8 @@ internal sealed class UdpHost : INetEventListener
             var peer = session.Peer;
             if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
                 Drop(session, DisconnectCause.BadCredentials, "has no valid token");
+            else if (session.IsExpelled)
+                Drop(session, DisconnectCause.Refused);
             else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
 

@@ -30,6 +30,9 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
 
     public bool IsGone { get; set; }
 
+    /// <inheritdoc cref="Expel"/>
+    public bool IsExpelled { get; private set; }
+
     public TimeSpan Age => Stopwatch.GetElapsedTime(start);
 
     /// <summary>
@@ -54,6 +57,8 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
     public override TimeSpan Silence => TimeSpan.FromMilliseconds(Peer.TimeSinceLastPacket);
 
     public override bool IsAnswering => Intake.IsAnswer;
+
+    public override void Expel() => IsExpelled = true;
 
     public override void OweAnswer() => Intake.Owe();
 

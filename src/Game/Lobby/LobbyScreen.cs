@@ -12,7 +12,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>Where players live between matches: from here everything begins.</summary>
+/// <summary>The lobby's first screen, from which everything begins.</summary>
 public sealed class LobbyScreen : BaseViewController
 {
     /// <summary>After the day's reward, whose coins are on their way.</summary>
@@ -26,13 +26,13 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>Gives way to the side panel while that is open.</summary>
     public List<CanvasGroup> _baseContent = [];
 
-    /// <summary>Only for those who aren't VIP yet.</summary>
+    /// <summary>Hidden for a player who is VIP.</summary>
     public SceneObject? vipButton;
 
-    /// <summary>Marks the way to the party that he belongs to.</summary>
+    /// <summary>Marks the way to the party that the player belongs to.</summary>
     public SceneObject? inParty;
 
-    /// <summary>With himself.</summary>
+    /// <summary>Number of the party's members, the player included.</summary>
     public Label? partySize;
 
     [Inject] private readonly INetService net_service = null!;
@@ -44,12 +44,12 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
 
-    /// <summary>False for who has only looked at another page of the menu.</summary>
+    /// <summary>True at the first visit since the player came to the lobby, false after a look at another page of the menu.</summary>
     private bool HasJustCome => World.Find<MainMenu>() is not { WasScreenShown: true };
 
     public void OnPlayButtonClick()
     {
-        // The leader starts for all. Alone among strangers a member would be gone when he does.
+        // The owner starts the match for the party. A member who searched alone would be missing then.
         if (player_data_service.CurrentTeamLobby is { IsOwner: false })
         {
             Open(ViewName.TeamLobbyScreen);
@@ -92,7 +92,7 @@ public sealed class LobbyScreen : BaseViewController
     public void OnDailyRewardsClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        // Whoever stays past midnight finds the new day here.
+        // A player who is here at midnight gets the new day's reward.
         if (!TryShowDailyReward())
             ShowDailyRewards(isNewDay: false);
     }
@@ -105,7 +105,7 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnOpenSpinWheel() => Open(ViewName.SpinWheelDialog, 0);
 
-    /// <summary>Whoever has no party opens one.</summary>
+    /// <summary>Opens the party's screen, and a party if there is none.</summary>
     public void OnTeamLobbyClick()
     {
         player_data_service.CreateTeamLobby(null, null);
@@ -132,7 +132,7 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.OnPlayerProfileCompleteOpenClose, sidePanel.OnComplete);
         Subscribe(NotificationType.ShowView, (_, sent) =>
         {
-            // A match with strangers would take the player away from his party.
+            // A match with strangers would take the player away from the party.
             if (sent is not ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
                 return;
             StopSearch();
@@ -149,7 +149,7 @@ public sealed class LobbyScreen : BaseViewController
         ShowVipButton();
         ResumeSearch();
         var news = TakeNews();
-        // Whoever has yet to fight his first match sees the way there, and nothing over it.
+        // A player without a first match sees the way to it, and nothing in front.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
             Welcome(user, isHurried: news is not null);
         if (PrimeShopItem.IsDue)
@@ -158,15 +158,15 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => ShowParty());
         ShowParty();
-        // Last, or it would lie behind the party.
+        // Tell the news last, or the party's screen would cover it.
         if (news is var (title, text))
             Tell(title, text);
-        // The program was stopped before the match's result could tell him.
+        // The program was stopped before the match's result could show the new rank.
         else if (UserDBManager.user.Current.is_new_rank)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: player_data_service.Rank));
     }
 
-    /// <summary>Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby.</summary>
+    /// <summary>Leads a player who comes from a match back to the party. Later visits in the menu stay in the lobby.</summary>
     private void ReturnToParty()
     {
         var isFirst = HasJustCome;
@@ -177,7 +177,7 @@ public sealed class LobbyScreen : BaseViewController
 
     private void ShowParty()
     {
-        // Alone he waits there for whom he has called.
+        // An owner who is alone still has a party while invited players may come.
         var size = player_data_service.CurrentTeamLobby is { IsForsaken: false } party ? party.MembersCount : 0;
         inParty.SafeSetActive(size > 0);
         partySize.Write(size.ToString(CultureInfo.InvariantCulture));
@@ -212,12 +212,14 @@ public sealed class LobbyScreen : BaseViewController
             (group.Alpha, group.Interactable, group.BlocksInput) = (closed, closed > MostlyThere, closed > MostlyThere);
     }
 
-    /// <param name="user">Whom it greets.</param>
-    /// <param name="isHurried">His match may go on without him: reward and offer wait for the next visit, not to lie before the way back.</param>
+    /// <param name="user">The player to greet.</param>
+    /// <param name="isHurried">
+    /// The player may return to a running match: reward and offer wait for the next visit, so that they don't cover the way back.
+    /// </param>
     private void Welcome(UserRecord user, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
-        // Once a visit, and not each time that he comes back from the arsenal. One window is enough.
+        // Only once for each visit to the lobby, not each time that the player returns from another page. And only one window.
         if (HasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
         else if (!isHurried)
@@ -242,7 +244,7 @@ public sealed class LobbyScreen : BaseViewController
         StartRoutine(OfferInPeace());
     }
 
-    /// <summary>The player may have gone on to something else meanwhile.</summary>
+    /// <summary>Shows the offer, unless the player has gone on to something else meanwhile.</summary>
     private IEnumerator OfferInPeace()
     {
         yield return Wait.Seconds(SecondsToOffer);

@@ -66,7 +66,7 @@ public sealed partial class MainMenu
         if (LobbyCharacterModelView.Instance is not { } character)
             return;
         character.ReloadManWeapons();
-        // Whoever comes back is looked at, however he turned him before.
+        // When the view returns to the character, turn it to the front again.
         if (chosen.Type == LobbyCameraType.LobbyCamera)
             character.Transform.TweenAngles(Vector3.Zero, GlideSeconds);
     }

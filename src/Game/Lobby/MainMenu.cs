@@ -16,7 +16,7 @@ public sealed partial class MainMenu : DIBehaviour, ILobbyView
 {
     private const float SecondsAfterAd = 3;
 
-    /// <summary>The lobby's screen was there since the player came. The first one leads back to his party.</summary>
+    /// <summary>The lobby's screen has been shown since the player came. The first showing leads back to the player's party.</summary>
     internal bool WasScreenShown { get; set; }
 
     /// <summary>Where the player's character stands.</summary>
@@ -79,7 +79,7 @@ public sealed partial class MainMenu : DIBehaviour, ILobbyView
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic));
     }
 
-    /// <summary>Whoever has fought a match knows his way.</summary>
+    /// <summary>Begins the first walk, unless the player has fought a match and so knows the lobby.</summary>
     private void BeginFirstWalk(UserRecord user)
     {
         if (user.totalGamePlayCount == 0)
@@ -109,7 +109,7 @@ public sealed partial class MainMenu : DIBehaviour, ILobbyView
 
     private void OpenMenu() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MainMenuWidget, ViewCreationOptions.DisplayWithoutAnimation));
 
-    /// <summary>Where the player finds it; null for what has no place of its own.</summary>
+    /// <summary>The tab where the player finds such an item; null for one without a place of its own.</summary>
     private static MainMenuTab? WhereToFind(DBItemType type) => type switch
     {
         DBItemType.WeaponUpgrade or DBItemType.WeaponAccessories or DBItemType.Armor or DBItemType.Consumable or DBItemType.Skin or DBItemType.WeaponSkin => MainMenuTab.Arsenal,

@@ -28,7 +28,7 @@ public sealed partial class PlayerProfile
     }
 
     /// <summary>Adds the friend's row, or brings it up to date and into the list where it belongs now.</summary>
-    /// <returns>Null when he belongs into none.</returns>
+    /// <returns>Null when the friend belongs into none of the lists.</returns>
     public FriendInfoItem? AddFriendInfoItem(UserFriendRecord record)
     {
         var row = Find(record.friendID);
@@ -55,13 +55,13 @@ public sealed partial class PlayerProfile
         return true;
     }
 
-    /// <summary>Brings those to the top who can be joined, then those who are there.</summary>
+    /// <summary>Sorts the lists: friends who can be joined first, then others who are online.</summary>
     public void SortFriendItems()
     {
         friendsItems = [.. friendsItems.OrderByDescending(item => item.Value.OnlineSortIndex).ThenByDescending(item => item.Value.FriendStatusSortIndex)];
         foreach (var (id, row) in friendsItems.ToList())
         {
-            // Whose time is over is forgotten by this look.
+            // A request that has run out is removed by this look.
             if (UserDBManager.userFriends.GetFriendRecord(id, true) is { } record && GetFriendItemContainer(record) is not null)
                 row.Transform.MoveToBack();
             else

@@ -9,7 +9,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The side panel with the player's standing, his friends and their requests. The chat has a panel of its own that slides alike.</summary>
+/// <summary>The side panel with the player's standing, friends and requests. The chat has a panel of its own that slides alike.</summary>
 public sealed partial class PlayerProfile : DIBehaviour
 {
     /// <summary>Where it hangs while it is closed and open, in reference pixels.</summary>
@@ -21,7 +21,7 @@ public sealed partial class PlayerProfile : DIBehaviour
     /// <summary>Hidden while a panel is open.</summary>
     public SceneObject? openButton;
 
-    /// <summary>Tells on it that somebody waits for an answer.</summary>
+    /// <summary>Shown on that button while a request waits for the player's answer.</summary>
     public SceneObject? newRequest;
 
     public Label? playerName;

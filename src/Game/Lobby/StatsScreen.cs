@@ -8,7 +8,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>Who the player is and what he has done so far.</summary>
+/// <summary>The player's name, rank and achievements.</summary>
 public sealed class StatsScreen : BaseViewController
 {
     public Label? playerName;
@@ -27,7 +27,7 @@ public sealed class StatsScreen : BaseViewController
     public Label? favorWeaponField, favorWeaponInfo;
     public Image? favorWeaponIcon;
 
-    /// <summary>A weapon's id, for those who haven't defeated anybody.</summary>
+    /// <summary>Id of the weapon shown for a player without kills.</summary>
     public int defaultFavorWeaponId;
 
     [Inject] private readonly ILocaleService localeService = null!;

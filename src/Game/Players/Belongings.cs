@@ -3,10 +3,10 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Players;
 
-/// <summary>How anything comes into the player's hands, whoever gives or sells it.</summary>
+/// <summary>Gives the player things, whatever they come from.</summary>
 internal static class Belongings
 {
-    /// <summary>A second one of these is of no use to anybody. The others are used up, or bring charges with them.</summary>
+    /// <summary>The player can have only one of these. Others are used up, or bring charges with them.</summary>
     public static bool IsUnique(ItemRecord item) => item.ItemType switch
     {
         DBItemType.WeaponUpgrade => item.Weapon is not { WeaponClass: WeaponClass.Grenade },
@@ -26,11 +26,11 @@ internal static class Belongings
     };
 
     /// <summary>
-    /// Gives an item and what belongs to it: the weapon below a level or a paint, the charges of what is used up. What is new is marked as
-    /// new. Of what nobody needs twice, the player gets one.
+    /// Gives an item and what belongs to it: the weapon below a level or a paint, the charges of what is used up. New things are marked as
+    /// new. Things that are no use twice are given once.
     /// </summary>
     /// <param name="count">Charges, for what is used up.</param>
-    /// <returns>False for what nobody can own.</returns>
+    /// <returns>False for things that can't be owned.</returns>
     public static bool Give(ItemRecord item, int count)
     {
         var isGiven = false;
@@ -89,7 +89,7 @@ internal static class Belongings
             MarkCard(weapon);
     }
 
-    /// <summary>A paint of a weapon that the player has waits where that one is inspected, so the mark leads there.</summary>
+    /// <summary>Gives a paint. If the player has the weapon, the mark leads to it, since its paints are shown there.</summary>
     private static void GivePaint(WeaponRecord weapon, WeaponSkinRecord skin)
     {
         var isNew = GiveOnce(skin.itemId);
@@ -112,7 +112,7 @@ internal static class Belongings
             UserDBManager.user.AddItemToUser(charges.id, count);
     }
 
-    /// <returns>False when the player had it.</returns>
+    /// <returns>False when the player had it already.</returns>
     private static bool GiveOnce(int itemId) => !UserDBManager.userInventory.HasItem(itemId) && UserDBManager.user.AddItemToUser(itemId, 1);
 
     /// <summary>The card of a weapon is that of its highest level, and only a card that is seen clears its mark.</summary>

@@ -14,8 +14,8 @@ public interface IPlayerDataService : IService
     VirtualControlCompleteParams[]? InputSettings { get; }
 
     /// <summary>
-    /// Starts the game anew without the profile on this device, which then comes from the backend. One that the backend
-    /// lacks something of stays.
+    /// Starts the game anew without the profile on this device, which then comes from the backend. If the backend lacks part of the
+    /// profile, it stays here.
     /// </summary>
     void ReloadGame();
 
@@ -58,7 +58,7 @@ public interface IPlayerDataService : IService
     /// <summary>Null outside a party.</summary>
     TeamLobby? CurrentTeamLobby { get; }
 
-    /// <summary>Opens a party if there is none, and invites a friend unless his id is blank.</summary>
+    /// <summary>Opens a party if there is none, and invites a friend unless the id is blank.</summary>
     void CreateTeamLobby(string? friendId, string? friendName);
 
     /// <param name="lobbyData">What the party's owner sent.</param>
@@ -71,7 +71,7 @@ public interface IPlayerDataService : IService
 
     FriendStatus GetFriendStatus(string? friendID);
 
-    /// <summary>Asks somebody to be a friend. False when he was asked already or the list is full.</summary>
+    /// <summary>Asks a player for friendship. False when that was done already or the list is full.</summary>
     bool TryAddFriend(string? friendID, string friendName, int friendAvaId);
 
     void AddFriend(string? friendID, FriendStatus status, string friendName, int friendAvaId, bool autoSave, Action<UserFriendRecord>? extraDataAction = null);
@@ -137,7 +137,8 @@ public interface IPlayerDataService : IService
     void RemoveRating(int value);
 
     /// <summary>
-    /// Whether the player can pay. If not, and <paramref name="showAlert"/> is set, he is offered what he lacks. Takes no money.
+    /// Whether the player can pay. If not, and <paramref name="showAlert"/> is set, the player is offered the missing money. Takes no
+    /// money.
     /// </summary>
     /// <param name="callback">
     /// With <paramref name="showAlert"/>, called with true once the money is there: at once, or after the player bought it.

@@ -50,7 +50,7 @@ public sealed partial class PlayFabService
             if (answer.IsSuccess)
             {
                 ProfileTrust.IsLinkedHere = true;
-                // What another device has written counts from now on.
+                // The account is linked now, so copies of the player's other devices count: the next login compares.
                 if (ProfileState.Current.Stage == ProfileStage.Guest)
                     ProfileState.Current.Doubt();
                 SetLink(provider, new IdentityLink(provider, identity.IdentityId, identity.Name), () => callback(answer.Value));
@@ -80,7 +80,7 @@ public sealed partial class PlayFabService
             callback(null);
     }
 
-    /// <summary>The sign-in belongs to another account already: the player decides which of the two this device keeps.</summary>
+    /// <summary>The sign-in belongs to another account already: lets the player decide which of the two this device keeps.</summary>
     private void OfferChoice(IdentityAnswer identity, string myId, Action<Done?> callback) =>
         Client.FindIdentityOwners(identity.Provider, [identity.IdentityId], answer =>
         {
@@ -120,7 +120,9 @@ public sealed partial class PlayFabService
         });
     }
 
-    /// <param name="choose">Gets whether it is the other one. Without it the device moves to the chosen account.</param>
+    /// <param name="choose">
+    /// Called with whether the player chose the other profile. Without it the device moves to the chosen account.
+    /// </param>
     private void ShowChoice(string myId, object[] other, Action<bool>? choose = null)
     {
         object[] mine = [AccountType.Custom, myId, _playerDataService.PlayerName, _playerDataService.PlayerAvatarID, _playerDataService.CurrentPlayerPublicData];
@@ -151,7 +153,7 @@ public sealed partial class PlayFabService
                     callback(false, null);
             });
 
-        // The old account keeps what was earned in it; otherwise it would be gone with the profile.
+        // First upload what was earned in the old account, or it would be gone with the profile.
         void Move(IdentityAnswer identity) => UploadRest(failure =>
         {
             if (failure != null)
@@ -199,7 +201,7 @@ public sealed partial class PlayFabService
             });
     }
 
-    /// <summary>The account has a copy of this very profile, or may have one: the next login decides between the two.</summary>
+    /// <summary>The account has a copy of this same profile, or may have one: the next login compares the two.</summary>
     private void Arrive()
     {
         Backend.Uploaded = null;

@@ -5,7 +5,7 @@ using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Players;
 
-// The device is the login: nobody types anything.
+// The device's key is the login: the player types nothing.
 public sealed partial class PlayFabService
 {
     private const float SecondsBetweenReturns = 10;
@@ -14,13 +14,15 @@ public sealed partial class PlayFabService
 
     private static DeviceIdentity Device => App.Device ?? throw new InvalidOperationException("The device has no key.");
 
-    /// <summary>By these, servers from before devices had keys know the player. Secrets, so only those that have them hear them.</summary>
+    /// <summary>
+    /// The ids by which servers from before devices had keys know the player. They are secrets, so only those servers get them.
+    /// </summary>
     private string[] FormerLogins => Device.IsFormerLogin && Client.WasServerKnown ? [Device.Id + applicationSettings.game_prefix, Device.Id] : [];
 
     public void LoginPlayFab(Action<LoginAnswer?> callback)
     {
         ProfileState.Current.LogIn();
-        // Another server may have come in the last one's place, and wouldn't take it.
+        // Another server may have taken the last one's place, and would refuse its token.
         PhotonAuthToken = null;
         LoginWithDevice(callback, createAccount: false);
     }
@@ -62,8 +64,8 @@ public sealed partial class PlayFabService
             }
         });
 
-    /// <summary>An account from before the device had a key gets it now.</summary>
-    /// <param name="tryNext">There is none of this kind.</param>
+    /// <summary>Gives an account from before devices had keys this device's key.</summary>
+    /// <param name="tryNext">Called when there is no such account.</param>
     private void TakeFormerAccount(BackendResult<LoginAnswer> answer, Action<LoginAnswer?> callback, Action tryNext)
     {
         if (answer.IsSuccess)
@@ -97,7 +99,7 @@ public sealed partial class PlayFabService
         });
     }
 
-    /// <summary>Back to the account that the profile belongs to, after a move to another one failed.</summary>
+    /// <summary>Logs in to the profile's own account again, after a move to another one failed.</summary>
     private void ReturnToOwnAccount() => Client.LoginWithDevice(Device.Key, create: false, answer =>
     {
         if (ValueOrLog(answer) != null)

@@ -17,7 +17,7 @@ public sealed partial class PlayFabService
 
     public void SaveUserData(byte[] bytes)
     {
-        // What can't go now goes with the next copy.
+        // Changes that can't be uploaded now go with the next copy.
         if (!Backend.MayUpload || isUploading || World.Clock.RealNow < nextUpload)
             UserDBManager.NeedSaveToServer = true;
         else if (!Backend.Has(bytes))
@@ -105,8 +105,8 @@ public sealed partial class PlayFabService
         });
 
     /// <summary>
-    /// The last changes go out with the end of the program; closing the connection waits for them. Not when it is about to quit: whoever goes
-    /// then is still paid for his match.
+    /// Uploads the last changes at the end of the program; closing the connection waits for them. It runs here and not when the program is
+    /// about to quit, because a player who quits after a match gets the reward for it in between.
     /// </summary>
     protected override void OnDestroy()
     {
@@ -147,13 +147,15 @@ public sealed partial class PlayFabService
         });
     }
 
-    /// <summary>Puts a copy in the place of the one that this program knows on the backend, and no other.</summary>
-    /// <param name="rest">What is to change in the same step.</param>
+    /// <summary>
+    /// Uploads a copy in place of the one that this program knows on the backend. If another one is there, nothing is uploaded.
+    /// </summary>
+    /// <param name="rest">Other data to change in the same step.</param>
     private void Change(string copy, IEnumerable<UserDataChange> rest, Action<BackendError?> done)
     {
         isUploading = true;
         var (former, name) = (Backend.UploadedName, UserDataChange.NameOf(copy));
-        // The next one may leave before the answer to this one is there.
+        // Set the name now: the next upload may begin before this one is answered.
         Backend.UploadedName = name;
         Client.ChangeUserData([new(UserDBManager.PROFILE_KEY, copy, former), .. rest], answer =>
         {
@@ -170,7 +172,7 @@ public sealed partial class PlayFabService
             UserDBManager.NeedSaveToServer = true;
             pause = Math.Clamp(pause * 2, 2, LongestPause);
             nextUpload = World.Clock.RealNow + pause;
-            // Perhaps it is this program's own copy, whose answer got lost. The next login compares in any case.
+            // The other copy may be this program's own, if its answer got lost. In any case the next login compares.
             if (answer.Error.Code == BackendErrorCode.HasChanged)
                 LookElsewhere(ProfileState.Current.Doubt);
             else

@@ -19,6 +19,9 @@ public sealed partial class PlayFabService
         callback(answer.Error);
     });
 
+    public void GetPlayerName(string playerId, Action<string?, BackendError?> callback) =>
+        Client.GetAccountInfo(playerId, answer => callback(answer.Value?.DisplayName, answer.Error));
+
     public void UpdatePlayerAvatar(int avatarId)
     {
         if (Backend.IsLoggedIn)
@@ -77,7 +80,7 @@ public sealed partial class PlayFabService
             callback(null);
     }
 
-    /// <summary>The backend knows those who have confirmed; the friends' leaderboard is made of them.</summary>
+    /// <summary>Tells the backend about friends whose friendship is confirmed. It makes the friends' leaderboard from them.</summary>
     private void MirrorFriend(UpdateFriendsNotificationParams friend)
     {
         if (friend.UpdateType == FriendUpdateType.None)

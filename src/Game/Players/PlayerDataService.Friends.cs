@@ -107,7 +107,7 @@ public sealed partial class PlayerDataService
 
         if (CurrentTeamLobby is { } own)
         {
-            // He goes from party to party: for his friends he is in one all the time.
+            // The player goes directly from one party to another, so friends see no change of status in between.
             DeleteTeamLobby(own, fromGameEnd: true);
             voiceService.Disconnect();
         }
@@ -129,7 +129,7 @@ public sealed partial class PlayerDataService
             Dispatch(NotificationType.OnLobbyOwnerChanged, owner);
         if (lobby.WaitPlayersInRoom != before.WaitPlayersInRoom)
         {
-            // Whoever is in the match by now talks to his team.
+            // In the match the player is in the team's voice room already, so don't leave that.
             if (!lobby.InGame)
                 voiceService.Disconnect();
             if (lobby.WaitPlayersInRoom)
@@ -153,7 +153,7 @@ public sealed partial class PlayerDataService
         if (!fromGameEnd)
         {
             chatService.SetOnlineStatus(OnlineStatus.Online);
-            // Wherever he is when he is thrown out, he hears them no longer.
+            // A removed member leaves the party's voice room, wherever the player is.
             voiceService.Disconnect();
         }
         Dispatch(NotificationType.TeamLobbyDeleted);

@@ -5,7 +5,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Players;
 
-// Money, and how the player gets what he lacks.
+// Money, and how the player gets what is missing for a purchase.
 public sealed partial class PlayerDataService
 {
     public int SoftCurrency => User.softCurrency;

@@ -87,19 +87,19 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
 
     public void ReloadGame()
     {
-        // A match would take the place of the boot, and the next one belongs to somebody else.
+        // Leave search and party: a match that was found would interrupt the boot, and after it the player may have another profile.
         matchLauncher.CancelSearching();
         DeleteTeamLobby(CurrentTeamLobby, false);
         UserDBManager.Flush();
         var backend = World.Module<PlayerBackend>();
-        // What only this device has stays, and the next login finds it newer than the copy.
+        // Changes that only this device has are kept, and the next login finds them newer than the backend's copy.
         var isMoving = ProfileState.Current.Stage == ProfileStage.Moving;
         if (isMoving)
             ProfileRestore.KeepMoved();
         var isNeeded = !isMoving && !backend.Has(UserDBManager.SaveToBytes());
-        // An upload that is being put together would find no profile.
+        // Stop an upload that is being prepared: it would find no profile.
         export?.Stop();
-        // What is still shown until the new scene comes goes on with its profile. The boot closes it.
+        // Keep the database open, since screens show the profile until the new scene is there. The boot closes it.
         ProfileState.Current.StartOver();
         if (!isNeeded)
             UserDBManager.DeleteWhenClosed();
@@ -116,7 +116,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
 
     private void TellChange() => _playerDataBinding?.Invoke();
 
-    /// <summary>The profile is another one: nothing parsed from the last may get into it.</summary>
+    /// <summary>The profile was replaced: forget values read from the last one, so that they don't get into the new one.</summary>
     private void ForgetParsed()
     {
         export?.Stop();
@@ -127,7 +127,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         TellChange();
     }
 
-    /// <summary>In a match the changes wait until the player is back, and so does word of a full disk.</summary>
+    /// <summary>Uploads changes from time to time. During a match changes wait, and so does the message about a full disk.</summary>
     private IEnumerator UploadChanges()
     {
         while (true)
@@ -145,7 +145,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         }
     }
 
-    /// <summary>Writes what the disk refused before, or tells the player that he has to make room.</summary>
+    /// <summary>Writes what the disk refused before, or asks the player to make room.</summary>
     private void CatchUp()
     {
         if (UserDBManager.IsBehind)

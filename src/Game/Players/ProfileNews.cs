@@ -4,7 +4,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Players;
 
-/// <summary>What the player has to know about the copies of his profile. It is told at every start until he has read it.</summary>
+/// <summary>What the player should know about the copies of the profile. It is told at every start until the player has read it.</summary>
 public static class ProfileNews
 {
     private static Preferences Store => World.Current.Preferences;

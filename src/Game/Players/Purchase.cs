@@ -4,7 +4,7 @@ namespace Sixfold.Game.Players;
 
 /// <summary>Anything that is sold for the game's own money: the price is taken and the goods are given in one step, or neither.</summary>
 /// <param name="canBeHad">
-/// Asked again before money is taken, since the player may have bought the same thing elsewhere while he bought the missing money.
+/// Asked again before money is taken, since the player may have bought the same thing elsewhere while buying the missing money.
 /// </param>
 /// <param name="give">Runs inside the step that takes the price.</param>
 internal sealed class Purchase(MoneyType currency, int price, Func<bool> canBeHad, Action give)
@@ -43,9 +43,9 @@ internal sealed class Purchase(MoneyType currency, int price, Func<bool> canBeHa
         return isBought;
     }
 
-    /// <summary>Buys, after offering the player the money that he lacks.</summary>
-    /// <param name="onBought">Called once the goods are his, which may be much later, or never when he declines.</param>
-    /// <returns>False when money is missing and he is asked.</returns>
+    /// <summary>Buys, and if money is missing offers it to the player first.</summary>
+    /// <param name="onBought">Called once the player has the goods, which may be much later, or never when the player declines.</param>
+    /// <returns>False when money is missing and the player is being asked.</returns>
     public bool Start(IPlayerDataService player, Action onBought) => player.IsEnoughResources(currency, price, true, isEnough =>
     {
         if (isEnough && TryBuy())

@@ -5,7 +5,7 @@ namespace Sixfold.Game.Services;
 internal static class ProductNames
 {
     /// <summary>What a product or an exchange is called in the player's language.</summary>
-    /// <param name="locale">His words.</param>
+    /// <param name="locale">The texts of the player's language.</param>
     /// <param name="productId">Empty for an exchange.</param>
     /// <param name="displayName">The id of a text, or the name itself where there is none.</param>
     public static string GetProductName(this ILocaleService locale, string productId, string displayName)

@@ -8,7 +8,7 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Social;
 
-// Each of two friends keeps his own view of the friendship; these messages bring the two together.
+// Each of two friends stores a view of the friendship; these messages bring the two views together.
 public sealed partial class ChatService
 {
     private const FriendStatus AgreedHere = FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed;
@@ -22,7 +22,7 @@ public sealed partial class ChatService
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
 
-    private bool IsListFull => UserDBManager.userFriends.IsFull;
+    private bool IsListFull => UserDBManager.userFriends.FriendsCount >= UserFriendsTable.MaxFriends;
 
     public void InviteFriend(string userId) => SendPrivate(ChatMessageType.InviteFriend, userId, _last_online_status, false, IsJoinGameDisabled);
 
@@ -63,7 +63,7 @@ public sealed partial class ChatService
         {
             RejectFriendInvite(friendId, RejectFriendType.None);
         }
-        else if (status == FriendStatus.None && IsListFull)
+        else if (status == FriendStatus.None && IsListFull && UserDBManager.userFriends.IsFull)
         {
             RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
         }
@@ -212,7 +212,7 @@ public sealed partial class ChatService
     /// <returns>False when the player's list of friends is full.</returns>
     private bool TakeRequest(string friendId, FriendStatus status, string nickName, int avaId)
     {
-        if (status == FriendStatus.None && IsListFull)
+        if (status == FriendStatus.None && IsListFull && UserDBManager.userFriends.IsFull)
         {
             RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
             return false;

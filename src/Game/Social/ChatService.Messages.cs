@@ -9,6 +9,10 @@ namespace Sixfold.Game.Social;
 // The text form of messages: the number of their kind, then its fields, each ended by a colon; behind the last one what the player typed.
 public sealed partial class ChatService
 {
+    private SenderNames? names;
+
+    private SenderNames Names => names ??= new SenderNames(playFabService, player_data_service);
+
     public string CreateMessage(ChatMessageType messageType, string? message, object?[] data)
     {
         Write((int)messageType);
@@ -61,29 +65,35 @@ public sealed partial class ChatService
         if (messageType == ChatMessageType.PublishChat)
         {
             if (fields.Text(out var senderId) && senderId == from && fields.Name(out var writer))
-                OnPublishChatMessage(senderId, writer, fields.Rest, channel);
+            {
+                var line = fields.Rest;
+                Names.Introduce(from, writer, name => OnPublishChatMessage(from, name, line, channel));
+            }
         }
-        else if (channel is null && fields.Name(out var name) && !ReceiveFromFriend(messageType, ref fields, from, name))
+        else if (channel is null && fields.Name(out var claimed))
         {
-            ReceiveFromParty(messageType, ref fields, from, name);
+            var rest = fields.Rest;
+            if (messageType <= ChatMessageType.RejectFriendConfirm)
+                Names.Introduce(from, claimed, name => ReceiveFromFriend(messageType, new ChatMessageReader(rest), from, name));
+            else if (messageType == ChatMessageType.InviteToLobby)
+                Names.Introduce(from, claimed, name => ReceiveFromParty(messageType, new ChatMessageReader(rest), from, name));
+            else
+                ReceiveFromParty(messageType, fields, from, Names.Allow(from, claimed));
         }
     }
 
-    /// <returns>False when the message is not about friendship.</returns>
-    private bool ReceiveFromFriend(ChatMessageType messageType, ref ChatMessageReader fields, string from, string name)
+    private void ReceiveFromFriend(ChatMessageType messageType, ChatMessageReader fields, string from, string name)
     {
         if (messageType == ChatMessageType.FriendGameInfo)
         {
             if (fields.Int(out var mode) && fields.Int(out var level) && fields.Int(out var players) && fields.Int(out var maxPlayers)
                 && fields.Int(out var timeLeft) && fields.Text(out var roomName) && fields.Text(out var region))
                 OnFriendGameInfo(from, name, mode, level, players, maxPlayers, timeLeft, roomName, region);
-            return true;
+            return;
         }
 
-        if (messageType is < ChatMessageType.InviteFriend or > ChatMessageType.RejectFriendConfirm)
-            return false;
         if (!fields.Int(out var avatar))
-            return true;
+            return;
         switch (messageType)
         {
             case ChatMessageType.InviteFriend:
@@ -108,11 +118,9 @@ public sealed partial class ChatService
                 OnRejectFriendConfirm(from, name, avatar);
                 break;
         }
-
-        return true;
     }
 
-    private void ReceiveFromParty(ChatMessageType messageType, ref ChatMessageReader fields, string from, string name)
+    private void ReceiveFromParty(ChatMessageType messageType, ChatMessageReader fields, string from, string name)
     {
         switch (messageType)
         {

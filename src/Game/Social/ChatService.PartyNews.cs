@@ -5,7 +5,7 @@ using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Social;
 
-// What the player reads of his friends' parties and his own.
+// What the player is told about friends' parties and the own one.
 public sealed partial class ChatService
 {
     /// <summary>News that wait until the player is in a menu and can read them.</summary>

@@ -6,7 +6,7 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Social;
 
-// Who is online: the player for his friends, and they for him.
+// Online status: the player's is sent to friends, and theirs is received.
 public sealed partial class ChatService
 {
     private const float SecondsBeforePush = 2;

@@ -111,6 +111,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         TellFriendChanges();
         TellOfWay();
         chatClient.Service();
+        Names.TellWaiting();
         TellPartyNews();
         if (wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
             GiveUpGame();

@@ -10,7 +10,7 @@ namespace Sixfold.Game.Social;
 /// <summary>A line in the chat that all players share, with its writer's face.</summary>
 public sealed class GlobalChatWidgetItem : TextChatWidgetItem
 {
-    /// <summary>Between the writer's picture and what he wrote.</summary>
+    /// <summary>Stands between the id of the writer's picture and the text.</summary>
     public const string Separator = "[:]";
 
     public Label? nameTextField, messageTextField;

@@ -10,7 +10,7 @@ using Sixfold.Online.Backend;
 namespace Sixfold.Game.Social;
 
 /// <inheritdoc cref="IPushNotificationsService"/>
-/// <remarks>Others reach a player once he has been through both tutorials. What comes waits until he is in the lobby.</remarks>
+/// <remarks>Messages reach a player only after both tutorials. Until the player is in the lobby, they wait.</remarks>
 [InjectionAlias(typeof(IPushNotificationsService))]
 public sealed class PushNotificationsService : Service, IPushNotificationsService
 {

@@ -267,7 +267,7 @@ public sealed class RoomClient : IDisposable
     public RoomView? Create(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
         stay?.Create(LocalPlayer, template, position, rotation, data);
 
-    /// <summary>Creates an object that belongs to the room and is controlled by whoever is master. Master only.</summary>
+    /// <summary>Creates an object that belongs to the room and is controlled by the present master. Only the master can.</summary>
     /// <inheritdoc cref="Create(string, Vector3, Quaternion, object?[])" path="/returns"/>
     public RoomView? CreateRoomObject(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
         IsMasterClient ? stay?.Create(null, template, position, rotation, data) : null;

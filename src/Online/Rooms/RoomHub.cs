@@ -20,7 +20,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     private readonly Dictionary<string, WrongNames> wrongNames = [];
     private readonly WireWriter writer = new();
 
-    /// <summary>Whether somebody may enter or make the room of this name.</summary>
+    /// <summary>Whether somebody may enter or make the room of this name, and stay there.</summary>
     public Func<HubPeer, string, bool> Admits { get; init; } = static (_, _) => true;
 
     public void Enter(HubPeer peer)
@@ -54,13 +54,8 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
         lock (gate)
         {
-            if (peer.Seat is not RoomMember member)
-                return;
-
-            peer.Seat = null;
-            member.Room.Remove(member);
-            if (member.Room.Members.Count == 0)
-                rooms.Remove((peer.AppVersion, member.Room.Name));
+            if (peer.Seat is RoomMember member)
+                Remove(member);
         }
     }
 
@@ -69,7 +64,10 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         lock (gate)
         {
             foreach (var room in rooms.Values)
+            {
                 room.ReplaceSilentMaster();
+                ExpelUnwelcome(room);
+            }
 
             foreach (var (userId, names) in wrongNames)
             {
@@ -107,9 +105,31 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             _ => Create(peer, ref reader, orJoin: request == RoomRequest.JoinOrCreate, out error),
         };
         if (room is null)
+        {
             peer.Send(writer.Begin((byte)RoomNotice.JoinFailed).Byte((byte)request).Byte((byte)error).Written);
-        else
-            peer.Seat = room.Add(peer, properties);
+            return;
+        }
+
+        peer.Seat = room.Add(peer, properties);
+        ExpelUnwelcome(room);
+    }
+
+    private void Remove(RoomMember member)
+    {
+        member.Peer.Seat = null;
+        member.Room.Remove(member);
+        if (member.Room.Members.Count == 0)
+            rooms.Remove((member.Peer.AppVersion, member.Room.Name));
+    }
+
+    /// <summary>Somebody may have come before there was anyone to keep out of hearing, or has lost his right to be there.</summary>
+    private void ExpelUnwelcome(HostedRoom room)
+    {
+        foreach (var member in room.Members.Where(member => !Admits(member.Peer, room.Name)).ToArray())
+        {
+            Remove(member);
+            member.Peer.Expel();
+        }
     }
 
     private HostedRoom? Search(HubPeer peer, ref WireReader reader, out JoinError error)

@@ -157,7 +157,7 @@ public sealed class BootTests : IAsyncLifetime
             UserDBManager.StartNewProfile();
         }
 
-        // The account knows him still.
+        // The account still knows the player.
         using (var game = Start())
         {
             game.Boot();
@@ -243,7 +243,7 @@ public sealed class BootTests : IAsyncLifetime
             game.Boot();
             profile = UserDBManager.user.Current.profileId;
         }
-        // Wherever the program was started from, somebody else may keep one.
+        // The program may be started from a folder where another program keeps a file of this name.
         File.WriteAllText(UserDBManager.UserDBFilename, "a stranger's");
         try
         {
@@ -295,7 +295,9 @@ public sealed class BootTests : IAsyncLifetime
             Assert.True(game.World.IsQuitting);
     }
 
-    /// <summary>By the version players hear who has to update. A newer one stops older games, so it changes for nothing else.</summary>
+    /// <summary>
+    /// By this version players hear that they have to update. A newer one stops older games, so nothing else may change it.
+    /// </summary>
     [Fact]
     public void The_version_names_the_protocol()
     {

@@ -61,7 +61,7 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(_ => Own.Get<Health>()!.IsAlive() && Screen.FindDeep("Monitors")!.IsActive);
         game.Players.First.Do(_ => Assert.False(Screen.FindDeep("Death")!.IsActive));
 
-        // Who leaves early has shown how well he fights, too.
+        // Leaving early books the player's form, too.
         game.Players.First.Do(_ => World.Current.Module<InputModule>().Played.Strike(Key.Escape));
         game.Players.Until(static _ => World.Current.Find<GameInfoScreen>() is not null);
         game.Players.First.Do(one =>

@@ -43,7 +43,7 @@ public sealed class DirectorTests : IDisposable
             Assert.Equal(expected, string.Join(' ', game.World.FindAll<Camera>().Select(static camera => camera.Owner.Name).Where(static name => name.EndsWith("View", StringComparison.Ordinal)).Order()));
             Assert.Equal(type == LobbyCameraType.OrbitCamera, game.World.Find<OrbitRotator>() is not null);
         }
-        // Down at the trousers.
+        // The camera looks at the trousers now.
         Assert.Equal(0.62f, Camera.Main!.Transform.Position.Y, 2);
         Select(LobbyCameraType.LobbyCamera);
         Assert.Equal("LobbyView", Camera.Main!.Owner.Name);
@@ -163,7 +163,7 @@ public sealed class DirectorTests : IDisposable
         for (var i = 0; i < 1200 && broken == 0; i++)
         {
             player.Fire();
-            // His hand holds against the recoil.
+            // In a match the player's hand holds against the recoil.
             game.World.Find<CameraController>()!.ResetView();
             player.Get<CharacterLocomotion>()!.Yaw = 0;
             game.Frames(1);

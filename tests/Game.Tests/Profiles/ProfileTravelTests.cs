@@ -29,7 +29,7 @@ public sealed class ProfileTravelTests : ServedTests
         Assert.Equal((560, "D'Arc"), (next.Data.SoftCurrency, next.Data.PlayerName));
     }
 
-    /// <summary>Whoever has fought needs no training, and after a match nobody to lead him through the lobby.</summary>
+    /// <summary>A player who has fought needs no training, and after a whole match no walk through the lobby either.</summary>
     [Theory]
     [InlineData(false, 0, "", false, false)]
     [InlineData(true, 0, "", true, false)]
@@ -72,7 +72,7 @@ public sealed class ProfileTravelTests : ServedTests
             next.Upload();
         }
 
-        // A server that doesn't know him gets the profile, and the first one isn't forgotten.
+        // A server that doesn't know the player gets the profile, and the first server isn't forgotten.
         var second = new TestServer();
         Wait.For(second.InitializeAsync);
         using (var guest = new PlayerGame(folder, second.Server.BackendAddress))

@@ -19,7 +19,7 @@ public sealed class ArsenalRankContainerItem : DIBehaviour
     public Label? rankNumberText;
     public Image[] backgroundImages = [];
 
-    /// <summary>Of a rank that the player has reached, and of one that he hasn't.</summary>
+    /// <summary>Colours of a rank that the player has reached, and of one still to be reached.</summary>
     public Color openRankColor, closeRankColor;
 
     public SceneObject? itemPrefab, costume_item_prefab;

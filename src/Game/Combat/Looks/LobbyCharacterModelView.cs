@@ -5,7 +5,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>The player's character as he stands in the lobby. He waits out of sight while the player fights.</summary>
+/// <summary>The player's character as it stands in the lobby. During a match it is kept out of sight.</summary>
 public sealed class LobbyCharacterModelView : DIBehaviour
 {
     private const string Template = "Characters/Lobby/Player";
@@ -16,16 +16,16 @@ public sealed class LobbyCharacterModelView : DIBehaviour
 
     public static LobbyCharacterModelView? Instance => instance.Value.Exists() ? instance.Value : null;
 
-    /// <summary>He is dressed and armed.</summary>
+    /// <summary>The character is dressed and armed.</summary>
     public bool IsInited { get; private set; }
 
     public SkinnableCharacter? SkinnedCharacter => skinned_character;
 
-    /// <summary>Brings him back, or makes him the first time.</summary>
-    /// <param name="container">Where he stands.</param>
+    /// <summary>Shows the character again, or makes it the first time.</summary>
+    /// <param name="container">The place where the character stands.</param>
     public static IEnumerator LoadLobbyCharacterModel(Transform container)
     {
-        // The lobby's first picture doesn't wait for him.
+        // The lobby's first picture doesn't wait for the character.
         yield return null;
         if (!container.Exists())
             yield break;
@@ -43,13 +43,13 @@ public sealed class LobbyCharacterModelView : DIBehaviour
             (shown.Transform.LocalPosition, shown.Transform.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
     }
 
-    /// <summary>Takes him out of sight before the lobby's scene goes. Nothing while there is none.</summary>
+    /// <summary>Hides the character before the lobby's scene goes. Does nothing when there is none.</summary>
     public static void HideCharacter()
     {
         if (Instance is not { } shown)
             return;
         shown.Owner.SetActive(false);
-        // It stays from scene to scene.
+        // Keep it below an object that stays from scene to scene.
         if (World.Current.Find<PhotonPool>() is { } pool)
             shown.Transform.SetParent(pool.Transform, keepWorldPlace: false);
     }

@@ -2,10 +2,10 @@ using System.Text.RegularExpressions;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Takes out of texts what concerns nobody but the player, before others get to read them.</summary>
+/// <summary>Removes from texts what concerns only the player, before others read them.</summary>
 internal static partial class PrivateWords
 {
-    /// <summary>Letters in one piece from which on a mixture of them is no name any more.</summary>
+    /// <summary>A mixture of letters and digits without a break, from this length on, is a key and no name.</summary>
     private const int ShortestKey = 22;
 
     private static readonly string Home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
@@ -19,7 +19,7 @@ internal static partial class PrivateWords
         return LongWord().Replace(text, static word => LooksLikeKey(word.Value) ? "(key)" : word.Value);
     }
 
-    /// <summary>Also of paths only the last name is left.</summary>
+    /// <summary>Like <see cref="Hide"/>, and leaves only the last name of each path.</summary>
     public static string HidePaths(string text) => Folders().Replace(Hide(text), "");
 
     /// <summary>Keys are written in base 64, where a slash is a letter, or in hexadecimal digits; paths have many slashes and names few digits.</summary>

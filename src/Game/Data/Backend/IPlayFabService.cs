@@ -66,6 +66,9 @@ public interface IPlayFabService : IService
     /// <summary>Sets the name that others see. Null when it is set, or else why not.</summary>
     void SetPlayerName(string name, Action<BackendError?> callback);
 
+    /// <summary>The name under which others know a player; null without one.</summary>
+    void GetPlayerName(string playerId, Action<string?, BackendError?> callback);
+
     void UpdatePlayerAvatar(int avatarId);
 
     /// <summary>After a login on a server that the player may be new to: gives it the player's picture and friends.</summary>
@@ -84,7 +87,7 @@ public interface IPlayFabService : IService
     /// <param name="maxResult">0 for 50.</param>
     void GetFriendsStatistic(string statisticName, Action<IReadOnlyList<LeaderboardRow>?> callback, int maxResult = 0);
 
-    /// <summary>The player's own row among his friends.</summary>
+    /// <summary>The player's own row among the player's friends.</summary>
     void GetFriendLocalPlayerStatistic(string statisticName, Action<LeaderboardRow?> callback);
 
     void SetLocalPlayerStatistic(string statisticName, int value);

@@ -42,12 +42,12 @@ public sealed class PlayerBackend : WorldModule
     /// <summary>The client speaks for the account that the profile belongs to, and the player is here.</summary>
     internal bool MayUpload => IsLoggedIn && Stage == ProfileStage.Here;
 
-    /// <summary>The player's backend id; null when he never logged in.</summary>
+    /// <summary>The player's backend id; null before the very first login.</summary>
     internal static string? OwnId => TryGetOwnId(out var id) ? id : null;
 
     private static ProfileStage Stage => ProfileState.Current.Stage;
 
-    /// <summary>The player's backend id: of this run's login, else of the last one. False when he never logged in.</summary>
+    /// <summary>The player's backend id: of this run's login, or else of the last one. False before the very first login.</summary>
     internal static bool TryGetOwnId([NotNullWhen(true)] out string? id)
     {
         id = World.Current.Module<PlayerBackend>().AccountId;

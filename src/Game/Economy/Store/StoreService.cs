@@ -11,7 +11,7 @@ namespace Sixfold.Game.Economy;
 [InjectionAlias(typeof(IStoreService))]
 public sealed class StoreService : Service, IStoreService
 {
-    /// <summary>So many numbers of delivered purchases are kept; a store asks about one only until it is finished.</summary>
+    /// <summary>How many numbers of delivered purchases are kept. The store asks about one only until it is finished.</summary>
     private const int KeptPurchases = 20;
 
     [Inject] private readonly IapProductsSettings iapProductsSettings = null!;
@@ -19,7 +19,7 @@ public sealed class StoreService : Service, IStoreService
     [Inject] private readonly IAnalyticsService analyticsService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
 
-    /// <summary>Products that the player is being asked about.</summary>
+    /// <summary>Products that the player is just being asked to pay for.</summary>
     private readonly HashSet<string> atTill = [];
 
     private ProductGoods? goods;
@@ -118,7 +118,7 @@ public sealed class StoreService : Service, IStoreService
         }
     }
 
-    /// <summary>Null when the store may ask the player.</summary>
+    /// <summary>The reason why the product can't be offered now; null when it can.</summary>
     private string? FindObstacle(string productId, string purpose)
     {
         if (!IsInitialized())
@@ -145,7 +145,7 @@ public sealed class StoreService : Service, IStoreService
         Dispatch(NotificationType.OnIAPInitializedResult, new NotificationParams(false));
     }
 
-    /// <summary>Screens that hear of the open store look into the player's record at once.</summary>
+    /// <summary>Tells that the store is open only once the player's records are there, because screens read them at once.</summary>
     private IEnumerator TellWhenRecordsAreThere()
     {
         while (!UserDBManager.readyForLink)
@@ -170,7 +170,7 @@ public sealed class StoreService : Service, IStoreService
             StartRoutine(DeliverWhenSettled(purchase, onComplete, onError));
     }
 
-    /// <summary>Paid is paid: what was bought before the player's profile is there waits for it.</summary>
+    /// <summary>Delivers a paid purchase. If the player's profile isn't there yet, the purchase waits for it.</summary>
     private IEnumerator DeliverWhenSettled(StorePurchase purchase, Action<string>? onComplete = null, Action<string>? onError = null)
     {
         while (!UserDBManager.IsSettled)
@@ -184,7 +184,7 @@ public sealed class StoreService : Service, IStoreService
         var delivered = (user.deliveredPurchases ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
         if (delivered.Contains(purchase.TransactionId))
         {
-            // The program was stopped before the store heard of it.
+            // The goods were delivered, but the program was stopped before it could tell the store.
             Platforms.Store.Finish(purchase);
             return;
         }
@@ -193,7 +193,7 @@ public sealed class StoreService : Service, IStoreService
             Guard(() => onError?.Invoke(purchase.ProductId));
             return;
         }
-        // With goods that didn't reach the disk the purchase stays open, and the next start goes by what is there.
+        // If the goods didn't reach the disk, leave the purchase open. The next start sees whether they are there.
         if (!UserDBManager.IsBehind)
             Platforms.Store.Finish(purchase);
         Guard(() => onComplete?.Invoke(purchase.ProductId));
@@ -203,7 +203,9 @@ public sealed class StoreService : Service, IStoreService
             Guard(() => analyticsService.Transaction(product.Id, product.Currency, (float)product.Price, purchase.TransactionId, purchase.Receipt));
     }
 
-    /// <summary>The goods and the note that they were given reach the profile together, or neither does and the purchase stays open.</summary>
+    /// <summary>
+    /// Books the goods together with the note that they were delivered. If that fails, neither is booked and the purchase stays open.
+    /// </summary>
     private bool TryBook(StorePurchase purchase, string[] delivered)
     {
         var isBooked = false;
@@ -213,7 +215,7 @@ public sealed class StoreService : Service, IStoreService
                 throw new InvalidOperationException($"Nobody knows what {purchase.ProductId} gives.");
             var user = UserDBManager.user.Current;
             user.deliveredPurchases = string.Concat(delivered.Append(purchase.TransactionId).TakeLast(KeptPurchases).Select(static one => one + ";"));
-            // Who has paid sees fewer advertisements from then on.
+            // A player who has paid sees fewer advertisements from then on.
             user.wasPayment |= !iapProductsSettings.notDisableAdsIds.Contains(purchase.ProductId);
             user.Save();
             isBooked = true;
@@ -221,7 +223,7 @@ public sealed class StoreService : Service, IStoreService
         return isBooked;
     }
 
-    /// <summary>The money is taken: an error in what follows must not stop the rest.</summary>
+    /// <summary>The money has been taken, so an error in one listener must not stop the rest.</summary>
     private static void Guard(Action action)
     {
         try

@@ -7,7 +7,7 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>The first battle: one player, no clock. The level's own script leads him through it and ends it.</summary>
+/// <summary>The first battle: one player, no clock. The level's own script leads the player through it and ends it.</summary>
 public sealed class TutorialGameMode : BaseGameMode
 {
     private const int Team = 1;
@@ -22,7 +22,7 @@ public sealed class TutorialGameMode : BaseGameMode
 
     protected override int ChooseTeam(Player player) => Team;
 
-    /// <summary>Everyone fights his first battle with the same weapons.</summary>
+    /// <summary>Every player fights the first battle with the same weapons.</summary>
     protected override PlayerGameInfo MakeRecord(Player player, int team)
     {
         var info = base.MakeRecord(player, team);

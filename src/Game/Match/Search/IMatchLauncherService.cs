@@ -40,6 +40,6 @@ public interface IMatchLauncherService : IService
     /// <summary>Ends the search, but another may still begin by itself.</summary>
     void InterruptSearching();
 
-    /// <summary>Raises <see cref="OnJoinRoom"/> again for whoever begins to listen only now.</summary>
+    /// <summary>Raises <see cref="OnJoinRoom"/> again, for a listener that has missed it.</summary>
     void LobbyPanelInit();
 }

@@ -49,7 +49,7 @@ public interface INetService : IService
     /// </summary>
     void ForgetRoom();
 
-    /// <summary>Tells the player that the match he was looking for has ended without him.</summary>
+    /// <summary>Tells the player that the match to return to has ended meanwhile.</summary>
     void TellMissedEnd();
 
     /// <summary>The next search opens a room instead of looking for one.</summary>
@@ -77,7 +77,7 @@ public interface INetService : IService
     int ConnectAndJoinRandomBlueprintRoom(int gameMode, SceneIds.BlueprintDeathmatchLevels[] chosen, Action<int>? loadRoomHandler);
 
     /// <param name="region">Blank for any.</param>
-    /// <param name="friend">Backend id of somebody in the room at whose side the player wants to fight; blank for nobody.</param>
+    /// <param name="friend">Backend id of a friend in the room in whose team the player wants to fight; blank for nobody.</param>
     /// <inheritdoc cref="ConnectAndJoinRandomRoom(int, Action{int}?)"/>
     int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler, string friend = "");
 
