@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Social;
@@ -56,7 +57,7 @@ public sealed partial class ChatService
     public void StartLobbyGame(string userId)
     {
         if (OpenMatch is { } room)
-            SendPrivate(ChatMessageType.StartLobbyGame, userId, room.Properties["C1"], room.Properties["C0"], room.Name, Network.Client.Region);
+            SendPrivate(ChatMessageType.StartLobbyGame, userId, (int)room.Mode!, room.Level, room.Name, Network.Client.Region);
     }
 
     /// <param name="userId">The player who gets the message.</param>

@@ -100,7 +100,7 @@ public sealed partial class NetService
     /// <summary>Leaves a match that runs already as it is.</summary>
     private static void SetLoading()
     {
-        if (State == GameState.Prepare)
-            Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = (int)GameState.Loading });
+        if (Client.CurrentRoom is { State: GameState.Prepare } room)
+            room.State = GameState.Loading;
     }
 }

@@ -66,7 +66,7 @@ public sealed partial class NetService : Service, INetService
     private static RoomClient Client => Network.Client;
 
     /// <summary>The state of the match in the current room.</summary>
-    private static GameState State => (GameState)(Client.CurrentRoom?.Properties.GetValueOrDefault("C7") as int? ?? 0);
+    private static GameState State => Client.CurrentRoom?.State ?? GameState.Prepare;
 
     private static bool IsResultTold => GameModeManager.CurrentGameMode is { IsResultTold: true };
 
@@ -125,8 +125,8 @@ public sealed partial class NetService : Service, INetService
 
     public void CloseCurrentRoom()
     {
-        if (!Client.OfflineMode && Client.IsMasterClient && Client.CurrentRoom is { } room && room.Properties.GetValueOrDefault("C2") is not 1)
-            Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = 1 });
+        if (!Client.OfflineMode && Client.IsMasterClient && Client.CurrentRoom is { IsClosed: false } room)
+            room.IsClosed = true;
     }
 
     public void TotalCloseCurrentRoom()

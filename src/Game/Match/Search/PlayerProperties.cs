@@ -21,13 +21,13 @@ internal static class PlayerProperties
     {
         var user = UserDBManager.user.Current;
         var all = Loadout();
-        all["TM"] = -1;
+        all[RoomCodes.Team] = -1;
         all["PLFB"] = PlayFabService.OwnId;
         all["RN"] = user.playerRank;
         all["NN"] = user.playerName ?? "";
         all["VIP"] = user.vipStatus;
         all["LS"] = user.playerLigue;
-        all["PF"] = user.form;
+        all[RoomCodes.Form] = user.form;
         all["AVA"] = user.playerAvatarID;
         // Sent even when blank, or the friend named in the last room would stay.
         all["FLW"] = friend;
