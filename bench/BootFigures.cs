@@ -24,7 +24,7 @@ public sealed partial class BootFigures : IFigure
     public IEnumerable<Measure> Run()
     {
         using var folder = new TestFolder();
-        // The first start makes the player, the second one shows him the lobby.
+        // The first start makes the player, and the second one leads to the lobby.
         for (var i = 0; i < 2; i++)
             PlayedProgram.Run(folder.Root, ["wait LoadingLogo", "gone LoadingLogo 60"]);
         var boots = new List<Dictionary<int, double>>();

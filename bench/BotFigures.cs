@@ -24,7 +24,7 @@ public sealed class BotFigures : IFigure
             {
                 var bot = game.Enter(-1 - i, i % 2, Rifle, new Vector3(i * 3 - 6, 0, i % 2 * 20 - 10));
                 bot.GetInChildren<BotEmoticons>()!.Owner.SetActive(false);
-                // Shots are the weapons' figure. He sees, aims, steps aside and keeps his distance all the same.
+                // The bot doesn't shoot, since shots are the weapons' figure. It still sees, aims, steps aside and keeps its distance.
                 foreach (var ability in bot.Get<CharacterLocomotion>()!.Abilities)
                     ability.Enabled = ability is not ItemAbility;
             }
@@ -42,7 +42,7 @@ public sealed class BotFigures : IFigure
                 var zombie = Network.CreateRoomObject("Characters/Match/Zombie", place, Quaternion.Identity)!;
                 zombie.Get<BehaviorTree>()!.SetVariable("Target", player);
             }
-            // He runs round and round, or the figure would be one of blows.
+            // The player runs round and round, or the zombies would stand and strike.
             var agent = player.Get<NavAgent>()!;
             (agent.speed, agent.angularSpeed) = (6, 360);
             foreach (var measure in Watch(game.World, "twelve zombies", time => agent.Destination = new Vector3(MathF.Sin(time / 2), 0, MathF.Cos(time / 2)) * 12))

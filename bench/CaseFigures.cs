@@ -4,13 +4,14 @@ using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Bench;
 
 /// <summary>
-/// Opening a case as a player without a graphics card begins: frames while the strip rolls, how long the film keeps him, and what thirty
-/// cases leave behind.
+/// Opening a case on a machine without a graphics card: frames while the strip rolls, how long the film takes, and what thirty cases leave
+/// in memory.
 /// </summary>
 public sealed class CaseFigures : IFigure
 {

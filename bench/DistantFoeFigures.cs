@@ -46,7 +46,7 @@ public sealed class DistantFoeFigures : IFigure
         yield return new Measure("distant foe: frames from his last hit to his fall, at worst", frames.Max(), 2, "");
     }
 
-    /// <summary>The foe's own client, on which he comes back after each death.</summary>
+    /// <summary>The enemy's own client, on which the enemy comes back after each death.</summary>
     private static void Return(MeasuredServer server, ServerAddress way, Func<bool> isOver)
     {
         using var game = server.Join(1, way);
@@ -58,7 +58,7 @@ public sealed class DistantFoeFigures : IFigure
         }
     }
 
-    /// <summary>The other player, once he is armed.</summary>
+    /// <summary>The other player's character, once it is armed.</summary>
     private static Health? FindFoe() =>
         GameModeManager.CurrentGameMode?.GetOwnerPlayer()?.GetPhotonView()?.Get<LocalPlayer>() is { IsReady: true } own
             ? own.World.FindAll<LocalPlayer>().Find(other => other != own && other.IsReady)?.Get<Health>()

@@ -3,6 +3,7 @@ using Sixfold.Engine.Tests;
 using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
 using Sixfold.Online.Rooms;
@@ -11,7 +12,9 @@ using Sixfold.Server.Tests;
 
 namespace Sixfold.Bench;
 
-/// <summary>How soon a thing turns before the player who looks closer, and what others are told while he tries things on.</summary>
+/// <summary>
+/// How soon a thing turns before the player who inspects it, and what other players are told while accessories are tried on.
+/// </summary>
 public sealed class InspectionFigures : IFigure
 {
     private const int Port = 27457, Kestrel = 15;
@@ -39,7 +42,7 @@ public sealed class InspectionFigures : IFigure
         return answered[^1] - answered[^2];
     }
 
-    /// <summary>Bytes of a player who waits in a room, beyond the small packets that keep his line open.</summary>
+    /// <summary>Bytes of a player who waits in a room, beyond the small packets that keep the connection open.</summary>
     private static (long Tried, long Worn) Wear()
     {
         using var folder = new TestFolder();

@@ -19,7 +19,7 @@ public sealed class LobbyFigures : IFigure
     public IEnumerable<Measure> Run()
     {
         using var folder = new TestFolder();
-        // The first start makes the player, the second one shows him the lobby.
+        // The first start makes the player, and the second one leads to the lobby.
         PlayedProgram.SkipLessons(folder.Root);
         string[] orders = ["wait LoadingLogo", "gone LoadingLogo 60", "wait Play 20", "sleep 3", "pace", "sleep 8", "pace"];
         var visits = Tabs.SelectMany(static tab => (string[])[$"click {tab}Tab", "sleep 1.5", "pace", "click LobbyTab", "sleep 1", "pace"]);

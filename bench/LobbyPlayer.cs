@@ -3,11 +3,12 @@ using System.Diagnostics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Online;
 
 namespace Sixfold.Bench;
 
-/// <summary>A player who is logged in to a server and sits in the lobby, without the picture: sixty frames a second on a thread of his own.</summary>
+/// <summary>A player who is logged in to a server and sits in the lobby, without the picture: sixty frames a second in a thread of its own.</summary>
 internal sealed class LobbyPlayer : IDisposable
 {
     private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1 / 60.0);
@@ -17,8 +18,8 @@ internal sealed class LobbyPlayer : IDisposable
     private readonly Thread thread;
     private volatile bool isLeaving;
 
-    /// <param name="server">Where he logs in.</param>
-    /// <param name="realtime">By which address he reaches the server's chat; null for the same.</param>
+    /// <param name="server">The server to log in to.</param>
+    /// <param name="realtime">The address of the server's chat; null for the same.</param>
     public LobbyPlayer(ServerAddress server, ServerAddress? realtime = null)
     {
         thread = new Thread(() => Live(server, realtime ?? server)) { IsBackground = true, Name = "Player" };
@@ -59,7 +60,7 @@ internal sealed class LobbyPlayer : IDisposable
         while (!App.IsRunning)
             world.Step(1 / 60f);
         DBManager.Init(null, false).MoveNext();
-        // Who has no name isn't heard.
+        // A player without a name isn't heard in the chat.
         App.Instance.Get<PlayerDataService>()!.PlayerName = "Player";
         App.Instance.Get<PlayFabService>()!.LoginPlayFab(_ => PlayerBackend.Address = realtime);
 

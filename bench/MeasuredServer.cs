@@ -27,7 +27,7 @@ internal sealed class MeasuredServer : IDisposable
 
     /// <summary>A whole player in the one match here, on the thread that calls.</summary>
     /// <param name="number">The first, 0, opens the room, and the others wait for it.</param>
-    /// <param name="way">On which he reaches the server.</param>
+    /// <param name="way">The address by which the player reaches the server.</param>
     internal RehearsalWorld Join(int number, ServerAddress way) => new("Farm", seed: number, enterRoom: options =>
     {
         var client = Network.Client;

@@ -5,7 +5,10 @@ using Sixfold.Play;
 
 namespace Sixfold.Bench;
 
-/// <summary>Three friends in three programs: from their leader's start until all fight, and from the end of his program, which serves them, to a new leader.</summary>
+/// <summary>
+/// Three friends in three programs. Measures the time from the owner's start until all fight, and the time from the end of the owner's program, which
+/// has the server, until the party has a new owner.
+/// </summary>
 public sealed class PartyFigures : IFigure
 {
     private const double MostSecondsToMatch = 30;

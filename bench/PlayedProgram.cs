@@ -22,7 +22,7 @@ internal sealed class PlayedProgram : IDisposable
         process.BeginErrorReadLine();
     }
 
-    /// <summary>Makes a player whom the next start leads to the lobby: his first match has taken the place of all lessons.</summary>
+    /// <summary>Makes a player whom the next start leads to the lobby: one match replaces all lessons.</summary>
     public static void SkipLessons(string folder) => Run(folder, ["wait AmmoContent 120"], "--match", "Farm", "--offline");
 
     /// <summary>Plays it to its end.</summary>

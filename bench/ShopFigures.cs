@@ -2,7 +2,7 @@ using Sixfold.Engine.Tests;
 
 namespace Sixfold.Bench;
 
-/// <summary>How long the player waits in the shop after a click, as he begins without a graphics card.</summary>
+/// <summary>How long a player waits in the shop after a click, on a machine without a graphics card.</summary>
 public sealed class ShopFigures : IFigure
 {
     private const double MostForPage = 500, MostForStore = 100;
@@ -12,7 +12,7 @@ public sealed class ShopFigures : IFigure
     public IEnumerable<Measure> Run()
     {
         using var folder = new TestFolder();
-        // The first start makes the player, the second one shows him the lobby.
+        // The first start makes the player, and the second one leads to the lobby.
         PlayedProgram.SkipLessons(folder.Root);
         string[] orders =
         [

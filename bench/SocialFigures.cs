@@ -5,6 +5,8 @@ using Sixfold.Engine.Tests;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Lobby;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Online;
 using Sixfold.Online.Backend;

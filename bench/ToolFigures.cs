@@ -1,6 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Tools;
+using Sixfold.Game.Match;
 using Sixfold.Online.Wire;
 using Sixfold.Rehearsal;
 

@@ -4,7 +4,9 @@ using Sixfold.Game.Combat;
 
 namespace Sixfold.Desktop;
 
-/// <summary>What somebody who knows the map sees at a glance, and the hand of fate for whoever needs a certain outcome.</summary>
+/// <summary>
+/// Tells a driver of the program what a player who knows the map sees at a glance, and lets a fight end as a test needs it.
+/// </summary>
 internal sealed class Battlefield(World world)
 {
     /// <summary>Metres above the feet that a shot is best aimed at.</summary>
@@ -13,10 +15,10 @@ internal sealed class Battlefield(World world)
     /// <summary>Metres to a bend of the way from which on the next one counts.</summary>
     private const float BendReach = 1;
 
-    /// <summary>Metres around the eyes that belong to himself.</summary>
+    /// <summary>Metres around the eyes in which a ray meets only the player's own body.</summary>
     private const float OwnBody = 0.6f;
 
-    /// <summary>The weakest weapon needs fewer for the strongest armour.</summary>
+    /// <summary>Enough for the weakest weapon against the strongest armour.</summary>
     private const int MostHits = 50;
 
     /// <returns>See the orders of <see cref="Driver"/>.</returns>
@@ -33,14 +35,14 @@ internal sealed class Battlefield(World world)
         return "hidden " + Driver.DirectionOf(next == default ? ChestOf(nearest) : next + new Vector3(0, ChestHeight, 0), eye);
     }
 
-    /// <summary>The player defeats the nearest enemy, or the other way round.</summary>
-    /// <returns>False while one of them is dead or nothing can harm him.</returns>
+    /// <summary>Lets the player defeat the nearest enemy, or be defeated by it.</summary>
+    /// <returns>False while one of the two is dead or can't be harmed.</returns>
     public bool Decide(bool wins)
     {
         if (FindOwn() is not { } own || FindFoes(own) is not [var foe, ..])
             return false;
         var (winner, loser) = wins ? (own, foe) : (foe, own);
-        // The other players believe no more of one hit than the weapon can do.
+        // Hit several times, since the other clients count no more for one hit than the weapon can do.
         var weapon = winner.Get<UserInfoTraker>()?.GetCurrentWeaponItem()?.Get<WeaponSettings>()?.WeaponUpgradeRecord;
         for (var hits = 0; loser.IsAlive() && hits < MostHits; hits++)
             loser.Damage(weapon?.damage ?? loser.MaxValue, ChestOf(loser), Vector3.Zero, 1, 1, 0, weapon?.id ?? 0, winner.Owner);
@@ -51,7 +53,7 @@ internal sealed class Battlefield(World world)
 
     private Health? FindOwn() => world.FindAll<Health>().FirstOrDefault(static one => one.IsAlive() && one.Get<UserInfoTraker>()?.IsLocalPlayer() is true);
 
-    /// <summary>The nearest first. Zombies belong to no team.</summary>
+    /// <summary>The player's enemies, the nearest first. Zombies belong to no team.</summary>
     private Health[] FindFoes(Health own)
     {
         var team = own.Get<UserInfoTraker>()!.GetTeam();

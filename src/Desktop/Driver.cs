@@ -8,6 +8,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Transform = Sixfold.Engine.Transform;
 
@@ -65,7 +66,7 @@ internal sealed class Driver : IDisposable
         new Thread(ReadLines) { IsBackground = true, Name = "Orders" }.Start();
     }
 
-    /// <summary>Asked for only by orders that play input: the others must find the program as a player's hands do.</summary>
+    /// <summary>Only for orders that play input. All others must find the program with the real devices alone.</summary>
     private PlayedInput Hands => world.Module<InputModule>().Played;
 
     /// <summary>Once a frame, after it was drawn.</summary>
@@ -103,11 +104,11 @@ internal sealed class Driver : IDisposable
         while (Console.In.ReadLine() is { } line)
             if (line.Trim().Length > 0)
                 lines.Enqueue(line.Trim());
-        // Whoever drives is gone.
+        // The program that gives the orders is gone.
         lines.Enqueue("quit");
     }
 
-    /// <summary>What to ask each frame until it answers.</summary>
+    /// <summary>Begins an order. The result is asked each frame until it gives the answer.</summary>
     private Func<string?> Begin(string line)
     {
         var blank = line.IndexOf(' ');
@@ -235,7 +236,7 @@ internal sealed class Driver : IDisposable
             : null;
     }
 
-    /// <summary>A person sees when a button still comes up, lies below something or is dead, and waits a moment before he clicks.</summary>
+    /// <summary>Waits as a person would before clicking, while a button still moves in, is covered or is greyed out.</summary>
     private Func<string?> OnceTouchable(string name, Func<SceneObject, string?> then)
     {
         var end = world.Clock.RealNow + SecondsForTouch;

@@ -8,14 +8,14 @@ using Sixfold.Server;
 namespace Sixfold.Desktop;
 
 /// <summary>
-/// The server on this machine: the one that runs already, or one inside this program. When the game ends that has it, another game that
-/// played there takes its place.
+/// The server on this machine: one that runs already, or one inside this program. When the game that has the server ends, another game that
+/// played there starts one in its place.
 /// </summary>
 internal sealed class LocalServer : IDisposable
 {
     private static readonly TimeSpan LookInterval = TimeSpan.FromSeconds(1);
 
-    /// <summary>For a server of its own, whose owner may be starting it anew and needs the port.</summary>
+    /// <summary>A server that runs by itself may be restarted by its owner, and needs the port free for this long.</summary>
     private static readonly TimeSpan RestartTime = TimeSpan.FromSeconds(30);
 
     private readonly int port;
@@ -72,7 +72,7 @@ internal sealed class LocalServer : IDisposable
 
             Log.Info("The server on this machine is gone. This game takes its place.");
             await Start();
-            // What keeps it from starting is looked at again after a while.
+            // After a failed start, look again after a while.
             (isInGame, absence) = (false, TimeSpan.Zero);
         }
     }
@@ -86,7 +86,7 @@ internal sealed class LocalServer : IDisposable
         }
         catch (Exception error)
         {
-            // A second game may have started its server in the same moment. Otherwise the boot tells the player that none answers.
+            // Another game may have started its server at the same moment. If not, the boot tells the player that no server answers.
             if (!await IsListening())
                 Log.Exception(error, "starting the server inside the game");
         }
@@ -101,7 +101,7 @@ internal sealed class LocalServer : IDisposable
         }
         catch (Exception error) when (error is CryptographicException or SqliteException { SqliteErrorCode: SQLitePCL.raw.SQLITE_CORRUPT or SQLitePCL.raw.SQLITE_NOTADB })
         {
-            // The devices of its players have their profiles, and bring them along at the next login.
+            // Nothing is lost for the players: their devices have the profiles, and upload them at the next login.
             Log.Error($"The data of the server inside the game is damaged ({error.Message}). It is kept aside, and the server begins anew.");
             var aside = dataFolder + ".damaged";
             if (Directory.Exists(aside))

@@ -6,10 +6,10 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Desktop;
 
-/// <summary>Takes whoever builds the game from the start command into a match, past the first fight and the lobby.</summary>
+/// <summary>Takes a developer from the start command into a match, past the first fight and the lobby.</summary>
 internal sealed class MatchShortcut(World world, string map)
 {
-    /// <summary>For a second player to come.</summary>
+    /// <summary>How long to wait for other players, so that a second program can join.</summary>
     private const float SecondsForOthers = 8;
 
     private const string QuickMatch = "Any";
@@ -43,7 +43,7 @@ internal sealed class MatchShortcut(World world, string map)
 
     private void Search()
     {
-        // The boot would lead a new player into his first fight instead, and the lobby through its rooms.
+        // Otherwise the boot would lead a new player into the first fight, and the lobby into its first walk.
         if (UserDBManager.WasInited)
             UserDBManager.user.Current.isBattleTutorialFinished = UserDBManager.user.Current.isMetaTutorialFinished = true;
         if (!SceneIds.IsInLobby || world.Find("LoadingLogo") is not null || App.Instance.Get<IDialogsService>()?.GetOpenedDialogByName(ViewName.LobbyScreen) is null)
@@ -51,7 +51,7 @@ internal sealed class MatchShortcut(World world, string map)
         isSearching = true;
         if (FindMap(map) is not var (mode, level))
         {
-            // It has a countdown of its own.
+            // The quick match has a countdown of its own.
             isDone = true;
             App.Instance.Dispatch(NotificationType.LobbyScreenStartSearchingMatch);
             return;

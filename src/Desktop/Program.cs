@@ -95,14 +95,14 @@ using (var world = new World(new WorldOptions { DataFolder = options.DataFolder,
     });
     return world.ExitCode;
 
-    // Told twice where both the terminal and its shell go.
+    // The signal may come twice, from the terminal and from its shell.
     void LeaveWithTerminal(PosixSignalContext signal)
     {
         signal.Cancel = true;
         world.Quit();
     }
 
-    // Saves and says goodbye as when the window is closed. Asked again, the program ends at once.
+    // Saves and disconnects, as when the window is closed. A second signal ends the program at once.
     void Quit(PosixSignalContext signal)
     {
         signal.Cancel = !world.IsQuitting;

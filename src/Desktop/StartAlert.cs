@@ -6,10 +6,12 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Desktop;
 
-/// <summary>Says in a window of its own why the game can't start, because who starts it with a double click sees no terminal.</summary>
+/// <summary>
+/// Says in a window of its own why the game can't start, since a player who started it by a double click sees no terminal.
+/// </summary>
 internal static class StartAlert
 {
-    /// <summary>Until the player has read it.</summary>
+    /// <summary>Shows the message until the player closes it.</summary>
     public static void Show(StartOptions options)
     {
         using var window = new GameWindow(new WindowOptions { Title = "Sixfold", Width = options.Width, Height = options.Height });

@@ -60,7 +60,7 @@ internal sealed record StartOptions
 
     public bool HasTools { get; init; }
 
-    /// <summary>What such a program earns or shows would be no fair play among others.</summary>
+    /// <summary>The program can do what other players' can't, so it only plays with others like it.</summary>
     public bool IsForDevelopers => HasTools || IsDriven || MatchSeconds is not null;
 
     /// <summary>Null when something is not understood.</summary>

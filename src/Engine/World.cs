@@ -65,7 +65,7 @@ public sealed class World : IDisposable
     /// <summary>The host's loop ends when this is set.</summary>
     public bool IsQuitting { get; private set; }
 
-    /// <summary>What the program then answers to whoever started it; 0 when all went well.</summary>
+    /// <summary>The program's exit code; 0 when all went well.</summary>
     public int ExitCode { get; private set; }
 
     /// <summary>Whether a minimised window may let the world rest.</summary>

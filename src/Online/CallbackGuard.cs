@@ -29,7 +29,7 @@ internal sealed class CallbackGuard
             unheard ??= ExceptionDispatchInfo.Capture(exception);
     }
 
-    /// <summary>At the end of a dispatch: throws the first failure that nobody listened to.</summary>
+    /// <summary>Call it at the end of a dispatch: throws the first failure that no listener took.</summary>
     public void ThrowUnheard()
     {
         var first = unheard;

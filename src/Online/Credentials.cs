@@ -1,8 +1,8 @@
 namespace Sixfold.Online;
 
 /// <summary>
-/// Who connects: the backend's player id and the real-time token that the backend gave him for it.
-/// The token itself never travels to rooms, chat or voice; a connection only proves that it has it.
+/// The player who connects: the backend's player id and the real-time token that the backend gave for it. The token itself never travels to
+/// rooms, chat or voice; a connection only proves that it has it.
 /// </summary>
 public sealed record Credentials(string UserId, string Token)
 {

@@ -10,7 +10,9 @@ internal sealed class AddressMeter(double perSecond, double burst)
 {
     private readonly FlowMeters<IPAddress> homes = new(perSecond, burst);
 
-    /// <summary>What one line at home or in a school has: an IPv4 address, or any number of IPv6 ones with the same first half.</summary>
+    /// <summary>
+    /// The part of an address that belongs to one household or school: a whole IPv4 address, or the first half of an IPv6 one.
+    /// </summary>
     public static IPAddress HomeOf(IPAddress address)
     {
         if (address.IsIPv4MappedToIPv6)
@@ -24,6 +26,6 @@ internal sealed class AddressMeter(double perSecond, double burst)
         return new IPAddress(bytes);
     }
 
-    /// <returns>False when it is too much; that costs nothing.</returns>
+    /// <returns>False when it is too much; nothing is counted then.</returns>
     public bool Take(IPAddress address, double amount = 1) => homes.Take(HomeOf(address), amount);
 }

@@ -5,8 +5,9 @@ using System.Text;
 namespace Sixfold.Server;
 
 /// <summary>
-/// Shows that a client gets what is sent to him: he brings back what only his address has received. Nothing is kept for whoever doesn't,
-/// as a knock can be sent in anyone's name. One pass opens one connection, so nobody plays back a recorded one. For one thread at a time.
+/// Proves that a client really has the address it knocks from: it must send back a pass that was sent only there. Anybody can knock in
+/// another's name, so the server stores nothing until the pass comes back. One pass opens one connection, so a recorded one is useless. For
+/// one thread at a time.
 /// </summary>
 internal sealed class AddressPass
 {
@@ -16,7 +17,7 @@ internal sealed class AddressPass
 
     private readonly byte[] key = RandomNumberGenerator.GetBytes(32);
 
-    /// <summary>Of this period and the one before.</summary>
+    /// <summary>Passes already used, by the period in which they were; older ones have run out anyway.</summary>
     private readonly Dictionary<long, HashSet<string>> used = [];
 
     private static long Period => Environment.TickCount64 / Lifetime;

@@ -30,7 +30,7 @@ public sealed class GameServer : IAsyncDisposable
         BackendAddress = Address with { Port = backend.Port };
     }
 
-    /// <summary>For clients on this machine. Others put this machine's name in the host's place.</summary>
+    /// <summary>For clients on this machine. Clients elsewhere replace the host by this machine's name.</summary>
     public ServerAddress Address { get; }
 
     /// <summary>Differs from <see cref="Address"/> when the options name two ports, or any free ones.</summary>
@@ -86,10 +86,10 @@ public sealed class GameServer : IAsyncDisposable
         claim.Dispose();
     }
 
-    /// <summary>Lets tests see what a full disk does.</summary>
+    /// <summary>Lets tests simulate a full disk.</summary>
     internal void LimitStore(bool isFull) => store.Limit(isFull ? 0 : 1L << 40);
 
-    /// <summary>A folder made here is for the server's own user alone.</summary>
+    /// <summary>A new folder is readable by the server's own user only.</summary>
     private static void MakeFolder(string path)
     {
         if (OperatingSystem.IsWindows())
@@ -118,7 +118,7 @@ public sealed class GameServer : IAsyncDisposable
         ? $"Port {port} is taken by a game of Sixfold on this machine, which hosts for itself. Quit the game, start the server, then the game again."
         : $"Port {port} is taken by another program, maybe another server. End that one, or name another port with --port.";
 
-    /// <summary>Two servers on one folder would each miss what the other is told.</summary>
+    /// <summary>Locks the data folder: of two servers on one folder, each would miss what the other stores.</summary>
     private static FileStream Claim(string folder)
     {
         try

@@ -12,7 +12,9 @@ public sealed record GameServerOptions
     /// <summary>UDP, for rooms, chat and voice. 0 takes any free one.</summary>
     public int Port { get; init; } = ServerAddress.DefaultPort;
 
-    /// <summary>TCP, for the player backend. Null: the same number, which is where games look for it. Another one is for tests only.</summary>
+    /// <summary>
+    /// TCP, for the player backend. Null for the same number as <see cref="Port"/>, where games look for it. Only tests use another.
+    /// </summary>
     public int? BackendPort { get; init; }
 
     /// <summary>Listen on the whole network instead of this machine only.</summary>
@@ -21,22 +23,25 @@ public sealed record GameServerOptions
     /// <summary>What players see and friends tell each other. Not blank, short and without ':'.</summary>
     public string Region { get; init; } = "local";
 
-    /// <summary>A certificate with its private key, PFX. Null: the server makes its own, and clients remember it.</summary>
+    /// <summary>A certificate with its private key, PFX. Null makes the server create its own, which clients remember.</summary>
     public string? CertificateFile { get; init; }
 
     public string? CertificatePassword { get; init; }
 
     public int MaxPlayers { get; init; } = 2000;
 
-    /// <summary>What the match rules leave to the server: who may start a match, open a party's room, or say who he is.</summary>
+    /// <summary>
+    /// Rules of the game that the server enforces: who may start a match or open a party's room, and that players can't pretend to be
+    /// others.
+    /// </summary>
     public RoomRules RoomRules { get; init; } = new() { MemberProperties = ["C2"], MasterEvents = [100, 101], UserIdProperty = "PLFB", TeamProperty = "TM" };
 
-    /// <summary>What one player may say in the chat in one go, before he has the pace of a person.</summary>
+    /// <summary>How many chat lines a player may say at once; after that only one every few seconds.</summary>
     public double LinesAtOnce { get; init; } = ChatHub.LinesAtOnce;
 
     /// <summary>
-    /// Bytes a second that the server sends because of the players at one address. More of them are needed where many seem to have the same:
-    /// behind a proxy, or in a container.
+    /// Bytes a second that the server sends because of the players at one address. Raise it where many players seem to share an address, as
+    /// behind a proxy or in a container.
     /// </summary>
     public double BytesForAddress { get; init; } = AddressShare.Usual;
 

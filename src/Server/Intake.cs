@@ -4,54 +4,56 @@ using Sixfold.Online.Links;
 namespace Sixfold.Server;
 
 /// <summary>
-/// What one client sends, at a pace that everybody else's line can bear. What comes faster waits here, in its order, and only who goes on
-/// like that is cut off: never who has to listen, nor who answers others.
+/// Passes on what one client sends, at a pace that the other clients' connections can bear. What comes faster waits here, in its order, and
+/// a client that keeps on is cut off. Nothing is held against a client for what others send it, or for answers that they make it give.
 /// </summary>
-/// <param name="messages">A second.</param>
-/// <param name="bytes">A second; a long message takes the time of several.</param>
-/// <param name="burst">Seconds' worth that may pass at once.</param>
-/// <param name="patience">Seconds' worth that may wait.</param>
+/// <param name="messages">How many a second.</param>
+/// <param name="bytes">How many a second; a long message takes the time of several.</param>
+/// <param name="burst">How many seconds' worth may pass at once.</param>
+/// <param name="patience">How many seconds' worth may wait before the client is cut off.</param>
 internal sealed class Intake(double messages, double bytes, double burst, double patience)
 {
-    /// <summary>Bytes that may wait while it is closed.</summary>
+    /// <summary>Bytes that may wait while <see cref="IsClosed"/>.</summary>
     private const int MostBehindClosedDoors = 32 * 1024;
 
-    /// <summary>Bytes that each of them takes besides its own.</summary>
+    /// <summary>Bytes of memory that each waiting message takes besides its own.</summary>
     private const int PacketCost = 100;
 
     private readonly Queue<Waiting> ordered = [];
     private readonly Queue<Waiting> urgent = [];
 
-    /// <summary>Until when his time is used up, in seconds.</summary>
+    /// <summary>The time, in seconds, up to which the messages so far have used the client's pace.</summary>
     private double usedUntil;
 
-    /// <summary>Messages that others have made him send.</summary>
+    /// <summary>
+    /// Answers that other clients have made necessary and that haven't come yet. They don't count as messages of this client.
+    /// </summary>
     private int owed;
 
-    /// <summary>Bytes that wait.</summary>
+    /// <summary>Bytes that wait here.</summary>
     private int size;
 
     private static double Now => OnlineClock.Milliseconds / 1000.0;
 
-    /// <summary>The last message that passed was one of those, and makes nobody else owe any.</summary>
+    /// <summary>The last message that passed was such an answer. The clients it goes to need not answer it in turn.</summary>
     public bool IsAnswer { get; private set; }
 
-    /// <summary>Nothing passes: something that came before waits for its turn.</summary>
+    /// <summary>While true nothing passes, because an earlier message still waits for the hub.</summary>
     public bool IsClosed { get; set; }
 
-    /// <summary>No more should come while it is closed.</summary>
+    /// <summary>The client should send no more while this is closed.</summary>
     public bool IsFull => IsClosed && size > MostBehindClosedDoors;
 
-    /// <summary>Others make him say something. Safe to call from any thread.</summary>
+    /// <summary>Another client's message makes this one answer. Safe to call from any thread.</summary>
     public void Owe()
     {
-        // Nobody saves up for later.
+        // There is a limit, so that nobody saves up answers for later.
         if (Volatile.Read(ref owed) < messages * burst)
             Interlocked.Increment(ref owed);
     }
 
-    /// <returns>False when it is too much.</returns>
-    /// <param name="isDue">False when it waits; a fleeting one is forgotten.</param>
+    /// <returns>False when the client sends too much and has to be cut off.</returns>
+    /// <param name="isDue">False when the message waits; one that may get lost is dropped instead.</param>
     public bool Take(ReadOnlySpan<byte> packet, Delivery delivery, out bool isDue)
     {
         // The parts of a long message count by their size alone.
@@ -79,7 +81,7 @@ internal sealed class Intake(double messages, double bytes, double burst, double
         return true;
     }
 
-    /// <summary>The next that has waited long enough.</summary>
+    /// <summary>Takes the next message that has waited long enough.</summary>
     public bool TryRelease(out byte[] packet, out Delivery delivery)
     {
         var queue = urgent.TryPeek(out var next) && next.Due <= Now ? urgent : ordered;

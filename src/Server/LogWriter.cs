@@ -3,14 +3,14 @@ using System.Threading.Channels;
 namespace Sixfold.Server;
 
 /// <summary>
-/// Writes lines with their time from a thread of its own, so that nobody who logs waits for a terminal that was halted, or fails with one that is gone. Lines
-/// that can't be written are lost.
+/// Writes lines with their time in a thread of its own, so that logging never waits for a halted terminal or fails with a closed one. Lines that
+/// can't be written are lost.
 /// </summary>
 internal sealed class LogWriter : IDisposable
 {
     private const int MostWaitingLines = 1000;
 
-    /// <summary>For what was logged last, when the program ends.</summary>
+    /// <summary>How long the end of the program waits for the last lines to be written.</summary>
     private static readonly TimeSpan PatienceAtEnd = TimeSpan.FromSeconds(1);
 
     private readonly Channel<string> lines = Channel.CreateBounded<string>(MostWaitingLines);

@@ -1,11 +1,11 @@
 namespace Sixfold.Server;
 
-/// <summary>Files that nobody but the server's own user can read.</summary>
+/// <summary>Writes files that only the server's own user can read.</summary>
 internal static class PrivateFile
 {
     private const UnixFileMode OwnersOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    /// <summary>A full disk leaves none half written.</summary>
+    /// <summary>Writes a copy first and then renames it, so that a full disk leaves no half-written file.</summary>
     public static void Write(string path, byte[] content)
     {
         var draft = path + ".new";
@@ -18,7 +18,10 @@ internal static class PrivateFile
         File.Move(draft, path, overwrite: true);
     }
 
-    /// <summary>Closes a database to others, and with it the files that lie beside it. Makes an empty one when there is none.</summary>
+    /// <summary>
+    /// Makes a database readable by the server's own user only, and with it the files that appear beside it. Creates an empty one if there
+    /// is none.
+    /// </summary>
     public static void Hide(string path)
     {
         using (new FileStream(path, With(FileMode.OpenOrCreate)))

@@ -3,7 +3,9 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Sixfold.Server;
 
-/// <summary>What clients know the server by. It outlives restarts, because they refuse a server that changes it.</summary>
+/// <summary>
+/// The certificate by which clients know the server. It is kept across restarts, because clients refuse a server that changes it.
+/// </summary>
 internal static class ServerCertificate
 {
     public static X509Certificate2 Load(GameServerOptions options)

@@ -1,15 +1,15 @@
 namespace Sixfold.Server;
 
 /// <summary>
-/// Tells the games and servers on this machine that the server on a port is one inside a game, which ends with it. A file that its holder
-/// locks, so the mark goes with him, however he ends.
+/// Tells other games and servers on this machine that the server on a port belongs to a running game and ends with it. The mark is a file
+/// that the game keeps locked, so it ends with the game even after a crash.
 /// </summary>
 internal sealed class ServerMark(int port) : IDisposable
 {
     private readonly string path = Path.Combine(Path.GetTempPath(), $"sixfold-{port}");
     private FileStream? claim;
 
-    /// <summary>Another program holds it.</summary>
+    /// <summary>Another program has set the mark.</summary>
     public bool IsSet
     {
         get

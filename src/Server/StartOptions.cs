@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Sixfold.Server;
 
-/// <summary>What a host can write behind the start command.</summary>
+/// <summary>The options that a host can write after the start command.</summary>
 internal static class StartOptions
 {
     public const string Usage = """
@@ -19,7 +19,7 @@ internal static class StartOptions
 
     private static readonly string FolderHere = Path.Combine("data", "server");
 
-    /// <summary>The same wherever the server is started, or a new copy of the program would be another server to its players.</summary>
+    /// <summary>Doesn't depend on where the program lies, or a new copy of it would be another server to its players.</summary>
     private static string DefaultFolder
     {
         get

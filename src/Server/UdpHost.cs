@@ -11,8 +11,8 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Server;
 
 /// <summary>
-/// Links clients to the hubs over UDP. Lets in who proves that he holds the token of the player he claims to be,
-/// and cuts off who sends garbage or too much. Runs on the network's own threads.
+/// Links clients to the hubs over UDP. Lets a client in that proves to have the token of its player, and cuts off one that sends garbage or too much.
+/// Runs on the network's own threads.
 /// </summary>
 internal sealed class UdpHost : INetEventListener
 {
@@ -22,21 +22,23 @@ internal sealed class UdpHost : INetEventListener
     private const int TickInterval = 200;
 
     /// <summary>
-    /// With more than these unproven at once the oldest go, so a flood of knocks keeps nobody out who answers at once. All players who come
-    /// back after a restart fit in.
+    /// How many clients may be connected without having proven who they are. Beyond that the oldest are dropped, so that a flood of knocks doesn't
+    /// keep out a client that answers at once. All players who come back after a restart fit in.
     /// </summary>
     private const int MaxStrangers = 6000;
 
     /// <summary>
-    /// Each takes about 14 kilobytes for some seconds, so more than these a second would cost the server its memory. All players at once
-    /// get in within seconds.
+    /// New connections a second. Each takes about 14 kilobytes for some seconds, so more would cost the server its memory. Even if all players come
+    /// at once, they get in within seconds.
     /// </summary>
     private const int KnocksPerSecond = 2000;
 
-    /// <summary>The last places are for addresses that hold fewer than this many times what is free, so nobody fills the server alone.</summary>
+    /// <summary>
+    /// The last places go only to addresses that hold fewer than this many times the free places, so no address fills the server alone.
+    /// </summary>
     private const int MostOfFree = 9;
 
-    /// <summary>Milliseconds for which who was cut off stays out, or he would be back at once and go on.</summary>
+    /// <summary>Milliseconds for which a client that was cut off stays out, or it would be back at once and go on.</summary>
     private const long ExileTime = 60_000;
 
     /// <summary>Milliseconds.</summary>
@@ -51,13 +53,15 @@ internal sealed class UdpHost : INetEventListener
     private readonly NetManager manager;
     private readonly Dictionary<(OnlineService Service, string UserId), UdpSession> sessions = [];
 
-    /// <summary>Until when each of those cut off stays out.</summary>
+    /// <summary>Until when each client that was cut off stays out.</summary>
     private readonly ConcurrentDictionary<(OnlineService Service, string UserId), long> exiles = new();
 
-    /// <summary>Whoever is in his room hears of each. A client that comes too early knocks again.</summary>
+    /// <summary>
+    /// How often a player may enter, since everybody in the player's room is told of it. A client that comes too early tries again.
+    /// </summary>
     private readonly FlowMeters<(OnlineService Service, string UserId)> entries = new(perSecond: 1, burst: 10);
 
-    /// <summary>Who knocked last, the oldest first. Some have proven who they are by now.</summary>
+    /// <summary>Clients that haven't proven who they are, the oldest first. Some have done so since.</summary>
     private readonly Queue<UdpSession> strangers = new();
     private readonly byte[] region;
     private int refusedStrangers;
@@ -78,7 +82,7 @@ internal sealed class UdpHost : INetEventListener
         manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
         manager.UnsyncedEvents = manager.UnsyncedDeliveryEvent = true;
 
-        // A laptop that changes its network plays on; only who has the connection's keys can speak for it.
+        // A laptop that changes its network plays on. That is safe, since only its program has the connection's keys.
         manager.AllowPeerAddressChange = true;
     }
 
@@ -174,7 +178,10 @@ internal sealed class UdpHost : INetEventListener
             Leave(session, onPurpose: false);
     }
 
-    /// <summary>Clients that know several servers ask all, and take the first to answer. What isn't as long as their question may be another server's answer.</summary>
+    /// <summary>
+    /// Answers clients that know several servers, ask all of them and take the first to answer. Only packets of the exact length of such a question
+    /// are answered; others may be another server's answer.
+    /// </summary>
     void INetEventListener.OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
     {
         if (reader.AvailableBytes == UdpLink.ProbeSize)
@@ -189,7 +196,9 @@ internal sealed class UdpHost : INetEventListener
     {
     }
 
-    /// <summary>Who holds the session's lock: a time-out on another thread must not fall between a look at it and what the hub does with it.</summary>
+    /// <summary>
+    /// Call it with the session locked: a time-out on another thread must not fall between the look at the session and what the hub does with it.
+    /// </summary>
     private void Open(UdpSession session, ReadOnlySpan<byte> packet, Delivery delivery)
     {
         if (session.IsGone)
@@ -200,7 +209,7 @@ internal sealed class UdpHost : INetEventListener
         {
             if (!session.Channel.TryOpen(packet, delivery, buffer, out var message))
             {
-                // A fleeting one may come too late.
+                // A message that may get lost can also arrive too late to be opened; that is no fault.
                 if (delivery != Delivery.Fleeting)
                     Drop(session, DisconnectCause.Banned, "closes his messages wrongly");
             }
@@ -227,7 +236,7 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    /// <summary>What waited for its time.</summary>
+    /// <summary>Passes on messages that have waited long enough.</summary>
     private void OpenLate(UdpSession session)
     {
         lock (session)
@@ -290,7 +299,7 @@ internal sealed class UdpHost : INetEventListener
         }
     }
 
-    /// <summary>Without a word: whoever is there would have answered.</summary>
+    /// <summary>Drops them without notice: a real client would have answered by now.</summary>
     private void ExpelStrangers()
     {
         while (true)
@@ -324,7 +333,7 @@ internal sealed class UdpHost : INetEventListener
 
     private void Drop(UdpSession session, DisconnectCause cause, string? reason = null)
     {
-        // Who hasn't proven who he is could put anybody's name into the log, as often as he likes.
+        // A client that hasn't proven who it is could write any name into the log, as often as it likes. So these are only counted.
         if (reason is not null && !session.IsProven)
             Interlocked.Increment(ref refusedStrangers);
         else if (reason is not null && !session.IsGone)
@@ -366,6 +375,8 @@ internal sealed class UdpHost : INetEventListener
             var peer = session.Peer;
             if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
                 Drop(session, DisconnectCause.BadCredentials, "has no valid token");
+            else if (session.IsExpelled)
+                Drop(session, DisconnectCause.Refused);
             else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
                 Drop(session, DisconnectCause.Lost, "doesn't keep up");
 

@@ -20,23 +20,26 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
 
     public IHub Hub { get; } = hub;
 
-    /// <summary>One player has one connection to each service.</summary>
+    /// <summary>A player has one connection to each service.</summary>
     public (OnlineService Service, string UserId) Key => (Hello.Service, UserId);
 
     public SecureChannel Channel { get; } = channel;
 
-    /// <summary>A message of his opened, so he has the token of the player he claims to be.</summary>
+    /// <summary>The client has sent a message with the right keys, so it has the token of its player.</summary>
     public bool IsProven { get; set; }
 
     public bool IsGone { get; set; }
 
+    /// <inheritdoc cref="Expel"/>
+    public bool IsExpelled { get; private set; }
+
     public TimeSpan Age => Stopwatch.GetElapsedTime(start);
 
     /// <summary>
-    /// Each several times what the busiest honest client sends a second. In a room that is the master with all bots: 115 messages and 4
-    /// kilobytes, and as many messages at once when the match begins. Three who use all of it still fit through a line that takes a quarter
-    /// of a second there and back. Someone talks without a pause; the owner of a party tells everyone what each does, and fifty friends are
-    /// told that one has come.
+    /// The limits are several times what the busiest honest client sends a second. In a room that is the master with all bots: 115 messages
+    /// and 4 kilobytes, and as many messages at once when the match begins. Three clients at the limit still fit through a connection with
+    /// a quarter of a second there and back. In voice, somebody may talk without a pause. In the chat, the owner of a party tells everyone
+    /// what each member does, and fifty friends are told that a player has come.
     /// </summary>
     public Intake Intake { get; } = hello.Service switch
     {
@@ -45,29 +48,31 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
         _ => new Intake(messages: 300, bytes: 64 * 1024, burst: 2, patience: 8),
     };
 
-    /// <summary>What the hub wants to hear a moment later, before all that <see cref="Intake"/> holds back meanwhile.</summary>
+    /// <summary>A message that the hub wants to get a moment later, before all that <see cref="Intake"/> holds back meanwhile.</summary>
     public byte[]? Postponed { get; private set; }
 
-    /// <summary>Whoever has waited longest comes first.</summary>
+    /// <summary>The client that has waited longest comes first.</summary>
     public long PostponedSince { get; private set; }
 
     public override TimeSpan Silence => TimeSpan.FromMilliseconds(Peer.TimeSinceLastPacket);
 
     public override bool IsAnswering => Intake.IsAnswer;
 
+    public override void Expel() => IsExpelled = true;
+
     public override void OweAnswer() => Intake.Owe();
 
-    /// <summary>What others make him say is held against them.</summary>
+    /// <summary>Answers that other clients have made necessary aren't counted against this one.</summary>
     public override bool Affords(int messages, long bytes) => IsAnswering || share.Take(Home, Key, messages, bytes);
 
-    /// <summary>Brings a message to the hub, now or when there is room for it.</summary>
+    /// <summary>Passes a message to the hub, now or as soon as the hub takes it.</summary>
     public void Tell(ReadOnlySpan<byte> message, Delivery delivery)
     {
         if (!Hub.Receive(this, message) && delivery != Delivery.Fleeting)
             Postpone(message.ToArray());
     }
 
-    /// <returns>False while it still has to wait.</returns>
+    /// <returns>False while the message still has to wait.</returns>
     public bool TellPostponed()
     {
         if (Postponed is { } message && Hub.Receive(this, message))

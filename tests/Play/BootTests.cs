@@ -5,7 +5,9 @@ namespace Sixfold.Play;
 /// <summary>From a double click to the lobby, and what outlives the end of the program.</summary>
 public sealed class BootTests
 {
-    /// <summary>One player's story: each time something else is lost, and each time he is killed right after he earned.</summary>
+    /// <summary>
+    /// One player's story: each time something else is lost, and each time the program is killed right after something was earned.
+    /// </summary>
     [Fact]
     public void What_a_player_earned_is_there_again_whatever_was_lost()
     {
@@ -21,7 +23,7 @@ public sealed class BootTests
             EarnAndDie(game);
         }
 
-        // The server forgot him; his first fight is still before him.
+        // The server has forgotten the player, whose first fight is still to come.
         Player.Empty(player.Server);
         using (var game = player.Start())
         {
@@ -30,7 +32,7 @@ public sealed class BootTests
             EarnAndDie(game);
         }
 
-        // No server answers, so he is told and goes.
+        // No server answers, so the player is told and the program ends.
         using (var game = player.Start("--server", $"127.0.0.1:{player.Port}"))
         {
             game.Wait("Alert");
@@ -55,7 +57,7 @@ public sealed class BootTests
             game.Quit();
         }
 
-        // Once he knows how to fight, the device forgets all but who it is.
+        // Once the lessons are done, delete everything on the device but its identity.
         player.SkipLessons();
         Player.Empty(player.Device, "device", "device.last", "server");
         using (var game = player.Start())

@@ -1,6 +1,6 @@
 namespace Sixfold.Play;
 
-/// <summary>Two players with a program each, on the server of the one who came first.</summary>
+/// <summary>Two players with a program each, on the server of the one who started first.</summary>
 public sealed class FriendsTests : IDisposable
 {
     private const string Line = "<b>10:30</b> at the windmill?";
@@ -58,7 +58,7 @@ public sealed class FriendsTests : IDisposable
         Hands.Click(second, "CloseChat");
         Open(second, "FriendsButton");
 
-        // The one who has the server for both is gone without a word; the other takes over, and he finds the way back.
+        // The program with the server for both is killed. The other one starts a server, and the first player finds the way back.
         first.Kill();
         second.Seconds();
         Await(second, "Offline");
@@ -73,7 +73,7 @@ public sealed class FriendsTests : IDisposable
         Open(second, "FriendsButton");
         Await(second, "Online");
 
-        // Who is away hears at his next start that he was missed.
+        // A player who is away is told at the next start that a friend called.
         second.Quit();
         Open(first, "FriendsButton");
         Await(first, "Offline");

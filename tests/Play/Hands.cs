@@ -64,7 +64,7 @@ internal static class Hands
     /// <summary>Moves the mouse by so many counts to the right and down.</summary>
     public static void Push(int right, int down) => Do("mousemove_relative", "--", $"{right}", $"{down}");
 
-    /// <summary>Puts his window away. Needs a <see cref="WindowManager"/>.</summary>
+    /// <summary>Minimises the player's window. Needs a <see cref="WindowManager"/>.</summary>
     public static void Minimise(PlayedGame game) => Do([.. WindowOf(game), "windowminimize", "--sync", "%1"]);
 
     public static void Restore(PlayedGame game) => Do("search", "--all", "--pid", $"{game.Id}", "--name", "^Sixfold$", "windowmap", "--sync", "%1");

@@ -34,7 +34,7 @@ public sealed class MinimisedTests
         master.Wait("AmmoContent", 180);
         Hands.Minimise(master);
 
-        // He gets his place, his team and his points from the master.
+        // The second player gets place, team and points from the minimised master.
         using var other = guest.Start("--match", "Any", "--server", $"127.0.0.1:{host.Port}");
         other.Wait("AmmoContent", 180);
         var before = Points(other);
@@ -44,7 +44,7 @@ public sealed class MinimisedTests
             other.Demand(end, "Nobody counts his points.");
         }
         other.Shoot("minimised-other");
-        // Nor is the one who went away safe.
+        // The player whose window is minimised can still be killed.
         for (var end = DateTime.UtcNow.AddSeconds(60); !master.IsThere("KillerName"); Thread.Sleep(200))
         {
             master.Do("decide loss");

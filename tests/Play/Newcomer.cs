@@ -2,16 +2,18 @@ using System.Globalization;
 
 namespace Sixfold.Play;
 
-/// <summary>Somebody who plays with eyes, keys and mouse: he turns until what he wants lies in the middle, and walks there.</summary>
+/// <summary>
+/// A player with eyes, keys and mouse only: turns until the wanted thing lies in the middle of the view, and walks there.
+/// </summary>
 internal sealed class Newcomer(PlayedGame game)
 {
-    /// <summary>Counts of the mouse for a degree. He feels it anew as he turns, since sights slow the mouse down.</summary>
+    /// <summary>Counts of the mouse for a degree. Measured anew with each turn, since sights slow the mouse down.</summary>
     private float countsForDegree = 7;
 
     /// <summary>Turns the view to a thing in the world.</summary>
     /// <param name="name">The thing's name.</param>
-    /// <param name="tolerance">Degrees that he may be off.</param>
-    /// <param name="above">Degrees above it that he aims at.</param>
+    /// <param name="tolerance">Degrees that the aim may be off.</param>
+    /// <param name="above">Degrees above the thing to aim at.</param>
     /// <param name="height">Metres above it, likewise.</param>
     public void Face(string name, float tolerance = 1, float above = 0, float height = 0)
     {
@@ -46,7 +48,7 @@ internal sealed class Newcomer(PlayedGame game)
         Hands.Release("w");
     }
 
-    /// <summary>Goes for the nearest enemy, and fires at whom he sees.</summary>
+    /// <summary>Goes for the nearest enemy, and fires at any enemy in sight.</summary>
     public void Fight(int seconds)
     {
         for (var end = DateTime.UtcNow.AddSeconds(seconds); DateTime.UtcNow < end; Thread.Sleep(60))
@@ -70,7 +72,7 @@ internal sealed class Newcomer(PlayedGame game)
         Hands.Release("w");
     }
 
-    /// <summary>Takes a weapon by its key. The match has more to say than its name, so he may have to take it twice.</summary>
+    /// <summary>Takes a weapon by its key. Other messages of the match may hide its name, so the key may be needed twice.</summary>
     public void TakeInHand(string weapon, string key)
     {
         for (var end = DateTime.UtcNow.AddSeconds(60); !game.IsThere("AnnouncerLine") || !game.Do("read AnnouncerLine").Contains($"{weapon} equipped", StringComparison.Ordinal); Thread.Sleep(500))
@@ -84,7 +86,7 @@ internal sealed class Newcomer(PlayedGame game)
 
     private int Counts(float degrees) => (int)Math.Clamp(degrees * countsForDegree, -300, 300);
 
-    /// <summary>The next picture may still be one from before the turn. He waits for the one after it, or he would turn twice.</summary>
+    /// <summary>Waits for the second picture after the turn. The first may still be from before it, and would cause another turn.</summary>
     private void Turn(float right, float up)
     {
         Hands.Push(Counts(right), -Counts(up));

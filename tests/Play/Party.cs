@@ -34,7 +34,7 @@ internal static class Party
         leader("click SearchFriendDialog/Close");
         leader("gone SearchFriendDialog");
 
-        // Who is in the party already stands above him.
+        // Members of the party stand above the other friends.
         leader("wait FriendRow");
         leader("sleep 1");
         leader("click FriendRow/Menu");

@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Sixfold.Play;
 
-/// <summary>Two friends in two programs, of which the first serves both. Orders click for them: they share one screen.</summary>
+/// <summary>
+/// Two friends in two programs, the first of which has the server for both. Orders do the clicks, since both share one screen.
+/// </summary>
 public sealed class PartyTests
 {
     private const int Tone = 440;
@@ -17,7 +19,7 @@ public sealed class PartyTests
         player.SkipLessons();
         friend.SkipLessons();
         using var first = player.Start();
-        // Before the other starts, who would have the server if he were faster.
+        // Wait before starting the other program, or that one might get the server.
         Party.EnterLobby(first.Do);
         using var second = friend.Start("--port", $"{player.Port}");
         Party.EnterLobby(second.Do);
@@ -26,7 +28,7 @@ public sealed class PartyTests
         first.Wait("TeamLobbyScreen");
         Party.Invite(first.Do, second.Do, friend.Stored("playerName"));
 
-        // Both options are off at first: he turns his microphone on, and she wants to hear him.
+        // Both options are off at first: the first player turns the microphone on, and the second wants to hear it.
         first.Wait("Voice");
         Assert.InRange(Hear(second, "party-silent"), 0, 0.02);
         first.Do("click Team/Voice");
@@ -35,13 +37,13 @@ public sealed class PartyTests
         second.Shoot("party");
 
         Assert.False(second.IsThere("StartMatch"));
-        // She looks at something else while she waits for him.
+        // The second player minimises the window while waiting for the first.
         Hands.Minimise(second);
         first.Do("click StartMatch");
         second.Wait("AmmoContent", 90);
         Hands.Restore(second);
         first.Kill();
-        // What ended the match is said in front of the party that he comes back to.
+        // The reason for the match's end is told in front of the party's screen, to which the player returns.
         second.Wait("AlertDialog", 60);
         second.Do("click AlertDialog/Ok");
         second.Wait("StartMatch");

@@ -13,12 +13,12 @@ public sealed class Player : IDisposable
 
     public string Server => Path.Combine(Device, "server");
 
-    /// <summary>A port of his own, so that no other server on this machine answers.</summary>
+    /// <summary>A port for this player alone, so that no other server on this machine answers.</summary>
     public int Port { get; } = FreePort();
 
     public PlayedGame Start(params string[] options) => new(Device, ["--port", $"{Port}", .. options]);
 
-    /// <summary>Makes him somebody who knows how to fight and his way through the lobby.</summary>
+    /// <summary>Makes a player who has finished the lessons and the lobby's first walk.</summary>
     public void SkipLessons()
     {
         using var game = Start("--match", "Farm", "--offline");
@@ -26,7 +26,7 @@ public sealed class Player : IDisposable
         game.Quit();
     }
 
-    /// <summary>A value of his profile on this device, as it is stored.</summary>
+    /// <summary>A value of the player's profile on this device, as it is stored.</summary>
     public string Stored(string field)
     {
         var source = new SqliteConnectionStringBuilder { DataSource = Path.Combine(Device, "user.db"), Pooling = false, Mode = SqliteOpenMode.ReadOnly };
@@ -52,7 +52,7 @@ public sealed class Player : IDisposable
 
     public void Dispose() => Directory.Delete(root, recursive: true);
 
-    /// <summary>Below those that the system hands out, which somebody else may have before the game gets there.</summary>
+    /// <summary>Below the ports that the system hands out, since another program may take one of those before the game does.</summary>
     private static int FreePort()
     {
         while (true)

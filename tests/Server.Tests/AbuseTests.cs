@@ -215,7 +215,7 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         }
     }
 
-    /// <summary>350 bytes, 1,080 times a second: as much as a changed client gets through. The victims are far away.</summary>
+    /// <summary>350 bytes, 1,080 times a second: as much as a changed client can send. Its victims have slow connections.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

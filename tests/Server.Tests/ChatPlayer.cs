@@ -32,7 +32,7 @@ internal sealed class ChatPlayer : IChatTarget, IDisposable
     {
         Client.Connect(by ?? server.Server.Address, Credentials, "1", 2);
         Wait.Until(() => Client.State == ChatState.Connected, Client.Service);
-        // Once this is answered, the others find him too.
+        // Once this is answered, the others can reach the player, too.
         Client.Subscribe($"present {Id}");
         Wait.Until(() => Client.CanChatInChannel($"present {Id}"), Client.Service);
         return this;

@@ -197,7 +197,7 @@ public sealed class ChatTests(TalkativeServer server) : IClassFixture<TalkativeS
         user.Client.Subscribe("guarded");
         Wait.Until(() => user.Client.CanChatInChannel("guarded"), user.Client.Service);
         Assert.False(user.Client.Publish("guarded", new string('x', ChatClient.MaxLineLength + 1)));
-        // As others could make him answer.
+        // Other players could make this one answer as often.
         for (var answer = 0; answer < 1500; answer++)
             user.Client.SendPrivate("NOBODY", "no");
         Assert.True(user.Client.Publish("guarded", new string('x', ChatClient.MaxLineLength)));

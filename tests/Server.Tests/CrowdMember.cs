@@ -5,8 +5,8 @@ using Sixfold.Online.Wire;
 
 namespace Sixfold.Server.Tests;
 
-/// <summary>A player who counts aloud in his room and listens whether the others leave out a number.</summary>
-/// <param name="interval">Seconds between his words.</param>
+/// <summary>A player who sends a rising number to the room, and checks that no number of the others is missing.</summary>
+/// <param name="interval">Seconds between two numbers.</param>
 /// <inheritdoc cref="CrowdLink(int, byte[], OnlineService, string, string)" path="/param"/>
 internal sealed class CrowdMember(int port, byte[] serverKey, string user, string room, double interval, string from = "127.0.0.1")
     : CrowdLink(port, serverKey, OnlineService.Rooms, user, from)
@@ -14,12 +14,12 @@ internal sealed class CrowdMember(int port, byte[] serverKey, string user, strin
     private readonly ConcurrentDictionary<int, int> heard = new();
     private double nextWord;
 
-    /// <summary>0 until he is in the room.</summary>
+    /// <summary>0 until the player is in the room.</summary>
     public int ActorNumber { get; private set; }
 
     public int Said { get; private set; }
 
-    /// <summary>Milliseconds that each word took to him.</summary>
+    /// <summary>Milliseconds that each message of the others took.</summary>
     public List<float> Times { get; } = [];
 
     /// <summary>Milliseconds. What it has told is forgotten.</summary>

@@ -173,7 +173,7 @@ public sealed class FaultTests(TestServer server) : IClassFixture<TestServer>
         File.Copy(Path.Combine(server.Folder, "server.key"), Path.Combine(folder, "server.key"));
         await using var small = await GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0, MaxPlayers = 1 });
 
-        // One player's place is one connection to each of the three services.
+        // A player needs one connection to each of the three services.
         using var first = new RoomPlayer(server, "full-a").Connect(by: small.Address);
         using var second = new RoomPlayer(server, "full-b").Connect(by: small.Address);
         using var third = new RoomPlayer(server, "full-c").Connect(by: small.Address);

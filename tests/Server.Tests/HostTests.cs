@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Sixfold.Server.Tests;
 
-/// <summary>What meets the one who hosts: his options, his folder, his disk.</summary>
+/// <summary>What can go wrong for a player who hosts a server: options, folder, disk.</summary>
 public sealed class HostTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("sixfold-host-").FullName;

@@ -5,8 +5,8 @@ using Sixfold.Online.Rooms;
 namespace Sixfold.Server.Tests;
 
 /// <summary>
-/// Somebody decides in a room at all times, and what is said to him is heard once. On a busy machine anybody falls silent or stands still
-/// for a moment, and would give way too early.
+/// A room always has a master, and calls to the master are run once. On a busy machine any client may fall silent or stand still for a
+/// moment, and would be replaced too early.
 /// </summary>
 [Collection(nameof(Alone))]
 public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
@@ -60,7 +60,7 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         }
     });
 
-    /// <summary>His program and his line live on meanwhile.</summary>
+    /// <summary>The master's program and connection live on while its game stands still.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -69,7 +69,7 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         using var still = new RoomPlayer(server, "still-a").Connect().Create($"still {isLoading} {number}");
         using var heir = new RoomPlayer(server, "still-b").Connect().Join($"still {isLoading} {number}");
 
-        // His last word for now.
+        // The master's last message before its game stands still.
         var start = Stopwatch.GetTimestamp();
         var bot = still.Client.CreateRoomObject("bot", Vector3.Zero, Quaternion.Identity)!;
         Wait.Until(() => heir.Items.Count == 1, heir.Client.Poll);
@@ -85,7 +85,7 @@ public sealed class MasterTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => heir.Client.IsMasterClient, heir.Client.Poll);
         Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds > 2.5);
 
-        // He wakes up as a plain member, and does nothing that was for the master.
+        // The old master goes on as a plain member, and ignores calls that were for the master.
         Wait.Until(() => still.Heard.Contains("master 2"), still.Client.Poll);
         Wait.For(0.2, still.Client.Poll);
         Assert.Empty(still.Arguments);

@@ -8,8 +8,8 @@ using Xunit.Abstractions;
 namespace Sixfold.Server.Tests;
 
 /// <summary>
-/// What somebody does to the others who has many accounts behind one address. SIXFOLD_GUESTS=300 says how many, and
-/// --logger "console;verbosity=detailed" shows the figures.
+/// What a player with many accounts behind one address can do to the others. SIXFOLD_GUESTS=300 says how many accounts, and --logger
+/// "console;verbosity=detailed" shows the figures.
 /// </summary>
 [Collection(nameof(Alone))]
 public sealed class OneAddressTests(ITestOutputHelper output)
@@ -99,7 +99,7 @@ public sealed class OneAddressTests(ITestOutputHelper output)
         Assert.InRange(server.Megabytes, 30, 300);
         Assert.InRange(crowd.LongestWait, 0, 500);
 
-        // Whoever lives with the one who does it waits for him a little, but isn't cut off.
+        // Players at the same address as the attacker wait a little, but aren't cut off.
         Assert.InRange(family.LongestWait, 0, 2000);
 
         void Attack(CrowdLink[] mine)

@@ -184,7 +184,7 @@ public sealed class RoomTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => seekers.All(seeker => seeker.Client.State == ClientState.InRoom), () => Poll(seekers));
         Assert.Equal([6, 1], seekers.GroupBy(seeker => seeker.Client.CurrentRoom!.Name).Select(room => room.Count()).OrderDescending());
 
-        // Who looks for one kind of room and then opens another gets his own.
+        // A player who searches for one kind of room and then creates another gets the created one.
         seekers[0].Client.Disconnect();
         Wait.Until(() => seekers[0].Client.State == ClientState.Disconnected, () => Poll(seekers));
         seekers[0].OnHeard = null;

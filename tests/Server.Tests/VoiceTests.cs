@@ -92,6 +92,34 @@ public sealed class VoiceTests(TestServer server) : IClassFixture<TestServer>
         Wait.Until(() => player.Joined == 1, client.Poll);
     }
 
+    [Fact]
+    public void Who_waits_for_a_team_or_has_left_its_match_does_not_hear_it()
+    {
+        var (spy, fighter) = (new Listener(), new Listener());
+        using var ear = new VoiceClient(spy);
+        ear.Connect(server.Server.Address, server.LogIn("voice-f"), "1", "later_0");
+        Wait.Until(() => spy.Joined == 1, ear.Poll);
+
+        using var master = new RoomPlayer(server, "voice-g").Connect().Create("later");
+        using var other = new RoomPlayer(server, "voice-h").Connect().Join("later");
+        master.Client.SetRoomProperties(new Dictionary<string, object?> { ["TM1"] = 0, ["TM2"] = 0 });
+        Wait.Until(() => other.Client.CurrentRoom!.Properties.ContainsKey("TM2"), other.Client.Poll);
+        Wait.Until(() => !ear.IsConnected, ear.Poll);
+
+        using var client = new VoiceClient(fighter);
+        client.Connect(server.Server.Address, server.LogIn("voice-h"), "1", "later_0");
+        Wait.Until(() => fighter.Joined == 1, client.Poll);
+        Wait.For(0.5, client.Poll);
+        Assert.True(client.IsConnected);
+        other.Client.Disconnect();
+        Wait.Until(() => !client.IsConnected, () =>
+        {
+            other.Client.Poll();
+            master.Client.Poll();
+            client.Poll();
+        });
+    }
+
     private sealed class Listener : IVoiceTarget
     {
         public int Joined { get; private set; }

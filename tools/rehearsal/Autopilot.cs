@@ -6,12 +6,12 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Rehearsal;
 
-/// <summary>Steers the local player by a bot's tree, and lets him come back after each death.</summary>
+/// <summary>Steers the local player's character by a bot's tree, and brings it back after each death.</summary>
 internal sealed class Autopilot : Component, IFighter
 {
     private const float RespawnTime = 4;
 
-    /// <summary>Metres that he keeps between himself and a zombie while he has a gun.</summary>
+    /// <summary>Metres to keep from a zombie while a gun is in hand.</summary>
     private const float SafeDistance = 5;
 
     private Skill? skill;
@@ -51,7 +51,7 @@ internal sealed class Autopilot : Component, IFighter
             return;
         if (Get<CharacterLocomotion>()!.IsActive<RailMovement>())
         {
-            // The match itself leads him on.
+            // The match itself leads the character on.
             tree.StopBehavior();
             Get<NavAgent>()!.Destination = null;
             return;
@@ -61,7 +61,7 @@ internal sealed class Autopilot : Component, IFighter
             if (!tree.IsRunning && skill is null)
                 World.Find<AIShooterAgent>()?.Teach(tree, GameModeManager.CurrentGameMode!.GetOwnerPlayer()!);
             diedAt = -1;
-            // A knife lets them come, and goes to them.
+            // With a knife in hand, let the zombies come near and go to them.
             var hasKnife = Get<Inventory>()?.Held is { weaponClass: WeaponClass.Knife };
             tree.SetVariable("Near", hasKnife ? 0.5f : SafeDistance);
             tree.SetVariable("Far", hasKnife ? 1.6f : 40);

@@ -6,7 +6,9 @@ namespace Sixfold.Rehearsal;
 /// <summary>What many matches have in common: how long a life lasts and how it ends, which gun wins, and how open a match stays.</summary>
 internal sealed class Balance
 {
-    /// <summary>Who play at the same time. Rooms count real time: on a crowded machine matches would be over before they are played.</summary>
+    /// <summary>
+    /// How many players play at the same time. Rooms count real time: on a crowded machine matches would be over before they are played.
+    /// </summary>
     private static readonly int People = Math.Max(Environment.ProcessorCount / 2, 1);
 
     private const int Half = 2;
@@ -16,7 +18,7 @@ internal sealed class Balance
 
     private const int LastSeconds = 30;
 
-    /// <summary>Seconds after his return in which nobody should fall.</summary>
+    /// <summary>Seconds after a respawn in which a fighter shouldn't die.</summary>
     private const float Arrival = 4;
 
     private readonly IReadOnlyList<string> scenes;
@@ -34,7 +36,7 @@ internal sealed class Balance
         var plan = (from seed in Enumerable.Range(1, matches) from scene in scenes select (scene, seed)).ToList();
         Parallel.For(0, People, person =>
         {
-            // Each plays his matches one after the other: how he fares sets the bots of the next.
+            // Each player's matches follow each other: how well one went sets the bots of the next.
             var form = 0;
             for (var i = person; i < plan.Count; i += People)
             {
@@ -84,7 +86,7 @@ internal sealed class Balance
             + $"{(float)turned / matches.Count,8:0%}{$"{held}/{leads.Count}",9}{(float)open / matches.Count,15:0%}{matches.Sum(match => match.Faults.Count),8}");
     }
 
-    /// <summary>How they came about: whoever falls at once, from behind or without an answer has no part in it.</summary>
+    /// <summary>How the deaths came about. A fighter who falls at once, from behind or without firing back had no part in the fight.</summary>
     private static void PrintFalls(string name, IReadOnlyList<MatchReport> matches)
     {
         var falls = matches.SelectMany(match => match.Falls).Where(fall => fall.Foes > 0).ToList();

@@ -9,7 +9,7 @@ namespace Sixfold.Rehearsal;
 /// <summary>Counts what looks wrong about one fighter, though nothing in the match depends on it.</summary>
 internal sealed class Bearing : Component
 {
-    /// <summary>Seconds in which nobody turns by more than <see cref="Whip"/> degrees.</summary>
+    /// <summary>Seconds in which a body shouldn't turn by more than <see cref="Whip"/> degrees.</summary>
     private const float WhipTime = 0.2f;
 
     private const float Whip = 90;
@@ -17,7 +17,7 @@ internal sealed class Bearing : Component
     /// <summary>Degrees between the body and its shot.</summary>
     private const float Aside = 30;
 
-    /// <summary>Metres; nearer foes in clear line see who appears.</summary>
+    /// <summary>Metres; nearer enemies in clear line see a fighter appear.</summary>
     private const float Near = 20;
 
     /// <summary>Seconds after which a dead body lies.</summary>

@@ -10,30 +10,30 @@ public sealed record Fall
     /// <summary>What the killer held; null for a death by nobody's hand.</summary>
     public string? Gun { get; init; }
 
-    /// <summary>What the dead one held.</summary>
+    /// <summary>What the victim held.</summary>
     public string? OwnGun { get; init; }
 
     /// <summary>Metres between both.</summary>
     public float Distance { get; init; }
 
-    /// <summary>Seconds since he came.</summary>
+    /// <summary>Seconds since the victim's life began.</summary>
     public float Life { get; init; }
 
-    /// <summary>Seconds since the first of the hits that he died of.</summary>
+    /// <summary>Seconds since the first of the hits that the victim died of.</summary>
     public float Fight { get; init; }
 
-    /// <summary>That first hit came from where he didn't look.</summary>
+    /// <summary>That first hit came from outside the victim's view.</summary>
     public bool IsFromBehind { get; init; }
 
-    /// <summary>He had his back to the killer when he fell.</summary>
+    /// <summary>The victim's back was turned to the killer.</summary>
     public bool IsTurnedAway { get; init; }
 
-    /// <summary>He fired too, from then on.</summary>
+    /// <summary>The victim fired too, after the first hit.</summary>
     public bool IsAnswered { get; init; }
 
-    /// <summary>How many had hit him.</summary>
+    /// <summary>How many enemies had hit the victim.</summary>
     public int Foes { get; init; }
 
-    /// <summary>He still saw the place where he had come in.</summary>
+    /// <summary>The victim still saw the place where its life began.</summary>
     public bool IsAtHome { get; init; }
 }

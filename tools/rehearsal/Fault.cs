@@ -6,5 +6,5 @@ namespace Sixfold.Rehearsal;
 /// <param name="Who">The fighter's name.</param>
 /// <param name="Place">Where.</param>
 /// <param name="Time">Seconds into the match.</param>
-/// <param name="Task">What his tree was at, and where it sent him.</param>
+/// <param name="Task">What the fighter's tree was doing, and where it led.</param>
 public sealed record Fault(FaultKind Kind, string Who, Vector3 Place, float Time, string Task);

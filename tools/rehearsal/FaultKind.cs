@@ -5,9 +5,9 @@ public enum FaultKind
     /// <summary>More than five seconds on one spot.</summary>
     Stuck,
 
-    /// <summary>More than a second where nobody can walk.</summary>
+    /// <summary>More than a second where no fighter can walk.</summary>
     OffGround,
 
-    /// <summary>Dead within a second after he appeared.</summary>
+    /// <summary>Dead within a second after appearing.</summary>
     ShortLife,
 }

@@ -21,7 +21,7 @@ internal static class Film
     /// <param name="picture">File of the first fighter's picture; the others are numbered.</param>
     /// <param name="seconds">How long they play before.</param>
     /// <param name="moments">0 shows everyone once; else one fighter for so many moments.</param>
-    /// <param name="who">His number.</param>
+    /// <param name="who">The fighter's number.</param>
     public static int Shoot(string[] args, string level, string picture, float seconds, int moments, int who)
     {
         if (VirtualScreen.IsNeeded)
@@ -36,7 +36,7 @@ internal static class Film
         var fighters = game.World.FindAll<Health>().ConvertAll(health => health.Transform);
         for (var i = 0; i < (moments > 0 ? moments : fighters.Count); i++)
         {
-            // The player's own view comes back with each of his lives, and with it his hands.
+            // The first-person view comes back with each of the player's lives.
             foreach (var camera in game.World.FindAll<Camera>())
                 if (camera != eye)
                     (camera.Enabled, camera.layerMask) = (false, 0);
@@ -53,7 +53,7 @@ internal static class Film
             for (var time = 0f; time < length - RehearsalWorld.Frame / 2; time += RehearsalWorld.Frame)
             {
                 game.Step();
-                // Zombies come to whoever stands still.
+                // In a zombie match the player stands still, and the zombies come.
                 if (rules == GameModes.Deathmatch)
                     Rehearsal.Attend(GameModeManager.CurrentGameMode!, report);
             }

@@ -3,13 +3,13 @@ using Sixfold.Engine;
 
 namespace Sixfold.Rehearsal;
 
-/// <summary>What a fighter has met with since he came.</summary>
+/// <summary>What has happened to a fighter since the present life began.</summary>
 internal sealed class Life(Vector3 home)
 {
     /// <summary>Seconds without a hit after which a fight is over.</summary>
     private const float Rest = 4;
 
-    /// <summary>Cosine of half of what a player sees on his screen.</summary>
+    /// <summary>Cosine of half the angle that a player sees on the screen.</summary>
     private const float View = 0.7f;
 
     private readonly float start = Time.Now;
@@ -18,7 +18,7 @@ internal sealed class Life(Vector3 home)
     private float alone = Time.Now;
     private bool isFromBehind, isAnswered;
 
-    /// <summary>Seconds since he last had to do with a foe.</summary>
+    /// <summary>Seconds since the fighter last had to do with an enemy.</summary>
     public float Alone => Time.Now - alone;
 
     public void MeetFoe() => alone = Time.Now;

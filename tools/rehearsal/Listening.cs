@@ -3,7 +3,7 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Rehearsal;
 
-/// <summary>Writes down what the player hears while a bot's tree steers him.</summary>
+/// <summary>Writes down what the player hears while a bot's tree steers the character.</summary>
 internal static class Listening
 {
     /// <summary>Short, or the shots of quick guns would stumble.</summary>

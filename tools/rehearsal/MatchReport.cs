@@ -27,10 +27,10 @@ public sealed class MatchReport
     /// <summary>Of team 0 and team 1.</summary>
     public int[] Points { get; set; } = [0, 0];
 
-    /// <summary>Seconds that somebody walked about at most without a foe in sight.</summary>
+    /// <summary>The longest time in seconds that a fighter walked about without an enemy in sight.</summary>
     public float LongestLull { get; set; }
 
-    /// <summary>The player's own kills and deaths, and how many points his team was ahead at the end.</summary>
+    /// <summary>The player's own kills and deaths, and the lead of the player's team at the end.</summary>
     public (int Kills, int Deaths, int Lead) Player { get; set; }
 
     /// <summary>Errors that the game logged.</summary>

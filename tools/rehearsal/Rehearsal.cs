@@ -22,7 +22,7 @@ public static class Rehearsal
     /// <param name="seed">The same gives the same chances.</param>
     /// <param name="rank">Of the room.</param>
     /// <param name="skill">How well the player plays; null for as well as a bot.</param>
-    /// <param name="form">How well he has played of late, by which bots are set.</param>
+    /// <param name="form">The player's form at the start, by which the bots are set.</param>
     internal static MatchReport PlayOne(string scene, int seed, int rank = 1, Skill? skill = null, int form = 0)
     {
         var report = new MatchReport();

@@ -4,6 +4,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Rehearsal;
@@ -68,12 +69,12 @@ internal sealed class RehearsalWorld : IDisposable
             Step();
     }
 
-    /// <summary>Brings a bot into a match that leaves it to the rehearsal who plays, and waits until he is armed.</summary>
-    /// <param name="id">Of his record, below 0.</param>
+    /// <summary>Adds a bot to a <see cref="DuelMode"/> match, and waits until it is armed.</summary>
+    /// <param name="id">Id of the bot's record, below 0.</param>
     /// <param name="team">0 or 1.</param>
     /// <param name="gun">A weapon upgrade.</param>
-    /// <param name="place">For his feet.</param>
-    /// <param name="yaw">Degrees; at 0 he looks to -Z.</param>
+    /// <param name="place">For the bot's feet.</param>
+    /// <param name="yaw">Degrees; at 0 the bot looks to -Z.</param>
     public SceneObject Enter(int id, int team, int gun, Vector3 place, float yaw = 0)
     {
         var match = GameModeManager.CurrentGameMode!;
@@ -109,7 +110,7 @@ internal sealed class RehearsalWorld : IDisposable
     {
         enter(new RoomOptions { Name = "rehearsal", Properties = new Dictionary<string, object?> { [RoomCodes.Level] = level, [RoomCodes.Mode] = (int)rules, [RoomCodes.Rank] = rank } });
         Until(() => Network.Client.CurrentRoom is not null);
-        // Beginners have the Kestrel; later everyone has a gun of his rank, as the bots do.
+        // On rank 1 the player has the Kestrel; later a gun of the rank, as the bots do.
         var gun = rank == 1 ? 15 : DBManager.weaponUpgradeTable.GetRandomIdWeaponUpgradeForBot(rank, rank + 3);
         Network.Client.SetPlayerProperties(new Dictionary<string, object?>
         {

@@ -3,8 +3,8 @@ using Sixfold.Game.Combat;
 namespace Sixfold.Rehearsal;
 
 /// <summary>How well a scripted player plays.</summary>
-/// <param name="Reaction">Seconds that he takes from seeing to turning.</param>
-/// <param name="AimError">Degrees that he aims off.</param>
+/// <param name="Reaction">Seconds that the player takes from seeing an enemy to turning.</param>
+/// <param name="AimError">Degrees that the player's aim is off.</param>
 public sealed record Skill(float Reaction, float AimError)
 {
     public const string AmongBots = "Rehearsal/Player";
@@ -14,7 +14,7 @@ public sealed record Skill(float Reaction, float AimError)
     public void Learn(BehaviorTree tree, string plan = AmongBots)
     {
         tree.Tree = tree.World.Content.Load<TreePlan>(plan);
-        // Not named like a bot's, who is taught anew for each life.
+        // Another name than the bots' variable has, which is set anew for each life.
         tree.SetVariable("Delay", Reaction);
         tree.SetVariable("Error", AimError);
     }

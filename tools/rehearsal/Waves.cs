@@ -11,7 +11,7 @@ internal static class Waves
     private const string Level = "BlueprintA";
     private const int Levels = 10;
 
-    /// <summary>What he has of them, as a new profile does, and the health below which he takes one.</summary>
+    /// <summary>How many medkits the player has, as a new profile does, and the health below which one is used.</summary>
     private const int Medkits = 3;
     private const float Hurt = 45;
     private const float MedkitAmount = 50;
@@ -19,7 +19,7 @@ internal static class Waves
     /// <summary>Seconds after which a level is given up.</summary>
     private const float Longest = 400;
 
-    /// <param name="matches">On each level. His gun is of the rank that players have by then.</param>
+    /// <param name="matches">How many on each level. The player's gun is of the rank that players have by then.</param>
     /// <param name="skill">The player's.</param>
     public static void Print(int matches, Skill skill)
     {
@@ -38,7 +38,7 @@ internal static class Waves
     {
         using var game = new RehearsalWorld(Level, seed, rules: GameModes.Zombie, rank: level switch { < 4 => 1, < 7 => 3, _ => 8 }, enterRoom: options =>
         {
-            // The map goes by how often he has played it.
+            // The map's next level depends on how many the player has won.
             World.Current.Content.Load<GrindSettings>("Settings/GrindSettings")!.PlayedMapsList.maps = [new PlayedMapDBItem { mapID = (int)options.Properties[RoomCodes.Level]!, playCount = level - 1 }];
             RehearsalWorld.PlayAlone(options);
         });
@@ -72,8 +72,8 @@ internal static class Waves
         return new Result(false, 0, waves, quiet / Math.Max(waves.Count - 1, 1));
     }
 
-    /// <param name="HasWon">He has survived all waves.</param>
-    /// <param name="Health">What he had left.</param>
+    /// <param name="HasWon">The player has survived all waves.</param>
+    /// <param name="Health">What the player had left.</param>
     /// <param name="Waves">Seconds that each of them took.</param>
     /// <param name="Quiet">Seconds between two of them.</param>
     private sealed record Result(bool HasWon, float Health, List<float> Waves, float Quiet);

@@ -15,7 +15,7 @@ internal static class Studio
         sun.Transform.LookAt(new Vector3(0.75f, -0.85f, 0.62f));
     }
 
-    /// <summary>Sees what a player would who stands there.</summary>
+    /// <summary>Shows what a player would see from this place.</summary>
     public static Camera Stand(Vector3 eye, Vector3 look)
     {
         foreach (var other in World.Current.FindAll<Camera>())

@@ -65,7 +65,7 @@ internal sealed class WeaponSheet(World world, Action step, ShotRequest request)
         var player = world.Find<CharacterLoadout>()!;
         var character = player.Get<CharacterLocomotion>()!;
         Step(0.1f);
-        // Nobody presses its keys, so it would end what is begun here.
+        // The controls would end what is begun here, since none of their keys is held.
         world.Find<VirtualControlsManager>()?.Owner.Destroy();
         foreach (var weapon in weapons)
         {

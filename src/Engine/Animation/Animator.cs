@@ -34,8 +34,8 @@ public sealed class Animator : Component, IAnimated
     }
 
     /// <summary>
-    /// The body it moves; all below its own object when null. For who changes his whole body, as for a costume: another one starts over
-    /// with the parts of that.
+    /// The body it moves; null for everything below its own object. Setting another one, as for a costume, starts over with that body's
+    /// parts.
     /// </summary>
     [Authored]
     public SceneObject? Avatar

@@ -27,7 +27,7 @@ public sealed class AudioMixerGroup : DataAsset
     private int countedRevision = -1;
     private float ownGain = 1;
 
-    /// <summary>Whatever sounds through it plays on unheard.</summary>
+    /// <summary>Sounds of this group play on without being heard.</summary>
     public bool IsMuted { get; set; }
 
     /// <summary>What all volumes from here up make of a sound, as a factor.</summary>

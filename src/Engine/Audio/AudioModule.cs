@@ -109,7 +109,7 @@ public sealed class AudioModule : WorldModule
         }
     }
 
-    /// <summary>After everything has moved: who is heard, how loud, from where.</summary>
+    /// <summary>Runs after everything has moved: decides which sounds are heard, how loud, and from where.</summary>
     protected internal override void OnLayout()
     {
         if (watch is null)
@@ -166,7 +166,7 @@ public sealed class AudioModule : WorldModule
                 sound.Voice?.End();
                 continue;
             }
-            // Whoever is heard already has a small advantage, so that equals don't take turns.
+            // A sound that is heard already has a small advantage, so that equal ones don't take turns.
             order[count] = sound.Priority * 2 - sound.Gain - (sound.Voice is null ? 0 : 0.05f);
             heard[count++] = sound;
             if (sound.Clip is { Samples: { IsLong: true } samples } && !longPieces.Contains(samples))

@@ -48,7 +48,7 @@ internal sealed class ClipSamples
 
     public SoundDevice? BufferOwner { get; set; }
 
-    /// <summary>Milliseconds since the last who played it let it go; 0 while it plays.</summary>
+    /// <summary>Milliseconds since the last source stopped playing it; 0 while it plays.</summary>
     public long Unused => users > 0 ? 0 : Environment.TickCount64 - unusedSince;
 
     /// <summary>Gets a short sound ready to play.</summary>

@@ -33,7 +33,7 @@ public sealed unsafe class Microphone : IMicrophone
         }
     }
 
-    /// <summary>Starts recording; null when there is no microphone or it is not ours to use.</summary>
+    /// <summary>Starts recording; null when there is no microphone or the program may not use it.</summary>
     public static Microphone? Open(int sampleRate = 48000)
     {
         if (SoundLibrary.Contexts is not { } contexts)

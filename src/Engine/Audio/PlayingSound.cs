@@ -11,7 +11,7 @@ internal sealed class PlayingSound
     /// <summary>Metres a second.</summary>
     private const float SpeedOfSound = 340;
 
-    /// <summary>Metres within which nobody hears that it takes its time.</summary>
+    /// <summary>Metres within which sound arrives at once, since the delay couldn't be heard.</summary>
     private const float AtOnce = 5;
 
     public AudioClip? Clip;

@@ -22,14 +22,14 @@ internal static unsafe partial class SoundCardErrors
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Without the library there is nobody to write.
+            // Without the library there are no errors to silence.
         }
     }
 
     [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
     private static partial int SetErrorHandler(delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void> handler);
 
-    // The library passes more arguments than these; whoever is called may leave them.
+    // The library passes more arguments than these; a callee may ignore them.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Ignore(byte* file, int line, byte* function, int error, byte* format) { }
 }

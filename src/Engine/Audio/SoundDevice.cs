@@ -19,7 +19,7 @@ internal sealed unsafe class SoundDevice : IDisposable
 
     /// <param name="device">Open already.</param>
     /// <param name="attributes">For the context, ended by 0; null for the usual ones.</param>
-    /// <param name="isDriven">The owner fetches the samples himself, and feeds the long sounds before.</param>
+    /// <param name="isDriven">The owner fetches the samples itself, and feeds the long sounds before.</param>
     public SoundDevice(ALContext contexts, Device* device, int* attributes = null, bool isDriven = false)
     {
         Contexts = contexts;

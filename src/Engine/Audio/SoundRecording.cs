@@ -22,7 +22,7 @@ public sealed class SoundRecording : IDisposable
     private double due;
     private long written;
 
-    /// <param name="world">Whose sound.</param>
+    /// <param name="world">The world whose sound is recorded.</param>
     /// <param name="path">The file.</param>
     /// <param name="isLive">Goes on by the clock, as loudspeakers do, however long a frame takes; else by <see cref="Step"/>.</param>
     public SoundRecording(World world, string path, bool isLive = false)

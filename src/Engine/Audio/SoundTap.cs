@@ -3,8 +3,8 @@ using Silk.NET.OpenAL;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Hands out a world's sound as samples instead of sending it to the loudspeakers: to record or examine it on machines
-/// without any. Whoever reads sets the pace, as much as the world was stepped. Only one world of a process is heard at a time.
+/// Returns a world's sound as samples instead of sending it to the loudspeakers, to record or examine it on machines without any. The
+/// caller sets the pace, up to what the world was stepped. Only one world of a process is heard at a time.
 /// </summary>
 public sealed unsafe class SoundTap
 {

@@ -58,7 +58,7 @@ public sealed class Content
         return new ContentLoading<T>(this, path, ReadAhead(typeof(T), path));
     }
 
-    /// <summary>Whoever waits for it goes on, also when the file is broken.</summary>
+    /// <summary>Completes the loading so that code that waits for it goes on, even when the file is broken.</summary>
     internal T? FinishLoading<T>(string path, ReadingAhead ahead) where T : EngineObject
     {
         try
@@ -176,7 +176,7 @@ public sealed class Content
         }
     }
 
-    /// <summary>What was read for a scene that nobody enters.</summary>
+    /// <summary>Forgets what was read for a scene that won't be entered.</summary>
     internal void Forget(ReadingAhead ahead) => files.Forget(ahead.Seen);
 
     private List<SceneObject> BuildScene(string name)

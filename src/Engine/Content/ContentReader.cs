@@ -6,7 +6,7 @@ public abstract class ContentReader
     /// <summary>Lower case, with dot; the first that exists wins.</summary>
     public abstract IReadOnlyList<string> Endings { get; }
 
-    /// <summary>Nobody sees or hears the world, so what only its picture or its sound needs can be left out.</summary>
+    /// <summary>The world has neither picture nor sound, so what only those need can be left out.</summary>
     protected internal bool IsHeadless { get; internal set; }
 
     /// <summary>The slow part. May run on another thread and touches nothing of the world.</summary>

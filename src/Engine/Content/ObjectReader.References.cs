@@ -22,7 +22,7 @@ internal sealed partial class ObjectReader
                 on = (SceneObject)Reference(path[..dot], typeof(SceneObject), place, holder)!;
                 path = path[(dot + 1)..];
             }
-            // "^Method" belongs to whatever the template is put into, so it can't be there yet.
+            // "^Method" belongs to an object above the template, which doesn't exist yet.
             var isAbove = path.StartsWith('^');
             path = path.TrimStart('^');
             if (!TypeNames.HasMethod(path))

@@ -80,7 +80,7 @@ public static class ValueText
 
     private static object ParseEnum(string text, Type type)
     {
-        // Only flags may be joined: other names would add up to a value nobody wrote.
+        // Only flags may be joined: of other names the numbers would add up to a different value.
         var isJoined = type.IsDefined(typeof(FlagsAttribute));
         if (Enum.TryParse(type, isJoined ? text.Trim().Replace(' ', ',').Replace('|', ',') : text, ignoreCase: true, out var value) && (isJoined || !text.Contains(',')))
             return value;

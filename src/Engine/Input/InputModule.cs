@@ -49,7 +49,7 @@ public sealed class InputModule : WorldModule
     /// <summary>True once a mouse showed itself; a touch screen alone hovers nothing.</summary>
     public bool HasMouse { get; private set; }
 
-    /// <summary>The player has touched the screen since he last used keys or mouse.</summary>
+    /// <summary>The player has touched the screen since last using keys or mouse.</summary>
     public bool IsTouched { get; private set; }
 
     /// <summary>Way of the mouse in this frame, also while it is captured.</summary>

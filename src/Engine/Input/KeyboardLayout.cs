@@ -34,7 +34,7 @@ internal static partial class KeyboardLayout
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Nobody tells.
+            // The system doesn't tell its layout.
         }
         return new string(letters);
     }

@@ -142,7 +142,7 @@ public sealed class PlayedInput
     {
         foreach (var key in keys)
             into.Keys.Remove(key);
-        // Whoever takes the real mouse has it.
+        // A movement of the real mouse takes the played one's place.
         if (into.MouseDelta != Vector2.Zero)
             mouse = null;
         // A hand that takes the mouse moves it from where it lies; one that is captured lies nowhere.

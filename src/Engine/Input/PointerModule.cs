@@ -24,8 +24,8 @@ public sealed class PointerModule : WorldModule
     public bool IsFocusByKeys { get; private set; }
 
     /// <summary>
-    /// True while somebody writes: the keys then are no commands. Holds to the end of the frame in which he stopped, so that the
-    /// Enter that sends a line doesn't open the next one. An open list has the keys, too.
+    /// True while a text field or an open list has the keys, which then are no commands. Holds to the end of the frame in which the writing
+    /// ended, so that the Enter that sends a line doesn't open the next one.
     /// </summary>
     public bool IsTyping => writer is not null || Focused?.Get<TextInput>() is not null || OpenList is { IsOpen: true };
 

@@ -60,7 +60,7 @@ public sealed class NavAgent : Component, IWalker
                 IsPathPending = false;
                 return;
             }
-            // Whoever is followed moves a little all the time: the end of the way moves along.
+            // A target that is followed moves a little all the time. Move the end of the way along instead of planning anew.
             if (way.Count > 0 && !IsPathPending && Vector3.DistanceSquared(end, plannedEnd) < Slack * Slack)
             {
                 if (IsPathComplete)
@@ -169,7 +169,7 @@ public sealed class NavAgent : Component, IWalker
         if (destination is not { } end || (!IsPathPending && revision == module!.Revision) || !module!.TakeTurn())
             return;
         IsPathComplete = module.FindPath(at, end, way, areas);
-        // Someone who got onto a crate has no way from there, but he can step down.
+        // There is no way down from the top of a crate, but the agent can step off it.
         if (!IsPathComplete && mover is not null && module.FindDrop(at, end, areas, out var drop))
         {
             IsPathComplete = module.FindPath(drop, end, way, areas);

@@ -6,6 +6,6 @@ public sealed class NavArea : Component
     /// <summary>Bit in the area masks of queries and agents, 0 to 7. Unmarked ground is area 0.</summary>
     public int area;
 
-    /// <summary>Nobody walks on it; it still stands in the way.</summary>
+    /// <summary>Agents can't walk on it; it still stands in the way.</summary>
     public bool isBlocked;
 }

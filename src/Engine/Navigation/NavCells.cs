@@ -1,8 +1,8 @@
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Every place of one cell where a walker finds ground under him and room above, with its four neighbours that he can step to:
-/// +X, +Z, -X, -Z.
+/// Every place of one cell where a walker finds ground and room above it, with the four neighbours that can be reached from there: +X, +Z,
+/// -X, -Z.
 /// </summary>
 internal sealed class NavCells
 {
@@ -112,7 +112,8 @@ internal sealed class NavCells
         var least = Near * (int)MathF.Ceiling(Settings.Radius / Settings.Cell - 0.76f);
         return Array.ConvertAll(way, w => w >= least);
 
-        // A corner that only touches the cell aslant is just as near: who cuts it gets caught between two of them.
+        // A corner that only touches the cell diagonally counts as just as near: a walker who cuts such corners gets caught between two of
+        // them.
         bool IsInside(int at)
         {
             for (var side = 0; side < 4; side++)

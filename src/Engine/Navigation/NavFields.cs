@@ -24,7 +24,7 @@ internal sealed class NavFields
         Open();
     }
 
-    /// <summary>For each place the index of its field; -1 where nobody can stand.</summary>
+    /// <summary>For each place the index of its field; -1 where no walker can stand.</summary>
     public int[] FieldOf { get; }
 
     public List<NavMesh.Field> Fields { get; } = [];
@@ -140,7 +140,7 @@ internal sealed class NavFields
     {
         if (run.To < 0)
             return;
-        // The ends stay half a cell inside, so that nobody brushes along the walls beside an opening.
+        // The ends stay half a cell inside, so that walkers don't brush along the walls beside an opening.
         var (low, high) = (run.Begin + 0.5f, end - 0.5f);
         var border = outward switch { 0 => r.X + r.Width, 1 => r.Z + r.Depth, 2 => r.X, _ => r.Z };
         var a = outward is 1 or 3 ? new Vector3(r.X + low, 0, border) : new Vector3(border, 0, r.Z + low);

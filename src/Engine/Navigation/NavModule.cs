@@ -14,7 +14,7 @@ public sealed class NavModule : WorldModule
     /// <summary>How far a point may lie off the ground and still be meant to be on it.</summary>
     private const float Reach = 2;
 
-    /// <summary>Nobody jumps from higher than this to find his way.</summary>
+    /// <summary>Metres. The deepest drop that an agent takes to reach its way.</summary>
     private const float DeepestDrop = 3.5f;
 
     /// <summary>Seconds between two new grounds, so that a door on its way doesn't keep a processor busy.</summary>

@@ -13,7 +13,7 @@ internal sealed class NavProgress
     private float squeeze;
     private int tries;
 
-    /// <summary>Hasn't got on for a while: whoever is in the way is squeezed past.</summary>
+    /// <summary>The agent hasn't got on for a while, so it squeezes past others in the way.</summary>
     public bool IsStuck => squeeze > 0;
 
     public enum Advice
@@ -25,7 +25,7 @@ internal sealed class NavProgress
 
     public void Restart() => (best, idle, detour, tries) = (float.PositiveInfinity, 0, 0, 0);
 
-    /// <summary>The end has moved. Whoever follows somebody and doesn't get on is no better off for it.</summary>
+    /// <summary>The end has moved. That alone is no progress for an agent that follows a target and is stuck.</summary>
     public void ChangeEnd() => best = float.PositiveInfinity;
 
     public Advice Check(float left, float speed, float seconds)

@@ -224,7 +224,7 @@ public sealed class RectTransform : Transform
             parent.TellChange();
     }
 
-    /// <summary>The window itself may have set this off, where nobody would catch a listener's error.</summary>
+    /// <summary>The window itself may have caused the change, and wouldn't catch a listener's error.</summary>
     private void TellChange()
     {
         try

@@ -27,7 +27,7 @@ internal sealed class SceneLoader(World world)
                 waiting.RemoveAt(i--);
                 continue;
             }
-            // One that is held back lets the others pass: whoever would let it in may be gone with the next scene.
+            // A scene that is held back lets others pass, since the code that holds it may be gone with the next scene.
             var isHeld = waiting[i].Hold(!loading.AllowActivation);
             var isReady = loading.Preparation.IsCompleted;
             loading.Progress = isReady ? 0.9f : Math.Min(0.85f, loading.Progress + 0.05f);
@@ -113,7 +113,9 @@ internal sealed class SceneLoader(World world)
             Enliven(child.Owner);
     }
 
-    /// <summary>One that is held back belongs to whoever holds it: once he has forgotten it, nobody can let it in any more.</summary>
+    /// <summary>
+    /// Keeps no reference to a scene that is held back: once the code that holds it has forgotten it, it can never be entered.
+    /// </summary>
     private sealed class Waiting(SceneLoading loading)
     {
         private readonly WeakReference<SceneLoading> reference = new(loading);

@@ -26,7 +26,7 @@ public sealed class SceneLoading : Wait
         }
     } = true;
 
-    /// <summary>Called at once: whoever lets the scene in may forget it in the same breath.</summary>
+    /// <summary>Called at once, because the caller may forget this object right after allowing the scene.</summary>
     internal Action? AllowanceChanged { get; set; }
 
     /// <summary>The scene once it is there; null when its file is broken.</summary>

@@ -157,7 +157,7 @@ public class Transform : Component
             LocalRotation = Quaternion.Normalize(localRotation * turn);
     }
 
-    /// <summary>The whole place below the parent at once, for whoever moves many things every frame.</summary>
+    /// <summary>Sets the whole place below the parent at once, for code that moves many things every frame.</summary>
     internal void SetLocal(Vector3 position, Quaternion rotation, Vector3 scale)
     {
         (localRotation, localScale) = (rotation, scale);

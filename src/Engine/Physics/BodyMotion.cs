@@ -66,7 +66,7 @@ internal sealed class BodyMotion(RigidBody body, Jitter2.Dynamics.RigidBody core
         isResting = false;
     }
 
-    /// <summary>The object, or one above it, was moved by somebody else.</summary>
+    /// <summary>The object, or one above it, was moved by code and not by the simulation.</summary>
     public void Follow()
     {
         IsQueued = false;

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Lets an object walk: an upright capsule with its feet at the object's place. It climbs steps and slopes, slides along walls,
-/// jumps, falls, and gives way to other walkers. It moves in fixed steps and is drawn evenly between them; whoever sets the
-/// object's place puts it there at once. Rays pass through it: they hit the colliders that hang below.
+/// Lets an object walk: an upright capsule with its feet at the object's place. It climbs steps and slopes, slides along walls, jumps,
+/// falls, and gives way to other walkers. It moves in fixed steps and is drawn evenly between them; setting the object's place puts it
+/// there at once. Rays pass through it: they hit the colliders that hang below.
 /// </summary>
 public sealed class CharacterMover : Component, IWalker
 {
@@ -76,8 +76,8 @@ public sealed class CharacterMover : Component, IWalker
     }
 
     /// <summary>
-    /// The speed at which others move the object, such as its player on another machine; null when nobody does. As long as it is set,
-    /// the character neither walks nor falls nor feels the ground: it only stands in everybody's way.
+    /// The speed at which other code moves the object, as for a player on another machine; null when none does. While it is set, the
+    /// character neither walks nor falls nor feels the ground, but still blocks others.
     /// </summary>
     public Vector3? LedVelocity
     {
@@ -165,7 +165,7 @@ public sealed class CharacterMover : Component, IWalker
         (previous, previousLift) = (walk!.Position, lift);
         var (sin, cos) = MathF.SinCos(Yaw);
         var wanted = new Vector3(input.X * cos - input.Y * sin, 0, -input.X * sin - input.Y * cos) * speed + guidance;
-        // A speed or a turn that is no number moves nobody.
+        // Ignore a speed or turn that is no number.
         if (!Finite.Is(wanted))
             wanted = Vector3.Zero;
         var before = walk.Position.Y;

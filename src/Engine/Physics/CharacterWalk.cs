@@ -11,7 +11,7 @@ internal sealed class CharacterWalk(CharacterMover mover, PhysicsModule physics)
     /// <summary>A jump still counts this long after the edge was passed, in seconds.</summary>
     private const float Grace = 0.1f;
 
-    /// <summary>Surfaces that lean less than this towards the sky are walls: nobody's foot rests on them.</summary>
+    /// <summary>Surfaces that lean less than this towards the sky are walls: a character can't stand on them.</summary>
     private const float LeastRest = 0.15f;
 
     /// <summary>So many surfaces can be met in one step.</summary>
@@ -148,7 +148,7 @@ internal sealed class CharacterWalk(CharacterMover mover, PhysicsModule physics)
             Shove(shape, point, normal);
             if (normal.Y > 0 && normal.X * normal.X + normal.Z * normal.Z > 1e-4f)
             {
-                // What is too steep to stand on lifts nobody who runs against it.
+                // Running against a slope too steep to stand on must not lift the character.
                 var wall = Vector3.Normalize(new Vector3(normal.X, 0, normal.Z));
                 wish = Without(wish, wall);
                 velocity = Without(velocity, wall);

@@ -12,7 +12,7 @@ public abstract class Collider : Component
     private PhysicsModule? physics;
     private bool isTrigger;
 
-    /// <summary>Lets everything through and only tells who is inside, by <see cref="ITriggerListener"/>.</summary>
+    /// <summary>Lets everything through and only tells what is inside, by <see cref="ITriggerListener"/>.</summary>
     [Authored]
     public bool IsTrigger
     {
@@ -42,7 +42,7 @@ public abstract class Collider : Component
 
     internal bool IsQueued { get; set; }
 
-    /// <summary>For triggers: who is inside now, and who was a step ago.</summary>
+    /// <summary>For triggers: the colliders that are inside now, and those of a step ago.</summary>
     internal List<Collider>? Inside { get; set; }
 
     internal List<Collider>? InsideBefore { get; set; }

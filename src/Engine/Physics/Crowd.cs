@@ -27,7 +27,7 @@ internal static class Crowd
             if (closing <= 0)
                 continue;
             velocity += away * closing * Math.Min(1, depth * 2);
-            // Both step to their right, so two who meet pass each other.
+            // Both step to their right, so two walkers who meet pass each other.
             aside += new Vector3(-away.Z, 0, away.X) * Math.Min(closing, 1.5f) * seconds;
         }
         return aside;

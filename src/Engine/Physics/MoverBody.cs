@@ -27,7 +27,7 @@ internal sealed class MoverBody
 
     public void Steer(Vector3 feet, float seconds) => BodyMotion.SteerTo(core, feet + middle, Quaternion.Identity, seconds);
 
-    /// <summary>Somebody else moves the character, not in the simulation's steps.</summary>
+    /// <summary>Moves the body to where other code has put the character, outside the simulation's steps.</summary>
     public void Lead(Vector3 feet, Vector3 velocity)
     {
         Place(feet);

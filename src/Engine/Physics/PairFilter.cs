@@ -13,7 +13,7 @@ internal sealed class PairFilter : IBroadPhaseFilter
             return false;
         if (first?.Collider.Body is { } body && second?.Collider.Body is { } other)
             return !body.Joined.Contains(other);
-        // What a character carries doesn't push him about.
+        // Things that a character carries don't push that character.
         if (first is null || second is null)
             return (first ?? second)?.Collider.Carrier is null;
         return true;

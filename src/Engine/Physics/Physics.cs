@@ -34,11 +34,11 @@ public static class Physics
     public static int SphereCastAll(Vector3 center, float radius, Vector3 direction, Span<RayHit> hits, float length = float.PositiveInfinity, int mask = DefaultMask, bool triggers = false) =>
         Module.Casts.Run(new Cast(center, center, radius, direction, length, mask, triggers), hits);
 
-    /// <summary>Whom a capsule meets; the ends are the centres of its round caps.</summary>
+    /// <summary>The colliders that a moving capsule meets; the ends are the centres of its round caps.</summary>
     public static int CapsuleCastAll(Vector3 end, Vector3 otherEnd, float radius, Vector3 direction, Span<RayHit> hits, float length = float.PositiveInfinity, int mask = DefaultMask, bool triggers = false) =>
         Module.Casts.Run(new Cast(end, otherEnd, radius, direction, length, mask, triggers), hits);
 
-    /// <summary>Who touches a ball; answers how many of them fit into the buffer.</summary>
+    /// <summary>Finds the colliders that touch a ball; returns how many of them fit into the buffer.</summary>
     public static int OverlapSphere(Vector3 center, float radius, Span<Collider?> found, int mask = DefaultMask, bool triggers = false) =>
         Module.Casts.Overlap(center, center, radius, found, mask, triggers);
 

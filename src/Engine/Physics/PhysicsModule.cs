@@ -157,7 +157,7 @@ public sealed class PhysicsModule : WorldModule
         OnCarrierChanged(walker.Owner);
     }
 
-    /// <summary>A body or a walker came or went: what hangs below belongs to somebody else now.</summary>
+    /// <summary>A body or a walker came or went, so the colliders below it belong to another one now.</summary>
     private void OnCarrierChanged(SceneObject thing)
     {
         foreach (var collider in thing.GetAllInChildren<Collider>(evenInactive: true))

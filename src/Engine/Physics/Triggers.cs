@@ -2,7 +2,7 @@ using Jitter2.Collision;
 
 namespace Sixfold.Engine;
 
-/// <summary>Finds out each fixed step who is inside which trigger, and tells those who listen.</summary>
+/// <summary>Finds out each fixed step which colliders are inside which trigger, and tells the listeners.</summary>
 internal sealed class Triggers(PhysicsModule physics)
 {
     private readonly List<Collider> triggers = [];

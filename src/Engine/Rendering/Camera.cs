@@ -33,7 +33,9 @@ public sealed class Camera : Component
 
     public float far = 300;
 
-    /// <summary>What is nearer than this throws no shadow on what the camera shows, in metres: a player's hands lie in no shadow of his own head.</summary>
+    /// <summary>
+    /// Metres. Things nearer to the camera than this throw no shadow on what it shows, so that the player's head doesn't darken the hands.
+    /// </summary>
     public float overlooksShadowsWithin;
 
     /// <summary>Moves the picture's centre off the axis, in fractions of its size.</summary>

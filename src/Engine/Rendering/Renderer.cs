@@ -19,7 +19,9 @@ public abstract class Renderer : Component
     /// </summary>
     public Detail shading = Detail.High;
 
-    /// <summary>It is shown to a viewer: what shines on it mirrors lamps that stay with him, and light of any colour leaves it its own.</summary>
+    /// <summary>
+    /// The object is on show: the lamps that it mirrors stay with the viewer, and coloured light doesn't change its own colours.
+    /// </summary>
     public bool isOnShow;
 
     /// <summary>Around all it draws, in the world.</summary>

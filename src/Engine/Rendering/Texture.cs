@@ -51,7 +51,7 @@ public unsafe class Texture : Asset, IPicture
         }
     }
 
-    /// <summary>Its name on the graphics card, for whoever draws with OpenGL. Needs the window.</summary>
+    /// <summary>Its name on the graphics card, for code that draws with OpenGL. Needs the window.</summary>
     public uint Id
     {
         get

@@ -46,8 +46,8 @@ public sealed class RoutineRunner
     }
 
     /// <summary>
-    /// A step may switch its own object off and on, whose hook starts the iterator again. An iterator can't be stepped while
-    /// it runs, so the routine that runs it goes on.
+    /// A step may switch its own object off and on, and then the object's hook starts the iterator again. An iterator can't be stepped
+    /// while it runs, so the routine that runs it simply goes on.
     /// </summary>
     private Routine? TakeUpFromInside(IEnumerator steps, Component? host)
     {

@@ -24,7 +24,7 @@ internal sealed class FontModule : WorldModule
         return faces[(font, isBold)] = face ?? font?.Face ?? Plain();
     }
 
-    /// <summary>A face that has the character; the wanted one when nobody does.</summary>
+    /// <summary>A face that has the character, or the wanted one when none has.</summary>
     public FontFace For(int codepoint, FontFace wanted)
     {
         if (wanted.Has(codepoint))

@@ -132,8 +132,8 @@ public sealed class Label : Graphic, ILayoutItem
     };
 
     /// <summary>
-    /// What somebody wrote, to be put into a rich text: its tags show as the characters they are. A label that is plain as a
-    /// whole needs <see cref="IsPlain"/> only.
+    /// Prepares a text that a player typed for a rich text: its tags show as the characters they are. A label that is plain as a whole
+    /// needs <see cref="IsPlain"/> only.
     /// </summary>
     public static string Escape(string? words) => words?.Replace("<", RichText.PlainBracket) ?? "";
 

@@ -22,8 +22,8 @@ internal static class LineBreaks
             return char.IsLetter(after);
         if (IsIdeograph(before) || IsIdeograph(after))
             return IsJapaneseWordEnd(before, after);
-        // Thai writes no blanks between words. A vowel that stands before its consonant always begins a syllable, which has to do where
-        // nobody has marked the words.
+        // Thai writes no blanks between words. A vowel that stands before its consonant always begins a syllable, so break there when the
+        // text doesn't mark its words.
         return after is >= '\u0E40' and <= '\u0E44' && before is >= '\u0E01' and <= '\u0E5B' && before is not (>= '\u0E40' and <= '\u0E44')
             && !text.Contains('\u200B');
     }

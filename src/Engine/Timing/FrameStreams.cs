@@ -32,7 +32,7 @@ public sealed class FrameStreams
         public void Run()
         {
             frame++;
-            // Whoever comes while the others run waits for the next time.
+            // Subscribers that come while the others run wait for the next time.
             while (coming.TryDequeue(out var next))
                 items.Add(next);
             var kept = 0;

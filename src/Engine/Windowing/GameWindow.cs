@@ -13,7 +13,7 @@ public sealed class GameWindow : IDisposable
     /// <summary>How often a game that rests looks whether its window is back, in seconds.</summary>
     private const double RestWait = 0.05;
 
-    /// <summary>Seconds between frames that nobody sees.</summary>
+    /// <summary>Seconds between two frames while the window isn't visible.</summary>
     private const double UnseenFrame = 1 / 30.0;
 
     private readonly Stopwatch watch = new();

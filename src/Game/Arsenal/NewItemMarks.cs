@@ -3,7 +3,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
-/// <summary>Leads the player to what is new: a mark on everything that he has to open on the way there.</summary>
+/// <summary>Leads the player to what is new, by a mark on every button on the way there.</summary>
 internal static class NewItemMarks
 {
     /// <param name="marks">All that there are.</param>

@@ -33,7 +33,7 @@ public sealed class OrbitCameraController : DIBehaviour
     /// <summary>Hands that wear gloves on show.</summary>
     public SceneObject? glovesPreviewObject;
 
-    /// <summary>Somebody who wears costumes on show. Single clothes are seen better in their pictures.</summary>
+    /// <summary>A figure that shows costumes. Single clothes are seen better in their pictures.</summary>
     public SkinnableCharacter? mannequin;
 
     /// <summary>The badge of the item's collection.</summary>

@@ -2,10 +2,11 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Arsenal;
 
-/// <summary>Puts on the weapon that is shown below it what the player chose for it, or what he tries.</summary>
+/// <summary>Shows on the weapon below it what the player has equipped, or what is being tried on.</summary>
 public sealed class OrbitWeaponCustomize : DIBehaviour
 {
     [Inject] private readonly IPlayerDataService playerDataService = null!;
@@ -15,13 +16,13 @@ public sealed class OrbitWeaponCustomize : DIBehaviour
     /// <summary>Knives and grenades stay as they are.</summary>
     public void Init(WeaponUpgradeRecord record)
     {
-        // The stage sleeps until the arsenal is opened, but a case shows its guns before.
+        // The stage is inactive until the arsenal is opened, but a case may show its guns before.
         App.Inject(this);
         weaponUpgradeRecord = record.weaponRecord?.WeaponClass is null or WeaponClass.Knife or WeaponClass.Grenade ? null : record;
         ResetModel();
     }
 
-    /// <summary>The player's own choice; for a weapon that he doesn't own, what it comes with.</summary>
+    /// <summary>Shows the player's choice; a weapon that the player doesn't own shows what it comes with.</summary>
     public void ResetModel()
     {
         if (weaponUpgradeRecord is not { idWeapon: var weapon })

@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
-/// <summary>Counts what is left of the player's stronger bullets and armour. Gone while he has neither.</summary>
+/// <summary>Counts what is left of the player's stronger bullets and armour. Hidden while there is neither.</summary>
 public sealed class PremiumBulletsMonitor : DIBehaviour
 {
     /// <summary>The whole monitor. Not the object of this component, which stays awake.</summary>

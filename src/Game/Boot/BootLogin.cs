@@ -1,20 +1,21 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Boot;
 
-/// <summary>Logs the player in while the boot goes on, and settles which copy of his profile holds.</summary>
+/// <summary>Logs the player in while the boot goes on, and settles which copy of the profile holds.</summary>
 internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService player, ILocaleService locale, LoadingBar bar)
 {
     private const int MAX_PLAYFAB_CONNECTION_TRY = 5;
 
-    // A server that takes calls and answers none would otherwise keep the player waiting for minutes.
+    // A server may accept connections and never answer. Without this limit the player would wait for minutes.
     private const double SecondsUntilAlert = 20;
 
-    /// <summary>Where the server of another game has just ended, the next one stands within a few seconds.</summary>
+    /// <summary>When the game that had the server has just ended, another game starts one within a few seconds.</summary>
     private const float SecondsBetweenTries = 1;
 
     private static readonly PerWorld<int> tries = new();
@@ -25,12 +26,12 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
     /// <summary>Attempts since the last one that worked, also those before a reload.</summary>
     internal static ref int current_playfab_connection_try => ref tries.Value;
 
-    /// <summary>The backend knows nothing of this player, so he gets what everybody starts with.</summary>
+    /// <summary>The backend has no profile of this player, who therefore gets what everybody starts with.</summary>
     public bool IsFirstLoad { get; private set; }
 
     /// <summary>
-    /// Ends once <see cref="UserDBManager.checkingUserProfileOnServer"/> is cleared, or with an alert that leads out of the
-    /// game. A failed request counts like a failed login: never is a player taken for a new one because of it.
+    /// Ends once <see cref="UserDBManager.checkingUserProfileOnServer"/> is cleared, or with an alert that leads out of the game. A failed
+    /// request counts like a failed login, so that it never makes an old player look like a new one.
     /// </summary>
     public IEnumerator LoginPlayFab()
     {
@@ -71,7 +72,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         }
     }
 
-    /// <summary>Ends with a yes. A no leads out of the game.</summary>
+    /// <summary>Asks whether the player trusts the server. Ends when the player agrees; otherwise the game is left.</summary>
     private IEnumerator AskForTrust(LoginTry login)
     {
         var isTrusted = false;
@@ -95,7 +96,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
         while (!UserDBManager.WasInited)
             yield return null;
         IsFirstLoad = ProfileRestore.Settle(data, backend);
-        // The operator may have named a new player.
+        // The operator's patch may contain a name for a new player, so wait until it is applied.
         while (World.Current.Module<PlayerBackend>().WaitingPatch.Length > 0)
             yield return null;
         yield return Name.Settle(account.DisplayName);

@@ -3,30 +3,31 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Boot;
 
-/// <summary>Sees to it that the player has a name, and that it is the one by which this server shows him to others.</summary>
+/// <summary>Makes sure that the player has a name, and that this server shows the same one to others.</summary>
 internal sealed class BootName(IPlayFabService backend, IPlayerDataService player)
 {
     private const int MostTries = 20;
 
     public bool IsSettled { get; private set; }
 
-    /// <summary>The player's own name, which somebody else has here; null when he could keep it.</summary>
+    /// <summary>The name that the player wanted, but another player has on this server; null when the player could keep it.</summary>
     private string? Taken { get; set; }
 
-    /// <summary>What to tell the player, as rich text; null when he is called what he wants.</summary>
+    /// <summary>What to tell the player, as rich text; null when the player has the name that was wanted.</summary>
     public string? Describe(ILocaleService locale) => Taken is null
         ? null
         : locale.Format("ids_boot_name_taken", Label.Escape(Taken), Label.Escape(player.PlayerName));
 
-    /// <param name="known">What the account is called here; null or blank when it has no name yet.</param>
+    /// <param name="known">The account's name on this server; null or blank when it has none yet.</param>
     public IEnumerator Settle(string? known)
     {
-        // As long as the player hasn't chosen between two profiles, the account's name is none of this one's.
+        // Until the player has chosen between two profiles, the account's name may belong to the other one.
         if (ProfileState.Current.Stage == ProfileStage.Asking)
         {
             IsSettled = true;
@@ -56,13 +57,13 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
             name = MakeName(wanted.Length > 0 && error.Code == BackendErrorCode.NameNotAvailable ? wanted : "Player", tries < 5 ? 100 : 1_000_000);
         }
 
-        // He may have been renamed meanwhile.
+        // The player may have changed the name meanwhile.
         if (name != wanted && player.PlayerName == wanted)
             TakeOver(name);
         IsSettled = true;
     }
 
-    /// <summary>A name that isn't the player's choice of today.</summary>
+    /// <summary>Takes over a name that the player didn't choose now.</summary>
     private void TakeOver(string name)
     {
         player.PlayerName = name;
@@ -70,7 +71,10 @@ internal sealed class BootName(IPlayFabService backend, IPlayerDataService playe
         UserDBManager.user.Current.Save();
     }
 
-    /// <summary>False when the known name was only lost with the profile, or changed on a server where somebody else had it.</summary>
+    /// <summary>
+    /// Whether the player has chosen the wanted name since the server learnt the known one. False when the known one was only lost with the
+    /// profile, or when the wanted one was given on a server where another player had the known name.
+    /// </summary>
     private static bool WasChosenSince(string wanted, string known) =>
         wanted.Length > 0 && (UserDBManager.user.Current.isNameChosen || !(wanted.StartsWith(known + "_", StringComparison.Ordinal) && int.TryParse(wanted.AsSpan(known.Length + 1), CultureInfo.InvariantCulture, out _)));
 

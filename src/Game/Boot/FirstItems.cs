@@ -20,7 +20,7 @@ internal sealed class FirstItems
         }
         while (PlayerStartedItems.loadingProgress < 1)
             yield return null;
-        // Whoever is stopped in the middle gets all of it next time, and nothing twice.
+        // All in one step: if the program is stopped in the middle, the player gets everything next time, and nothing twice.
         UserDBManager.SaveTogether(() =>
         {
             AddFirstItems(PlayerStartedItems.Instance, user);
@@ -32,8 +32,8 @@ internal sealed class FirstItems
     }
 
     /// <summary>
-    /// Nobody goes into a fight with what he doesn't have, or without what everybody starts with: also those who began before it was in its
-    /// slot, and those whose weapon was taken away.
+    /// Puts the slots of the profile right: a player doesn't go into a fight with things that aren't owned, or without what everybody
+    /// starts with. That can happen to profiles from before a thing had a slot, and when a weapon was taken away.
     /// </summary>
     public static void MendSlots()
     {

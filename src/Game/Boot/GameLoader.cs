@@ -6,6 +6,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -55,7 +56,7 @@ public sealed class GameLoader : DIBehaviour
             Fail();
     }
 
-    /// <summary>Starts a part of the boot. When it breaks, the player is told, for nothing else would go on.</summary>
+    /// <summary>Starts a part of the boot. If it fails, the player is told, because the boot can't go on without it.</summary>
     private Routine Run(IEnumerator steps)
     {
         var stage = App.Instance.StartRoutine(steps);
@@ -127,7 +128,7 @@ public sealed class GameLoader : DIBehaviour
         yield return null;
     }
 
-    /// <summary>For trying out how a new player starts.</summary>
+    /// <summary>For developers: starts as a new player.</summary>
     private IEnumerator BecomeRandomPlayer()
     {
         Log.Error("-----------------Load game with random user id------------------0");
@@ -223,7 +224,7 @@ public sealed class GameLoader : DIBehaviour
         }
     }
 
-    /// <summary>What was put right or couldn't stay, once, so that nobody wonders about what he finds.</summary>
+    /// <summary>Tells the player once what was repaired or couldn't be kept, so that missing things don't come as a surprise.</summary>
     private IEnumerator TellRepairs()
     {
         var found = new List<string>();
@@ -297,7 +298,7 @@ public sealed class GameLoader : DIBehaviour
         var patience = Time.RealNow + SecondsForRoom;
         for (var progress = 0f; !loadNextSceneOperation.IsDone; progress += Time.Delta / 10)
         {
-            // Only the room may be missing: the rest takes its time.
+            // The room alone has a time limit; everything else may take as long as it needs.
             if (!isTutorialFinished && !hasTutorialRoom && Time.RealNow > patience)
                 throw new TimeoutException("The first match found no room.");
             Report(progress);

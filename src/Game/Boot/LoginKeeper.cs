@@ -4,14 +4,15 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Boot;
 
 /// <summary>
-/// Brings the player back online after the boot: when his server was away, when another one has taken its place, as between players on
-/// one machine whose first has gone home, and when he himself comes back from another device.
+/// Logs the player in again after the boot: when the server was away, when another one has taken its place (as between players on one
+/// machine, when the first one leaves), and when the player comes back from another device.
 /// </summary>
 public sealed class LoginKeeper : Service
 {
@@ -24,10 +25,10 @@ public sealed class LoginKeeper : Service
     [Inject] private readonly IDialogsService dialogs = null!;
     [Inject] private readonly INetService rooms = null!;
 
-    /// <summary>Of the server that the player doesn't want in the place of his.</summary>
+    /// <summary>Certificate of a new server that the player has declined.</summary>
     private string? declined;
 
-    /// <summary>What keeps him from the server, when he has read it.</summary>
+    /// <summary>The reason why there is no login, as the player was last told it.</summary>
     private string? told;
 
     public override void Run()
@@ -43,17 +44,18 @@ public sealed class LoginKeeper : Service
         while (true)
         {
             yield return Wait.RealSeconds(SecondsBetweenLooks);
-            // Whoever only looks round here is asked once for each visit to the lobby, and for each search for others.
+            // A player who only looks round in this program is asked again at each visit to the lobby, and at each search for other
+            // players.
             var (isInLobby, isSearching) = (SceneIds.IsInLobby, rooms.IsSearching && !Network.Client.OfflineMode);
             if ((isInLobby && !wasInLobby) || (isSearching && !wasSearching))
                 state.AskAgain();
             (wasInLobby, wasSearching) = (isInLobby, isSearching);
-            // Until the boot has settled the login there is none to keep.
+            // Before the boot has settled the login there is nothing to renew.
             if (!UserDBManager.IsSettled || state.Stage == ProfileStage.Moving || World.Module<PlayerBackend>() is not { AccountId: not null } server)
                 continue;
 
             wasAway |= !backend.IsOnline;
-            // The profile may be exchanged by the login, so it waits for the end of a match.
+            // A login can exchange the profile, so it waits until the match is over.
             if (!wasAway || !SceneIds.IsInLobby)
                 continue;
             if (server.Client.RefusedFingerprint is { } fingerprint && fingerprint != declined)
@@ -78,7 +80,7 @@ public sealed class LoginKeeper : Service
                 if (login.Obstacle is not (LoginObstacle.None or LoginObstacle.Silence or LoginObstacle.OtherServer))
                     TellOnce(login);
                 yield return Wait.RealSeconds(SecondsBetweenTries);
-                // Another one may come in the place of one that doesn't fit.
+                // When the server doesn't fit this program's version, wait for another one in its place.
                 while (login.Obstacle is LoginObstacle.OldGame or LoginObstacle.OldServer && server.Client.Presence == BackendPresence.Online)
                     yield return Wait.RealSeconds(SecondsBetweenLooks);
             }
@@ -97,7 +99,7 @@ public sealed class LoginKeeper : Service
         Dispatch(NotificationType.ShowAlert, notice);
     }
 
-    /// <summary>The server was exchanged under the running game.</summary>
+    /// <summary>Another server has taken the place of the player's own while the game runs: asks whether to trust it.</summary>
     private IEnumerator AskForTrust(string fingerprint)
     {
         var server = World.Module<PlayerBackend>().Client;
@@ -113,7 +115,10 @@ public sealed class LoginKeeper : Service
         return WhileOpen(ViewName.AlertDialog);
     }
 
-    /// <summary>A machine that has slept mustn't push the player out of the match that he plays on another.</summary>
+    /// <summary>
+    /// Looks whether the player has gone on with another program, as while this machine slept. A login would throw that one out of its
+    /// match.
+    /// </summary>
     private IEnumerator LookElsewhere()
     {
         var look = new BackendAnswer<bool>();
@@ -141,7 +146,9 @@ public sealed class LoginKeeper : Service
         yield return WhileOpen(ViewName.ChooseAccountDialog);
     }
 
-    /// <summary>Whatever closes it without an answer, such as a match that was found in the same moment, lets it be asked again.</summary>
+    /// <summary>
+    /// Waits while the question is open. If something else closes it, such as a match that was found, it is asked again later.
+    /// </summary>
     private IEnumerator WhileOpen(ViewName question)
     {
         while (dialogs.IsAnyOpen(view => view is BaseViewController { ViewName: var name } && name == question))
@@ -151,7 +158,7 @@ public sealed class LoginKeeper : Service
     private IEnumerator Settle(LoginAnswer account, IReadOnlyDictionary<string, UserDataValue> data)
     {
         Log("The player is online again.");
-        // The program runs on, so whoever has been welcomed to the lobby isn't met by its offers again.
+        // The player has been in the lobby already, so its greeting and offers aren't shown again.
         var wasWelcomed = UserDBManager.user.Current.firstLaunch;
         if (!TrySettle(data, out var isReplaced))
         {
@@ -161,7 +168,7 @@ public sealed class LoginKeeper : Service
 
         if (isReplaced)
         {
-            // Every page still shows the profile from before, and a deleted one has to get its first things.
+            // Start the game over: all pages still show the old profile, and a new player has to get the first things.
             player.ReloadGame();
             yield break;
         }

@@ -1,12 +1,12 @@
 namespace Sixfold.Game.Boot;
 
-/// <summary>What keeps a player from his server.</summary>
+/// <summary>Why a player can't log in to the server.</summary>
 internal enum LoginObstacle
 {
     None,
     Silence,
 
-    /// <summary>Another server stands in the place of the one that he knows. He decides whether he goes there.</summary>
+    /// <summary>Another server answers in place of the one that the player knows. The player decides whether to trust it.</summary>
     OtherServer,
 
     /// <summary>The server is too new for this program.</summary>

@@ -7,12 +7,12 @@ using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Boot;
 
-/// <summary>One try to log in and to read what the backend has of the player.</summary>
+/// <summary>One try to log in and to read the player's data on the backend.</summary>
 internal sealed class LoginTry(IPlayFabService backend)
 {
     public LoginAnswer? Account { get; private set; }
 
-    /// <summary>Why it has failed. With a version that doesn't fit, the profile isn't asked for.</summary>
+    /// <summary>Why the try has failed. When the versions don't fit, the profile isn't asked for.</summary>
     public LoginObstacle Obstacle { get; private set; }
 
     /// <summary>For <see cref="ProfileRestore"/>. Null when the try has failed.</summary>
@@ -22,7 +22,7 @@ internal sealed class LoginTry(IPlayFabService backend)
 
     private static BackendClient Client => World.Current.Module<PlayerBackend>().Client;
 
-    /// <summary>Asks the player whether he accepts a server in the place of his own.</summary>
+    /// <summary>The question whether the player accepts this server in place of the known one.</summary>
     public static string DescribeOtherServer(ILocaleService locale, string fingerprint) => locale.Format("ids_boot_server_changed", Server, ServerAddress.Spell(fingerprint));
 
     public IEnumerator Run()
@@ -60,7 +60,7 @@ internal sealed class LoginTry(IPlayFabService backend)
             Obstacle = LoginObstacle.Silence;
     }
 
-    /// <summary>What the player reads of the obstacle.</summary>
+    /// <summary>The words that tell the player about the obstacle.</summary>
     public (string Title, string Body) Describe(ILocaleService locale) =>
         (locale.GetString(Obstacle == LoginObstacle.Silence ? "ids_alert_check_internet_label" : "ids_update_alert_title"), Obstacle switch
         {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;

@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
@@ -72,7 +73,7 @@ public sealed class BuyItemsPanel : BaseViewController
         buttonImage?.Sprite = playerDataService.IsEnoughResources(sold.MoneyType, total, false) ? normalSprite : notEnoughSprite;
     }
 
-    /// <summary>Also when the panel is closed by now: the missing money may have come late.</summary>
+    /// <summary>Tells the player about the purchase, even if the panel is closed by now: it may have waited for money.</summary>
     private void TellThatItIsBought(ItemRecord sold)
     {
         if (this.Exists())

@@ -4,10 +4,12 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <content>What the player puts on his own weapons.</content>
+/// <content>What the player puts on weapons.</content>
 internal static partial class Equipment
 {
-    /// <summary>The id of the charm, crosshair or reticle on a weapon; for one that the player doesn't own, of what it comes with.</summary>
+    /// <summary>
+    /// The id of the charm, crosshair or reticle on a weapon. On a weapon that the player doesn't own, the one that it comes with.
+    /// </summary>
     public static int AccessoryOn(int weapon, WeaponAccessoriesType type) => (UserDBManager.userWeapons.GetRecordByWeaponId(weapon), type) switch
     {
         (null, _) => WeaponTable.GetWeaponDefaultAccessoriesByType(weapon, type)?.id ?? 0,
@@ -17,12 +19,12 @@ internal static partial class Equipment
         _ => 0,
     };
 
-    /// <summary>The player may put it on: he bought it, or the weapon comes with it.</summary>
+    /// <summary>The player may use it on this weapon: it was bought, or the weapon comes with it.</summary>
     public static bool IsOwnedFor(int weapon, WeaponAccessoriesRecord accessory) =>
         UserDBManager.userInventory.HasItem(accessory.idItem)
         || WeaponTable.GetWeaponDefaultAccessoriesByType(weapon, (WeaponAccessoriesType)accessory.typeIndex)?.id == accessory.id;
 
-    /// <summary>Puts a charm, a crosshair or a reticle on one of the player's weapons. Others see the charm alone.</summary>
+    /// <summary>Puts a charm, a crosshair or a reticle on one of the player's weapons. Other players see only the charm.</summary>
     public static void Adorn(int weapon, WeaponAccessoriesRecord accessory, INetService net)
     {
         var type = (WeaponAccessoriesType)accessory.typeIndex;
@@ -45,7 +47,7 @@ internal static partial class Equipment
         Tell(UISoundType.EquipWeapon, net);
     }
 
-    /// <summary>Fits a counter of kills that was bought for this weapon. Others hear of it from whom they are killed by.</summary>
+    /// <summary>Fits a counter of kills that was bought for this weapon. Other players see it when the player kills them.</summary>
     /// <param name="weapon">Its record's id.</param>
     /// <param name="counter">The counter's item.</param>
     public static void FitCounter(int weapon, int counter)

@@ -5,7 +5,9 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>What the player wears and carries into the fight. Each change is saved, told to the game and to the others in his room.</summary>
+/// <summary>
+/// What the player wears and carries into the fight. Each change is saved, and told to the game and to the others in the player's room.
+/// </summary>
 internal static partial class Equipment
 {
     private const int EveryonesRifle = 15;
@@ -41,8 +43,8 @@ internal static partial class Equipment
     }
 
     /// <summary>
-    /// Puts on or takes along what the player owns, of a weapon, grenade or piece of armour its highest level. What he wears already is left
-    /// alone, in silence.
+    /// Puts on or takes along an item that the player owns; of a weapon, grenade or piece of armour the highest level. Nothing happens when it
+    /// is worn already.
     /// </summary>
     public static void Wear(ItemRecord item, INetService net)
     {
@@ -81,13 +83,13 @@ internal static partial class Equipment
         var user = UserDBManager.user.Current;
         if (DBManager.weaponTable.GetRecordById<WeaponRecord>(user.idWeaponLobbyDraw)?.WeaponClass != weaponClass)
             return;
-        // The fighter in the lobby doesn't hold what stays at home.
+        // A weapon that isn't taken along can't be the one that the fighter in the lobby holds.
         user.idWeaponLobbyDraw = EveryonesRifle;
         user.Save();
         App.Instance.Dispatch(NotificationType.OnEquipToLobbyDraw);
     }
 
-    /// <summary>Takes off whatever has its place where the item has it. Hands are never bare: they get the gloves that everybody has.</summary>
+    /// <summary>Takes off what is worn in the item's slot. Hands are never bare: they get the gloves that everybody has.</summary>
     public static void TakeOff(ItemRecord item, INetService net)
     {
         var user = UserDBManager.user.Current;
@@ -129,7 +131,7 @@ internal static partial class Equipment
         Tell(isGrenade ? UISoundType.EquipGrenade : UISoundType.EquipWeapon, net);
     }
 
-    /// <summary>A costume takes the place of all other clothes, and any of these that of a costume.</summary>
+    /// <summary>Puts on clothes. A costume replaces all other clothes, and any other piece replaces a costume.</summary>
     private static void WearSkin(SkinClass skinClass, int skin, INetService net)
     {
         var user = UserDBManager.user.Current;
@@ -154,7 +156,7 @@ internal static partial class Equipment
     {
         sound.Play();
         App.Instance.Dispatch(NotificationType.ArsenalForceClick);
-        // A search that runs already has told the others what he wore before.
+        // If a search runs already, the other players have been told the old clothes.
         net.ChangeCurrentPlayerStuff();
     }
 }

@@ -9,7 +9,7 @@ namespace Sixfold.Game.Economy;
 internal static class MoneyFlight
 {
     /// <param name="type">Nothing flies for what is no currency.</param>
-    /// <param name="count">How much he got.</param>
+    /// <param name="count">How much the player got.</param>
     /// <param name="from">Null for the counters' own start.</param>
     public static void Start(MoneyType type, int count, Transform? from = null)
     {

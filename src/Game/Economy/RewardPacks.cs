@@ -1,5 +1,6 @@
 using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;

@@ -69,7 +69,7 @@ public sealed class WINBonusRewardContainer : DIBehaviour
             card.ShowAdImage();
     }
 
-    /// <summary>Whoever looked at something else meanwhile sees the rest come.</summary>
+    /// <summary>Goes on showing the cards when the player comes back from another view.</summary>
     protected override void OnEnable() => StartRoutine(Reveal());
 
     private IEnumerator Reveal()

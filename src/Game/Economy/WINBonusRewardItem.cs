@@ -2,12 +2,15 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>A covered card with a small reward, which is the player's once he opens it. What he leaves is turned over in the end.</summary>
+/// <summary>
+/// A covered card with a small reward, which the player gets by opening it. Cards left unopened are turned over in the end.
+/// </summary>
 public sealed class WINBonusRewardItem : DIBehaviour
 {
     public string clip_FadeIn = "", clip_Idle = "", clip_Open = "";
@@ -79,7 +82,7 @@ public sealed class WINBonusRewardItem : DIBehaviour
     }
 
     /// <summary>Shows what the player didn't take.</summary>
-    /// <returns>False when he did.</returns>
+    /// <returns>False when the player has taken it.</returns>
     public bool OpenFailItem()
     {
         if (isOpen || isMissed)

@@ -4,7 +4,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>How worn one piece of the player's armour is. Nothing where he wears none.</summary>
+/// <summary>How worn one piece of the player's armour is. Hidden when the player wears none.</summary>
 public sealed class ArmorDurabilityMonitor : DIBehaviour
 {
     public Image? armorImage;

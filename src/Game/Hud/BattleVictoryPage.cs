@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>The player between his two team mates, and what each of them is known for after this match.</summary>
+/// <summary>The player between two team mates, with the title that each has earned in this match.</summary>
 public sealed class BattleVictoryPage : DIBehaviour
 {
     public Color positiveResult = Color.White;
@@ -66,7 +66,7 @@ public sealed class BattleVictoryPage : DIBehaviour
 
     private void Fill(PlayerVictoryInfo card, PlayerGameInfo info)
     {
-        // What is truly added: a defeat takes nothing, nobody falls below 0, and who has left gets nothing.
+        // Show what is really added: a defeat takes nothing, no score falls below 0, and a player who has left gets nothing.
         var league = info.HasLeft ? 0 : Math.Max(info.addLeagueOnWin, -info.leagueScores);
         card.Init(info, league, league < 0 ? negativeResult : positiveResult);
         if (info == team[1])

@@ -5,13 +5,15 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Bots have something to say about a match, too. Those that stand in for a player keep silent: their words would be his.</summary>
+/// <summary>
+/// Lets bots react to the result of a match. Bots that stand in for a player don't, since others would take it for the player's reaction.
+/// </summary>
 internal static class BotReactions
 {
-    /// <summary>Until the player has found his row.</summary>
+    /// <summary>Seconds until the player has looked at the table.</summary>
     private const float Delay = 1;
 
-    /// <summary>One after the other, each to anybody else.</summary>
+    /// <summary>One bot after the other reacts, each to another participant.</summary>
     public static IEnumerator Send(IGameService game, float minInterval, float maxInterval)
     {
         yield return Wait.Seconds(Delay);

@@ -6,8 +6,8 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Hud;
 
 /// <summary>
-/// Tells the player that he is hit, and from where: the edges of his view redden, and an arc around the middle points at who did it.
-/// While he is nearly dead the edges throb.
+/// Shows the player who is hit where the hit came from: the edges of the view redden, and an arc around the middle points at the attacker.
+/// While little health is left, the edges throb.
 /// </summary>
 public sealed class DamageIndicatorMonitor : CharacterMonitor
 {
@@ -82,7 +82,7 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
         Turn(at);
     }
 
-    /// <summary>His own, else the one that is shown the shortest.</summary>
+    /// <summary>The arc that this attacker has already, or else the one that has been shown longest.</summary>
     private int ChooseArc(SceneObject attacker)
     {
         var oldest = 0;
@@ -96,7 +96,7 @@ public sealed class DamageIndicatorMonitor : CharacterMonitor
         return oldest;
     }
 
-    /// <summary>Follows the player's turns, not the attacker, whom he may not see.</summary>
+    /// <summary>Turns the arc with the player's view. It doesn't follow the attacker, whom the player may not see.</summary>
     private void Turn(int arc)
     {
         if (CameraObject?.Transform is not { } eyes)

@@ -5,7 +5,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>A number over somebody who was hit. It stays at the place of the hit for its time.</summary>
+/// <summary>A number over a character that was hit. It stays at the place of the hit for its time.</summary>
 public sealed class DamageText : Component
 {
     private const float ShownTime = 1.6f;

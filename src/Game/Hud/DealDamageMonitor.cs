@@ -5,7 +5,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Lets the harm that the player does stand as numbers where he did it.</summary>
+/// <summary>Shows the harm that the player does as numbers at the place of the hit.</summary>
 public sealed class DealDamageMonitor : CharacterMonitor
 {
     /// <summary>A <see cref="DamageText"/>.</summary>

@@ -60,7 +60,7 @@ public sealed class GameEndAnnouncer : CharacterMonitor
         _currentInterestedTime = TakeNext();
     }
 
-    /// <summary>Who joins late hears only of what is still to come.</summary>
+    /// <summary>A player who joins late hears only the announcements still to come.</summary>
     private void Begin(float left)
     {
         isReady = true;

@@ -9,7 +9,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-// What the match brought: first who fought, then the way to the next rank, point by point.
+// What the match brought: first the players of the team, then the way to the next rank, point by point.
 public sealed partial class GameInfoScreen
 {
     public SceneObject? VictoryLabel;
@@ -24,7 +24,7 @@ public sealed partial class GameInfoScreen
     /// <summary>The first page.</summary>
     public BattleVictoryPage? VictoryPage;
 
-    /// <summary>Who did what; the first page leaves only the points.</summary>
+    /// <summary>The tables with everybody's kills. The first page shows only the teams' points.</summary>
     public SceneObject? TeamLists;
 
     /// <summary>The page of the rank.</summary>
@@ -127,7 +127,7 @@ public sealed partial class GameInfoScreen
     {
         yield return Wait.FrameEnd;
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(_isWinner ? UIMusicType.WinMusic : UIMusicType.LoseMusic));
-        // Heard after that, and on through the pages into the lobby.
+        // Start the lobby's music after that sound. It plays on through the pages and into the lobby.
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic, transitionTime: 1));
         Dispatch(NotificationType.OnGameResult, new NotificationParams(_isWinner));
         (MainMenu.matchWasFinished, LobbyTipsWidget.showTips) = (true, true);
@@ -140,7 +140,7 @@ public sealed partial class GameInfoScreen
         };
     }
 
-    /// <summary>All that the match changes for the player is his from here on, in one step; the pages only tell him.</summary>
+    /// <summary>Books everything that the match changes for the player, in one step. The pages only show it.</summary>
     private void Book(PlayerGameInfo own, bool isBest, int outcome)
     {
         var user = UserDBManager.user.Current;
@@ -151,9 +151,9 @@ public sealed partial class GameInfoScreen
         BattleStatsWatcher.RecieveAction(BattleTitleAction.InvPrice, own.TotalInventoryPrice);
         UserDBManager.SaveTogether(() =>
         {
-            // A draw pays too, but puts nobody in the mood to praise.
+            // A draw pays too, but isn't a moment to ask the player for an opinion.
             user.isShowRateDialog = outcome > 0;
-            // Who has found his way into a match needs nobody to show him around.
+            // A player who has finished a match needs no walk through the lobby.
             user.isMetaTutorialFinished = true;
             BookForm(own);
             playerDataService.AddKillsCount(own.killCount, false);
@@ -169,7 +169,7 @@ public sealed partial class GameInfoScreen
             netService.ForgetRoom();
             if (!_isWinner)
                 return;
-            // The new rank pays, and the new league.
+            // Now, since the reward goes by the new rank and the new league.
             reward = new MatchReward(playerDataService, gameSettings);
             reward.TakePlain();
         });
@@ -195,7 +195,7 @@ public sealed partial class GameInfoScreen
         VictoryPage?.Owner.SetActive(false);
         TeamLists?.SetActive(true);
         RatingPage?.SetActive(true);
-        // Over the rows, which come into sight only now.
+        // The reactions appear over the rows, which come into sight only now.
         StartRoutine(BotReactions.Send(gameService, minBotReactionInterval, maxBotReactionInterval));
         addAmountText?.Owner.SetActive(false);
         currentPointName?.Owner.SetActive(false);
@@ -232,7 +232,7 @@ public sealed partial class GameInfoScreen
     private void ShowLeft(float value) =>
         leftRatingText.Write(value <= 0 ? "" : localeService.Format("ids_to_next_rank", Number(value)));
 
-    /// <summary>Once, also for who has skipped a rank.</summary>
+    /// <summary>Celebrates the new rank once, even if the player has skipped one.</summary>
     private void ShowRankUpDialog()
     {
         if (UserDBManager.user.Current.is_new_rank)
@@ -274,7 +274,7 @@ public sealed partial class GameInfoScreen
         lossNote?.SetActive(!_isWinner);
         // The bar has no level after the last rank, and so says nothing when it is reached.
         ShowRankUpDialog();
-        // The way to the lobby would cover it.
+        // Wait, since the way to the lobby would cover the dialog.
         while (reward is null && _dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.RankUpDialog))
             yield return null;
         if (m_forceEnd)

@@ -3,13 +3,14 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
 /// <summary>The standings, the menu and the result of a match.</summary>
-public sealed partial class GameInfoScreen : BaseViewController
+public sealed partial class GameInfoScreen : MatchInfoScreen
 {
     /// <summary>A row of the standings.</summary>
     public PlayerResultField? PrefabField;
@@ -41,13 +42,6 @@ public sealed partial class GameInfoScreen : BaseViewController
     private int team;
     private int[]? shownPoints;
 
-    public enum TypeOpen
-    {
-        Pause = 0,
-        MatchStats = 1,
-        FinalResult = 2,
-    }
-
     private static int OwnId => Network.Client.LocalPlayer.ActorNumber;
 
     public override void InitWithData(object? data)
@@ -63,7 +57,7 @@ public sealed partial class GameInfoScreen : BaseViewController
         foreach (var player in match.PlayersInfos.OrderByDescending(static info => (info.killCount, info.Score)))
             AddRow(player, player.team == team);
         PauseContent?.SetActive(_type == TypeOpen.Pause);
-        // Whoever leaves his friends in the middle of a match leaves their party, too.
+        // Leaving in the middle of a match also means leaving the party.
         if (quitText is not null && playerDataService.CurrentTeamLobby is { MembersCount: > 1 })
         {
             quitText.stringId = "ids_pause_quit_party";
@@ -85,12 +79,12 @@ public sealed partial class GameInfoScreen : BaseViewController
     public void OnQuitButtonClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        // Whoever has had too strong foes is to find others next time, also if he doesn't wait for the end.
+        // Book the player's form now, even when the match is left early: after too strong opponents the next ones should be weaker.
         if (gameService.gameMode?.GetOwnerPlayer() is { } own)
             BookForm(own);
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.GameScreen, instant: true));
         playerDataService.CurrentTeamLobby?.EndGame(disconnect: false, forcedExit: true);
-        // Whoever has had enough isn't drawn into the next match.
+        // The player has had enough, so no other search begins by itself.
         matchLauncherService.CancelSearching();
         Leave();
         voiceService.Disconnect();
@@ -129,12 +123,15 @@ public sealed partial class GameInfoScreen : BaseViewController
             return;
         var row = PrefabField.Copy(table.Transform);
         row.Owner.Name = string.Create(CultureInfo.InvariantCulture, $"Row{player.id}");
-        // The standings go with the key or finger that holds them: nobody could click anything there.
+        // The standings close with the key or finger that holds them open, so nothing in them can be clicked.
         row.Init(player, canBeAnswered: _type != TypeOpen.MatchStats);
         row.SetActiveMineView(player.id == OwnId);
     }
 
-    /// <summary>Whoever leaves a match and comes back to it has booked his first fights already, and a bot has fought the next ones.</summary>
+    /// <summary>
+    /// Updates the player's form. A player who left the match and came back has booked the first fights already, and a bot has fought those in
+    /// between; neither count again.
+    /// </summary>
     private static void BookForm(PlayerGameInfo own)
     {
         var user = UserDBManager.user.Current;

@@ -4,7 +4,9 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>All that a player sees and touches while he fights. Between two lives the death screen takes the place of what tells of him.</summary>
+/// <summary>
+/// All that a player sees and touches during a fight. Between two lives the death screen replaces the parts that show the player's condition.
+/// </summary>
 public sealed class GameScreen : FightScreen
 {
     public KillDialog? KillDialog;

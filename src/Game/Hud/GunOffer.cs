@@ -7,7 +7,9 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Sells a gun of the store in the middle of a match: any that the player lacks, another one each time. He has it in hand at once.</summary>
+/// <summary>
+/// Sells a gun for real money in the middle of a match: one that the player lacks, another each time. The player gets it in hand at once.
+/// </summary>
 public sealed class GunOffer : DIBehaviour
 {
     public ArsenalWeaponItem? gunsItemPrefab;

@@ -8,7 +8,7 @@ namespace Sixfold.Game.Hud;
 /// <content>The small shop between two lives, for the game's own money.</content>
 public sealed partial class KillDialog
 {
-    /// <summary>Seconds that the shop gives whoever opens it.</summary>
+    /// <summary>Seconds that the player has at least after opening the shop.</summary>
     private const float ShopTime = 16;
 
     private static readonly Predicate<IDialogController> IsDialog = static view => view is BaseViewController { ViewType: ViewType.Dialog or ViewType.Notification };

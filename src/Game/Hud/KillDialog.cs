@@ -12,20 +12,20 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>The time between two lives: who did it and with what, and the way back into the fight.</summary>
+/// <summary>The screen between two lives: shows the killer and the weapon, and leads back into the fight.</summary>
 public sealed partial class KillDialog : DIBehaviour
 {
-    /// <summary>Seconds that a player may think before he comes back by himself.</summary>
+    /// <summary>Seconds after which the player comes back without pressing the button.</summary>
     private const float AutoRespawnDelay = 6;
 
     public Label? _fraggedByText;
     public PlayerAvatar? _killerAvatar;
     public Image? rankIcon;
 
-    /// <summary>All that tells of the killer; hidden when there was none.</summary>
+    /// <summary>Everything about the killer; hidden when there was none.</summary>
     public SceneObject? killerPanel;
 
-    /// <summary>All that tells of his weapon.</summary>
+    /// <summary>Everything about the killer's weapon.</summary>
     public SceneObject? weaponPanel;
 
     public Image? _iconWeapon;
@@ -57,7 +57,7 @@ public sealed partial class KillDialog : DIBehaviour
     private int _idWeaponUpgrade;
     private int shownTenths;
 
-    /// <summary>When he comes back by himself, on the clock that never stands still.</summary>
+    /// <summary>When the player comes back without pressing the button, in real time.</summary>
     private double respawnTime;
 
     private bool isOpen;
@@ -120,7 +120,7 @@ public sealed partial class KillDialog : DIBehaviour
 
     protected override void OnFrame()
     {
-        // Nobody comes back behind the store's window.
+        // Wait while the store's window is open: the player must not come back behind it.
         if (FrontLayer.IsTaken && respawnTime > 0)
             RespawnLater(AutoRespawnDelay);
         if (Input.IsPressed(Key.Escape) && IsShopOpen && !IsCovered)
@@ -162,7 +162,7 @@ public sealed partial class KillDialog : DIBehaviour
         RespawnLater(AutoRespawnDelay);
     }
 
-    /// <summary>By itself, so many seconds from now at the earliest.</summary>
+    /// <summary>Brings the player back after this many seconds, or later if that was planned.</summary>
     private void RespawnLater(float seconds)
     {
         respawnTime = Math.Max(respawnTime, Time.RealNow + seconds);

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -16,7 +15,7 @@ public sealed class KillReportInfoField : Component
     private const float ShownTime = 7;
     private const float FadeTime = 0.6f;
 
-    /// <summary>Of the player's own side.</summary>
+    /// <summary>Colour of the local player's team.</summary>
     public Color _deltaColor;
 
     public Color _reconColor;
@@ -40,10 +39,12 @@ public sealed class KillReportInfoField : Component
 
     private CanvasGroup? _canvasGroup;
 
-    /// <summary>The team of the player at this client.</summary>
+    /// <summary>The local player's team.</summary>
     private static int OwnTeam => Network.Client.LocalPlayer.Team ?? UserInfoTraker.NoTeam;
 
-    /// <summary>A killer without a record leaves the row empty. Who died by his own hand stands alone, beside a skull.</summary>
+    /// <summary>
+    /// Shows a kill. Without a record of the killer the row stays empty. A player who died without an enemy stands alone, beside a skull.
+    /// </summary>
     public void Initialize(SceneObject killer, SceneObject target, int idWeaponUpgrade, bool isHeadshot)
     {
         Clear();
@@ -63,7 +64,7 @@ public sealed class KillReportInfoField : Component
             ShowSkull();
     }
 
-    /// <summary>Somebody whom the match doesn't know leaves the row empty.</summary>
+    /// <summary>Shows a reaction. If the match has no record of one of the two, the row stays empty.</summary>
     public void InitializeReaction(int fromActorId, int toActorId, ReactionType reactionType, string reactionId)
     {
         Clear();

@@ -8,9 +8,6 @@ namespace Sixfold.Game.Hud;
 /// <summary>Tells in short rows who defeated whom, what players say to each other, and who has left.</summary>
 public sealed class KillReportMonitor : Component
 {
-    /// <summary>Global event with the arguments of <see cref="OnKillReport"/>.</summary>
-    public static readonly NamedEvent<Action<SceneObject, List<SceneObject>, SceneObject, int, bool, string, int>> KillReport = new("OnKillReport");
-
     /// <summary>Holds the rows, the oldest first.</summary>
     public SceneObject? _content;
 
@@ -21,14 +18,14 @@ public sealed class KillReportMonitor : Component
 
     protected override void OnCreate()
     {
-        NamedEvents.Register(NamedEvents.Global, KillReport, OnKillReport);
+        NamedEvents.Register(NamedEvents.Global, TeamDeathmatchGameMode.KillReported, OnKillReport);
         NamedEvents.Register(NamedEvents.Global, BaseGameMode.ReactionReport, OnReactionReport);
         NamedEvents.Register(NamedEvents.Global, BaseGameMode.LeaverReport, OnLeaverReport);
     }
 
     protected override void OnDestroy()
     {
-        NamedEvents.Unregister(NamedEvents.Global, KillReport, OnKillReport);
+        NamedEvents.Unregister(NamedEvents.Global, TeamDeathmatchGameMode.KillReported, OnKillReport);
         NamedEvents.Unregister(NamedEvents.Global, BaseGameMode.ReactionReport, OnReactionReport);
         NamedEvents.Unregister(NamedEvents.Global, BaseGameMode.LeaverReport, OnLeaverReport);
     }

@@ -6,8 +6,8 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Hud;
 
 /// <summary>
-/// Takes out of sight what only the living need, in the moment of the player's death. The death screen comes later, once he has seen
-/// who did it.
+/// Hides what only a living player needs, at the moment of the player's death. The death screen comes later, after the player has seen the
+/// killer.
 /// </summary>
 public sealed class LifeCurtain : CharacterMonitor
 {

@@ -2,7 +2,9 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>The place of the match, behind all that is told of it afterwards: the player may lie with his face to a wall.</summary>
+/// <summary>
+/// A picture of the map behind the screens after the match. The camera may be looking at a wall, if the player died in front of it.
+/// </summary>
 public sealed class MapPicture : Component
 {
     protected override void OnEnable()

@@ -16,7 +16,7 @@ public sealed class MarkerBar : Component
     /// <param name="value">Points left.</param>
     /// <param name="most">Points when full.</param>
     /// <param name="isFriend">Chooses the colour.</param>
-    /// <param name="isNew">It showed somebody else before.</param>
+    /// <param name="isNew">It showed another character before.</param>
     public void Show(float value, float most, bool isFriend, bool isNew)
     {
         if (bar is null || followBar is null)

@@ -9,7 +9,7 @@ internal sealed class MatchPoints(ILocaleService locale)
 {
     private readonly List<PointsInfo> points = [];
 
-    /// <param name="isBest">Nobody has more kills.</param>
+    /// <param name="isBest">No other participant has more kills.</param>
     /// <param name="outcome">Above 0 after a win, 0 after a draw, which pays the same.</param>
     public static List<PointsInfo> Of(PlayerGameInfo own, PlayerRankRecord rank, UserRecord user, bool isBest, int outcome, ILocaleService locale)
     {

@@ -1,11 +1,12 @@
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Hud;
 
 /// <summary>
-/// What a won match pays. What comes without a choice is the player's as soon as the win is booked; a better choice afterwards pays what is
-/// missing to its own sum.
+/// What a won match pays. The plain reward is paid as the win is booked. If the player then chooses a better one, only the difference is
+/// paid.
 /// </summary>
 public sealed class MatchReward(IPlayerDataService player, GameSettings settings)
 {
@@ -21,7 +22,7 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     /// <summary>What the player's rank pays.</summary>
     public IEnumerable<RewardPack> Plain => rank.CurrencyRewards.Select(static entry => RewardPacks.OfMoney(entry.currencyType, entry.currencyCount));
 
-    /// <summary>What his league adds.</summary>
+    /// <summary>What the player's league adds.</summary>
     public IEnumerable<RewardPack> League =>
         LeaguesSettings.Instance.GetLeague(player.LigueScore).GetLigueBonus.Select(static bonus => RewardPacks.OfMoney(bonus.GetMoneyType, bonus.GetCount));
 
@@ -31,18 +32,18 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
     /// <summary>Of the cards' contents, how much the player's rank pays.</summary>
     public int BonusPercent => rank.percentBonusRewardOnWin;
 
-    /// <summary>Of whoever was VIP before the match was over.</summary>
+    /// <summary>2 for a player who was VIP before the match was over, otherwise 1.</summary>
     public float VipMultiplier => isVip ? 2 : 1;
 
-    /// <summary>With the league's share, or who pays for VIP would win less gold than before.</summary>
+    /// <summary>It includes the league's share, or a player who pays for VIP would get less gold than before.</summary>
     public IEnumerable<RewardPack> Vip => rank.CurrencyRewards
         .Select(entry => RewardPacks.OfMoney(entry.currencyType, (int)(entry.currencyCount * (entry.currencyType == MoneyType.KeysCurrency ? 2 : 5) * VipMultiplier)))
         .Concat(League)
         .GroupBy(static pack => pack.resource, static (money, packs) => RewardPacks.OfMoney(money, packs.Sum(static pack => pack.count)));
 
     /// <summary>
-    /// For whoever never gets to choose; who was VIP already has no choice to make. Call it inside the step that books the win, so that no
-    /// moment has one without the other.
+    /// Pays the reward that needs no choice; a player who is VIP already has none to make. Call it in the step that books the win, so that
+    /// neither happens without the other.
     /// </summary>
     public void TakePlain() => UserDBManager.SaveTogether(() =>
     {
@@ -50,7 +51,7 @@ public sealed class MatchReward(IPlayerDataService player, GameSettings settings
         _ = DroppedCaseId;
     });
 
-    /// <summary>The player's choice, which is made once. It takes nothing back.</summary>
+    /// <summary>Pays the reward that the player has chosen. That works only once, and takes nothing back.</summary>
     public bool TryTake(IEnumerable<RewardPack> packs)
     {
         if (isChosen)

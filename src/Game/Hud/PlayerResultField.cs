@@ -31,7 +31,7 @@ public sealed class PlayerResultField : DIBehaviour
     /// <summary>What this player says to others appears here.</summary>
     public SceneObject? reactionContent;
 
-    /// <summary>For the player's own team, whose voices he hears.</summary>
+    /// <summary>Shown for the local player's team, whose voices can be heard.</summary>
     public VoiceSign? voiceGroup;
 
     [Inject] private readonly IGameService gameService = null!;
@@ -39,21 +39,21 @@ public sealed class PlayerResultField : DIBehaviour
 
     private bool isTeamMate;
 
-    /// <summary>Of a bot, who has no voice but the same switch.</summary>
+    /// <summary>Whether a bot is silenced. It has no voice, but the same switch as players.</summary>
     private bool muted;
 
-    /// <summary>After the match each player gets only one word of each other.</summary>
+    /// <summary>After the match each player may send only one reaction to each other player.</summary>
     private bool canSendReaction = true;
 
     private (int Kills, int Assists, int Score) shown = (-1, -1, -1);
 
     public PlayerGameInfo? GameInfo { get; private set; }
 
-    /// <summary>Says also that he has left, and a bot plays on for him.</summary>
+    /// <summary>The participant's name. Says also when the player has left and a bot plays on.</summary>
     public static string NameOf(PlayerGameInfo info) => info.HasLeft ? LocaleService.Current!.Format("ids_left_name", info.name ?? "") : info.name ?? "";
 
     /// <param name="info">Whose row it is.</param>
-    /// <param name="canBeAnswered">Somebody can click in the table.</param>
+    /// <param name="canBeAnswered">The row can be clicked.</param>
     public void Init(PlayerGameInfo info, bool canBeAnswered = true)
     {
         GameInfo = info;
@@ -124,7 +124,7 @@ public sealed class PlayerResultField : DIBehaviour
     {
         if (!isTeamMate || voiceGroup is null || GameInfo is not { } info)
             return;
-        // Whoever has left speaks no more, also when a bot plays on for him.
+        // A player who has left is no longer heard, even if a bot plays on with the record.
         var speaker = info.IsBot ? null : voiceService.FindSpeaker(info.playfabId);
         voiceGroup.Owner.SetActive(info.IsPlainBot || speaker is not null);
         voiceGroup.Show(info.IsPlainBot ? muted : voiceService.GetMute(info.playfabId, out _), speaker is { IsPlaying: true }, info.IsPlainBot ? muted : speaker is { IsSilenced: true });

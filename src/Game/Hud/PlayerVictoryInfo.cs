@@ -8,7 +8,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>One of the three fighters of a team after a match, with what is told of him.</summary>
+/// <summary>One of the three fighters of a team after a match, with name and title.</summary>
 public sealed class PlayerVictoryInfo : Component
 {
     public Label? nickname;
@@ -21,19 +21,19 @@ public sealed class PlayerVictoryInfo : Component
 
     public SkinnableCharacter? characterModel;
 
-    /// <summary>The body that wears his single clothes.</summary>
+    /// <summary>The body that wears the fighter's single clothes.</summary>
     public SkinPlayer? body;
 
-    /// <summary>Around his edges: he may wear the other side's colours.</summary>
+    /// <summary>Light around the fighter's edges, since the clothes may have the other team's colour.</summary>
     public Color teamLight = Color.Clear;
 
-    /// <summary>All that comes up when it is his turn.</summary>
+    /// <summary>What appears when it is this fighter's turn.</summary>
     public SceneObject? titleGroup;
 
     /// <summary>Marks the best of the winners.</summary>
     public SceneObject? MVP;
 
-    /// <param name="league">What his league score changes by.</param>
+    /// <param name="league">The change of the fighter's league score.</param>
     public void Init(PlayerGameInfo info, int league, Color leagueColor)
     {
         nickname.Write(PlayerResultField.NameOf(info));
@@ -47,14 +47,14 @@ public sealed class PlayerVictoryInfo : Component
         MVP?.SetActive(false);
     }
 
-    /// <summary>What he is known for, by his own word once it has arrived.</summary>
+    /// <summary>Shows the title; that of another player arrives a little later.</summary>
     public void WriteTitle(PlayerGameInfo info)
     {
         titleName.Write(BattleTitle.Say(info.BattleTitle));
         titleDescription.Write(BattleTitle.Say(info.BattleTitleDescription));
     }
 
-    /// <summary>Like the fighter in the lobby.</summary>
+    /// <summary>Dresses the fighter like the one in the lobby.</summary>
     public void DressAsOwn()
     {
         if (characterModel is null)
@@ -64,7 +64,7 @@ public sealed class PlayerVictoryInfo : Component
         ShowTeam();
     }
 
-    /// <summary>As the match knew him, with a long weapon in his hands, and a pistol and a knife at his side.</summary>
+    /// <summary>Dresses the fighter as in the match, with a long weapon in hand, and a pistol and a knife at the side.</summary>
     public void Dress(PlayerGameInfo info)
     {
         body?.SetHead(info.HeadNumber);
@@ -99,7 +99,7 @@ public sealed class PlayerVictoryInfo : Component
 
     private void Give(PlayerGameInfo info, WeaponRecord? weapon)
     {
-        // The charm goes by the level that he owns.
+        // The charm belongs to the level of the weapon that the player owns.
         if (weapon?.weaponUpgrades is [var first, ..] levels)
             characterModel?.InitWeapon(first.id, info.weaponsSkinsDict.GetValueOrDefault(weapon.id), levels.Max(level => info.weaponsCharmsDict.GetValueOrDefault(level.id)));
     }

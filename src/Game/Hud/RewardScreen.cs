@@ -27,7 +27,7 @@ public sealed class RewardScreen : BaseViewController
     public SceneObject? doubleRewardPanel;
     public SceneObject? subscribeRewardPanel;
 
-    /// <summary>Tells who is no VIP yet what he gets from the next win on.</summary>
+    /// <summary>Tells a player who isn't VIP what VIP pays from the next win on.</summary>
     public SceneObject? subscribeFreePanel;
 
     public Label? subscribeButtonText;
@@ -60,7 +60,9 @@ public sealed class RewardScreen : BaseViewController
 
     private static UserRecord User => UserDBManager.user.Current;
 
-    /// <summary>After every so many wins, until he has given his opinion, where there is a page for it.</summary>
+    /// <summary>
+    /// Whether to ask for an opinion: after every so many wins until the player has given one, if the publisher has a page for it.
+    /// </summary>
     private bool IsTimeToRate
     {
         get
@@ -100,7 +102,7 @@ public sealed class RewardScreen : BaseViewController
         ShowBonusRewards();
     }
 
-    /// <summary>The case stays among the player's things if he opens it later.</summary>
+    /// <summary>Opens the case. Otherwise it stays among the player's things.</summary>
     public void OnBonusCaseOpen() => bonusCaseContainer?.Shown?.OnClick();
 
     public void OnTakeRewardsButtonClick()
@@ -202,17 +204,17 @@ public sealed class RewardScreen : BaseViewController
 
     private void Take(IEnumerable<RewardPack> packs)
     {
-        // What was watched or bought for it is his, also when the screen has gone meanwhile.
+        // The player has watched or paid for it, so pay it even if the screen is gone.
         if (reward is null || !reward.TryTake(packs) || !this.Exists())
             return;
-        // He sees what he left while the lobby comes.
+        // Show the unopened cards while the lobby loads.
         bonusRewardsContainer?.OnOpenOthers();
         if (canvasGroup is not null)
             canvasGroup.Interactable = false;
         StartRoutine(Leave());
     }
 
-    /// <summary>Once the player has his pay he may have a moment for a question.</summary>
+    /// <summary>Leaves for the lobby. If it is time, asks the player for an opinion first.</summary>
     private IEnumerator Leave()
     {
         if (IsTimeToRate)

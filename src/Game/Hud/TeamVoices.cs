@@ -5,7 +5,9 @@ using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Whom the player hears in this match, himself included. There is a pointer here to silence them with, unlike over the standings.</summary>
+/// <summary>
+/// The players who can be heard in this match, the local one included. They can be silenced here, since the standings have no pointer.
+/// </summary>
 public sealed class TeamVoices : DIBehaviour
 {
     public TeamVoiceRow? row;

@@ -30,7 +30,7 @@ public sealed class TopCounter : CharacterMonitor
     private int shownSeconds = -1;
     private bool _isReady;
 
-    /// <summary>Says who leads from now on, if that is new.</summary>
+    /// <summary>Announces which team leads, if that has changed.</summary>
     /// <param name="newDelta">Points of the player's team.</param>
     /// <param name="newRecon">Points of the other.</param>
     public void AnnouncerSay(int newDelta, int newRecon)

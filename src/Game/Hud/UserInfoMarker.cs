@@ -6,10 +6,10 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>Name, side and health over somebody's head.</summary>
+/// <summary>Name, team and health over a character's head.</summary>
 public sealed class UserInfoMarker : Component
 {
-    /// <summary>Metres above his feet.</summary>
+    /// <summary>Metres above the character's feet.</summary>
     private const float Height = 2;
 
     /// <summary>What a name and its bar take, in reference pixels.</summary>
@@ -24,7 +24,7 @@ public sealed class UserInfoMarker : Component
     public MarkerBar? PremiumShieldBar;
     public Image? TeamIndicator;
 
-    /// <summary>Seen while he speaks.</summary>
+    /// <summary>Shown while the player of the character speaks.</summary>
     public SpeakerView? Voice;
 
     public Color IndicatorTeamateColor;
@@ -32,8 +32,8 @@ public sealed class UserInfoMarker : Component
 
     private UserInfoTraker? _currentUserInfoTraker;
 
-    /// <param name="user">A character.</param>
-    /// <param name="characterInfo">The player's own, who sees him as friend or foe.</param>
+    /// <param name="user">The character that is marked.</param>
+    /// <param name="characterInfo">The local player's, which decides between friend and enemy.</param>
     /// <param name="camera">Whose view the marker lies over.</param>
     public void UpdateMarker(SceneObject user, UserInfoTraker characterInfo, Camera camera)
     {

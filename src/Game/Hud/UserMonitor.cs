@@ -63,7 +63,7 @@ public sealed class UserMonitor : CharacterMonitor
         marker.UpdateMarker(mate.player.Owner, own, camera);
     }
 
-    /// <summary>A player has two mates.</summary>
+    /// <summary>Moves the names of the player's two team mates apart.</summary>
     private void KeepNamesApart()
     {
         UserInfoMarker? first = null;
@@ -98,10 +98,10 @@ public sealed class UserMonitor : CharacterMonitor
 
     private static bool IsThere(TeamPlayerInfo mate) => mate.player.Exists() && mate.player.Owner.IsActiveInHierarchy && mate.player.IsAlive();
 
-    /// <summary>Whatever stands before him hides him, team mates too.</summary>
+    /// <summary>The enemy that the player looks at. Anything in between hides the enemy, team mates too.</summary>
     private SceneObject? FindEnemy(UserInfoTraker own)
     {
-        // The dead look out of other eyes.
+        // A dead player sees through another camera.
         if (own.Get<Health>() is not { } mine || !mine.IsAlive() || CameraObject?.Get<CameraController>() is not { } eyes || !Bullet.TryHit(eyes.LookPosition, eyes.LookForward, own.Owner, out var hit, EnemyReach))
             return null;
         return hit.Object.GetInParents<UserInfoTraker>() is { } seen && !seen.IsTeamate(own.GetTeam()) && seen.Get<Health>() is { } health && health.IsAlive() ? seen.Owner : null;

@@ -164,7 +164,8 @@ public sealed class WeaponMonitor : CharacterMonitor
         _unLoadBullets = float.IsFinite(count) ? (int)count : int.MaxValue;
         var text = float.IsFinite(count) ? _unLoadBullets.ToString(CultureInfo.InvariantCulture) : "∞";
         m_UnloadedCount.Write("/" + text);
-        // What he throws lies in his own stock. In the first battle it is empty, and he has one all the same.
+        // Grenades are counted in the player's stock, not in the match. In the first battle that is empty, but one can be thrown all the
+        // same.
         if (m_EquippedItem?.weaponClass == WeaponClass.Grenade && inventory?.Get<UserInfoTraker>() is { } owner)
             text = Math.Max(1, owner.GetGrenadeCount()).ToString(CultureInfo.InvariantCulture);
         m_PrimaryCount.Write(text);

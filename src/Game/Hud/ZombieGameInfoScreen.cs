@@ -5,7 +5,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>The menu of a match against the dead, who wait as long as it is open.</summary>
+/// <summary>The menu of a match against zombies, who wait while it is open.</summary>
 public sealed class ZombieGameInfoScreen : BaseViewController
 {
     [Inject] private readonly INetService netService = null!;

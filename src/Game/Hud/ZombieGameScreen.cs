@@ -2,7 +2,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>All that a player sees and touches while the dead come. On the way to the next wave it gives way to a film.</summary>
+/// <summary>All that a player sees and touches in a fight against zombies. On the way to the next wave it gives way to a film.</summary>
 public sealed class ZombieGameScreen : FightScreen
 {
     public CinematicWindow? CinematicWindow;

@@ -5,12 +5,14 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>The way to the dead. It looks and works like any other search, so it leaves that to <see cref="SearchMatchDialog"/>.</summary>
+/// <summary>
+/// The search for a match against zombies. It looks and works like any other, so <see cref="SearchMatchDialog"/> does the work.
+/// </summary>
 public sealed class ZombieMatchDialog : BaseViewController
 {
     private static readonly PerWorld<int> level = new(static () => (int)SceneIds.ZombieGameLevels.Zombie);
 
-    /// <summary>The map to play. Whoever opens the dialog chooses it before.</summary>
+    /// <summary>The map to play. Set it before opening the dialog.</summary>
     public static ref int levelForLoad => ref level.Value;
 
     public override void InitWithData(object? data)

@@ -4,6 +4,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -25,10 +26,10 @@ public sealed class ZombieRewardScreen : BaseViewController
     public Label? killsField;
     public Label? headshotField;
 
-    /// <summary>Who fought.</summary>
+    /// <summary>The player's fighter.</summary>
     public PlayerVictoryInfo? fighter;
 
-    /// <summary>Shines on who has survived.</summary>
+    /// <summary>Shines on a fighter who has survived.</summary>
     public SceneObject? winLight;
 
     /// <summary>The place of the fight, behind it all.</summary>
@@ -113,7 +114,7 @@ public sealed class ZombieRewardScreen : BaseViewController
             Leave();
     }
 
-    /// <summary>The level is done in the step that pays for it. An advertisement pays the same once more.</summary>
+    /// <summary>Marks the level as done and pays for it in one step. An advertisement pays the same once more.</summary>
     private void Book(RewardPack[] packs, int map)
     {
         paid = packs;

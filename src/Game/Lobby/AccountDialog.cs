@@ -2,12 +2,13 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The choice between this device's profile and the one that the player's sign-in belongs to.</summary>
+/// <summary>The choice between this device's profile and that of the account that the player has signed in to.</summary>
 public sealed class AccountDialog : BaseViewController
 {
     private const string Operation = "LinkToAccount";
@@ -43,7 +44,7 @@ public sealed class AccountDialog : BaseViewController
             Choose(first);
     }
 
-    /// <summary>Only a choice closes it.</summary>
+    /// <summary>Does nothing: the dialog closes only by a choice.</summary>
     public override void OnShroudClicked()
     {
     }
@@ -85,7 +86,7 @@ public sealed class AccountDialog : BaseViewController
     {
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.WaitLoaderDialog, false));
         EndBlockingOperation(Operation);
-        // Without an error too: whoever cancels keeps his profile.
+        // A player who cancels keeps the profile; that is no error.
         if (isLinked)
         {
             CloseAlert();

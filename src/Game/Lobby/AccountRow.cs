@@ -72,7 +72,7 @@ public sealed class AccountRow : DIBehaviour
     {
         Dispatch(NotificationType.UiBlockingOperationStart, new UiBlockingNotificationParams(Operation));
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.WaitLoaderDialog, data: new object[] { "ids_loading" }));
-        // The answer has to come also when a match that was found closes the screen: it ends the wait.
+        // The routine runs on the app, since a match that was found may close this screen, and the answer must still end the wait.
         App.Instance.StartRoutine(request);
     }
 

@@ -5,7 +5,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>What the player has of one currency, where he spends it without the lobby's counters above him.</summary>
+/// <summary>How much the player has of one currency, on screens that cover the lobby's counters.</summary>
 public sealed class Balance : PlayerFigures
 {
     public MoneyType currency;

@@ -7,7 +7,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>Sells stronger bullets and armour to whoever has none left.</summary>
+/// <summary>Sells stronger bullets and armour to a player who has none left.</summary>
 public sealed class BoosterTile : DIBehaviour
 {
     public PremiumBulletsMonitor? monitor;

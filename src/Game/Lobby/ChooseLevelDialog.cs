@@ -57,7 +57,7 @@ public sealed class ChooseLevelDialog : BaseViewController
         button.OnClick.Add(choose);
     }
 
-    /// <summary>There the player sees whether he may play it yet.</summary>
+    /// <summary>Opens the list of zombie maps, which shows whether the player may play them yet.</summary>
     private void OpenMissions()
     {
         UISoundType.DefaultButtonClick.Play();
@@ -69,7 +69,7 @@ public sealed class ChooseLevelDialog : BaseViewController
     private void Search(SearchMatchData? search)
     {
         UISoundType.PlayButton.Play();
-        // There is one search at a time, and none begins by itself after a match that he has chosen.
+        // There is only one search at a time. After this match, which the player has chosen, no other search is to begin by itself.
         matchLauncher.CancelSearching();
         CloseItself(instant: true);
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchMatchDialog, data: search?.Write()));

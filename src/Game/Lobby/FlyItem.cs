@@ -6,7 +6,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The picture of something that the player was given, on its way to where he finds it.</summary>
+/// <summary>The picture of something that the player was given, on its way to the tab where it is found.</summary>
 public sealed class FlyItem : DIBehaviour
 {
     /// <summary>Tells how many there are.</summary>

@@ -27,7 +27,7 @@ public sealed class IdleHabits : Component
             yield return Wait.Seconds(URandom.visual.Range(shortest, longest));
             // Never the same twice in a row.
             last = (last + 1 + URandom.visual.Range(0, Math.Max(1, habits.Count - 1))) % habits.Count;
-            // Who is dressed anew may have another body.
+            // The body may have been exchanged, if the fighter was dressed anew.
             if (Owner.GetInChildren<Animator>() is { } body)
                 for (var layer = 0; body.CurrentState(layer) is { Length: > 0 } state; layer++)
                     if (state == rest)

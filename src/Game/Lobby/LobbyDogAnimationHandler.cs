@@ -5,7 +5,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The dog answers who touches him. He is only heard where he is seen.</summary>
+/// <summary>Lets the dog answer when it is touched. It is only heard where it is seen.</summary>
 public sealed class LobbyDogAnimationHandler : DIBehaviour
 {
     private const float SecondsToStand = 0.4f;

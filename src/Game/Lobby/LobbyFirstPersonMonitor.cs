@@ -41,7 +41,7 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
 
     private LobbyPlayerInspect? Player => player = player.Exists() ? player : World.Find<LobbyPlayerInspect>();
 
-    /// <summary>The mouse's buttons do what they do in a match.</summary>
+    /// <summary>Presses of the left button use the weapon; the other buttons do what they do in a match.</summary>
     void IPointerDown.OnPointerDown(PointerEvent pointer)
     {
         _pressed |= pointer.Button == MouseButton.Left;
@@ -62,7 +62,7 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
         if (World.Find<CameraController>() is not { Character: { } character } camera)
             return;
         camera.Turn(pointer.Delta * sensitivity);
-        // He stands at the firing line and doesn't turn his back to it.
+        // The player stands at the firing line and can't turn away from the targets.
         var body = character.Get<CharacterLocomotion>()!;
         view = Vector2.Clamp(new Vector2(body.Yaw, camera.Pitch), -Reach, Reach);
         (body.Yaw, camera.Pitch) = (view.X, view.Y);
@@ -131,7 +131,7 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
             Player?.Fire();
     }
 
-    /// <summary>What the recoil did to the view goes back by itself: here nobody has a hand free for it.</summary>
+    /// <summary>Moves the view back after the recoil, since the player can't hold against it here.</summary>
     private void SettleView()
     {
         if (World.Find<CameraController>() is not { Character: { } character } camera)
@@ -158,7 +158,7 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
                 Player?.ActivateReticleCustomizeState();
                 break;
         }
-        // Whoever chooses doesn't shoot at what stands behind it.
+        // Don't shoot while the player chooses accessories.
         World.Find<CameraController>()?.Get<AutoFireWeapon>()?.HoldsFire = state != CustomizePanel.State.None;
         if (sights is null)
             return;
@@ -187,7 +187,7 @@ public sealed class LobbyFirstPersonMonitor : DIBehaviour, IPointerDown, IPointe
             SetBlur(false);
     }
 
-    /// <summary>While he looks at the weapon, neither the range nor a crosshair takes the eye away from it.</summary>
+    /// <summary>Blurs the range and hides the crosshair while the player looks at the weapon.</summary>
     private void SetBlur(bool isBlurred)
     {
         _inspectBlur = isBlurred;

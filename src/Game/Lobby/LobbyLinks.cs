@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -17,7 +18,7 @@ public sealed class LobbyLinks : DIBehaviour
 
     public void OnOpenChangeNameDialog() => Open(ViewName.ChangeNameDialog);
 
-    /// <summary>For whoever belongs to another's party its leader chooses.</summary>
+    /// <summary>Chooses a map. A member of a party is shown the party instead, whose owner chooses.</summary>
     public void OnSelectLevelButtonClick() => Open(playerDataService.CurrentTeamLobby is { IsOwner: false } ? ViewName.TeamLobbyScreen : ViewName.ChooseLevelDialog);
 
     public void OnRateClick() => Open(ViewName.RateGameDialog, ViewCreationOptions.NoShroud);
@@ -49,7 +50,7 @@ public sealed class LobbyLinks : DIBehaviour
         communityButton.SafeSetActive(PublisherSettings.Instance.CommunityAddress is not null);
     }
 
-    /// <summary>For whoever writes his letters elsewhere.</summary>
+    /// <summary>Shows the address of the support, for a player who writes mails in another program.</summary>
     private void TellAddress()
     {
         var address = GameSettings.Instance.EmailAddres;

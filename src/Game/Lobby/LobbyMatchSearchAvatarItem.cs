@@ -5,7 +5,7 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>A place for the face of somebody who was found for the match.</summary>
+/// <summary>A place for the picture of a player who was found for the match.</summary>
 public sealed class LobbyMatchSearchAvatarItem : DIBehaviour
 {
     public Image? active_bg;

@@ -9,7 +9,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>Shows the running quick search: its countdown, and the faces of those who were found.</summary>
+/// <summary>Shows the running quick search: its countdown, and the pictures of the players found.</summary>
 public sealed class LobbyMatchSearchPanel : DIBehaviour
 {
     /// <summary>Long enough for a second click on the play button, where this panel appears, not to end the search that has just begun.</summary>
@@ -31,7 +31,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     /// <summary>What gives way to the panel.</summary>
     public SceneObject? idle_content;
 
-    /// <summary>Opens and closes the talk of those who were found.</summary>
+    /// <summary>Opens and closes the chat of the players found.</summary>
     public StateablePanel? chat_panel;
 
     public TextChatWidget? chat_widget;
@@ -94,7 +94,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
         base.OnDestroy();
     }
 
-    /// <summary>Those in the room can talk until their match begins.</summary>
+    /// <summary>Opens the chat of the search's room, which lasts until the match begins.</summary>
     private void BeginChat()
     {
         match_launcher_service.OnJoinRoom -= BeginChat;
@@ -113,7 +113,7 @@ public sealed class LobbyMatchSearchPanel : DIBehaviour
     private void Hear(string sender, string name, string message)
     {
         chat_widget!.AddLine(sender, name, message);
-        // Whoever is spoken to notices it. If he closes it then, it stays closed.
+        // Open the chat at the first line, so that the player notices it. If the player closes it then, it stays closed.
         if (!wasChatOpened)
             OpenChat(true);
     }

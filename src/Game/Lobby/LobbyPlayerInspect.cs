@@ -6,15 +6,15 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Lobby;
 
 /// <summary>
-/// The player as he looks out of his own eyes in the lobby: he holds one weapon, tries it on targets and turns it before him. He stands
-/// where he is, and no room knows of him.
+/// The player's first-person view in the lobby: holds one weapon, fires it at targets and turns it before the eyes. The character stands
+/// still, and no room knows of it.
 /// </summary>
 public sealed class LobbyPlayerInspect : DIBehaviour
 {
     /// <summary>Targets for guns, and the dummy for knives.</summary>
     public SceneObject? ShootTargetManager, MeleeTarget;
 
-    /// <summary>Of his arms.</summary>
+    /// <summary>Clothes of the first-person arms.</summary>
     public SkinPlayer? clothes;
 
     private Item? _currentItem;
@@ -22,17 +22,17 @@ public sealed class LobbyPlayerInspect : DIBehaviour
     private int countKill;
     private bool _canFire = true;
 
-    /// <summary>He looks at what hangs on the weapon, from near once he has turned it.</summary>
+    /// <summary>The view shows the weapon's charm, and comes near once the weapon is turned.</summary>
     private bool looksAtCharm, isNear;
 
-    /// <summary>A knife is in his hand.</summary>
+    /// <summary>A knife is in hand.</summary>
     public bool MeleeWeapon => _currentItem is { weaponClass: WeaponClass.Knife };
 
     public bool IsInspecting => Ability<Inspect>() is { IsActive: true };
 
     public bool CanUseInspect => Ability<Inspect>()?.CanStartAbility() == true;
 
-    /// <summary>Takes a weapon in hand, as its owner chose it to look. The one he holds already stays.</summary>
+    /// <summary>Takes a weapon in hand, with the looks that the player chose. A weapon that is held already stays.</summary>
     /// <param name="idWeaponUpgrade">A level of the weapon; 0 and unknown ones change nothing.</param>
     public void CreateWeapon(int idWeaponUpgrade)
     {
@@ -54,7 +54,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
             Adorn(_currentItem, level);
             if (_currentItem.Type.Ammunition is { } rounds)
             {
-                // Before his first frame he carries nothing yet but what he is to begin with.
+                // Before the character's first frame it carries nothing, so say what it begins with.
                 inventory.DefaultLoadout = [new ItemAmount(rounds, float.PositiveInfinity), new ItemAmount(_currentItem.Type, 1)];
                 inventory.PickupItemType(rounds, float.PositiveInfinity, -1, immediate: true, forceEquip: false);
             }
@@ -71,7 +71,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
         ShowTargets();
     }
 
-    /// <summary>One use of what he holds.</summary>
+    /// <summary>Uses the held weapon once.</summary>
     public void Fire()
     {
         if (_canFire && Ability<EquipUnequip>() is not { IsActive: true })
@@ -87,7 +87,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
             Ability<Aim>()?.Stop(force: true);
     }
 
-    /// <summary>Turns the weapon before his eyes.</summary>
+    /// <summary>Turns the weapon before the player's eyes.</summary>
     public void Inspect()
     {
         Aim(false);
@@ -125,7 +125,7 @@ public sealed class LobbyPlayerInspect : DIBehaviour
             _currentItem?.Get<WeaponCustomize>()?.UpdateAccessoriesByType(type, accesId);
     }
 
-    /// <summary>Back to what the player chose.</summary>
+    /// <summary>Shows the accessories that the player has equipped again.</summary>
     public void ResetAccesories() => _currentItem?.Get<WeaponCustomize>()?.ResetModel();
 
     protected override void OnAppInitialized()

@@ -7,13 +7,14 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>Where players live between matches: from here everything begins.</summary>
+/// <summary>The lobby's first screen, from which everything begins.</summary>
 public sealed class LobbyScreen : BaseViewController
 {
     /// <summary>After the day's reward, whose coins are on their way.</summary>
@@ -27,13 +28,13 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>Gives way to the side panel while that is open.</summary>
     public List<CanvasGroup> _baseContent = [];
 
-    /// <summary>Only for those who aren't VIP yet.</summary>
+    /// <summary>Hidden for a player who is VIP.</summary>
     public SceneObject? vipButton;
 
-    /// <summary>Marks the way to the party that he belongs to.</summary>
+    /// <summary>Marks the way to the party that the player belongs to.</summary>
     public SceneObject? inParty;
 
-    /// <summary>With himself.</summary>
+    /// <summary>Number of the party's members, the player included.</summary>
     public Label? partySize;
 
     [Inject] private readonly INetService net_service = null!;
@@ -95,7 +96,7 @@ public sealed class LobbyScreen : BaseViewController
     public void OnDailyRewardsClick()
     {
         UISoundType.DefaultButtonClick.Play();
-        // Whoever stays past midnight finds the new day here.
+        // A player who is here at midnight gets the new day's reward.
         if (!TryShowDailyReward())
             ShowDailyRewards(isNewDay: false);
     }
@@ -108,7 +109,7 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnOpenSpinWheel() => Open(ViewName.SpinWheelDialog, 0);
 
-    /// <summary>Whoever has no party opens one.</summary>
+    /// <summary>Opens the party's screen, and a party if there is none.</summary>
     public void OnTeamLobbyClick()
     {
         player_data_service.CreateTeamLobby(null, null);
@@ -135,7 +136,7 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.OnPlayerProfileCompleteOpenClose, sidePanel.OnComplete);
         Subscribe(NotificationType.ShowView, (_, sent) =>
         {
-            // A match with strangers would take the player away from his party.
+            // A match with strangers would take the player away from the party.
             if (sent is not ShowViewNotificationParams { ViewName: ViewName.TeamLobbyScreen })
                 return;
             StopSearch();
@@ -162,10 +163,10 @@ public sealed class LobbyScreen : BaseViewController
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => ShowParty());
         ShowParty();
-        // Last, or it would lie behind the party.
+        // Tell the news last, or the party's screen would cover it.
         if (news is var (title, text))
             Tell(title, text);
-        // The program was stopped before the match's result could tell him.
+        // The program was stopped before the match's result could show the new rank.
         else if (UserDBManager.user.Current.is_new_rank)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: player_data_service.Rank));
     }
@@ -252,7 +253,7 @@ public sealed class LobbyScreen : BaseViewController
         StartRoutine(OfferInPeace());
     }
 
-    /// <summary>The player may have gone on to something else meanwhile.</summary>
+    /// <summary>Shows the offer, unless the player has gone on to something else meanwhile.</summary>
     private IEnumerator OfferInPeace()
     {
         yield return Wait.Seconds(SecondsToOffer);

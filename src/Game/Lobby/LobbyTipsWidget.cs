@@ -21,7 +21,7 @@ public sealed class LobbyTipsWidget : TipsWidget
 
     public static ref TipType tipType => ref occasion.Value;
 
-    /// <summary>Whoever loses his first matches doesn't know what helps most for his first money.</summary>
+    /// <summary>A player who has fought but upgraded no weapon should hear what helps most for little money.</summary>
     private static bool IsUpgradeDue => UserDBManager.user.Current.totalGamePlayCount > 0
         && !DBManager.weaponUpgradeTable.Any(static level => level.upgradeLevel > 0 && UserDBManager.userInventory.HasItem(level.idItem));
 

@@ -16,7 +16,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
     /// <summary>Metres beside a weapon that still touch it.</summary>
     private const float Margin = 0.04f;
 
-    /// <summary>Of the dog: metres from his middle, and from there to the ground.</summary>
+    /// <summary>Of the dog: metres from its middle, and from there to the ground.</summary>
     private const float DogReach = 0.4f, DogHeight = 0.4f;
 
     private static readonly Color Light = new(1, 0.84f, 0.55f);
@@ -51,7 +51,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
         ShowLit(null);
     }
 
-    /// <summary>Opens what he holds, among all that he has equipped.</summary>
+    /// <summary>Inspects the weapon that the fighter holds, in the list of all equipped ones.</summary>
     private static void InspectWeapon()
     {
         var user = UserDBManager.user.Current;
@@ -66,7 +66,7 @@ public sealed class LobbyTouch : Component, IPointerClick, IPointerEnter, IPoint
             ViewName.InspectDialog, ViewCreationOptions.NoShroud, new object[] { shown, equipped.Contains(shown) ? equipped : [shown, .. equipped] }));
     }
 
-    /// <summary>That of the weapon, whichever level of it he has.</summary>
+    /// <summary>The item of the weapon, whichever level the player has.</summary>
     private static int ItemOf(int weaponUpgrade) => DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weaponUpgrade)?.weaponRecord?.idItem ?? 0;
 
     private SceneObject? Find(Vector2 point)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Arsenal;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 
@@ -65,7 +66,7 @@ public sealed partial class MainMenu
         if (LobbyCharacterModelView.Instance is not { } character)
             return;
         character.ReloadManWeapons();
-        // Whoever comes back is looked at, however he turned him before.
+        // When the view returns to the character, turn it to the front again.
         if (chosen.Type == LobbyCameraType.LobbyCamera)
             character.Transform.TweenAngles(Vector3.Zero, GlideSeconds);
     }

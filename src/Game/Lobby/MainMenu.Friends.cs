@@ -1,7 +1,9 @@
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
@@ -13,7 +15,9 @@ public sealed partial class MainMenu
     /// <summary>Right after the connection every friend seems to come online.</summary>
     private const double SecondsOfArrival = 2;
 
-    /// <summary>Who seems to be away to the friend that invites him gets the invitation two ways.</summary>
+    /// <summary>
+    /// Seconds in which a second invitation from the same friend is ignored: it comes twice when the player seems to be away to the friend.
+    /// </summary>
     private const double SecondsOfSameInvitation = 10;
 
     private (string Friend, double Until) toldInvitation = ("", 0);
@@ -82,7 +86,7 @@ public sealed partial class MainMenu
                 toldInvitation = (id, World.Clock.RealNow + SecondsOfSameInvitation);
                 SendNotification(name, "ids_notification_friends_invite_lobby_body", avatar, "ids_notification_join", () =>
                 {
-                    // The next one is a new one, even if he is back at once.
+                    // The invitation is answered. If the friend sends another, even at once, it is a new one.
                     toldInvitation = default;
                     chatService.JoinLobby(id);
                     GoToLobby();
@@ -93,7 +97,7 @@ public sealed partial class MainMenu
 
     private void TellOfStatus(string id, int now, int before)
     {
-        // From here on he can only call into another party.
+        // The friend has left the party, so the next invitation is into another one.
         if (id == toldInvitation.Friend && now != OnlineStatus.InParty)
             toldInvitation = default;
         if (UserDBManager.userFriends.GetFriendRecord(id, true) is not { } friend || !friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed))
@@ -103,7 +107,7 @@ public sealed partial class MainMenu
             if (World.Clock.RealNow - chatService.ConnectedTime >= SecondsOfArrival)
                 SendNotification(friend.friendName, "ids_notification_friend_online_body", friend.friendAvaId);
         }
-        // A status is told anew when the way into the match opens or closes.
+        // A friend's status also arrives when the match opens or closes to others. Tell only that the friend has begun to play.
         else if (now == OnlineStatus.Playing && before != OnlineStatus.Playing && playerDataService.CurrentTeamLobby?.TryGetLobbyMember(id, out _) != true)
         {
             SendNotification(friend.friendName, "ids_notification_friend_playing_body", friend.friendAvaId, friend.joinGameDisabled ? null : "ids_notification_join", () =>
@@ -133,15 +137,15 @@ public sealed partial class MainMenu
     private void AskBeforeJoining(string id) => Dispatch(
         NotificationType.ShowAlert, ShowAlertNotificationParams.Question(localeService, "ids_friends_join_title", "ids_friends_join_cheater", () => Join(id)));
 
-    /// <param name="name">As the friend calls himself.</param>
+    /// <param name="name">The name as the friend typed it.</param>
     /// <param name="body">Id of its text.</param>
-    /// <param name="avatar">Id of his picture.</param>
+    /// <param name="avatar">Id of the friend's picture.</param>
     /// <param name="button">Id of its text; null for a notice without one.</param>
     /// <param name="accepted">When the player clicks it.</param>
     /// <param name="isOpen">False once a click would come too late.</param>
     private void SendNotification(string name, string body, int avatar, string? button = null, Action? accepted = null, Func<bool>? isOpen = null)
     {
-        // Its button would take a newcomer away from his first walk.
+        // The notice's button would take a new player away from the first walk.
         if (!_gameSettings.canGetLocalNotification || !UserDBManager.user.Current.isMetaTutorialFinished)
             return;
         Dispatch(NotificationType.ShowNotification, new ShowNotificationParams

@@ -1,16 +1,16 @@
-using Sixfold.Game.Ui;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Lobby;
 
-// What becomes of the player's party while he is in the lobby.
+// What happens with the player's party while the player is in the lobby.
 public sealed partial class MainMenu
 {
-    /// <summary>The lobby's first screen is there, and nothing covers the way in or out.</summary>
-    internal bool IsSeen => WasScreenShown && !dialogService.IsAnyOpen(static view => view.ViewName == ViewName.LoadingScreen);
+    /// <inheritdoc/>
+    public bool IsSeen => WasScreenShown && !dialogService.IsAnyOpen(static view => view.ViewName == ViewName.LoadingScreen);
 
     private bool IsPartyOpen => dialogService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen);
 
-    /// <summary>While the way into a match covers its page, nobody reads there who comes and goes.</summary>
+    /// <summary>The player sees the party's page, and with it who joins and leaves. False while the search's dialog covers it.</summary>
     private bool IsPartyRead => IsPartyOpen && !dialogService.IsAnyOpen(static view => view.ViewName == ViewName.SearchMatchDialog);
 
     protected override void OnFrame()

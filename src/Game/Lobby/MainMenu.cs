@@ -1,22 +1,22 @@
 using System.Collections;
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
 /// <summary>Directs the lobby's scene.</summary>
-public sealed partial class MainMenu : DIBehaviour
+public sealed partial class MainMenu : DIBehaviour, ILobbyView
 {
-    private static readonly PerWorld<bool> finished = new();
-    private static readonly PerWorld<bool> watched = new();
-
     private const float SecondsAfterAd = 3;
 
-    /// <summary>The lobby's screen was there since the player came. The first one leads back to his party.</summary>
+    /// <summary>The lobby's screen has been shown since the player came. The first showing leads back to the player's party.</summary>
     internal bool WasScreenShown { get; set; }
 
     /// <summary>Where the player's character stands.</summary>
@@ -38,11 +38,11 @@ public sealed partial class MainMenu : DIBehaviour
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly IAdvertisementService advertisementService = null!;
 
-    /// <summary>The last match reached its result.</summary>
-    public static ref bool matchWasFinished => ref finished.Value;
+    /// <inheritdoc cref="LevelLoader.MatchWasFinished"/>
+    public static ref bool matchWasFinished => ref LevelLoader.MatchWasFinished;
 
-    /// <summary>After the last match the player watched an advertisement for more reward.</summary>
-    public static ref bool doubleRewardWatched => ref watched.Value;
+    /// <inheritdoc cref="LevelLoader.DoubleRewardWatched"/>
+    public static ref bool doubleRewardWatched => ref LevelLoader.DoubleRewardWatched;
 
     protected override void OnCreate()
     {
@@ -79,7 +79,7 @@ public sealed partial class MainMenu : DIBehaviour
         Dispatch(NotificationType.StartUIMusic, PlayMusicNotificationParams.Create(UIMusicType.LobbyDefaultMusic));
     }
 
-    /// <summary>Whoever has fought a match knows his way.</summary>
+    /// <summary>Begins the first walk, unless the player has fought a match and so knows the lobby.</summary>
     private void BeginFirstWalk(UserRecord user)
     {
         if (user.totalGamePlayCount == 0)
@@ -109,7 +109,7 @@ public sealed partial class MainMenu : DIBehaviour
 
     private void OpenMenu() => Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.MainMenuWidget, ViewCreationOptions.DisplayWithoutAnimation));
 
-    /// <summary>Where the player finds it; null for what has no place of its own.</summary>
+    /// <summary>The tab where the player finds such an item; null for one without a place of its own.</summary>
     private static MainMenuTab? WhereToFind(DBItemType type) => type switch
     {
         DBItemType.WeaponUpgrade or DBItemType.WeaponAccessories or DBItemType.Armor or DBItemType.Consumable or DBItemType.Skin or DBItemType.WeaponSkin => MainMenuTab.Arsenal,

@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -88,7 +89,7 @@ public sealed class MainMenuWidget : BaseViewController
                 continue;
             (item.ViewName, item.ShowTopLobbyWidget, item.MenuTabType) = (row.ViewName, row.ShowTopLobbyWidget, row.MainMenuTab);
             item.OnClickAction = OnClickAction;
-            // What is new in the arsenal stays marked until somebody looks at it there.
+            // The mark for new items in the arsenal stays until the player has looked at them there.
             if (row.MainMenuTab != MainMenuTab.Arsenal)
                 item.NotifyIconShow(false);
         }

@@ -1,4 +1,4 @@
-using Sixfold.Game.Ui;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Lobby;
 

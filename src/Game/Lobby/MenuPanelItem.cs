@@ -1,6 +1,5 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 

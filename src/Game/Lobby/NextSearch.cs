@@ -3,21 +3,24 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
-using Sixfold.Game.Social;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
 /// <summary>
-/// After a quick match the next search begins by itself, until the player cancels one. It gives way to whatever he opens and to what
-/// friends ask him, so that no match that he hasn't asked for takes him away from there, and begins anew once he is back. Without a
-/// server there is nobody to search for: a match would begin at once.
+/// Begins the next search by itself after a quick match, until the player cancels one. The search gives way to everything that the player
+/// opens and to calls of friends, so that no match takes the player away from there; it begins anew once the player is back. Without a
+/// server there is no search, because a match with bots would begin at once.
 /// </summary>
 public sealed class NextSearch : DIBehaviour
 {
     private const int SecondsTold = 7;
 
-    /// <summary>Seconds with nothing else to do, in which the mouse rests too: whoever has just come back looks first what is new.</summary>
+    /// <summary>
+    /// Seconds without anything open and without a movement of the mouse before the search begins, so that the player can first look what is
+    /// new.
+    /// </summary>
     public float pause = 1;
 
     /// <summary>Counts the last seconds before a search.</summary>
@@ -36,7 +39,7 @@ public sealed class NextSearch : DIBehaviour
 
     private float idleSeconds;
 
-    /// <summary>The running search is this one's, not the player's.</summary>
+    /// <summary>The running search was begun here, not by the player.</summary>
     private bool hasBegun;
 
     private bool HasServer => playFabService.IsOnline && !GameSettings.is_offline_mode;
@@ -57,12 +60,12 @@ public sealed class NextSearch : DIBehaviour
         if (idleSeconds < pause)
             return;
         Owner.Get<LobbyScreen>()?.OnPlayButtonClick();
-        // This search gives way to a friend's call too.
+        // Friends may call the player during this search, too.
         gameSettings.canGetLocalNotification = true;
         hasBegun = true;
     }
 
-    /// <summary>Also while the lobby's screen is only hidden, behind a weapon in the player's hands or a case.</summary>
+    /// <summary>Ends the search even when the lobby's screen is only hidden, as by a case or the first-person view.</summary>
     protected override void OnDisable()
     {
         if (hasBegun && matchLauncher.IsActiveSearching && !World.IsQuitting)

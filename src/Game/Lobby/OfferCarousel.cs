@@ -41,7 +41,7 @@ public sealed class OfferCarousel : DIBehaviour
         offerPageController?.GoToNextPage(isPingPongType: true);
     }
 
-    /// <summary>Until the store has opened, nobody knows what it sells.</summary>
+    /// <summary>Whether the offer can be bought. Until the store is open, that isn't known, and all are shown.</summary>
     private bool IsAvailable(OfferInfo offer) =>
         offers_settings.IsOfferAvailable(offer, DateTime.Now) && (!store_service.IsInitialized() || store_service.GetProductInfo(offer.ProductID).Available);
 

@@ -5,12 +5,12 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The picture that a player chose for himself.</summary>
+/// <summary>The picture that a player has chosen.</summary>
 public sealed class PlayerAvatar : DIBehaviour
 {
     public Image? avatar;
 
-    /// <summary>Shows whoever plays here, also after he chose another picture.</summary>
+    /// <summary>Shows the local player's picture, and follows its changes.</summary>
     public bool isOwn;
 
     public void SetAvatar(Sprite? picture)

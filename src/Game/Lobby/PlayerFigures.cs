@@ -1,5 +1,5 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Lobby;
 

@@ -5,7 +5,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The player's name and rank above the menu. A click opens all his figures.</summary>
+/// <summary>The player's name and rank above the menu. A click opens the player's statistics.</summary>
 public sealed class ProfileCard : PlayerFigures
 {
     public Label? playerName, rankName;

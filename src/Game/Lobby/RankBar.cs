@@ -3,12 +3,12 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>How far the player is from his rank to the next.</summary>
+/// <summary>How far the player has come from the present rank to the next.</summary>
 public sealed class RankBar : PlayerFigures
 {
     public Slider? bar;
 
-    /// <summary>What he is on the way to.</summary>
+    /// <summary>The sign of the next rank.</summary>
     public Image? nextRank;
 
     protected override void Show()

@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>Asks for stars. Who gives many is led to the page where the publisher collects opinions.</summary>
+/// <summary>Asks for stars. A player who gives many is led to the publisher's page for opinions.</summary>
 public sealed class RateGameDialog : BaseViewController
 {
     /// <summary>Index of the last star that leads to no page.</summary>

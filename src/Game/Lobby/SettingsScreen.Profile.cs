@@ -8,7 +8,7 @@ public sealed partial class SettingsScreen
 {
     public void OnDeleteProfile() => Ask("ids_settings_delete_profile", "ids_settings_delete_profile_text", DeleteProfile);
 
-    /// <summary>On the server first: at the next login its copy would bring back what only this device had lost.</summary>
+    /// <summary>Deletes the profile on the server first. Otherwise the next login would bring it back from there.</summary>
     private void DeleteProfile()
     {
         WaitForServer();

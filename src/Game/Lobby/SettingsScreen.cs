@@ -98,7 +98,7 @@ public sealed partial class SettingsScreen : BaseViewController
     {
         isFirstInit = true;
         languages = [.. _localeService.SupportedLanguages.Where(language => _gameSettings.IsLanguageAvailable(language.Value)).Select(language => language.Key)];
-        // By their own names: whoever looks for his language may read no other.
+        // Each language by its own name, since the player may not be able to read the present one.
         Fill(languageDropdown, languages.Select(language => _localeService.GetString($"ids_language_{_localeService.GetLanguageCode(language)}")), Array.IndexOf(languages, _gameSettings.Language));
         FillTranslated();
         microphoneToggle?.SetWithoutEvent(_gameSettings.IsMicrophoneEnabled && Platforms.Microphone.IsGranted);

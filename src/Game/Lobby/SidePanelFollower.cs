@@ -1,12 +1,11 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Lobby;
 
 /// <summary>Moves something along with the player's side panel.</summary>
-/// <param name="owner">It ends with him.</param>
+/// <param name="owner">The component that uses this; the movement ends with it.</param>
 /// <param name="move">Told in each frame of a slide how far the panel is closed, from 0 to 1.</param>
 internal sealed class SidePanelFollower(Component owner, Action<float> move)
 {

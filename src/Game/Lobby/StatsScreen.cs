@@ -3,11 +3,12 @@ using Sixfold.Engine;
 using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>Who the player is and what he has done so far.</summary>
+/// <summary>The player's name, rank and achievements.</summary>
 public sealed class StatsScreen : BaseViewController
 {
     public Label? playerName;
@@ -26,7 +27,7 @@ public sealed class StatsScreen : BaseViewController
     public Label? favorWeaponField, favorWeaponInfo;
     public Image? favorWeaponIcon;
 
-    /// <summary>A weapon's id, for those who haven't defeated anybody.</summary>
+    /// <summary>Id of the weapon shown for a player without kills.</summary>
     public int defaultFavorWeaponId;
 
     [Inject] private readonly ILocaleService localeService = null!;

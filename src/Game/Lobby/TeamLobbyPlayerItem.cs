@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -12,7 +13,7 @@ namespace Sixfold.Game.Lobby;
 /// <summary>A place in one of a party's teams, free or with a member.</summary>
 public sealed class TeamLobbyPlayerItem : DIBehaviour
 {
-    /// <summary>Opacity of who has the party's screen closed.</summary>
+    /// <summary>Opacity of a member who has the party's screen closed.</summary>
     private const float AwayAlpha = 0.5f;
 
     public CanvasGroup? avaGroup;
@@ -36,15 +37,15 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
     private TeamLobby.TeamLobbyMember? lobbyMember;
     private Action<RectTransform, TeamLobby.TeamLobbyMember>? showPopup;
 
-    /// <summary>The member himself had his microphone off, as far as the party was told.</summary>
+    /// <summary>Whether the member's own microphone was off, as the party was last told.</summary>
     private bool wasSilent = true;
 
-    /// <summary>Nobody is there, or he doesn't look.</summary>
+    /// <summary>The place is free, or its member has the party's screen closed.</summary>
     private bool IsEmpty => lobbyMember is not { Status: > 0 };
 
     /// <param name="member">Null for a free place.</param>
-    /// <param name="isOwner">The party is his.</param>
-    /// <param name="showPopup">Opens what can be done about him, beside his button.</param>
+    /// <param name="isOwner">The member is the party's owner.</param>
+    /// <param name="showPopup">Opens the menu for the member, beside the member's button.</param>
     public void UpdateItem(TeamLobby.TeamLobbyMember? member, bool isOwner, Action<RectTransform, TeamLobby.TeamLobbyMember>? showPopup)
     {
         if (!Started)
@@ -52,7 +53,7 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
         if (member?.UserId != lobbyMember?.UserId)
         {
             wasSilent = true;
-            // What is open about the one who stood here goes with him.
+            // Close the menu of the member who had this place before.
             content.SafeSetActive(false);
         }
         (lobbyMember, this.showPopup) = (member, showPopup);
@@ -75,7 +76,7 @@ public sealed class TeamLobbyPlayerItem : DIBehaviour
             showPopup?.Invoke((RectTransform)menuButton.Transform, member);
     }
 
-    /// <summary>Turns the own microphone on or off, or silences another one here.</summary>
+    /// <summary>Turns the player's own microphone on or off, or silences another member on this device.</summary>
     public void OnMuteClick()
     {
         UISoundType.DefaultButtonClick.Play();

@@ -3,12 +3,13 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>What can be done about a member of the party: by everyone, by himself, and by its owner.</summary>
+/// <summary>What can be done with a member of the party: by every member, by the member itself, and by the owner.</summary>
 public sealed class TeamLobbyPlayerPopup : PopupController
 {
     public Button? removeFromFriendsButton, addToFriendsButton, removeFromTeamButton, transferOwnership;
@@ -24,7 +25,7 @@ public sealed class TeamLobbyPlayerPopup : PopupController
 
     private TeamLobby? OwnedLobby => playerDataService.CurrentTeamLobby is { IsOwner: true } lobby ? lobby : null;
 
-    /// <param name="member">Who it is about.</param>
+    /// <param name="member">The member that it is about.</param>
     /// <param name="pivotPosition">Where the popup stands against its anchor.</param>
     /// <param name="isDestroyAfterHide">It is good for one showing.</param>
     /// <param name="offset">Distance from its anchor.</param>

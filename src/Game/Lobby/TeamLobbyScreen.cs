@@ -5,18 +5,19 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
 /// <summary>
-/// Where a party gathers before its match. It shows what <see cref="TeamLobby"/> is like, and every change goes there. Whoever closes it
-/// stays a member.
+/// Where a party gathers before its match. It shows the state of <see cref="TeamLobby"/>, and passes every change on to it. A player who
+/// closes the screen stays a member.
 /// </summary>
 public sealed partial class TeamLobbyScreen : BaseViewController
 {
-    /// <summary>Seconds after which the match may start though nobody can talk.</summary>
+    /// <summary>Seconds after which the owner may start the match even if the voice room isn't joined.</summary>
     private const float PatienceWithVoice = 5;
 
     private static readonly SceneIds.TeamdeathMatchLevels[] mapTypes =
@@ -39,7 +40,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     /// <summary>The owner's switch, and what it shows.</summary>
     public SceneObject? privateToggle, privateToggleOn, privateToggleOff;
 
-    /// <summary>The same for who may only look.</summary>
+    /// <summary>The same for members, who can't change it.</summary>
     public SceneObject? privateInfo, privateInfoOn, privateInfoOff;
 
     public TeamLobbyTeamItem? teamItemPrefab;
@@ -120,7 +121,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             Leave();
     }
 
-    /// <summary>Others are left on purpose only, by the button.</summary>
+    /// <summary>Leaves the party if the player is alone in it. A party with other members is only left by the button.</summary>
     public override void OnEscape()
     {
         if (Lobby is not { IsShared: true })
@@ -167,7 +168,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     protected override void OnDestroy()
     {
         SayGoodbye();
-        // Whoever joined from his own party has the next page open already.
+        // When the player has joined another party, its screen is open already, and the music stays as it is.
         if (!World.IsQuitting && !_dialogsService.IsAnyOpen(static view => view.ViewName == ViewName.TeamLobbyScreen))
             Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(prevMusicValue));
         base.OnDestroy();
@@ -209,14 +210,14 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             return;
         chatWidget.onSubmitMessage -= SendChatMessage;
         chatService.RemovePublishMessageListener(currentLobbyId, chatWidget.OnGetUserMessage);
-        // Whoever comes back, as from a match, reads what the others have said meanwhile.
+        // Remember the chat while the screen is closed, so that the player can read later what the others have written.
         if (Lobby is not null)
             chatService.AddPublishMessageListener(currentLobbyId, ChatHistory.Remember);
     }
 
     private void SendChatMessage(string text) => chatService.Send(currentLobbyId, ChatMessageType.PublishChat, null, text);
 
-    /// <summary>The server is back, or another stands in its place: the others may have missed the player.</summary>
+    /// <summary>Tells the others that the player is here: after a break, or on a new server, they may not know.</summary>
     private void TellOfReturn() => TellStatus(1);
 
     private void ReturnToTalk()
@@ -241,10 +242,12 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             Lobby?.UpdateMemberStatus(me, me, status);
     }
 
-    /// <summary>Leaving always works. A start waits a moment for the talk, as the others would have to switch it off again.</summary>
+    /// <summary>
+    /// Joins the party's voice room. The owner can leave at once, but can start the match only a moment later, when the room is joined.
+    /// </summary>
     private void JoinTalk()
     {
-        // Whoever only looked around in the lobby has talked on.
+        // The player only had this screen closed, and is still in the voice room.
         if (voiceSerivce.IsConnected)
             return;
         startGameButton?.Interactable = false;

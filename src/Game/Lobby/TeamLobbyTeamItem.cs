@@ -1,8 +1,8 @@
 using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;

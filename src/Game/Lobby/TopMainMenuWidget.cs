@@ -4,11 +4,12 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
 
-/// <summary>The player's currencies. What he earns flies into their counters, also what he earned while they weren't shown.</summary>
+/// <summary>The player's currencies. Earned money flies into their counters, even if it was earned while they weren't shown.</summary>
 public sealed class TopMainMenuWidget : BaseViewController
 {
     private const float CountSeconds = 1;

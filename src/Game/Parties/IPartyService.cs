@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Parties;
 
@@ -32,13 +33,13 @@ public interface IPartyService : IService
     /// <summary>Asks somebody for the way into his party.</summary>
     void Ask(string memberId);
 
-    /// <inheritdoc cref="Data.IPlayerDataService.TryJoinTeamLobby"/>
+    /// <inheritdoc cref="IPlayerDataService.TryJoinTeamLobby"/>
     bool TryJoin(string lobbyData);
 
-    /// <inheritdoc cref="Data.IPlayerDataService.UpdateTeamLobbyData"/>
+    /// <inheritdoc cref="IPlayerDataService.UpdateTeamLobbyData"/>
     bool Update(string lobbyData, string senderId);
 
-    /// <inheritdoc cref="Data.IPlayerDataService.DeleteTeamLobby"/>
+    /// <inheritdoc cref="IPlayerDataService.DeleteTeamLobby"/>
     void Leave(TeamLobby? party, bool fromGameEnd);
 
     /// <summary>

@@ -3,8 +3,8 @@ using System.Collections;
 namespace Sixfold.Game.Parties;
 
 /// <summary>
-/// The members of a party in an order that all copies share: who comes takes the place that was freed last, and only
-/// when there is none the end.
+/// The members of a party in an order that all copies of the party share: a newcomer takes the place that was freed last, or the end when
+/// none is free.
 /// </summary>
 internal sealed class LobbyMembers : IEnumerable<TeamLobby.TeamLobbyMember>
 {

@@ -1,12 +1,14 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Parties;
 
-/// <summary>Whoever minimises the game in a party stays with it: friends talk to him, join him, and take him along into their match.</summary>
-/// <remarks>A fight without the server rests all the same: he would only die in it.</remarks>
+/// <summary>
+/// Keeps a minimised game awake while the player is in a party: friends can talk to the player, join, and start the match together.
+/// </summary>
+/// <remarks>An offline fight is paused all the same, or the player's character would die in it unattended.</remarks>
 internal sealed class PartyModule : WorldModule
 {
     protected override bool KeepsAwake => App.HasInstance && App.Instance.Get<IPlayerDataService>() is { CurrentTeamLobby: not null }

@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
@@ -13,7 +12,7 @@ public sealed partial class PartyService
     private readonly Queue<NotificationParams> news = [];
 
     private bool CanReadNews => SceneIds.IsInLobby
-        ? gameSettings.canGetLocalNotification && World.Find<MainMenu>() is { IsSeen: true }
+        ? gameSettings.canGetLocalNotification && World.Find<ILobbyView>() is { IsSeen: true }
         : !SceneIds.KeepsProgressToItsEnd(World.ActiveScene.Name);
 
     private void TellNews()

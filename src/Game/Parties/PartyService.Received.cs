@@ -1,6 +1,6 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;

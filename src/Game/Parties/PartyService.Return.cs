@@ -1,5 +1,5 @@
 using Sixfold.Engine;
-using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;

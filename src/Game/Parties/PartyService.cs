@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Players;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Social;

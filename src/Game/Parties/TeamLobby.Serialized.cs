@@ -2,7 +2,7 @@ using System.Formats.Nrbf;
 using System.Runtime.Serialization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Online.Chat;
 
@@ -163,7 +163,7 @@ public sealed partial class TeamLobby
         return Enum.IsDefined(team) ? team : throw new SerializationException("There is no such team.");
     }
 
-    /// <summary>What another player sent may be anything that has the right form.</summary>
+    /// <summary>Another player's message can have the right form and still hold nonsense, so its values are checked.</summary>
     private bool IsSound =>
         lobbyId.Length is > 0 and <= ChatClient.MaxChannelName && lobbyId != GlobalChatStaticListener.GLOBAL_CHANNEL && teamSize is > 0 and <= LargestTeam && lobbySize == DefaultTeamCount * teamSize && MembersCount <= lobbySize
         && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)mapType) && float.IsFinite(StartGameTime)

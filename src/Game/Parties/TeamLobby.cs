@@ -1,7 +1,7 @@
 using System.Globalization;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
@@ -54,7 +54,7 @@ public sealed partial class TeamLobby
 
     public int TeamSize => (int)teamSize;
 
-    /// <summary>His backend id.</summary>
+    /// <summary>The owner's backend id.</summary>
     public string LobbyOwner => lobbyOwner;
 
     public bool IsOwner => PlayFabService.OwnId is { } id && id == lobbyOwner;
@@ -67,7 +67,7 @@ public sealed partial class TeamLobby
 
     public int FreeSpace => LobbySize - MembersCount;
 
-    /// <summary>Somebody else is in it. A party of one binds nobody: he may go into any other, and gives up his own by that.</summary>
+    /// <summary>The party has other members. A player alone in a party may join any other, and gives up the own one by that.</summary>
     public bool IsShared => MembersCount > 1;
 
     /// <summary>The party's match is running.</summary>
@@ -76,7 +76,7 @@ public sealed partial class TeamLobby
     /// <summary>On the rooms' clock; 0 when there is no match.</summary>
     public float StartGameTime { get; set; }
 
-    /// <summary>Nobody else comes into the party's match.</summary>
+    /// <summary>Only members come into the party's match.</summary>
     public bool IsPrivate
     {
         get => isPrivate;
@@ -146,7 +146,8 @@ public sealed partial class TeamLobby
         TellMembers((chat, id) => chat.AddToLobby(id, userId, name, avatarId, rating), except: userId);
         Dispatch(NotificationType.OnMemberJoinToLobby, userId, name);
         AssignTeams();
-        // Places freed before somebody joined are unknown to his copy, so the next newcomer would stand elsewhere in it.
+        // The newcomer's copy has no places that were freed earlier, and would put the next member elsewhere. So everybody gets the owner's
+        // copy.
         TellMembers((chat, id) => chat.SendLobbyInfo(id, this, false), except: userId);
         return AddLobbyMemberResult.Success;
     }
@@ -171,8 +172,8 @@ public sealed partial class TeamLobby
     }
 
     /// <summary>
-    /// Somebody left the party's chat channel. When it was the owner, all copies choose the same next one. Each hears of it by itself,
-    /// and after a break of the line in its own time, so none waits for another's word.
+    /// A member left the party's chat channel. When it was the owner, every copy chooses the same next owner by itself: the members hear of
+    /// it at different times, so none waits for another's message.
     /// </summary>
     public void CheckMissingMember(string missingLobbyId, string userId)
     {
@@ -218,7 +219,7 @@ public sealed partial class TeamLobby
         SendLobbyInfoToMembers(false);
     }
 
-    /// <summary>How a member looks by now: he may have a new name, picture or rank since he joined.</summary>
+    /// <summary>A member's name, picture or rank may have changed since joining.</summary>
     public void UpdateMember(string userId, string name, int avatarId, int rating)
     {
         if (lobbyMembers.Find(userId) is not { } member || (member.UserName, member.AvatarId, member.UserRating) == (name, avatarId, rating))
@@ -229,11 +230,11 @@ public sealed partial class TeamLobby
         if (!IsOwner)
             chatService?.JoinLobby(lobbyOwner);
         else if (!IsSettled)
-            // Otherwise the others hear of it after the match.
+            // While a match starts or runs, the members aren't told; they hear of it after the match.
             SendLobbyInfoToMembers(false);
     }
 
-    /// <param name="status">1 while he has the party's screen open.</param>
+    /// <param name="status">1 while the member has the party's screen open.</param>
     public void UpdateMemberStatus(string? senderId, string userId, int status)
     {
         if (lobbyMembers.Find(userId) is not { } member)
@@ -266,7 +267,7 @@ public sealed partial class TeamLobby
         UpdateMemberSelectedTeam(me, team, member.ForcedTeam);
     }
 
-    /// <summary>The owner puts somebody into a team.</summary>
+    /// <summary>The owner puts a member into a team.</summary>
     public void ForceSelectedTeam(string userId, LobbyTeamType team)
     {
         if (IsSettled || !IsOwner || lobbyMembers.Find(userId) is not { } member)
@@ -276,7 +277,7 @@ public sealed partial class TeamLobby
         UpdateMemberSelectedTeam(userId, member.SelectedTeam, team);
     }
 
-    /// <summary>A choice that was made here or came from another member.</summary>
+    /// <summary>Takes over a member's choice, whether it was made here or came by message.</summary>
     public void UpdateMemberSelectedTeam(string userId, LobbyTeamType selected, LobbyTeamType forced)
     {
         if (IsSettled || lobbyMembers.Find(userId) is not { } member)
@@ -296,7 +297,7 @@ public sealed partial class TeamLobby
             Dispatch(NotificationType.OnLobbyMemberChangeTeam, userId, member.UserName, member.ForcedTeam != LobbyTeamType.None);
     }
 
-    /// <summary>The party's match starts, in the room that the player is in.</summary>
+    /// <summary>The party's match has started, in the room that the local player is in.</summary>
     public void StartGame()
     {
         InGame = true;
@@ -305,7 +306,10 @@ public sealed partial class TeamLobby
         TellMembers((chat, id) => chat.StartLobbyGame(id));
     }
 
-    /// <summary>False when the party ended with the match. Whoever is alone in his leaves nobody by going.</summary>
+    /// <summary>
+    /// Returns false when the party ended with the match, because the local player left the match early. A player alone in the party stays
+    /// in it.
+    /// </summary>
     public bool EndGame(bool disconnect, bool forcedExit)
     {
         if (!InGame)
@@ -334,7 +338,9 @@ public sealed partial class TeamLobby
             chatService?.SendLobbyInfo(member.UserId, this, forJoin);
     }
 
-    /// <summary>Wishes first, in the members' order, as long as there is room; then whoever is left fills up.</summary>
+    /// <summary>
+    /// Members who chose a team or were put into one get it first, in their order, as long as it has room. The others fill the teams up.
+    /// </summary>
     private void AssignTeams()
     {
         firstTeam.Clear();
@@ -367,7 +373,7 @@ public sealed partial class TeamLobby
         member.CurrentTeam = team;
     }
 
-    /// <summary>Only the owner speaks to all. His message to himself comes to nothing.</summary>
+    /// <summary>Sends something to all members. Only the owner does so; the owner's message to himself has no effect.</summary>
     private void TellMembers(Action<IChatService, string> tell, string? except = null)
     {
         if (chatService == null || !IsOwner)

@@ -3,8 +3,7 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Services;
 
 /// <summary>
-/// Sells for real money, and sees to it that what was paid is delivered exactly once, if need be at the next start. What a product gives says
-/// <see cref="Economy.ProductGoods"/>.
+/// Sells for real money, and sees to it that what was paid is delivered exactly once, if need be at the next start.
 /// </summary>
 public interface IStoreService : IService
 {
@@ -15,7 +14,7 @@ public interface IStoreService : IService
     void InitializePurchasing();
 
     /// <summary>Exactly one of the callbacks comes, in a later frame, and only for this purchase.</summary>
-    /// <param name="productId">Refused when the player could do nothing with it, or while he is buying it already.</param>
+    /// <param name="productId">Refused when the player has no use for it, or is buying it already.</param>
     /// <param name="onComplete">The goods are the player's and saved. For showing it.</param>
     /// <param name="onError">Nothing was sold.</param>
     /// <param name="purpose">Kept with the purchase for its goods.</param>

@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>What was written in the chats that come and go with a search or a party, for whoever opens their panel later.</summary>
+/// <summary>The lines of the chats that come and go with a search or a party, kept for a panel that opens later.</summary>
 internal static class ChatHistory
 {
     /// <summary>No panel shows more.</summary>
@@ -10,7 +10,7 @@ internal static class ChatHistory
 
     private static readonly PerWorld<Queue<(string? Sender, string? Name, string Message)>> lines = new(static () => []);
 
-    /// <summary>The oldest first. Without a name, a line tells of something.</summary>
+    /// <summary>The oldest first. A line without a name is a notice, not something a player wrote.</summary>
     public static IReadOnlyCollection<(string? Sender, string? Name, string Message)> Lines => lines.Value;
 
     public static void Clear() => lines.Value.Clear();

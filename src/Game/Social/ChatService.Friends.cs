@@ -9,13 +9,15 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Social;
 
-// Each of two friends keeps his own view of the friendship; these messages bring the two together.
+// Each of two friends stores a view of the friendship; these messages bring the two views together.
 public sealed partial class ChatService
 {
     private const FriendStatus AgreedHere = FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed;
     private const double SecondsForAnswer = 30;
 
-    /// <summary>Into whose match the player wants, and until when an answer counts. Nobody else pulls him anywhere.</summary>
+    /// <summary>
+    /// The friend whose match the player wants to join, and until when an answer counts. No other answer takes the player anywhere.
+    /// </summary>
     private (string Friend, double Until) wantedGame = ("", 0);
 
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
@@ -65,7 +67,7 @@ public sealed partial class ChatService
         {
             RejectFriendInvite(friendId, RejectFriendType.None);
         }
-        else if (status == FriendStatus.None && IsListFull)
+        else if (status == FriendStatus.None && IsListFull && UserDBManager.userFriends.IsFull)
         {
             RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
         }
@@ -99,7 +101,7 @@ public sealed partial class ChatService
         if ((status & AgreedHere) != 0)
         {
             Befriend(friendId, status, nickName, avaId);
-            // So far he only knows of his own answer.
+            // The friend knows only the own answer so far, not yet that this player has agreed too.
             UpdateFriendInfo(friendId, FriendStatus.Confirmed);
         }
         else if (status.HasFlag(FriendStatus.PlayerRejected))
@@ -127,7 +129,8 @@ public sealed partial class ChatService
         }
         else if (remoteStatus == FriendStatus.Confirmed && TakeRequest(friendId, status, nickName, avaId))
         {
-            // Whoever claims to have been asked by this player stays unknown: he could make himself a friend that way.
+            // The sender claims that this player has asked for the friendship. It is taken as a request, or anybody could become a friend
+            // that way.
             UpdateFriendInfo(friendId, FriendStatus.WaitPlayerConfirmation);
         }
     }
@@ -173,11 +176,11 @@ public sealed partial class ChatService
     private void TellNoWay(string reason) =>
         Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, "ids_friends_join_title", reason, "ids_friends_tip"));
 
-    /// <summary>Whose match has ended, or whose line has, shows no way into it.</summary>
+    /// <summary>No answer came: the friend's match has ended, or the friend's connection has.</summary>
     private void GiveUpGame()
     {
         wantedGame = default;
-        // Otherwise the player has gone on to something else meanwhile.
+        // If the player has gone on to something else meanwhile, there is no need to tell.
         if (!IsInMatch && !netService.IsSearching)
             TellNoWay("ids_friends_join_notime");
     }
@@ -192,13 +195,15 @@ public sealed partial class ChatService
     /// <returns>How the friendship stands here once the other's view is known; None changes nothing.</returns>
     private static FriendStatus Agree(FriendStatus here, FriendStatus there) => there switch
     {
-        // Nobody but who was asked from here can owe an answer.
+        // The friend sees an open request from this player. That is true only if this player has asked or agreed.
         FriendStatus.WaitPlayerConfirmation when (here & AgreedHere) != 0 => FriendStatus.WaitFriendConfirmation,
         FriendStatus.Confirmed when here == FriendStatus.PlayerConfirmed => FriendStatus.Confirmed,
         _ => FriendStatus.None,
     };
 
-    /// <summary>Friends hear of a match when it begins to load, and some ask at once. They are answered when it runs.</summary>
+    /// <summary>
+    /// Friends hear of a match when it begins to load, and some ask for the way at once. They get the answer when the match runs.
+    /// </summary>
     private IEnumerator ShowWay(string friendId)
     {
         var end = World.Clock.RealNow + SecondsForAnswer;
@@ -207,11 +212,11 @@ public sealed partial class ChatService
         SendGameInfo(friendId);
     }
 
-    /// <summary>He counts this player as a friend, who has yet to say what he thinks of that.</summary>
-    /// <returns>False when there is no room for another one.</returns>
+    /// <summary>The sender counts this player as a friend. For this player it is a request that waits for an answer.</summary>
+    /// <returns>False when the player's list of friends is full.</returns>
     private bool TakeRequest(string friendId, FriendStatus status, string nickName, int avaId)
     {
-        if (status == FriendStatus.None && IsListFull)
+        if (status == FriendStatus.None && IsListFull && UserDBManager.userFriends.IsFull)
         {
             RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
             return false;
@@ -221,7 +226,9 @@ public sealed partial class ChatService
         return true;
     }
 
-    /// <summary>Both have agreed. Whoever waited for that reads it once, also where each had asked the other.</summary>
+    /// <summary>
+    /// Both have agreed. A player who was waiting for the friend's answer is told once, even if each had asked the other.
+    /// </summary>
     private void Befriend(string friendId, FriendStatus status, string nickName, int avaId)
     {
         if (status.HasFlag(FriendStatus.WaitFriendConfirmation))
@@ -235,7 +242,9 @@ public sealed partial class ChatService
     private void TellReceived(FriendRecivedInfoType type, string friendId, string nickName, int avaId) =>
         Dispatch(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { type, friendId, nickName, avaId }));
 
-    /// <summary>Whoever goes to friends leaves nobody behind in a room that was found for him.</summary>
+    /// <summary>
+    /// Before the player goes to friends: leaves the room that a search has found, so that nobody there waits for the player.
+    /// </summary>
     private void StopSearch()
     {
         if (netService.IsSearching)

@@ -2,12 +2,17 @@ using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Social;
 
 // The text form of messages: the number of their kind, then its fields, each ended by a colon; behind the last one what the player typed.
 public sealed partial class ChatService
 {
+    private SenderNames? names;
+
+    private SenderNames Names => names ??= new SenderNames(playFabService, player_data_service);
+
     public string CreateMessage(ChatMessageType messageType, string? message, object?[] data)
     {
         Write((int)messageType);
@@ -33,14 +38,14 @@ public sealed partial class ChatService
     }
 
     /// <param name="fromUserId">The sender as the server knows him.</param>
-    /// <param name="message">What he sent.</param>
-    /// <param name="channel">Null when it came to the player alone.</param>
+    /// <param name="message">What the sender wrote.</param>
+    /// <param name="channel">Null when it was sent to this player alone.</param>
     public void ReceiveMessage(string fromUserId, string message, string? channel)
     {
         var fields = new ChatMessageReader(message);
         if (!message.Contains(ChatMessageReader.Delimiter))
         {
-            // What the server finds unfit comes back to its writer like this.
+            // The server returns a line that it finds unfit to its writer in this form.
             if (message.Contains("#######") && fromUserId == PlayFabService.OwnId)
                 OnPublishChatMessage(fromUserId, player_data_service.PlayerName, "***", channel);
         }
@@ -60,29 +65,35 @@ public sealed partial class ChatService
         if (messageType == ChatMessageType.PublishChat)
         {
             if (fields.Text(out var senderId) && senderId == from && fields.Name(out var writer))
-                OnPublishChatMessage(senderId, writer, fields.Rest, channel);
+            {
+                var line = fields.Rest;
+                Names.Introduce(from, writer, name => OnPublishChatMessage(from, name, line, channel));
+            }
         }
-        else if (channel is null && fields.Name(out var name) && !ReceiveFromFriend(messageType, ref fields, from, name))
+        else if (channel is null && fields.Name(out var claimed))
         {
-            ReceiveFromParty(messageType, ref fields, from, name);
+            var rest = fields.Rest;
+            if (messageType <= ChatMessageType.RejectFriendConfirm)
+                Names.Introduce(from, claimed, name => ReceiveFromFriend(messageType, new ChatMessageReader(rest), from, name));
+            else if (messageType == ChatMessageType.InviteToLobby)
+                Names.Introduce(from, claimed, name => ReceiveFromParty(messageType, new ChatMessageReader(rest), from, name));
+            else
+                ReceiveFromParty(messageType, fields, from, Names.Allow(from, claimed));
         }
     }
 
-    /// <returns>False when it is about something else.</returns>
-    private bool ReceiveFromFriend(ChatMessageType messageType, ref ChatMessageReader fields, string from, string name)
+    private void ReceiveFromFriend(ChatMessageType messageType, ChatMessageReader fields, string from, string name)
     {
         if (messageType == ChatMessageType.FriendGameInfo)
         {
             if (fields.Int(out var mode) && fields.Int(out var level) && fields.Int(out var players) && fields.Int(out var maxPlayers)
                 && fields.Int(out var timeLeft) && fields.Text(out var roomName) && fields.Text(out var region))
                 OnFriendGameInfo(from, name, mode, level, players, maxPlayers, timeLeft, roomName, region);
-            return true;
+            return;
         }
 
-        if (messageType is < ChatMessageType.InviteFriend or > ChatMessageType.RejectFriendConfirm)
-            return false;
         if (!fields.Int(out var avatar))
-            return true;
+            return;
         switch (messageType)
         {
             case ChatMessageType.InviteFriend:
@@ -107,11 +118,9 @@ public sealed partial class ChatService
                 OnRejectFriendConfirm(from, name, avatar);
                 break;
         }
-
-        return true;
     }
 
-    private void ReceiveFromParty(ChatMessageType messageType, ref ChatMessageReader fields, string from, string name)
+    private void ReceiveFromParty(ChatMessageType messageType, ChatMessageReader fields, string from, string name)
     {
         switch (messageType)
         {
@@ -168,7 +177,7 @@ public sealed partial class ChatService
 
     private void Write(int value) => sendString.Append(CultureInfo.InvariantCulture, $"{value}").Append(ChatMessageReader.Delimiter);
 
-    /// <summary>Without a text a blank stands in its place.</summary>
+    /// <summary>An empty text travels as a blank.</summary>
     private void WriteText(string? text) => sendString
         .Append(string.IsNullOrEmpty(text) ? " " : text.Replace(ChatMessageReader.Delimiter, ChatMessageReader.ColonInText)).Append(ChatMessageReader.Delimiter);
 }

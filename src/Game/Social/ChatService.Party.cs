@@ -1,4 +1,5 @@
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Social;
@@ -41,14 +42,14 @@ public sealed partial class ChatService
     public void StartLobbyGame(string userId)
     {
         if (OpenMatch is { } room)
-            SendPrivate(ChatMessageType.StartLobbyGame, userId, room.Properties["C1"], room.Properties["C0"], room.Name, Network.Client.Region);
+            SendPrivate(ChatMessageType.StartLobbyGame, userId, (int)room.Mode!, room.Level, room.Name, Network.Client.Region);
     }
 
-    /// <param name="userId">The receiver.</param>
-    /// <param name="lobbyOwnerId">Whose party it is.</param>
-    /// <param name="afterJoin">He had asked to join, and is shown the way to the owner.</param>
-    /// <param name="invitedUserId">Somebody else whom the receiver is told of.</param>
-    /// <param name="invitedUserName">The same one's name.</param>
+    /// <param name="userId">The player who gets the message.</param>
+    /// <param name="lobbyOwnerId">The owner of the party that it is about.</param>
+    /// <param name="afterJoin">The receiver had asked a member to join, and is shown the way to the owner.</param>
+    /// <param name="invitedUserId">Another invited player, whom the receiver is told about.</param>
+    /// <param name="invitedUserName">The name of that other player.</param>
     internal void InviteToLobby_Internal(string userId, string lobbyOwnerId, bool afterJoin, string? invitedUserId, string? invitedUserName) =>
         SendPrivate(ChatMessageType.InviteToLobby, userId, lobbyOwnerId, afterJoin ? "1" : null, invitedUserId, invitedUserName);
 }

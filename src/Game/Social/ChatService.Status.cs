@@ -6,7 +6,7 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Social;
 
-// Who is online: the player for his friends, and they for him.
+// Online status: the player's is sent to friends, and theirs is received.
 public sealed partial class ChatService
 {
     private const float SecondsBeforePush = 2;
@@ -14,17 +14,17 @@ public sealed partial class ChatService
     /// <summary>What friends were told last of <see cref="IsJoinGameDisabled"/>.</summary>
     private bool isClosedTold;
 
-    /// <summary>What the server doesn't know yet of whom the player wants to hear.</summary>
+    /// <summary>Friends whose status the player wants to hear or no longer wants to hear, as far as the server hasn't been told.</summary>
     private Dictionary<string, FriendUpdateType> friendsNeedUpdate = [];
 
     private string StatusMessage => $"0:{(IsJoinGameDisabled ? 1 : 0)}:";
 
-    /// <summary>The player is in a match that friends can't follow him into.</summary>
+    /// <summary>The player is in a match that friends can't join.</summary>
     private bool IsJoinGameDisabled =>
         _last_online_status == OnlineStatus.Playing && Network.Client.CurrentRoom is { } room
         && (!IsOpenMatch(room) || player_data_service.CurrentTeamLobby is { IsPrivate: true } or { WaitPlayersInRoom: true } || IsTooLateToJoin);
 
-    /// <summary>By the time that <see cref="OnFriendGameInfo"/> asks for.</summary>
+    /// <summary>Too little time is left to join, by the same limit as <see cref="OnFriendGameInfo"/> has.</summary>
     private static bool IsTooLateToJoin =>
         GameModeManager.CurrentGameMode is { IsClockRunning: true } mode && (int)mode.GameTimeLeft < GameSettings.Instance.CloseRoomTime;
 
@@ -41,7 +41,7 @@ public sealed partial class ChatService
         Subscribe(NotificationType.OnAvatarChanged, (_, _) => TellNewLook());
     }
 
-    /// <summary>The player's new name or picture. Friends who are away see it when the two meet again.</summary>
+    /// <summary>Tells friends the player's new name or picture. Friends who are away learn it when both are online again.</summary>
     private void TellNewLook()
     {
         foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != OnlineStatus.Offline && friend.FriendStatus.HasFlag(FriendStatus.PlayerConfirmed)))
@@ -52,7 +52,7 @@ public sealed partial class ChatService
         .Where(friend => friend.FriendStatus != FriendStatus.None && !friend.FriendStatus.HasFlag(FriendStatus.FriendRejected))
         .ToDictionary(friend => friend.friendID, _ => FriendUpdateType.Add);
 
-    /// <summary>The way into a match also closes by the clock, which nobody announces.</summary>
+    /// <summary>A match also closes to friends when its time runs low. No event tells that, so it is looked for here.</summary>
     private void TellOfWay()
     {
         if (IsConnected && IsJoinGameDisabled != isClosedTold)
@@ -71,7 +71,7 @@ public sealed partial class ChatService
             chatClient.RemoveFriends(changes[FriendUpdateType.Remove]);
     }
 
-    /// <param name="message">Null leaves in force what he said last.</param>
+    /// <param name="message">Null keeps the friend's last message.</param>
     private void OnFriendStatus(string user, int status, string? message)
     {
         if (UserDBManager.userFriends.GetFriendRecord(user, true) is not { } friend)
@@ -83,7 +83,7 @@ public sealed partial class ChatService
         friend.onlineStatus = status;
         if (status != OnlineStatus.Offline && before == OnlineStatus.Offline)
         {
-            // He has found the invitations by now, and may be sent another when he is away again.
+            // The friend is online and has found the invitations, so new ones may be sent the next time the friend is away.
             friend.invitedInGame = friend.invitedInLobby = false;
             AgreeOnFriendship(user, friend.FriendStatus);
         }
@@ -93,7 +93,7 @@ public sealed partial class ChatService
         TellStatus(user, status, before);
     }
 
-    /// <summary>One of the two may have missed what the other decided while he was away.</summary>
+    /// <summary>Each of the two may have missed what the other decided, so both tell how they see the friendship.</summary>
     private void AgreeOnFriendship(string user, FriendStatus status)
     {
         switch (status)
@@ -114,7 +114,7 @@ public sealed partial class ChatService
         }
     }
 
-    /// <summary>Without a connection nobody can be said to be there. Once it is back, everybody's status comes anew.</summary>
+    /// <summary>Without a connection no friend is shown as online. Once it is back, every friend's status arrives anew.</summary>
     private void ForgetWhoIsOnline()
     {
         foreach (var friend in UserDBManager.userFriends.Where(friend => friend.onlineStatus != OnlineStatus.Offline).ToList())

@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
@@ -32,7 +33,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     private readonly StringBuilder sendString = new();
     private readonly ChatClient chatClient;
 
-    /// <summary>Those of the last login; null before it, and after the player went on elsewhere.</summary>
+    /// <summary>Those of the last login. Null before it, and after the player went on with another program.</summary>
     private Credentials? credentials;
 
     private Credentials? usedCredentials;
@@ -106,13 +107,14 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     protected override void OnFrame()
     {
-        // While the game starts over there is no profile for what arrives.
+        // While the game starts over there is no profile to put the message into.
         if (!UserDBManager.IsSettled)
             return;
         KeepConnected();
         TellFriendChanges();
         TellOfWay();
         chatClient.Service();
+        Names.TellWaiting();
         if (wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
             GiveUpGame();
     }
@@ -135,7 +137,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     void IChatTarget.OnDisconnected(DisconnectCause cause)
     {
         nextTry = World.Clock.RealNow + SecondsBetweenTries;
-        // Two programs of one player would otherwise take the place from each other for ever.
+        // The player has connected with another program. Connecting again would throw that one out, and so on for ever.
         if (cause == DisconnectCause.Replaced)
         {
             credentials = null;
@@ -159,7 +161,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     void IChatTarget.OnPrivateMessage(string sender, string message, string channel)
     {
-        // The rest is the echo of what the player sent himself.
+        // A message from the player's own id is the echo of one sent from here.
         if (sender != chatClient.UserId && channel.IndexOf(':') is >= 0 and var end)
             ReceiveMessage(channel[(end + 1)..], message, null);
     }
@@ -181,7 +183,10 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
             ComeBack(credentials);
     }
 
-    /// <summary>A machine that has slept mustn't push the player out of the place that he has taken on another.</summary>
+    /// <summary>
+    /// Connects again after a break, unless the player has gone on with another program meanwhile, as while this machine slept: that one
+    /// would be thrown out.
+    /// </summary>
     private void ComeBack(Credentials known)
     {
         nextTry = World.Clock.RealNow + SecondsBetweenTries;

@@ -38,7 +38,7 @@ public sealed class EmoticonPlayerPlayEventView : Component
     }
 
     /// <summary>One emoticon as players and bots name it to each other.</summary>
-    /// <param name="Rarity">Whose list it stands in.</param>
-    /// <param name="Index">Its place there.</param>
+    /// <param name="Rarity">The list that the emoticon stands in.</param>
+    /// <param name="Index">Its place in that list.</param>
     public sealed record Params(ItemRarity Rarity, int Index);
 }

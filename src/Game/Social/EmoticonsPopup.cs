@@ -2,7 +2,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
@@ -24,7 +23,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
     /// <summary>Its first child holds the picture, its <see cref="CanvasGroup"/> dims it.</summary>
     public SceneObject? emoticonButtonTemplate;
 
-    /// <summary>Shows the player his own face while the others see it over his head.</summary>
+    /// <summary>Shows the player the emoticon that the others see over the player's character.</summary>
     public Image? sentFace;
 
     [Inject] private readonly ILocaleService localeService = null!;
@@ -132,7 +131,7 @@ public sealed class EmoticonsPopup : CharacterMonitor, IPointerDown, IPointerUp
         }
         else if (Time.Now - openedAt < Tap)
         {
-            // Only a tap, which shows the faces for a blink.
+            // The button was only tapped, which shows the emoticons too briefly to choose: tell that it must be held.
             NamedEvents.Execute(NamedEvents.Global, TextAnnouncer.AnnouncerSays, localeService.GetString("ids_emoticon_hint"), 1.5f);
         }
     }

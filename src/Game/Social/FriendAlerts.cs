@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
@@ -25,10 +26,10 @@ internal static class FriendAlerts
     public static ShowAlertNotificationParams TellSent(ILocaleService locale) =>
         ShowAlertNotificationParams.Notice(locale, "ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
 
-    /// <summary>Somebody is asked once. From then on the button only says so.</summary>
-    /// <param name="button">Asks him to be a friend.</param>
-    /// <param name="wasAsked">His answer is still to come.</param>
-    /// <param name="canBeAsked">False for a friend, and for the player himself.</param>
+    /// <summary>Sets up the button that asks a player for friendship. After the first request it only shows that there was one.</summary>
+    /// <param name="button">The button that sends the request.</param>
+    /// <param name="wasAsked">The request was sent, and the answer is still to come.</param>
+    /// <param name="canBeAsked">False for a friend, and for the player's own row.</param>
     public static void Offer(Button? button, bool wasAsked, bool canBeAsked)
     {
         button?.Interactable = canBeAsked && !wasAsked;
@@ -46,13 +47,13 @@ internal static class FriendAlerts
         return alert;
     }
 
-    /// <summary>Thanks whoever reports somebody.</summary>
+    /// <summary>Thanks the player for reporting somebody.</summary>
     public static ShowAlertNotificationParams TellReported(ILocaleService locale) =>
         ShowAlertNotificationParams.Notice(locale, "ids_enough_alert_title", "ids_report_send_body");
 
     private static ShowAlertNotificationParams Ask(ILocaleService locale, string title, string body, UserFriendRecord friend, Action<string, string, int> agreed)
     {
-        // The answer is about whom the player was asked about, even if the record has gone or changed by then.
+        // Remember the friend in question: the record may be removed or changed before the player answers.
         var (id, name, avatar) = (friend.friendID, friend.friendName, friend.friendAvaId);
         var question = ShowAlertNotificationParams.Question(locale, title, body, () => agreed(id, name, avatar));
         question.Body = locale.Format(body, name);

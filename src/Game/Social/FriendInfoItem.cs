@@ -2,11 +2,12 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>A row in a list of friends: who he is, what he does, and what can be done about him.</summary>
+/// <summary>A row in a list of friends: who the friend is, what the friend does, and what can be done about it.</summary>
 public sealed class FriendInfoItem : DIBehaviour
 {
     private const float SecondsBetweenAnswers = 2;
@@ -31,7 +32,7 @@ public sealed class FriendInfoItem : DIBehaviour
     private Action<RectTransform, UserFriendRecord>? showPopup;
     private bool confirmed;
 
-    /// <summary>The lowest first: who can be joined, then who is there, then the others.</summary>
+    /// <summary>The lowest first: friends who can be joined, then others who are online, then those who are away.</summary>
     public int OnlineSortIndex => IndexOf(onlineSortOrder, friendRecord.onlineStatus);
 
     /// <summary>The lowest first: requests that wait for an answer, then those sent, then friends.</summary>
@@ -106,7 +107,7 @@ public sealed class FriendInfoItem : DIBehaviour
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        // Whose party he is in depends on the player's own.
+        // Whether a friend is in the player's own party is part of the status shown.
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => UpdateOnlineStatus());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => UpdateOnlineStatus());
     }
@@ -122,7 +123,7 @@ public sealed class FriendInfoItem : DIBehaviour
         OnlineStatus.Online => localeService.GetString("ids_online"),
         OnlineStatus.Away => "Away",
         OnlineStatus.Busy => "Not disturb",
-        // Nobody is in two parties.
+        // A friend who is in the player's own party can't be in another one.
         OnlineStatus.InParty => localeService.GetString(playerDataService.CurrentTeamLobby is { IsShared: true } own && own.GetLobbyMember(friendRecord.friendID) is null ? "ids_searchteam1" : "ids_searchteam"),
         OnlineStatus.Playing => localeService.GetString(friendRecord.joinGameDisabled ? "ids_ingame1" : "ids_ingame"),
         _ => localeService.GetString("ids_offline"),

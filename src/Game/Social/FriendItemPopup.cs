@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -23,7 +24,7 @@ public sealed class FriendItemPopup : PopupController
 
     /// <param name="friendRecord">Shared with the table of friends.</param>
     /// <param name="pivotPosition">Where the popup stands against its anchor.</param>
-    /// <param name="isDestroyAfterHide">It is good for one showing.</param>
+    /// <param name="isDestroyAfterHide">The popup is destroyed when it hides.</param>
     /// <param name="offset">Distance from its anchor.</param>
     public void Init(UserFriendRecord friendRecord, PivotPosition pivotPosition, bool isDestroyAfterHide, float offset)
     {
@@ -34,10 +35,10 @@ public sealed class FriendItemPopup : PopupController
         lobbyButtonText.Write(localeService.GetString(playerDataService.CurrentTeamLobby is null ? "ids_invite_lobby1" : "ids_invite_lobby"));
     }
 
-    /// <summary>Only once the touch that ends it has reached what it was meant for.</summary>
+    /// <summary>Waits a frame, so that the touch that closes the popup still reaches the button it was meant for.</summary>
     public override void Hide() => CallLater(base.Hide, 0);
 
-    /// <summary>A press may begin on one of its own buttons.</summary>
+    /// <summary>Does nothing, unlike other popups: the press may begin on one of this popup's own buttons.</summary>
     public override void OnFingerDown(Finger finger) { }
 
     public void OnRemoveClick()
@@ -99,7 +100,7 @@ public sealed class FriendItemPopup : PopupController
     {
         var status = friendRecord.onlineStatus;
         var party = playerDataService.CurrentTeamLobby;
-        // He may be alone in his party, too.
+        // A friend shown as in a party may be alone in it, and can then be invited.
         var isCallable = status is OnlineStatus.Online or OnlineStatus.Offline || (status == OnlineStatus.InParty && party is not null && party.GetLobbyMember(friendRecord.friendID) is null);
         Offer(playButton, status == OnlineStatus.Playing && !friendRecord.joinGameDisabled);
         Offer(lobbyButton, isCallable && party is not { FreeSpace: <= 0 }, status != OnlineStatus.Offline || !friendRecord.invitedInLobby);
@@ -107,7 +108,7 @@ public sealed class FriendItemPopup : PopupController
         Offer(joinLobbyButton, status == OnlineStatus.InParty && party is not { IsShared: true });
     }
 
-    /// <summary>Once it is seen, nothing moves below the pointer: what has become impossible only goes dead.</summary>
+    /// <summary>After the popup is shown, no button moves below the pointer: one that has become impossible is only greyed out.</summary>
     private void Offer(Button? button, bool isOffered, bool isPossible = true)
     {
         if (!button.Exists())
@@ -117,7 +118,7 @@ public sealed class FriendItemPopup : PopupController
         button.Interactable = isOffered && isPossible;
     }
 
-    /// <summary>Nothing else shows that somebody who is away was called.</summary>
+    /// <summary>Tells the player that the invitation was sent: nothing else shows it when the friend is away.</summary>
     private void TellSent() => Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
     {
         Title = friendRecord.friendName,
@@ -132,14 +133,14 @@ public sealed class FriendItemPopup : PopupController
         if (playerDataService.CurrentTeamLobby is null)
         {
             playerDataService.CreateTeamLobby(null, null);
-            // Its chat tells who was invited.
+            // The party's chat tells who was invited.
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
         }
         playerDataService.CreateTeamLobby(friendRecord.friendID, friendRecord.friendName);
         Hide();
     }
 
-    /// <summary>He finds the invitation at his next start.</summary>
+    /// <summary>The friend is away, and finds the invitation at the next start.</summary>
     private void InviteOffline()
     {
         friendRecord.invitedInLobby = true;

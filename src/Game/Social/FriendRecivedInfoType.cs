@@ -1,38 +1,38 @@
 namespace Sixfold.Game.Social;
 
-/// <summary>What a friend has sent.</summary>
+/// <summary>What a friend has sent, or what has happened between the friend and the player.</summary>
 public enum FriendRecivedInfoType
 {
-    /// <summary>He asks to be a friend.</summary>
+    /// <summary>The friend asks for friendship.</summary>
     InviteFriend = 0,
 
-    /// <summary>He agreed to be one.</summary>
+    /// <summary>The friend has agreed to the player's request.</summary>
     InviteFriendConfirm = 1,
 
-    /// <summary>He asks into his party.</summary>
+    /// <summary>The friend invites the player into a party.</summary>
     InviteLobby = 2,
 
-    /// <summary>He asked into his party while the player was away, and has left it since.</summary>
+    /// <summary>The friend invited the player, who was away, into a party, and has left it since.</summary>
     MissedLobby = 3,
 
-    /// <summary>He wanted to play while the player was away.</summary>
+    /// <summary>The friend invited the player, who was away, into a match.</summary>
     MissedGame = 4,
 
-    /// <summary>His party goes on without the player.</summary>
+    /// <summary>The friend's party goes on without the player.</summary>
     RemovedFromLobby = 5,
 
-    /// <summary>His party can't take the player who wanted into it.</summary>
+    /// <summary>The player wanted to join the friend's party, which can't take the player in.</summary>
     RefusedByLobby = 6,
 
-    /// <summary>There is no party of his any more.</summary>
+    /// <summary>The player wanted to join the friend's party, which no longer exists.</summary>
     LobbyIsOver = 7,
 
-    /// <summary>He can't come into the party that the player called him to.</summary>
+    /// <summary>The friend declines the player's invitation into a party.</summary>
     DeclinedLobby = 8,
 
-    /// <summary>He has come into the player's party.</summary>
+    /// <summary>The friend has joined the player's party.</summary>
     JoinedLobby = 9,
 
-    /// <summary>He was the last in the party but for the player, and has left it.</summary>
+    /// <summary>The friend has left the party, and the player is alone in it now.</summary>
     LeftLobby = 10,
 }

@@ -3,13 +3,15 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Hears the chat that all players share from the first lobby on, so that whoever opens it sees what was said before.</summary>
+/// <summary>
+/// Listens to the chat that all players share from the first lobby on, so that its panel also shows what was said before it opened.
+/// </summary>
 public static class GlobalChatStaticListener
 {
     public const string GLOBAL_CHANNEL = "main";
     public const int MAX_ARCHIVE_MESSAGES = 50;
 
-    /// <summary>Within these the server sends what was said before.</summary>
+    /// <summary>Lines that arrive within these seconds after joining are history, not news.</summary>
     private const double SecondsOfHistory = 5;
 
     private static readonly PerWorld<State> state = new(static () => new State());
@@ -29,7 +31,7 @@ public static class GlobalChatStaticListener
     /// <summary>Enters the channel. The service stays in it through every break.</summary>
     public static void Init(IChatService service)
     {
-        // Another account begins without channels; for the same one this changes nothing.
+        // After a change of account the service has no channels, so subscribe again. For the same account this changes nothing.
         service.SubscribeToChannel(GLOBAL_CHANNEL, MAX_ARCHIVE_MESSAGES, true);
         if (state.Value.IsListening)
             return;

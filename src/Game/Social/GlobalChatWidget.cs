@@ -22,7 +22,7 @@ public sealed class GlobalChatWidget : TextChatWidget
     /// <summary>Leads to where players meet outside the game; hidden while there is no such place.</summary>
     public SceneObject? discord_btn;
 
-    /// <summary>Tells on the way here that a friend has said something.</summary>
+    /// <summary>Lights up on the button that opens the chat when a friend has written there.</summary>
     public SceneObject? newWords;
 
     /// <summary>Stands in place of the first line.</summary>
@@ -69,7 +69,7 @@ public sealed class GlobalChatWidget : TextChatWidget
         ClearHistory();
     }
 
-    /// <summary>At the end of the frame: the touch that hides them may be one on them.</summary>
+    /// <summary>Waits for the end of the frame, since the touch that hides the buttons may be a press on one of them.</summary>
     public void HideAdditionalButtons()
     {
         hide_additional_buttons_routine?.Stop();

@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
@@ -9,12 +10,12 @@ namespace Sixfold.Game.Social;
 /// <summary>A line in the chat that all players share, with its writer's face.</summary>
 public sealed class GlobalChatWidgetItem : TextChatWidgetItem
 {
-    /// <summary>Between the writer's picture and what he wrote.</summary>
+    /// <summary>Stands between the id of the writer's picture and the text.</summary>
     public const string Separator = "[:]";
 
     public Label? nameTextField, messageTextField;
 
-    /// <summary>Opens what can be done about the writer; only for those who are no friends.</summary>
+    /// <summary>Opens the buttons for the writer; hidden for friends and the player's own lines.</summary>
     public SceneObject? userButton;
 
     public Image? avatar;
@@ -46,7 +47,7 @@ public sealed class GlobalChatWidgetItem : TextChatWidgetItem
         ShowUserButton();
     }
 
-    /// <summary>Friends and the player himself have none.</summary>
+    /// <summary>Shows the button, except for friends and the player's own lines.</summary>
     public void ShowUserButton() => userButton.SafeSetActive(
         sender_id.Length > 0 && !(PlayFabService.TryGetPlayFabId(out var ownId) && ownId == sender_id)
         && UserDBManager.userFriends.GetFriendRecord(sender_id, true) is null);

@@ -18,10 +18,10 @@ public partial interface IChatService
     /// <summary>Tells a friend how the friendship stands on this side.</summary>
     void UpdateFriendInfo(string userId, FriendStatus friendStatus);
 
-    /// <summary>Asks a friend for the way into his match.</summary>
+    /// <summary>Asks a friend for the way into the friend's match.</summary>
     void JoinFriendGame(string userId);
 
-    /// <summary>Tells a friend the way into the player's match, if that is one he can join.</summary>
+    /// <summary>Tells a friend the way into the player's match, if friends can join it.</summary>
     void SendGameInfo(string userId);
 
     void OnFriendInvite(string friendId, string nickName, int avaId, int onlineStatus, bool flag, bool joinGameDisabled);

@@ -10,20 +10,20 @@ public partial interface IChatService
 
     bool CanBeInvitedToLobby(string userId);
 
-    /// <summary>With an invited player named, tells a member of the party about him; without, invites the user himself.</summary>
+    /// <summary>With an invited player named, tells a member of the party about that invitation. Without one, invites the user.</summary>
     void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName);
 
-    /// <summary>Asks a friend for the way into his party.</summary>
+    /// <summary>Asks a friend to be let into the friend's party.</summary>
     void JoinLobby(string lobbyOwnerId);
 
-    /// <summary>Tells the party's owner that the player goes, or doesn't come.</summary>
+    /// <summary>Tells the party's owner that the player leaves the party, or declines to join it.</summary>
     void LeaveLobby(string ownerId);
 
     void RemoveFromLobby(string userId, string removedUserId);
 
     void AddToLobby(string userId, string addedUserId, string addedUserName, int addedUserAva, int addedUserRating);
 
-    /// <param name="forJoin">The receiver joins the party; otherwise he replaces his copy.</param>
+    /// <param name="forJoin">True when the receiver joins the party now; false when it only renews a member's copy.</param>
     void SendLobbyInfo(string userId, TeamLobby? lobby, bool forJoin);
 
     void SelectLobbyTeam(string userId, string memberId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam);
@@ -34,7 +34,7 @@ public partial interface IChatService
 
     void UpdateLobbyMemberStatus(string userId, string targetUserId, int status);
 
-    /// <summary>Tells a member the way into the player's match, if that is one of a party.</summary>
+    /// <summary>Tells a member the way into the player's match, if it is the party's.</summary>
     void StartLobbyGame(string userId);
 
     void OnInviteToLobby(

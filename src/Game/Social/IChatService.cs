@@ -24,7 +24,7 @@ public partial interface IChatService : IService
     /// <summary>When it last connected, on the clock of <see cref="Engine.Clock.RealNow"/>.</summary>
     double ConnectedTime { get; }
 
-    /// <summary>After every login. The connection follows once the player's database is there.</summary>
+    /// <summary>Call it after every login. The connection is made once the player's database is there.</summary>
     void Connect(Credentials authentication);
 
     /// <summary>Joins a channel, now or once connected, and again after every break.</summary>
@@ -45,7 +45,7 @@ public partial interface IChatService : IService
 
     /// <param name="channel">Where it is published when no user is named.</param>
     /// <param name="messageType">Decides which of the sender's own values travel along.</param>
-    /// <param name="userId">The only receiver; blank for the whole channel.</param>
+    /// <param name="userId">The only player to receive it; blank for the whole channel.</param>
     /// <param name="message">What the player typed; null for all other kinds.</param>
     /// <param name="data">The kind's own values, in the order in which they are read.</param>
     void Send(string channel, ChatMessageType messageType, string? userId, string? message, params object?[] data);
@@ -53,7 +53,7 @@ public partial interface IChatService : IService
     /// <param name="status">2 online, 5 in a party, 6 in a match; below 0 tells the last one again.</param>
     void SetOnlineStatus(int status);
 
-    /// <summary>Hears what players write in a channel, their own lines included.</summary>
+    /// <summary>Listens to what players write in a channel, the local player's own lines included.</summary>
     void AddPublishMessageListener(string channel, ChatPublishMessageDelegate callback);
 
     void RemovePublishMessageListener(string channel, ChatPublishMessageDelegate callback);

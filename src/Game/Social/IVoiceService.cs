@@ -5,7 +5,9 @@ namespace Sixfold.Game.Social;
 /// <summary>Talk inside a party or a team. Ids are those of the player backend.</summary>
 public interface IVoiceService : IService
 {
-    /// <summary>Somebody can be heard; or null, when the room is joined and when another player enters it.</summary>
+    /// <summary>
+    /// Raised with a player who can be heard now. Raised with null when the room is joined and when another player enters it.
+    /// </summary>
     event Action<Speaker?>? SpeakerCreated;
 
     /// <summary>The server is there, with a microphone or without.</summary>
@@ -13,7 +15,7 @@ public interface IVoiceService : IService
 
     bool IsConnected { get; }
 
-    /// <summary>The player let himself be heard, on this device.</summary>
+    /// <summary>The player has allowed the game to use this device's microphone.</summary>
     bool IsAuthorizedMicrophonePermission { get; }
 
     /// <summary>The player's own id; empty while not connected.</summary>
@@ -27,11 +29,17 @@ public interface IVoiceService : IService
     /// <summary>Null for who isn't in the room.</summary>
     Speaker? FindSpeaker(string? userId);
 
-    /// <summary>Whether nothing is heard of him: because he wants it, or because he was silenced here. True without a connection.</summary>
+    /// <summary>
+    /// Whether the user isn't heard: because the user's own microphone is off, or because the player silenced the user here. True without a
+    /// connection.
+    /// </summary>
     /// <param name="userId">Whose voice.</param>
-    /// <param name="localValue">It is the player's own.</param>
+    /// <param name="localValue">The user is the local player.</param>
     bool GetMute(string? userId, out bool localValue);
 
-    /// <summary>The own id turns the own microphone off or on, which the device remembers; another one silences him on this device.</summary>
+    /// <summary>
+    /// With the player's own id, turns the microphone off or on, which the device remembers. With another id, silences that player on this
+    /// device.
+    /// </summary>
     void SetMute(string userId, bool muted);
 }

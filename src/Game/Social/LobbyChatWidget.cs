@@ -24,7 +24,9 @@ public sealed class LobbyChatWidget : TextChatWidget
         Tell(NotificationType.OnLobbyGameStarted, _ => "ids_lobbychat_game");
     }
 
-    /// <summary>Others are silenced at first: whoever begins to speak to deaf ears brings up how to hear him.</summary>
+    /// <summary>
+    /// A member has turned the microphone on or off. Others are silenced at first, so the chat also tells the player how to hear them.
+    /// </summary>
     private void TellOfMicrophone(string id, string name, bool isOn)
     {
         OnGetInfoMessage(id, localeService.Format(isOn ? "ids_lobbychat_mic_on" : "ids_lobbychat_mic_off", name));
@@ -32,8 +34,10 @@ public sealed class LobbyChatWidget : TextChatWidget
             OnGetInfoMessage(id, localeService.GetString("ids_lobbychat_unheard"));
     }
 
-    /// <param name="type">Carries the id of the one concerned, then what the text names, or a name and a flag.</param>
-    /// <param name="textOf">The text's id, by the flag.</param>
+    /// <param name="type">
+    /// The notification's data begins with the id of the member concerned. Then come the values of the text, or a name and a flag.
+    /// </param>
+    /// <param name="textOf">Chooses the text's id by the flag.</param>
     private void Tell(NotificationType type, Func<bool, string> textOf) => Subscribe(type, (_, sent) =>
     {
         if (sent?.GetData is not object?[] { Length: > 1 } data)

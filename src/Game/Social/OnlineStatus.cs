@@ -5,7 +5,7 @@ public static class OnlineStatus
 {
     public const int Offline = 0;
 
-    /// <summary>This game doesn't offer to be it, and shows it of those who are.</summary>
+    /// <summary>This game never sets it, but shows it of a friend whose program does.</summary>
     public const int Invisible = 1;
 
     public const int Online = 2;

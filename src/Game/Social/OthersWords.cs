@@ -11,12 +11,15 @@ internal static class OthersWords
 
     private static string Trim(string words, int longest)
     {
-        // Half a sign would be none.
+        // Don't cut a sign that takes two characters in half.
         if (words.Length > longest)
             words = words[..(char.IsHighSurrogate(words[longest - 1]) ? longest - 1 : longest)];
         return words.Any(IsNone) ? string.Concat(words.Select(static sign => IsNone(sign) ? ' ' : sign)) : words;
     }
 
-    /// <summary>Ends lines, or turns the order of what follows. No field lets one type that.</summary>
+    /// <summary>
+    /// Signs that would break the line or reverse the text after them. No text field lets a player type them, so only a changed program
+    /// sends them.
+    /// </summary>
     private static bool IsNone(char sign) => char.IsControl(sign) || sign is '\u2028' or '\u2029' or (>= '\u202a' and <= '\u202e') or (>= '\u2066' and <= '\u2069');
 }

@@ -4,7 +4,10 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Shows the emoticon that a player chose over his head, on the <see cref="WorldPicture"/> beside it. He himself doesn't see it.</summary>
+/// <summary>
+/// Shows the emoticon that a player chose above that player's head, on the <see cref="WorldPicture"/> beside it. The player himself doesn't see it
+/// there.
+/// </summary>
 public sealed class PlayerEmoticons : PoolableBehaviour
 {
     /// <summary>Seconds that one stays.</summary>
@@ -22,13 +25,13 @@ public sealed class PlayerEmoticons : PoolableBehaviour
         Hide();
     }
 
-    /// <summary>One that this game doesn't have shows nothing.</summary>
+    /// <summary>An emoticon that this game doesn't know shows nothing.</summary>
     public void SetEmoticons(EmoticonPlayerPlayEventView.Params emoticon)
     {
         if (picture is null || EmoticonsData.Instance.GetEmoticonsByType(emoticon.Rarity) is not { } known || emoticon.Index < 0 || emoticon.Index >= known.Count)
             return;
         (picture.Sprite, picture.color) = (known[emoticon.Index].icon, Color.White);
-        // One chosen while another still shows has its whole time.
+        // An emoticon that follows another at once is still shown for its whole time.
         CancelCalls(Hide);
         CallLater(Hide, delayFadeOut);
     }

@@ -6,17 +6,17 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Social;
 
 /// <summary>What <see cref="PlayerReactionWidget"/> is opened with.</summary>
-/// <param name="Place">Of the button beside which it opens.</param>
-/// <param name="To">Record id of who is meant.</param>
+/// <param name="Place">Place of the button beside which the widget opens.</param>
+/// <param name="To">Record id of the player who is spoken to.</param>
 public sealed record PlayerReactionData(Vector3 Place, int To = BaseGameMode.Everybody)
 {
-    /// <summary>Else only a friendship or a report.</summary>
+    /// <summary>Otherwise only a friendship or a report is offered.</summary>
     public bool AllowsWords { get; init; } = true;
 
-    /// <summary>Seconds until it is sent.</summary>
+    /// <summary>Seconds until the message is sent.</summary>
     public float Delay { get; init; }
 
-    /// <summary>Without data it lies in the middle and speaks to all.</summary>
+    /// <summary>Without data the widget lies in the middle of the screen and speaks to everybody.</summary>
     public static PlayerReactionData Read(object? data) =>
         data is object[] and [Vector3 place, int to, bool allowsWords, float delay]
             ? new PlayerReactionData(place, to) { AllowsWords = allowsWords, Delay = delay }

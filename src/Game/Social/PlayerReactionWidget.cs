@@ -5,12 +5,13 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
 /// <summary>
-/// Lets the player say something short to another one or to all, show him an emoticon, ask him to be a friend or report him.
+/// Lets the player say something short to another player or to all, show an emoticon, ask for friendship or report the other one.
 /// </summary>
 public sealed class PlayerReactionWidget : BaseViewController
 {
@@ -48,7 +49,7 @@ public sealed class PlayerReactionWidget : BaseViewController
     private int toActorId = BaseGameMode.Everybody;
     private float sendReactionDelay;
 
-    /// <summary>It doesn't close while it opens.</summary>
+    /// <summary>False while the widget fades in, when nothing closes it yet.</summary>
     private bool IsOpen => canvasGroup is null or { Alpha: >= 0.8f };
 
     public override void InitWithData(object? data)
@@ -74,7 +75,7 @@ public sealed class PlayerReactionWidget : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         if (gameInfo is { IsPlainBot: true })
             Refuse(gameInfo.name);
-        // Whoever has left is asked as well, though a bot has his place by now.
+        // A player who has left the match is asked as well, though a bot has taken the place in it.
         else if (gameInfo is not null && playerDataService.TryAddFriend(gameInfo.playfabId, gameInfo.name ?? "", gameInfo.avatarId))
             Tell("ids_add_friend_title", "ids_add_friend_sended", "ids_friends_tip");
         CloseItself();
@@ -90,7 +91,7 @@ public sealed class PlayerReactionWidget : BaseViewController
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
-        // What was open over the fight doesn't stay over its result, where it can be opened anew.
+        // A widget that was open during the fight closes with it. It can be opened anew over the result.
         Subscribe(NotificationType.OnGameResult, (_, _) => CloseItself(instant: true));
     }
 
@@ -113,7 +114,10 @@ public sealed class PlayerReactionWidget : BaseViewController
         World.Module<InputModule>().FingerTap -= FingerTap;
     }
 
-    /// <summary>Above what opened it, or below where there is no room: a second click must not meet one of its buttons.</summary>
+    /// <summary>
+    /// Opens above the button, or below it where there is no room above, so that a second click doesn't press one of the widget's own
+    /// buttons.
+    /// </summary>
     private IEnumerator Place(Vector3 place)
     {
         if (mainContent?.Transform is not RectTransform rect)
@@ -147,7 +151,7 @@ public sealed class PlayerReactionWidget : BaseViewController
         || (playerDataService.GetFriendStatus(info.playfabId) is FriendStatus.None or FriendStatus.PlayerRejected or FriendStatus.WaitPlayerConfirmation
             && gameService.gameMode?.GetOwnerPlayer()?.playfabId is { } own && !string.IsNullOrWhiteSpace(own) && own != info.playfabId);
 
-    /// <summary>Nobody waits for the answer of a bot.</summary>
+    /// <summary>Bots refuse a friendship at once.</summary>
     private void Refuse(string? name)
     {
         var alert = ShowAlertNotificationParams.Notice(localeService, "ids_add_friend_title", "ids_add_friend_refused");
@@ -155,7 +159,7 @@ public sealed class PlayerReactionWidget : BaseViewController
         Dispatch(NotificationType.ShowAlert, alert);
     }
 
-    /// <summary>Lines are known by their place, also where one of them is empty.</summary>
+    /// <summary>Keeps empty lines in the list: a line is known by its place.</summary>
     private IEnumerator FillMessages()
     {
         var texts = localeService.GetStrings(BaseGameMode.ReactionTexts);

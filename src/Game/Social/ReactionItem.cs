@@ -13,10 +13,10 @@ public sealed class ReactionItem : Component
 {
     public Image? image;
 
-    /// <summary>Its parent is the ground behind all.</summary>
+    /// <summary>Its parent is the background of the whole bubble.</summary>
     public Label? text;
 
-    /// <summary>Whom it is said to.</summary>
+    /// <summary>Names the player who is spoken to.</summary>
     public Label? addressee;
 
     public CanvasGroup? canvasGroup;
@@ -33,7 +33,7 @@ public sealed class ReactionItem : Component
     [Inject] private readonly ILocaleService localeService = null!;
 
     /// <param name="reactionType">What <paramref name="reactionId"/> names.</param>
-    /// <param name="reactionId">A text's id or an emoticon's number. An unknown one shows nothing.</param>
+    /// <param name="reactionId">Id of a text, or number of an emoticon. An unknown one shows nothing.</param>
     public void Init(ReactionType reactionType, string reactionId)
     {
         App.Inject(this);

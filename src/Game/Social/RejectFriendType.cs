@@ -5,6 +5,6 @@ public enum RejectFriendType
 {
     None = 0,
 
-    /// <summary>He has as many friends as one can have.</summary>
+    /// <summary>The player who was asked has no room for another friend.</summary>
     FriendsLimitExceeded = 1,
 }

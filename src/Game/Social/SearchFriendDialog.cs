@@ -1,20 +1,21 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Finds a player by his name, and asks him to be a friend.</summary>
+/// <summary>Finds a player by name, and asks for friendship.</summary>
 public sealed class SearchFriendDialog : BaseViewController
 {
     public TextInput? enterField;
 
-    /// <summary>Asks the one who was found; hidden when that is no use.</summary>
+    /// <summary>Asks the player who was found; hidden for friends and the player himself.</summary>
     public Button? applyButton;
 
-    /// <summary>What the search brought: one of the next two is shown in it.</summary>
+    /// <summary>The search's result, shown in one of the next two.</summary>
     public SceneObject? playerPanel;
 
     public SceneObject? foundPanel, notFoundPanel;
@@ -32,10 +33,12 @@ public sealed class SearchFriendDialog : BaseViewController
     private string searchName = "";
     private AccountInfo? currentAccountInfo;
 
-    /// <summary>The player searched by Enter or the button. Whoever only left the field wants to go elsewhere.</summary>
+    /// <summary>
+    /// The player searched by Enter or the button, and may go on typing. A player who only left the field is on the way elsewhere.
+    /// </summary>
     private bool writesOn;
 
-    /// <summary>The field is just being left.</summary>
+    /// <summary>A search is just beginning, and the field may be losing the focus at this moment.</summary>
     private bool isAsking;
 
     private int AvatarId => AvatarsData.IdOf(currentAccountInfo?.AvatarUrl);
@@ -107,7 +110,8 @@ public sealed class SearchFriendDialog : BaseViewController
 
     private void Ask(string text)
     {
-        // Whoever leaves the empty field for the one he found isn't searching. A press on the button may have found him before its click.
+        // The player left the empty field to use the last result: that is no search. A press on the button has perhaps found somebody
+        // before its click arrives.
         var name = text.Trim();
         if ((name.Length == 0 && currentAccountInfo is not null) || !CheckName(name))
             return;
@@ -116,7 +120,7 @@ public sealed class SearchFriendDialog : BaseViewController
         {
             if (!this.Exists() || name != searchName)
                 return;
-            // Written with other capitals, it is still his own name.
+            // The name may be the player's own, written with other capitals.
             var isOwn = found is not null && found.PlayerId == playFabService.PlayFabId;
             if (!isOwn && (found is not null || playFabService.IsOnline))
             {
@@ -124,12 +128,12 @@ public sealed class SearchFriendDialog : BaseViewController
                 return;
             }
 
-            // Nobody can be said to be missing.
+            // Without a server nobody knows whether the name exists.
             Refuse(isOwn ? "ids_searchfriend_my_name" : "ids_alert_check_internet_text");
         });
     }
 
-    /// <summary>The next letter replaces the name that found nobody.</summary>
+    /// <summary>Selects the name that found nobody, so that the next letter replaces it.</summary>
     private void WriteAnother()
     {
         if (writesOn && isAsking)
@@ -152,7 +156,7 @@ public sealed class SearchFriendDialog : BaseViewController
         return searchName.Length > 0;
     }
 
-    /// <summary>The complaint stands where the last search's result was.</summary>
+    /// <summary>Shows what was wrong in place of the last result.</summary>
     private void Refuse(string complaint)
     {
         currentAccountInfo = null;
@@ -162,7 +166,7 @@ public sealed class SearchFriendDialog : BaseViewController
         WriteAnother();
     }
 
-    /// <param name="found">Null when nobody is called so, or the server doesn't answer.</param>
+    /// <param name="found">Null when no player has this name, or when the server doesn't answer.</param>
     private void OnGetAccountInfo(AccountInfo? found)
     {
         currentAccountInfo = found;

@@ -3,29 +3,29 @@ using Sixfold.Online.Voice;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>The voice of a member of the voice room, the local player included, who is never played back to himself.</summary>
+/// <summary>The voice of a member of the voice room. The local player has one too, which is never played back.</summary>
 public sealed class Speaker : Component
 {
-    /// <summary>A member's own word that he is silent.</summary>
+    /// <summary>Tells the others that a member has turned the microphone off.</summary>
     internal const string MuteProperty = "VCMT";
 
     public AudioSource? source;
 
-    /// <summary>Null until he is linked.</summary>
+    /// <summary>Null until the speaker is linked to a member.</summary>
     public VoicePlayer? Actor { get; private set; }
 
     public string UserId => Actor?.UserId ?? "";
 
-    /// <summary>His voice comes in right now; the local player's goes out.</summary>
+    /// <summary>The member is speaking right now.</summary>
     public bool IsPlaying => Actor is { IsSpeaking: true };
 
-    /// <summary>He has turned his microphone off.</summary>
+    /// <summary>The member's own microphone is off.</summary>
     public bool IsSilent => Actor?.GetProperty(MuteProperty) is true;
 
-    /// <summary>Silent on this device.</summary>
+    /// <summary>The player has silenced this member on this device.</summary>
     public bool IsMuted { get => source is not { Mute: false }; set => source?.Mute = value; }
 
-    /// <summary>He speaks to others, and the player doesn't hear him.</summary>
+    /// <summary>The member's microphone is on, but the player has silenced the member here.</summary>
     public bool IsSilenced => Actor is { IsLocal: false } && IsMuted && !IsSilent;
 
     public void Link(VoicePlayer actor)

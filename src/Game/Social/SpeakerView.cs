@@ -5,7 +5,7 @@ namespace Sixfold.Game.Social;
 /// <summary>Lights a sign while somebody speaks.</summary>
 public sealed class SpeakerView : Component
 {
-    /// <summary>Null for who isn't heard.</summary>
+    /// <summary>Null for a player who can't be heard.</summary>
     public Speaker? speaker;
 
     public Image? remoteIsTalking;

@@ -1,14 +1,14 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Social;
 
 /// <summary>
-/// Lines of a chat and a field to write one. Whoever owns it sends what <see cref="onSubmitMessage"/> tells, and hands it what the chat
-/// delivers: the player's own lines come back that way too.
+/// Lines of a chat and a field to write one. The widget's owner sends what <see cref="onSubmitMessage"/> tells, and passes on what the chat
+/// delivers, the player's own lines included.
 /// </summary>
 public class TextChatWidget : DIBehaviour
 {
@@ -37,7 +37,7 @@ public class TextChatWidget : DIBehaviour
     /// <summary>The player wrote a line.</summary>
     public event Action<string>? onSubmitMessage;
 
-    /// <summary>Of more rows than this the oldest go.</summary>
+    /// <summary>When there are more rows than this, the oldest are removed.</summary>
     public int MaxMessagesCount
     {
         get => maxMessagesCount;
@@ -80,7 +80,7 @@ public class TextChatWidget : DIBehaviour
         var line = message.Trim();
         if (line.Length == 0 || line.Length < minMessageLength)
             return;
-        // Whoever talks has more to say, or says it again.
+        // Keeps the field open, so that the player can write the next line at once.
         if (enterField is not null)
             CallLater(enterField.StartEditing, 0);
         if (!chatService.CanChatInChannel(Channel))
@@ -108,18 +108,18 @@ public class TextChatWidget : DIBehaviour
                 AddLine(sender, name, message);
     }
 
-    /// <summary>Hears a channel: see <see cref="IChatService.AddPublishMessageListener"/>.</summary>
+    /// <summary>Shows a line of a channel: see <see cref="IChatService.AddPublishMessageListener"/>.</summary>
     public virtual void OnGetUserMessage(string sender_id, string sender_name, string message)
     {
         ChatHistory.Remember(sender_id, sender_name, message);
         AddLine(sender_id, sender_name, message);
     }
 
-    /// <summary>Shows what somebody else remembers.</summary>
+    /// <summary>Shows a line without adding it to <see cref="ChatHistory"/>.</summary>
     public void AddLine(string? sender, string name, string message) =>
         AddRow(sender is not null && sender == PlayFabService.OwnId ? currentUserFormat : otherUsersFormat, sender, name, message);
 
-    /// <summary>Tells of something in a line of its own.</summary>
+    /// <summary>Shows a notice in a line of its own.</summary>
     public virtual void OnGetInfoMessage(string? senderId, string message)
     {
         ChatHistory.Remember(senderId, null, message);

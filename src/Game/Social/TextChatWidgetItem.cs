@@ -11,8 +11,8 @@ public class TextChatWidgetItem : DIBehaviour
     public Label? textField;
 
     /// <param name="format">{0} is the sender's name and {1} what he wrote; without a sender, {0} is the text.</param>
-    /// <param name="sender_id">His backend id.</param>
-    /// <param name="senderName">Null when the line tells of something.</param>
+    /// <param name="sender_id">The sender's backend id.</param>
+    /// <param name="senderName">Null when the line is a notice.</param>
     /// <param name="message">As it was written.</param>
     public virtual void InitWithMessage(string format, string? sender_id, string? senderName, string message)
     {

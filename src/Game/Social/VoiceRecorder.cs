@@ -4,7 +4,7 @@ using Sixfold.Online.Voice;
 
 namespace Sixfold.Game.Social;
 
-/// <summary>Brings what the microphone hears to the others, beside the game. The microphone is open only while the player is to be heard.</summary>
+/// <summary>Sends what the microphone hears, in a thread of its own. The microphone is open only while the player is to be heard.</summary>
 internal sealed class VoiceRecorder : IDisposable
 {
     private const int Pace = 10;
@@ -27,7 +27,7 @@ internal sealed class VoiceRecorder : IDisposable
     }
 
     /// <param name="isOn">Whether the player is to be heard.</param>
-    /// <param name="microphone">Taken from his next talk on.</param>
+    /// <param name="microphone">Used from the next time on that the microphone is opened.</param>
     public void Transmit(bool isOn, IMicrophoneAccess microphone)
     {
         access = microphone;
@@ -65,7 +65,7 @@ internal sealed class VoiceRecorder : IDisposable
         }
     }
 
-    /// <summary>Until the player is to be silent, or the microphone is gone.</summary>
+    /// <summary>Records until the player is to be silent, or the microphone is gone.</summary>
     private void RecordOne()
     {
         var heard = new short[VoiceClient.SampleRate / 10];

@@ -19,7 +19,9 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 
     private readonly List<Speaker> speakers = [];
 
-    /// <summary>Whom the player has silenced, or wants to hear whatever his option says: also in the next room.</summary>
+    /// <summary>
+    /// Players whom the local player has silenced, or wants to hear against the general option. It holds in the next room, too.
+    /// </summary>
     private readonly Dictionary<string, bool> silenced = [];
 
     [Inject] private readonly IPlayFabService playfabService = null!;
@@ -46,7 +48,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 
     private bool IsMicrophoneWanted => IsMicrophoneAllowed && Platforms.Microphone.HasHeadset;
 
-    /// <summary>The one to join, or joined last.</summary>
+    /// <summary>The room to join, or the one joined last.</summary>
     private string RoomName { get; set; } = "";
 
     public void ConnectNow(string? roomName)
@@ -63,7 +65,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         }
         voiceConnection ??= new VoiceClient(this) { CallbackFailed = static error => Engine.Log.Exception(error, "a voice room's news") };
         voiceConnection.Connect(PlayerBackend.Address, new Credentials(id, token), applicationSettings.appVersionPUN, RoomName);
-        // Known to the others from the first moment.
+        // Set before the room is joined, so that the others know it from the first moment.
         voiceConnection.SetProperty(Speaker.MuteProperty, !IsMicrophoneWanted);
     }
 
@@ -75,7 +77,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
 
     public Speaker? FindSpeaker(string? userId)
     {
-        // Asked each frame by every row that shows a voice.
+        // No lambda: every row that shows a voice asks in each frame.
         foreach (var speaker in speakers)
             if (speaker.UserId == userId)
                 return speaker;
@@ -154,7 +156,9 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         base.OnDestroy();
     }
 
-    /// <summary>Leaves the player's option alone: he still wants to be heard when his microphone is away for once.</summary>
+    /// <summary>
+    /// Turns the microphone off or on without changing the player's option, which holds again once a missing microphone is back.
+    /// </summary>
     private void MuteOwn(bool muted)
     {
         recorder?.Transmit(!muted, Platforms.Microphone);
@@ -191,11 +195,11 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         while (!IsAuthorizedMicrophonePermission)
             yield return Wait.Seconds(PermissionPause);
         recorder ??= new VoiceRecorder(voiceConnection!);
-        // He may have said by now that he wants to be heard.
+        // The player may have turned the microphone on while the room was being joined.
         recorder.Transmit(FindSpeaker(GetLocalUserID) is { IsSilent: false }, Platforms.Microphone);
     }
 
-    /// <summary>Also follows the player's options: he may change meanwhile whether he is heard and hears others.</summary>
+    /// <summary>Follows the microphone and the player's options, which may change while the player talks.</summary>
     private IEnumerator CheckHeadsetPluggedIn()
     {
         var wasAllowed = IsMicrophoneAllowed;
@@ -203,7 +207,7 @@ public sealed class VoiceService : Service, IVoiceService, IVoiceTarget
         {
             yield return Wait.Seconds(HeadsetPause);
             var isMuted = GetMute(GetLocalUserID, out var isOwn);
-            // A microphone that is away isn't looked for again and again: each time the system tries to open one.
+            // Don't try a missing microphone again and again: the system tries to open it each time.
             if (isOwn && (!isMuted || IsMicrophoneAllowed != wasAllowed) && isMuted == IsMicrophoneWanted)
                 MuteOwn(!isMuted);
             wasAllowed = IsMicrophoneAllowed;

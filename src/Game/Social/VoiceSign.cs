@@ -8,10 +8,10 @@ public sealed class VoiceSign : Component
     public Image? voiceIcon;
     public Image? muteIcon;
 
-    /// <summary>In place of <see cref="muteIcon"/> when he speaks, but the player doesn't want to hear him.</summary>
+    /// <summary>Shown in place of <see cref="muteIcon"/> when the other player speaks, but was silenced on this device.</summary>
     public Image? silencedIcon;
 
-    /// <summary>Opacity of <see cref="voiceIcon"/> while he is silent.</summary>
+    /// <summary>Opacity of <see cref="voiceIcon"/> while the other player is silent.</summary>
     public float chillAlpha = 0.4f;
 
     public void Show(bool isMuted, bool isPlaying, bool isSilenced)

@@ -12,8 +12,9 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Tools;
 
 /// <summary>
-/// The form by which a player reports a fault: his words, the newest lines of the log, the machine, and the screen as it was before. The report
-/// becomes a file on his own machine. He sees where it lies, passes it on himself, and can delete it.
+/// The form by which a player reports a fault: the player's description, the newest lines of the log, the machine, and the screen as it was
+/// before. The report becomes a file on the player's own machine. The form shows where it lies; the player can send it to somebody, or delete
+/// it.
 /// </summary>
 public sealed class BugReporter : DeferredDrawBehaviour
 {

@@ -6,12 +6,12 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Tools;
 
 /// <summary>
-/// Keeps the log's newest lines and opens the tools of whoever runs the game. Where <see cref="DebugTools"/> have removed themselves, players
-/// still can report a fault.
+/// Keeps the log's newest lines and opens the developer's tools. Where <see cref="DebugTools"/> have removed themselves, players can still
+/// report a fault.
 /// </summary>
 public sealed class DebugConsole : Component
 {
-    /// <summary>More than this is kept of no line, and of all together: texts may come from other players.</summary>
+    /// <summary>Limits for the lines, for the length of each, and for all together, since texts may come from other players.</summary>
     private const int MostEntries = 2000, LongestText = 2000, MostLetters = 700_000;
 
     private readonly Queue<LogEntry> entries = new(MostEntries + 1);

@@ -2,5 +2,5 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Tools;
 
-/// <summary>Does nothing by itself: a mark on objects whose switching off somebody looks into.</summary>
+/// <summary>Does nothing by itself: marks objects whose deactivation a developer wants to watch.</summary>
 public sealed class OnDisableDebug : Component;

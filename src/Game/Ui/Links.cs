@@ -8,7 +8,7 @@ namespace Sixfold.Game.Ui;
 /// <summary>Opens addresses with the player's own programs.</summary>
 public static class Links
 {
-    /// <summary>Seconds in which whoever is to open an address says that he can't.</summary>
+    /// <summary>Seconds in which the program that should open an address may report that it can't.</summary>
     private const double Patience = 5;
 
     /// <param name="link">The game's own, or checked: some addresses start programs.</param>

@@ -73,7 +73,7 @@ public sealed class BackendClient : IDisposable
         link.SendSigned(BackendOperation.LoginWithDevice, key, LoginPurpose, request => request.Bool(create), () => session, ReadLogin, result => EndLogin(result, done));
 
     /// <summary>Finds an account from before devices had keys. Link the device's key to it, which ends this login.</summary>
-    /// <param name="deviceId">A secret: whoever has it is this player. Not for servers that don't know it yet.</param>
+    /// <param name="deviceId">A secret: any program that has it can log in as this player. Not for servers that don't know it yet.</param>
     public void LoginWithDeviceId(string deviceId, Action<BackendResult<LoginAnswer>> done) =>
         Login(Begin(BackendOperation.LoginWithDeviceId).String(deviceId), done);
 
@@ -147,11 +147,11 @@ public sealed class BackendClient : IDisposable
     public void UpdateStatistic(string name, int value, Action<BackendResult<Done>> done) =>
         Send(Begin(BackendOperation.UpdateStatistic).String(name).Int(value), done);
 
-    /// <param name="friendsOnly">Rank the own player and his friends only.</param>
+    /// <param name="friendsOnly">Rank only the player and the player's friends.</param>
     public void GetLeaderboard(string statistic, int start, int count, bool friendsOnly, Action<BackendResult<IReadOnlyList<LeaderboardRow>>> done) =>
         Send(Begin(BackendOperation.GetLeaderboard).String(statistic).Int(start).Int(count).Bool(friendsOnly), ReadRows, done);
 
-    /// <summary>Rows around the own player, himself about in the middle. One who has no value yet ranks last, with 0.</summary>
+    /// <summary>Rows around the player, who is about in the middle. A player without a value ranks last, with 0.</summary>
     public void GetLeaderboardAroundPlayer(string statistic, int count, bool friendsOnly, Action<BackendResult<IReadOnlyList<LeaderboardRow>>> done) =>
         Send(Begin(BackendOperation.GetLeaderboardAroundPlayer).String(statistic).Int(count).Bool(friendsOnly), ReadRows, done);
 
@@ -164,11 +164,11 @@ public sealed class BackendClient : IDisposable
     public void GetFriends(Action<BackendResult<IReadOnlyList<FriendInfo>>> done) =>
         Send(Begin(BackendOperation.GetFriends), (ref WireReader answer) => answer.List((ref WireReader item) => new FriendInfo(item.String(), item.Value() as string, item.Value() as string)), done);
 
-    /// <summary>Leaves a message for another player, who gets it now or when he is next online.</summary>
+    /// <summary>Leaves a message for another player, who gets it now or at the next login.</summary>
     public void SendPush(string playerId, string text, IReadOnlyDictionary<string, string> data, bool waits, Action<BackendResult<Done>> done) =>
         Send(Begin(BackendOperation.SendPush).String(playerId).String(text).Texts(data).Bool(waits), done);
 
-    /// <summary>The player accepts the server of <see cref="RefusedFingerprint"/>, as one that he has never met.</summary>
+    /// <summary>The player accepts the server of <see cref="RefusedFingerprint"/>, as one never met before.</summary>
     public void AcceptServer() => link.AcceptRefused();
 
     /// <summary>Lets requests under way end, for some seconds at most.</summary>
@@ -223,7 +223,7 @@ public sealed class BackendClient : IDisposable
         {
             var result = await (presence == BackendPresence.Silent ? Knock(mine) : ReceivePushes(mine, last)).ConfigureAwait(false);
 
-            // After another login these may be another player's; they wait for him at the server.
+            // After another login these may be for the player before. They wait at the server.
             if (listeningSession != mine)
                 return;
 

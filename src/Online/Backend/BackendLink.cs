@@ -6,10 +6,10 @@ using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Backend;
 
-/// <summary>Carries requests to the server one after another, and their answers back to whoever polls.</summary>
+/// <summary>Carries requests to the server one after another, and keeps their answers until the caller polls.</summary>
 internal sealed class BackendLink : IDisposable
 {
-    /// <summary>Bytes. Twice what a player may keep at a server; who sends more is after the memory.</summary>
+    /// <summary>Bytes. Twice what a player may keep at a server; a server that sends more tries to fill the memory.</summary>
     private const int MaxAnswerSize = 8 * 1024 * 1024;
 
     private static readonly TimeSpan RequestTime = TimeSpan.FromSeconds(15);
@@ -159,7 +159,7 @@ internal sealed class BackendLink : IDisposable
         }
         catch (Exception exception)
         {
-            // Whatever it is: the caller waits for an answer, and the next request for this one.
+            // Catch everything: the caller waits for an answer, and the next request waits for this one.
             return new BackendResult<T>(null, new BackendError(BackendErrorCode.Unreachable, exception.Message));
         }
     }

@@ -4,8 +4,8 @@ using System.Text;
 namespace Sixfold.Online.Backend;
 
 /// <summary>
-/// Who a player is: a key pair that never leaves his device. Servers know its public half and ask for a signature, so none of them can
-/// log in to another in his name.
+/// Identifies a player: a key pair that never leaves the player's device. Servers know its public half and ask for a signature, so no
+/// server can log in to another one in the player's name.
 /// </summary>
 public sealed class DeviceKey
 {

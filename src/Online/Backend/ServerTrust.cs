@@ -6,13 +6,12 @@ namespace Sixfold.Online.Backend;
 
 /// <summary>
 /// Decides whether the server is the one meant, before any secret is sent. Good is a certificate that an authority vouches for, the one
-/// whose fingerprint the address names, or the one that this server showed the first time. On this machine there is nobody in between.
+/// whose fingerprint the address names, or the one that this server showed the first time. A server on this machine is always good, since
+/// nothing can be in between.
 /// </summary>
 internal sealed class ServerTrust
 {
-    /// <summary>
-    /// Ends the line of each server that was met since devices have keys. The others may know the player by what he logged in with before.
-    /// </summary>
+    /// <summary>Marks the servers that were met since devices have keys. The others may know the player by the older id.</summary>
     private const string MetByKey = "key";
 
     private readonly ServerAddress server;
@@ -95,7 +94,7 @@ internal sealed class ServerTrust
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // A full disk keeps nobody from playing. It is remembered for as long as the program runs.
+            // A full disk must not keep the player from playing. The fingerprint is then remembered only until the program ends.
         }
 
         return fingerprint;

@@ -1,12 +1,12 @@
 namespace Sixfold.Online.Chat;
 
 /// <summary>
-/// Who is in a channel, as its client knows. After a break some of those who were there may be missing: they have left, or the server
-/// is another one and they are still on their way to it.
+/// Who is in a channel, as this client knows. After a break some of those who were there may be missing: they have left, or the server is a
+/// new one and they are still connecting to it.
 /// </summary>
 internal sealed class ChatAttendance
 {
-    /// <summary>Milliseconds in which the others find the way back.</summary>
+    /// <summary>Milliseconds that the missing have to come back before they count as gone.</summary>
     private const long ReturnTime = 10_000;
 
     private readonly HashSet<string> missing = [];

@@ -21,7 +21,7 @@ internal sealed class ChatChannel(string name, bool publishSubscribers)
 
     public ChatLine Add(string sender, string text)
     {
-        // By the clock, so that a restarted server goes on above what clients have seen.
+        // Ids follow the clock, so that a restarted server continues above those that clients have seen.
         LastId = Math.Max(LastId + 1, DateTime.UtcNow.Ticks);
         var line = new ChatLine(LastId, sender, text);
         lines.Enqueue(line);

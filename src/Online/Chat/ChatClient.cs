@@ -15,7 +15,9 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     /// <summary>Characters in one line of a channel, which may have many members. Longer ones aren't sent.</summary>
     public const int MaxLineLength = 1000;
 
-    /// <summary>That many lines in one go are talk; then one comes every <see cref="SecondsBetweenLines"/>. The server drops what is faster.</summary>
+    /// <summary>
+    /// A player may say this many lines at once; after that one every <see cref="SecondsBetweenLines"/>. The server drops what comes faster.
+    /// </summary>
     public const int LinesAtOnce = 6;
     public const double SecondsBetweenLines = 2;
     public const int MaxChannelName = 100;
@@ -33,7 +35,9 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private readonly Queue<ChatState> unreported = new();
     private ILink? link;
 
-    /// <summary>The one before, until the server has taken the new one in its place: nobody sees the player go.</summary>
+    /// <summary>
+    /// The connection before this one. It stays open until the server has accepted the new one, so that the others don't see the player leave.
+    /// </summary>
     private ILink? formerLink;
     private MessageHandler? receive;
     private Task closing = Task.CompletedTask;
@@ -44,8 +48,8 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     private string? lastStatusMessage;
 
     /// <summary>
-    /// Private lines, and their characters: a little less than the server takes. Others can make a client answer, and mustn't get it cut off
-    /// by that.
+    /// Private lines, and their characters: a little less than the server takes. Others can make this client answer, and could otherwise get it cut
+    /// off by asking a lot.
     /// </summary>
     private FlowMeter letters = new(perSecond: 30, burstSeconds: 25);
     private FlowMeter letterSize = new(perSecond: 31 * 1024, burstSeconds: 8);
@@ -95,7 +99,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     public void Service()
     {
         receive ??= Receive;
-        // What reaches the former one is gone for the server, so nobody would say it again.
+        // Read the former connection too: the server counts what arrives there as delivered, and won't send it again.
         formerLink?.Poll(receive);
         link?.Poll(receive);
         if (State == ChatState.Connecting && link is { State: LinkState.Open })
@@ -165,10 +169,12 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     }
 
     /// <summary>Counts a line that the player wants to say in a channel.</summary>
-    /// <returns>False when he has to wait: the server would drop it.</returns>
+    /// <returns>False when the player has to wait, because the server would drop the line.</returns>
     public bool TakeLine() => talk.Take(1);
 
-    /// <summary>Says a line to one user. Lost when he is offline; a line of his that breaks for some seconds only delays it.</summary>
+    /// <summary>
+    /// Says a line to one user. It is lost when the user is offline, but only delayed when the user's connection breaks for some seconds.
+    /// </summary>
     /// <inheritdoc cref="Publish" path="/returns"/>
     public bool SendPrivate(string user, string text)
     {
@@ -176,8 +182,8 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         return text.Length <= MaxMessageLength && letters.Take(1) && letterSize.Take(text.Length) && Send();
     }
 
-    /// <summary>Shows a status to everyone who has this user as a friend. 0 means offline and is also what they see when he goes.</summary>
-    /// <param name="message">Null leaves the one in force.</param>
+    /// <summary>Shows a status to everyone who has this user as a friend. 0 means offline, which they also see when the user disconnects.</summary>
+    /// <param name="message">Null keeps the last message.</param>
     public void SetOnlineStatus(int status, string? message = null)
     {
         lastStatus = status;
@@ -186,7 +192,10 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         Send();
     }
 
-    /// <summary>Asks for the status of these users, now and whenever it changes. Those offline are answered too, and those asked for before not again.</summary>
+    /// <summary>
+    /// Asks for the status of these users, now and whenever it changes. Users who are offline are reported too. Asking again for the same user does
+    /// nothing.
+    /// </summary>
     public void AddFriends(params IEnumerable<string> users)
     {
         var added = users.Where(user => user.Length <= MaxUserId && friends.Add(user)).ToArray();
@@ -215,7 +224,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
             Become(ChatState.Disconnecting);
     }
 
-    /// <summary>Leaves without a callback, and waits a moment for the server to hear of it.</summary>
+    /// <summary>Disconnects without a callback, and waits a moment for the server to hear of it.</summary>
     public void Dispose()
     {
         CloseLinks();
@@ -269,7 +278,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         ? statusMessage
         : throw new ArgumentException($"A status of {statusMessage.Length} characters is too long.", nameof(statusMessage));
 
-    /// <summary>Who was in a channel before the connection broke, and didn't come back to it, has gone meanwhile.</summary>
+    /// <summary>Reports those who were in a channel before the connection broke and haven't come back to it.</summary>
     private void TellLost()
     {
         if (State != ChatState.Connected)

@@ -7,7 +7,9 @@ namespace Sixfold.Online.Chat;
 /// <inheritdoc cref="ChatLimits" path="/param"/>
 internal sealed class ChatHub(double linesAtOnce = ChatHub.LinesAtOnce) : IHub
 {
-    /// <summary>Some more than clients let through, for those that come in a bunch or from a program started anew.</summary>
+    /// <summary>
+    /// More than clients allow themselves, since lines may arrive in a bunch, and a program started anew begins to count from zero.
+    /// </summary>
     public const double LinesAtOnce = 2 * ChatClient.LinesAtOnce;
 
     private readonly Lock gate = new();

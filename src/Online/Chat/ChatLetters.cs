@@ -2,29 +2,32 @@ using Sixfold.Online.Links;
 
 namespace Sixfold.Online.Chat;
 
-/// <summary>Private lines on their way to one user. What a breaking connection has swallowed is sent again by the next one.</summary>
+/// <summary>Private lines on their way to one user. Lines lost with a broken connection are sent again over the next one.</summary>
 internal sealed class ChatLetters
 {
-    /// <summary>Of more than these the oldest are lost.</summary>
+    /// <summary>When there are more, the oldest are lost.</summary>
     private const int MaxLetters = 200;
 
-    /// <summary>Bytes of them together.</summary>
+    /// <summary>Bytes of all these lines together.</summary>
     private const int MaxSize = 512 * 1024;
 
     /// <summary>
-    /// From one address. A line far away takes this many in a quarter of a second, so whoever writes from elsewhere isn't kept waiting.
+    /// How many lines from one address may be on their way to the user at once. A distant user gets this many in a quarter of a second, so
+    /// that senders at other addresses hardly wait.
     /// </summary>
     private const int MostOfHome = 60;
 
     private readonly Queue<Letter> underWay = new();
     private long lastId;
 
-    /// <summary>Bytes that a new connection may be sent.</summary>
+    /// <summary>Bytes that a new connection would have to be sent again.</summary>
     public int Size { get; private set; }
 
     public delegate ReadOnlySpan<byte> Writing(long id);
 
-    /// <returns>False when the sender has to wait until some from his address have arrived. One of his own may always be under way.</returns>
+    /// <returns>
+    /// False when the sender has to wait until lines from the same address have arrived. Each sender may always have one line on its way.
+    /// </returns>
     public bool HasRoomFor(HubPeer sender)
     {
         var (ofHome, ofSender) = (0, 0);
@@ -51,7 +54,7 @@ internal sealed class ChatLetters
             Size -= oldest.Message.Length;
         }
 
-        // By the clock, so that a user who was away for long has seen none of those to come.
+        // Ids follow the clock, so that even after a long absence they are above the last one that the user has seen.
         lastId = Math.Max(lastId + 1, DateTime.UtcNow.Ticks);
         Send(peer, new Letter(lastId, sender.UserId, sender.Home, write(lastId).ToArray()));
     }

@@ -4,9 +4,9 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Chat;
 
 /// <summary>
-/// Users who can talk to each other, their channels and who watches whom. Its hub calls it from one thread at a time,
-/// so all members of a channel read its lines in one order. Everything that a request makes it send goes through <see cref="Answer"/> and
-/// <see cref="Announce"/>, which count it against whoever asked.
+/// Users who can talk to each other, their channels and who watches whose status. Its hub calls it from one thread at a time, so all
+/// members of a channel read its lines in one order. Everything that a request makes it send goes through <see cref="Answer"/> and <see
+/// cref="Announce"/>, which count it against the user who asked.
 /// </summary>
 internal sealed class ChatSpace(ChatLimits limits)
 {
@@ -17,7 +17,7 @@ internal sealed class ChatSpace(ChatLimits limits)
     private const int MaxChannelsPerUser = MostItems;
     private const int MaxFriends = MostItems;
 
-    /// <summary>Of those that nobody listens to any more, the last ones left are remembered.</summary>
+    /// <summary>Empty channels remembered at once; beyond that the one that has been empty longest is forgotten.</summary>
     private const int MaxEmptyChannels = 500;
 
     /// <summary>Milliseconds in which a broken connection may come back before anyone hears of it.</summary>
@@ -33,7 +33,7 @@ internal sealed class ChatSpace(ChatLimits limits)
 
     public bool IsEmpty => users.Count == 0 && channels.Count == 0;
 
-    /// <returns>False when it has to wait. Nothing has happened then.</returns>
+    /// <returns>False when the request has to wait. Nothing has changed then.</returns>
     public bool Begin(HubPeer peer, ref WireReader reader)
     {
         var (status, message, lastLetter) = (reader.Int(), ReadStatusMessage(ref reader), reader.Long());
@@ -175,7 +175,10 @@ internal sealed class ChatSpace(ChatLimits limits)
 
     private (int Count, int Length) StatusOf(string friend) => (1, users.GetValueOrDefault(friend)?.StatusMessage?.Length ?? 0);
 
-    /// <summary>Also what follows when the user leaves the channel, which nobody can be kept from.</summary>
+    /// <summary>
+    /// What entering a channel makes the chat send. It includes the news of the user's leaving: nobody can be kept from leaving, so it is
+    /// counted beforehand.
+    /// </summary>
     private IEnumerable<(int Count, int Length)> EntryInto(ChatSubscription wanted) => channels.TryGetValue(wanted.Channel, out var channel)
         ? channel.After(wanted.LastId, wanted.History).Select(line => (1, line.Text.Length)).Append((1 + 2 * channel.Users.Count, ChatClient.MaxUserId))
         : [(1, 0)];
@@ -216,7 +219,7 @@ internal sealed class ChatSpace(ChatLimits limits)
         Answer(user, writer.Begin((byte)ChatNotice.Subscribed).String(channel.Name)
             .List(channel.PublishSubscribers ? channel.Users : [], static (item, member) => item.String(member.Id)));
 
-        // One by one, because together they may be longer than a message can be.
+        // Send each line by itself: all together may be longer than a message can be.
         foreach (var line in channel.After(wanted.LastId, wanted.History))
             Answer(user, WriteLine(channel, line));
 
@@ -245,7 +248,7 @@ internal sealed class ChatSpace(ChatLimits limits)
         Announce(null, channel.Users, WriteLine(channel, line));
     }
 
-    /// <summary>The sender gets an echo, whether or not the other is there.</summary>
+    /// <summary>The sender gets an echo, even if the receiver is offline.</summary>
     private void SendPrivate(ChatUser sender, string receiver, string text)
     {
         limits.PayLetter(sender, text.Length);
@@ -255,7 +258,7 @@ internal sealed class ChatSpace(ChatLimits limits)
         Answer(sender, WritePrivate(sender.Id, text, receiver, id: 0));
     }
 
-    /// <param name="message">Null leaves the one in force.</param>
+    /// <param name="message">Null keeps the last message.</param>
     private void SetStatus(ChatUser user, int status, string? message)
     {
         user.Status = status;
@@ -296,7 +299,7 @@ internal sealed class ChatSpace(ChatLimits limits)
     private WireWriter WriteLine(ChatChannel channel, ChatLine line) =>
         writer.Begin((byte)ChatNotice.Message).String(channel.Name).Long(line.Id).String(line.Sender).String(line.Text);
 
-    /// <param name="peer">With whom the receiver talks here.</param>
+    /// <param name="peer">The other one of the two, as seen by the client that gets this message.</param>
     /// <param name="id">0 for an echo.</param>
     private WireWriter WritePrivate(string sender, string text, string peer, long id) =>
         writer.Begin((byte)ChatNotice.PrivateMessage).String(sender).String(text).String(peer).Long(id);
@@ -307,7 +310,7 @@ internal sealed class ChatSpace(ChatLimits limits)
         user.Peer!.Send(message.Written);
     }
 
-    /// <param name="by">Null for a line, which has a limit of its own.</param>
+    /// <param name="by">The user whose request causes it. Null for a line, which is counted by <see cref="ChatLimits.MaySay"/>.</param>
     private void Announce(ChatUser? by, IReadOnlyCollection<ChatUser> listeners, WireWriter message)
     {
         if (by is not null && listeners.Count > 0)

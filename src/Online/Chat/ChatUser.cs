@@ -2,12 +2,12 @@ using Sixfold.Online.Links;
 
 namespace Sixfold.Online.Chat;
 
-/// <summary>A user as the server knows him while he is online, and for some seconds after his connection broke.</summary>
+/// <summary>A user who is online, or whose connection broke only some seconds ago.</summary>
 internal sealed class ChatUser(string id)
 {
     public string Id { get; } = id;
 
-    /// <summary>Null while his connection is broken.</summary>
+    /// <summary>Null while the user's connection is broken.</summary>
     public HubPeer? Peer { get; set; }
 
     public long BrokenSince { get; set; }
@@ -20,6 +20,6 @@ internal sealed class ChatUser(string id)
 
     public HashSet<ChatChannel> Channels { get; } = [];
 
-    /// <summary>Users whose status he wants to know.</summary>
+    /// <summary>Users whose status this user wants to know.</summary>
     public HashSet<string> Friends { get; } = [];
 }

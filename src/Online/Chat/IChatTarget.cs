@@ -9,15 +9,17 @@ public interface IChatTarget
 
     void OnStateChanged(ChatState state) { }
 
-    /// <summary>Lines of a channel, oldest first, this client's own among them. After subscribing, the last ones said before come the same way.</summary>
+    /// <summary>
+    /// Lines of a channel, oldest first, this client's own included. After subscribing, the last lines said before arrive in the same way.
+    /// </summary>
     void OnMessages(string channel, IReadOnlyList<string> senders, IReadOnlyList<string> messages) { }
 
-    /// <summary>Also the echo of what this client sent.</summary>
+    /// <summary>Also called with the echo of what this client sent.</summary>
     /// <param name="channel">"own id:peer's id".</param>
     void OnPrivateMessage(string sender, string message, string channel) { }
 
     /// <summary>A friend's status.</summary>
-    /// <param name="hasMessage">False leaves the message in force that came before.</param>
+    /// <param name="hasMessage">False when the friend's last message stays in force.</param>
     void OnStatusUpdate(string user, int status, bool hasMessage, string? message) { }
 
     /// <summary>This client is in the channel now and may publish.</summary>
@@ -28,6 +30,6 @@ public interface IChatTarget
 
     void OnUserSubscribed(string channel, string user) { }
 
-    /// <summary>He unsubscribed, disconnected, or has been gone for some seconds.</summary>
+    /// <summary>The user unsubscribed, disconnected, or has been gone for some seconds.</summary>
     void OnUserUnsubscribed(string channel, string user) { }
 }

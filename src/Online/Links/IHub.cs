@@ -11,7 +11,7 @@ internal interface IHub
     /// <exception cref="WireException">No honest client sends this; the peer is to be cut off.</exception>
     bool Receive(HubPeer peer, ReadOnlySpan<byte> message);
 
-    /// <param name="onPurpose">False when the connection broke, so he may be back in a moment.</param>
+    /// <param name="onPurpose">False when the connection broke, so the client may be back in a moment.</param>
     void Leave(HubPeer peer, bool onPurpose);
 
     /// <summary>Some times a second.</summary>

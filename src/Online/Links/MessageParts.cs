@@ -1,8 +1,8 @@
 namespace Sixfold.Online.Links;
 
 /// <summary>
-/// Long messages travel in parts, one right after another. Each way has one unfinished message at most, so nobody can fill the other
-/// end's memory with beginnings.
+/// Long messages travel in parts, one right after another. Each direction has one unfinished message at most, so neither end can fill the
+/// other's memory with beginnings.
 /// </summary>
 internal sealed class MessageParts
 {

@@ -6,14 +6,16 @@ using LiteNetLib.Layers;
 namespace Sixfold.Online.Links;
 
 /// <summary>
-/// Sees each packet before the network library does and after it: marks what leaves, keeps out what comes in another's name, and times the
-/// pings.
+/// Sees each packet before the network library does and after it: marks those that leave, drops those that were sent in another's name, and
+/// times the pings.
 /// </summary>
 /// <param name="find">The connection to this place; null where there is none.</param>
-/// <param name="findMoved">At a server, the place that a client with this number had, who writes from another one.</param>
+/// <param name="findMoved">
+/// At a server: the place from which the client with this number wrote before, when a packet comes from another one.
+/// </param>
 internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int, IPEndPoint?>? findMoved = null) : PacketLayerBase(PacketMark.Size)
 {
-    /// <summary>Milliseconds. While a connection gives signs of life, nobody's word ends it.</summary>
+    /// <summary>Milliseconds of silence after which a packet without the connection's mark may end it.</summary>
     private const int LongestSilence = 1500;
 
     // Kinds of the network library's packets, in the lower bits of their first byte.
@@ -28,19 +30,23 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
     private const int Knock = 6;
     private const int Welcome = 7;
 
-    /// <summary>A client takes it without a mark until the server has proven itself: one that refuses his token doesn't have his keys.</summary>
+    /// <summary>
+    /// The network library's packet that ends a connection. A client accepts it without a mark until the server has proven itself, since a
+    /// server that refuses the token doesn't have the connection's keys.
+    /// </summary>
     private const int Farewell = 8;
 
     /// <summary>What is said without a connection.</summary>
     private const int Loose = 9;
 
     /// <summary>
-    /// One byte asks a client whether his address has changed, and a long one is his answer. Two bytes end a connection, or are answered with
-    /// themselves where there is none: two servers would go on for ever.
+    /// The network library's packet for unknown places. With one byte it asks a client whether its address has changed, and a long one is the
+    /// client's answer. With two bytes it ends a connection, or is answered with itself where there is none, which two servers would repeat for
+    /// ever.
     /// </summary>
     private const int UnknownPeer = 15;
 
-    /// <summary>Where a client's answer has his number.</summary>
+    /// <summary>Position of the client's number in that answer.</summary>
     private const int NumberAt = 11;
 
     /// <summary>The other end has another version of the network library.</summary>
@@ -64,7 +70,7 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
                 length = 0;
                 break;
             case UnknownPeer when IsServer && endPoint is not NetPeer:
-                // Cut short, it tells whoever sent it that he isn't known.
+                // Cut short, the packet tells its sender that the server doesn't know it.
                 if (!TakeMark(FindMoved(data, length), data, ref length))
                     length = 2;
 

@@ -7,7 +7,9 @@ internal enum PacketKind : byte
     /// <summary>Closed with the connection's own key.</summary>
     Private,
 
-    /// <summary>Readable: a room's members all hear it. Like everything it bears the connection's mark, so nobody else can have sent it.</summary>
+    /// <summary>
+    /// Readable, because all members of a room hear it. Like every packet it has the connection's mark, so it can't come from anybody else.
+    /// </summary>
     Public,
 
     /// <summary>Added to the others: the message goes on in the next packet of the same <see cref="Delivery"/>.</summary>

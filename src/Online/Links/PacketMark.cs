@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Sixfold.Online.Links;
 
 /// <summary>
-/// Ends every packet of a connection, the network library's own included, with a number and a signature. What others send in one end's name
-/// falls away by it before anybody takes it for the true one, counts it or answers.
+/// Ends every packet of a connection, the network library's own included, with a number and a signature. Packets that others send in one
+/// end's name are recognised by it and dropped, before they are counted or answered.
 /// </summary>
 internal sealed class PacketMark(ReadOnlySpan<byte> outgoingKey, ReadOnlySpan<byte> incomingKey)
 {
@@ -29,7 +29,7 @@ internal sealed class PacketMark(ReadOnlySpan<byte> outgoingKey, ReadOnlySpan<by
         BinaryPrimitives.WriteUInt64LittleEndian(packet[^sizeof(ulong)..], outgoing.Compute(packet[..^sizeof(ulong)]));
     }
 
-    /// <returns>False when nobody who holds the keys wrote this, or when it came before.</returns>
+    /// <returns>False when the packet wasn't written with the connection's key, or has come before.</returns>
     public bool IsOn(ReadOnlySpan<byte> packet)
     {
         if (packet.Length <= Size || incoming.Compute(packet[..^sizeof(ulong)]) != BinaryPrimitives.ReadUInt64LittleEndian(packet[^sizeof(ulong)..]))

@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 
 namespace Sixfold.Online.Links;
 
-/// <summary>Closes packets so that only who has the key can read or write them, or opens them. One direction, one thread at a time.</summary>
+/// <summary>Encrypts packets, or decrypts them, with a key that only the two ends have. One direction, one thread at a time.</summary>
 internal sealed class PacketSeal(ReadOnlySpan<byte> key)
 {
     public const int KeySize = 32;
@@ -30,7 +30,7 @@ internal sealed class PacketSeal(ReadOnlySpan<byte> key)
     public void TakeBack(Delivery delivery) => numbers.TakeBack(delivery);
 
     /// <param name="buffer">Receives the message; as long as the packet at least.</param>
-    /// <returns>False when nobody who has the key wrote this, or when it came before.</returns>
+    /// <returns>False when the packet wasn't written with the key, or has come before.</returns>
     public bool TryOpen(ReadOnlySpan<byte> packet, Delivery delivery, Span<byte> buffer, out ReadOnlySpan<byte> message)
     {
         message = default;

@@ -5,8 +5,8 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Links;
 
 /// <summary>
-/// One connection's messages. The keys come from the player's token and from what both ends drew for this connection, so nothing opens that
-/// somebody else wrote, changed or recorded, and only the two ends can read it, except for what a room's members all hear.
+/// One connection's messages. The keys come from the player's token and from random numbers of both ends. So messages that others have
+/// written, changed or recorded are refused, and only the two ends can read them, except those that all members of a room hear.
 /// </summary>
 internal sealed class SecureChannel
 {
@@ -35,7 +35,7 @@ internal sealed class SecureChannel
 
     public PacketMark Mark { get; }
 
-    /// <summary>A message came without the other end's mark. Before the first that has it, his token is a wrong one.</summary>
+    /// <summary>A message came without the other end's mark. If none with a mark has come before, the client's token is wrong.</summary>
     public bool IsDoubted { get; set; }
 
     /// <summary>Nothing more comes of it, so the other end may begin anew from the same place.</summary>

@@ -15,19 +15,21 @@ namespace Sixfold.Online.Links;
 /// </summary>
 internal sealed class UdpLink : ILink, INetEventListener
 {
-    /// <summary>A message of this one byte says goodbye, so the server knows that nobody is coming back.</summary>
+    /// <summary>A message of this one byte says goodbye, so the server knows that the client isn't coming back.</summary>
     public const byte Goodbye = 0;
 
-    /// <summary>A server answers the first knock with this byte and a pass, and lets in who knocks again with it.</summary>
+    /// <summary>A server answers the first knock with this byte and a pass, and lets a client in that knocks again with it.</summary>
     public const byte KnockAgain = 255;
 
-    /// <summary>Bytes of the question that any server answers with its region, which is shorter: nobody makes it send more than he sends.</summary>
+    /// <summary>
+    /// Bytes of the question that any server answers with its region. The answer is shorter, so the server can't be used to flood somebody else.
+    /// </summary>
     public const int ProbeSize = 64;
 
-    /// <summary>Between two knocks at a place where nobody answers; ten are enough.</summary>
+    /// <summary>The pause between two knocks at a place that doesn't answer; ten knocks are enough.</summary>
     private static readonly TimeSpan KnockPause = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>Milliseconds of silence after which the other side may have given this one's part to somebody else. Several pings fall into it.</summary>
+    /// <summary>Milliseconds of silence after which the server may have made another client the master. Several pings fall into this time.</summary>
     private const int DoubtTime = 600;
 
     /// <summary>Milliseconds between sends; small, because a shot waits this long at worst.</summary>
@@ -168,7 +170,7 @@ internal sealed class UdpLink : ILink, INetEventListener
         });
     }
 
-    /// <summary>The server lets in whose first message opens.</summary>
+    /// <summary>The first message proves that the client has the keys, and the server lets it in.</summary>
     void INetEventListener.OnPeerConnected(NetPeer peer) => channel!.Send([], Delivery.Ordered);
 
     void INetEventListener.OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo)

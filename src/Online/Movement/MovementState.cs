@@ -16,9 +16,9 @@ public struct MovementState
     /// <summary>Degrees; positive looks up.</summary>
     public float Pitch;
 
-    /// <summary>Whatever is either so or not, such as crouching; the caller gives the bits their meaning.</summary>
+    /// <summary>Anything that is either on or off, such as crouching; the caller gives the bits their meaning.</summary>
     public uint Flags;
 
-    /// <summary>Raise it by one when the character is put somewhere else, and others won't see him slide there.</summary>
+    /// <summary>Raise it by one when the character is put somewhere else, so that others don't see it slide there.</summary>
     public byte Jump;
 }

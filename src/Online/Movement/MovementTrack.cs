@@ -37,7 +37,7 @@ internal sealed class MovementTrack
         if (count > 0 && time <= updates[count - 1].Time)
             return;
 
-        // Whoever stamps the future would be the newest for ever.
+        // A time in the future would stay the newest for ever.
         if (time > now + 1)
             return;
 

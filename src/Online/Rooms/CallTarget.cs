@@ -7,6 +7,6 @@ public enum CallTarget
     All,
     Others,
 
-    /// <summary>Whoever is master when the server relays the call.</summary>
+    /// <summary>The player who is master when the server relays the call.</summary>
     Master,
 }

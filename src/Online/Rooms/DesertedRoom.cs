@@ -3,8 +3,10 @@ using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Rooms;
 
-/// <summary>Stands in for a server that is gone, for the one client that plays on in its room: confirms what he sets.</summary>
-/// <param name="actorNumber">His.</param>
+/// <summary>
+/// Takes the place of a lost server for a client that plays on alone in its room: confirms the properties that the client sets.
+/// </summary>
+/// <param name="actorNumber">The client's own.</param>
 internal sealed class DesertedRoom(int actorNumber) : IHub
 {
     private readonly WireWriter writer = new();

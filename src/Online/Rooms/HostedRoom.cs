@@ -13,10 +13,10 @@ namespace Sixfold.Online.Rooms;
 internal sealed class HostedRoom(
     RoomRules rules, WireWriter writer, string name, string lobby, int maxPlayers, HashSet<string> lobbyKeys, Dictionary<string, object?> properties)
 {
-    /// <summary>Actor n names his objects n * this + 1 and up.</summary>
+    /// <summary>An actor's objects have ids from the actor's number times this + 1 upwards.</summary>
     public const int ViewIdsPerActor = 100_000;
 
-    /// <summary>Stands where a <see cref="CallTarget"/> would, and an actor number follows.</summary>
+    /// <summary>Stands in place of a <see cref="CallTarget"/> when the call is for one player, whose actor number follows.</summary>
     public const byte CallOnePlayer = 3;
 
     /// <summary>Added to the target of an urgent call.</summary>
@@ -24,14 +24,16 @@ internal sealed class HostedRoom(
 
     private const int MaxObjects = 200;
 
-    /// <summary>His character and what he has thrown; for a master also the bots. Each of them costs everybody in the room time.</summary>
+    /// <summary>
+    /// A member's character and what it has thrown; for a master also the bots. Every object costs all clients in the room time.
+    /// </summary>
     private const int MaxObjectsOfMember = 24;
     private const int MaxDescriptionSize = 4096;
 
     /// <summary>Bytes that the properties of a room or a player may take; a join brings all of them in one message.</summary>
     private const int MaxPropertiesSize = 8192;
 
-    /// <summary>All of them are looked at whenever one changes.</summary>
+    /// <summary>Few, because the room looks at all of them whenever one changes.</summary>
     private const int MaxProperties = 100;
     private const int MaxMethodLength = 200;
 
@@ -59,7 +61,7 @@ internal sealed class HostedRoom(
     /// <summary>In ascending order of actor numbers.</summary>
     public List<RoomMember> Members { get; } = [];
 
-    /// <summary>Not within one client.</summary>
+    /// <summary>False for a room that exists only within one client, in offline mode.</summary>
     public bool IsOnline { get; init; }
 
     public Dictionary<string, object?> LobbyProperties { get; } =
@@ -92,7 +94,7 @@ internal sealed class HostedRoom(
 
         peer.Send(writer.Written);
 
-        // One by one, so that no join grows too long for a message.
+        // Send each object by itself: all together may be longer than a message can be.
         foreach (var item in objects.Values)
         {
             WriteObject(item);
@@ -107,7 +109,7 @@ internal sealed class HostedRoom(
     public bool IsInTeam(string userId, string team) => Members.Exists(member => member.Peer.UserId == userId
         && TeamOf(member)?.ToString(CultureInfo.InvariantCulture) == team);
 
-    /// <summary>His objects go with him; the others learn who is master in the same message.</summary>
+    /// <summary>Removes the member's objects too, and tells the others who is master in the same message.</summary>
     public void Remove(RoomMember member)
     {
         Members.Remove(member);
@@ -124,7 +126,7 @@ internal sealed class HostedRoom(
             masterPost.PassTo(heir);
     }
 
-    /// <summary>Somebody has to decide, so a master who may be gone gives way to one who is there.</summary>
+    /// <summary>Replaces a master who may be gone by a member who is there, since the match needs somebody to decide.</summary>
     public void ReplaceSilentMaster()
     {
         foreach (var member in Members)
@@ -133,7 +135,8 @@ internal sealed class HostedRoom(
         if ((!isSilent && Master.IsAwake) || FindHeir() is not { } heir || !IsThere(heir))
             return;
 
-        // A match that hasn't begun can wait for the end of his line, and he may have begun it without anybody's hearing yet.
+        // The next master has no team, and would begin the match anew. Before a match begins, the room can wait for the present master to
+        // come back; that one may even have begun it without the others having heard yet.
         if (!HasTeam(heir) && (isSilent || HasTeam(Master)))
             return;
 
@@ -289,7 +292,7 @@ internal sealed class HostedRoom(
         SendToAll(except: sender);
     }
 
-    /// <summary>Offline nobody else is there, and time may run faster.</summary>
+    /// <summary>Offline there are no other clients to protect, and time may run faster than usual.</summary>
     private bool MayCreate(RoomMember sender) => !IsOnline
         || (objects.Count < MaxObjects && objects.Keys.Count(id => id / ViewIdsPerActor == sender.ActorNumber) < MaxObjectsOfMember && sender.Creations.Take(1));
 
@@ -331,8 +334,8 @@ internal sealed class HostedRoom(
     }
 
     /// <summary>
-    /// Whoever has no team yet knows nothing of the match, and would begin it anew: he leads only when nobody else can. Null when the master
-    /// is alone.
+    /// The next master. A member without a team knows nothing of the match and would begin it anew, so one with a team is preferred. Null
+    /// when the master is alone.
     /// </summary>
     private RoomMember? FindHeir() => Members.Where(member => member != Master).MaxBy(member => (HasTeam(member), IsThere(member)));
 
@@ -359,7 +362,7 @@ internal sealed class HostedRoom(
         }
     }
 
-    /// <returns>False, and nothing changed, when it would be too much.</returns>
+    /// <returns>False, with nothing changed, when the properties would take too much room.</returns>
     private bool Merge(Dictionary<string, object?> target, Dictionary<string, object?> changes)
     {
         var merged = new Dictionary<string, object?>(target);

@@ -9,7 +9,7 @@ public interface IRoomTarget
     /// <summary>Connected and ready to join, online or in offline mode.</summary>
     void OnConnectedToMaster() { }
 
-    /// <summary>Comes after <see cref="OnLeftRoom"/> when a room was left by it.</summary>
+    /// <summary>Called after <see cref="OnLeftRoom"/> when the disconnect ended a stay in a room.</summary>
     void OnDisconnected(DisconnectCause cause) { }
 
     /// <summary>This client is in a room, joined or created.</summary>
@@ -21,18 +21,20 @@ public interface IRoomTarget
 
     void OnJoinRandomFailed(JoinError error, string message) { }
 
-    /// <summary>On request and after a broken connection alike. <see cref="RoomClient.CurrentRoom"/> is null by now.</summary>
+    /// <summary>Called after leaving on request and after a broken connection. <see cref="RoomClient.CurrentRoom"/> is null by now.</summary>
     void OnLeftRoom() { }
 
     /// <summary>The player's properties are there already.</summary>
     void OnPlayerEntered(Player player) { }
 
-    /// <summary>The player is out of the room's list but keeps properties and user id. If he was master, his successor is master already.</summary>
+    /// <summary>
+    /// The player is out of the room's list but keeps properties and user id. If the player was master, the next one has taken over already.
+    /// </summary>
     void OnPlayerLeft(Player player) { }
 
     void OnMasterSwitched(Player newMaster) { }
 
-    /// <summary>Also for this client's own changes. A removed key has the value null.</summary>
+    /// <summary>Also called for this client's own changes. A removed key has the value null.</summary>
     void OnRoomPropertiesChanged(IReadOnlyDictionary<string, object?> changed) { }
 
     void OnPlayerPropertiesChanged(Player player, IReadOnlyDictionary<string, object?> changed) { }

@@ -2,14 +2,14 @@ using Sixfold.Online.Wire;
 
 namespace Sixfold.Online.Rooms;
 
-/// <summary>What is said at a room's door: the wish for a new one, and why there was none.</summary>
+/// <summary>How a new room is asked for, and how a refused request for a room is reported.</summary>
 internal static class JoinMessages
 {
     public static WireWriter WriteOptions(WireWriter writer, RoomOptions options) => writer
         .String(options.Name).String(options.Lobby).Count(options.MaxPlayers).Bool(options.IsOpen).Bool(options.IsVisible)
         .Map(options.Properties).Texts(options.LobbyProperties);
 
-    /// <summary>The callback that fits what was asked for.</summary>
+    /// <summary>Returns the failure callback that belongs to the request.</summary>
     public static Action<IRoomTarget> ReadFailure(ref WireReader reader)
     {
         var request = (RoomRequest)reader.Byte();

@@ -2,7 +2,7 @@ using Sixfold.Online.Links;
 
 namespace Sixfold.Online.Rooms;
 
-/// <summary>Who is master of a hosted room, and the calls to him that haven't arrived: the next master gets those.</summary>
+/// <summary>Knows who is master of a hosted room, and which calls to the master haven't arrived: the next master gets those.</summary>
 internal sealed class MasterPost
 {
     private readonly Queue<(byte[] Message, Delivery Delivery, Receipt Receipt)> underWay = new();
@@ -20,7 +20,10 @@ internal sealed class MasterPost
         Holder!.Peer.Send(message, delivery, receipt);
     }
 
-    /// <summary>The next master knows of his post already, or will when the calls reach him.</summary>
+    /// <summary>
+    /// Makes this member the master and sends on the calls that the last master missed. The client has heard of its new role by now, or
+    /// will before the calls arrive.
+    /// </summary>
     public void PassTo(RoomMember next)
     {
         Holder = next;

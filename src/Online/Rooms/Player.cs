@@ -1,6 +1,6 @@
 namespace Sixfold.Online.Rooms;
 
-/// <summary>A member of a room, or the local player before he is in one.</summary>
+/// <summary>A member of a room, or the local player before joining one.</summary>
 public sealed class Player
 {
     private readonly PropertyStore properties = new();
@@ -22,7 +22,7 @@ public sealed class Player
 
     public bool IsMaster { get; internal set; }
 
-    /// <summary>False once he has left.</summary>
+    /// <summary>False once the player has left.</summary>
     public bool IsInRoom { get; internal set; }
 
     public IReadOnlyDictionary<string, object?> Properties => properties.Values;

@@ -21,7 +21,10 @@ internal sealed class PropertyStore
         }
     }
 
-    /// <summary>Takes over what the server relayed. An own write that is still under way comes later in the room's order, so it stays.</summary>
+    /// <summary>
+    /// Takes over what the server relayed. A key that this client has written since keeps its own value, because the server will relay that one
+    /// later.
+    /// </summary>
     public void Receive(IReadOnlyDictionary<string, object?> changes, bool isEcho)
     {
         foreach (var (key, value) in changes)

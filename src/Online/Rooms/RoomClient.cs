@@ -77,7 +77,7 @@ public sealed class RoomClient : IDisposable
 
     public Room? CurrentRoom => stay?.Room;
 
-    /// <summary>The same object for the client's whole life. His properties can be set before joining and travel with the join.</summary>
+    /// <summary>The same object for the client's whole life. Its properties can be set before joining, and travel with the join.</summary>
     public Player LocalPlayer { get; } = new(0, "", isLocal: true);
 
     /// <summary>Seconds since the room began, the same on all its clients; above 0 in a room, 0 outside.</summary>
@@ -148,7 +148,7 @@ public sealed class RoomClient : IDisposable
             stay?.NoticePause();
             ReportConnected();
 
-            // These came before anything that the inbox still holds.
+            // These calls came before anything that the inbox still holds.
             if (inbox is { IsRunning: true, HasLevel: true })
                 views.DeliverWaitingCalls();
 
@@ -214,7 +214,7 @@ public sealed class RoomClient : IDisposable
             return;
         }
 
-        // A kind of value that can't travel fails here, where it is set, and not at the next join.
+        // A value that can't travel must fail here, where it is set, and not at the next join.
         writer.Begin(0).Map(changes);
         LocalPlayer.Store.Write(changes, awaitEcho: false);
         if (State != ClientState.Joining)
@@ -262,12 +262,12 @@ public sealed class RoomClient : IDisposable
     public bool CallUrgently(RoomView view, string method, Player target, params object?[] arguments) =>
         stay is not null && stay.Call(view, method, target, isUrgent: true, arguments);
 
-    /// <summary>Creates an object of this player on every client, late joiners included. It goes when he leaves.</summary>
+    /// <summary>Creates an object of this player on every client, also for those who join later. It disappears when the player leaves.</summary>
     /// <returns>The view, its object active already; null outside a room or when the pool knows no such template.</returns>
     public RoomView? Create(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
         stay?.Create(LocalPlayer, template, position, rotation, data);
 
-    /// <summary>Creates an object that belongs to the room and is controlled by whoever is master. Master only.</summary>
+    /// <summary>Creates an object that belongs to the room and is controlled by the present master. Only the master can.</summary>
     /// <inheritdoc cref="Create(string, Vector3, Quaternion, object?[])" path="/returns"/>
     public RoomView? CreateRoomObject(string template, Vector3 position, Quaternion rotation, params object?[] data) =>
         IsMasterClient ? stay?.Create(null, template, position, rotation, data) : null;
@@ -293,7 +293,7 @@ public sealed class RoomClient : IDisposable
     /// <summary>Sends bytes to the others, quickly or not at all.</summary>
     internal void SendStream(ReadOnlySpan<byte> bytes) => stay?.SendStream(bytes);
 
-    /// <summary>Leaves without a callback, and waits a moment for the server to hear of it.</summary>
+    /// <summary>Disconnects without a callback, and waits a moment for the server to hear of it.</summary>
     public void Dispose()
     {
         stay?.End();
@@ -307,7 +307,9 @@ public sealed class RoomClient : IDisposable
             targets.Raise(target => target.OnConnectedToMaster());
     }
 
-    /// <summary>Callbacks of this moment see a client that can't be used, and a connect they ask for waits for the end.</summary>
+    /// <summary>
+    /// Reports the end of the connection. During these callbacks the client can't be used; a connect asked for in them begins afterwards.
+    /// </summary>
     private void Finish(DisconnectCause cause)
     {
         inbox.Reset();
@@ -333,7 +335,7 @@ public sealed class RoomClient : IDisposable
                     stay?.ReceiveTime(ref reader);
                     break;
                 case RoomNotice.Moved:
-                    // What is late by a pause is old, and the next one is on its way.
+                    // Skip movement that was held back by a pause: it is out of date, and newer data is on its way.
                     if (inbox is { HasLevel: true, IsUpToDate: true })
                         stay?.ReceiveMovement(ref reader);
 

@@ -7,7 +7,7 @@ internal sealed class RoomClock
 {
     private const double AskInterval = 1;
 
-    /// <summary>The first answers come quickly, because the first guess is the worst.</summary>
+    /// <summary>At first the clock asks more often, because its first estimate is the worst.</summary>
     private const double FirstAskInterval = 0.1;
     private const int FirstAsks = 5;
 
@@ -40,7 +40,7 @@ internal sealed class RoomClock
 
     private static double Local => OnlineClock.Timestamp / (double)Stopwatch.Frequency;
 
-    /// <summary>So many seconds didn't happen. Only for a room that nobody else is in.</summary>
+    /// <summary>Sets the clock back by a pause that must not count. Only for a room without other members.</summary>
     public void Skip(double seconds)
     {
         offset -= seconds;
@@ -59,14 +59,14 @@ internal sealed class RoomClock
 
     /// <param name="asked">Timestamp that went out with the question.</param>
     /// <param name="time">The server's answer.</param>
-    /// <param name="waited">Seconds since it came.</param>
+    /// <param name="waited">Seconds for which the answer has waited here since it arrived.</param>
     public void Answer(long asked, double time, double waited)
     {
         var roundTrip = OnlineClock.GetElapsedTime(asked).TotalSeconds - waited;
         if (roundTrip is < 0 or > 10)
             return;
 
-        // The quickest of the last answers had the least chance to be held up on one way only.
+        // The quickest answer is the most exact: it was probably not held up in one direction only.
         answers.Enqueue((roundTrip, time + roundTrip / 2 + waited - Local));
         if (answers.Count > 10)
             answers.Dequeue();

@@ -17,7 +17,7 @@ internal sealed partial class RoomFilter
         if (string.IsNullOrWhiteSpace(text))
             return filter;
 
-        // It is held against every room.
+        // Long filters are refused, since each is tested against every room.
         if (text.Length > MaxLength)
             return null;
 

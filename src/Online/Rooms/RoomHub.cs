@@ -4,13 +4,13 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Rooms;
 
 /// <summary>The rooms of one server, or of one client in offline mode: finds, makes and ends them.</summary>
-/// <param name="isOnline">Not within one client.</param>
+/// <param name="isOnline">False within one client, in offline mode.</param>
 internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
 {
     private const int MaxPlayersLimit = 16;
     private const int MaxNameLength = 64;
 
-    /// <summary>Bytes of a request. Only what is passed on and forgotten may be longer.</summary>
+    /// <summary>Bytes of a request. Only messages that are relayed and not stored may be longer.</summary>
     private const int MaxRequestSize = 24 * 1024;
 
     private readonly Lock gate = new();
@@ -20,7 +20,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     private readonly Dictionary<string, WrongNames> wrongNames = [];
     private readonly WireWriter writer = new();
 
-    /// <summary>Whether somebody may enter or make the room of this name.</summary>
+    /// <summary>Whether somebody may enter or make the room of this name, and stay there.</summary>
     public Func<HubPeer, string, bool> Admits { get; init; } = static (_, _) => true;
 
     public void Enter(HubPeer peer)
@@ -54,13 +54,8 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
     {
         lock (gate)
         {
-            if (peer.Seat is not RoomMember member)
-                return;
-
-            peer.Seat = null;
-            member.Room.Remove(member);
-            if (member.Room.Members.Count == 0)
-                rooms.Remove((peer.AppVersion, member.Room.Name));
+            if (peer.Seat is RoomMember member)
+                Remove(member);
         }
     }
 
@@ -69,7 +64,10 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         lock (gate)
         {
             foreach (var room in rooms.Values)
+            {
                 room.ReplaceSilentMaster();
+                ExpelUnwelcome(room);
+            }
 
             foreach (var (userId, names) in wrongNames)
             {
@@ -79,7 +77,10 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         }
     }
 
-    /// <summary>Only a team hears its voice room, which is named like the match's, an underscore and the team. Others are no match's.</summary>
+    /// <summary>
+    /// Whether a player may join this voice room. The name of a team's is that of the match's room, an underscore and the team, and only
+    /// members of the team may join. Other voice rooms belong to no match.
+    /// </summary>
     public bool MayTalkIn(HubPeer peer, string voiceRoom)
     {
         if (voiceRoom.LastIndexOf('_') is not (>= 0 and var end))
@@ -104,9 +105,31 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             _ => Create(peer, ref reader, orJoin: request == RoomRequest.JoinOrCreate, out error),
         };
         if (room is null)
+        {
             peer.Send(writer.Begin((byte)RoomNotice.JoinFailed).Byte((byte)request).Byte((byte)error).Written);
-        else
-            peer.Seat = room.Add(peer, properties);
+            return;
+        }
+
+        peer.Seat = room.Add(peer, properties);
+        ExpelUnwelcome(room);
+    }
+
+    private void Remove(RoomMember member)
+    {
+        member.Peer.Seat = null;
+        member.Room.Remove(member);
+        if (member.Room.Members.Count == 0)
+            rooms.Remove((member.Peer.AppVersion, member.Room.Name));
+    }
+
+    /// <summary>Somebody may have come before there was anyone to keep out of hearing, or has lost his right to be there.</summary>
+    private void ExpelUnwelcome(HostedRoom room)
+    {
+        foreach (var member in room.Members.Where(member => !Admits(member.Peer, room.Name)).ToArray())
+        {
+            Remove(member);
+            member.Peer.Expel();
+        }
     }
 
     private HostedRoom? Search(HubPeer peer, ref WireReader reader, out JoinError error)
@@ -129,7 +152,7 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
         return room;
     }
 
-    /// <summary>The fullest first, so rooms fill up; among equals the oldest.</summary>
+    /// <summary>Chooses the fullest room, so that rooms fill up; among equally full ones the oldest.</summary>
     private HostedRoom? FindAny(string version, RoomSearch search)
     {
         HostedRoom? best = null;
@@ -212,7 +235,8 @@ internal sealed class RoomHub(RoomRules rules, bool isOnline) : IHub
             IsOnline = isOnline,
         };
 
-        // Players who search in the same moment all find nothing; without this each would wait alone in a room of his own.
+        // Players who search at the same moment all find nothing. The second one joins the room that the first has just opened, or each would
+        // wait alone.
         if (!isNamed && peer.FailedSearch is { } search && search.Finds(room) && FindAny(version, search) is { } meanwhile)
             return meanwhile;
 

@@ -26,7 +26,7 @@ internal sealed class RoomInbox(MessageHandler deliver)
             waiting.Enqueue(message.ToArray());
     }
 
-    /// <summary>For what this client sends to itself: it waits for the next dispatch in any case.</summary>
+    /// <summary>Adds a message from this client to itself, which is only delivered in the next dispatch.</summary>
     public void Add(byte[] message) => waiting.Enqueue(message);
 
     public void Deliver()
@@ -34,12 +34,12 @@ internal sealed class RoomInbox(MessageHandler deliver)
         while (IsRunning && HasLevel && waitingForLevel.TryDequeue(out var message))
             deliver(message);
 
-        // Only what is here now: a call to itself that a callback makes belongs to the next frame.
+        // Delivers only what is here now: if a callback makes a call to this client, that belongs to the next frame.
         for (var left = waiting.Count; left > 0 && IsRunning && waiting.TryDequeue(out var message); left--)
             Pass(message);
     }
 
-    /// <summary>For a new room, or none.</summary>
+    /// <summary>Begins anew for another room, or for none.</summary>
     public void Reset()
     {
         waiting.Clear();

@@ -35,7 +35,7 @@ internal sealed class RoomLine(OnlineService service, Player local, Action openi
 
         WhenDisconnected(() =>
         {
-            // A name that no setting knows may still be what one of the servers calls itself.
+            // If no server in the settings has this region's name, one of them may still report it when asked.
             var named = connection.Servers.Where(server => server.Region == connection.Region).ToArray();
             var isNamed = connection.Region.Length > 0 && named.Length > 0;
             local.UserId = connection.Credentials.UserId;
@@ -51,14 +51,14 @@ internal sealed class RoomLine(OnlineService service, Player local, Action openi
         isUnreported = true;
     });
 
-    /// <summary>Puts this in the lost server's place.</summary>
+    /// <summary>Continues with this hub in place of the lost server.</summary>
     public ILink GoOnWith(IHub hub)
     {
         closing = Task.WhenAll(closing, Link!.Close());
         return Link = new MemoryLink(hub, local.UserId, OfflineRegion);
     }
 
-    /// <summary>The line ends in the next frame, and nothing follows it.</summary>
+    /// <summary>Ends the line in the next frame. A connect that was waiting is dropped.</summary>
     public void Disconnect()
     {
         next = null;
@@ -82,8 +82,8 @@ internal sealed class RoomLine(OnlineService service, Player local, Action openi
         return true;
     }
 
-    /// <summary>The line has ended, or has to. Until <see cref="End"/> a connect waits.</summary>
-    /// <returns>Why.</returns>
+    /// <summary>Tells whether the line has ended, or has to. A connect waits until <see cref="End"/>.</summary>
+    /// <returns>Why it has ended; null while it goes on.</returns>
     public DisconnectCause? TakeEnded()
     {
         var cause = State == ClientState.Disconnecting ? DisconnectCause.Requested : Link is { State: LinkState.Closed } ? Link.Cause : (DisconnectCause?)null;
@@ -97,7 +97,7 @@ internal sealed class RoomLine(OnlineService service, Player local, Action openi
         return cause;
     }
 
-    /// <param name="report">Tells of it; what it asks for comes before what was asked for earlier.</param>
+    /// <param name="report">Reports the end. A connect that it asks for replaces one asked for earlier.</param>
     public void End(Action report)
     {
         State = ClientState.Disconnected;
@@ -108,7 +108,7 @@ internal sealed class RoomLine(OnlineService service, Player local, Action openi
             following?.Invoke();
     }
 
-    /// <summary>At once, and waits a moment for the server to hear of it.</summary>
+    /// <summary>Ends the line at once, and waits a moment for the server to hear of it.</summary>
     public void Dispose()
     {
         State = ClientState.Disconnected;

@@ -8,7 +8,9 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
     private const int LongestPause = 15;
     private const int LongestLoading = 300;
 
-    /// <summary>Ticks of the server, five a second, since his last word. A server that was held up itself has no reason to complain.</summary>
+    /// <summary>
+    /// Ticks of the server, five a second, since the member's last message. Time in which the server itself was held up doesn't count.
+    /// </summary>
     private int quietTicks;
 
     public HostedRoom Room { get; } = room;
@@ -19,12 +21,14 @@ internal sealed class RoomMember(HostedRoom room, HubPeer peer, int actorNumber,
 
     public Dictionary<string, object?> Properties { get; } = properties;
 
-    /// <summary>How often he may create an object. A match begins with several at once.</summary>
+    /// <summary>Limits how often the member creates objects. A match begins with several at once.</summary>
     public FlowMeter Creations = new(perSecond: 4, burstSeconds: 5);
 
     public bool IsLoading { get; set; }
 
-    /// <summary>His program lives as long as his line, but the game in it may stand still. It says something at least once a second.</summary>
+    /// <summary>
+    /// False when the member's game stands still. The connection may live on then, but a running game sends something at least once a second.
+    /// </summary>
     public bool IsAwake => quietTicks < (IsLoading ? LongestLoading : LongestPause);
 
     public void Hear() => quietTicks = 0;

@@ -19,7 +19,7 @@ internal enum RoomNotice : byte
     Time,
     Stream,
 
-    /// <summary>A call to whoever is master.</summary>
+    /// <summary>A call to the present master.</summary>
     MasterCall,
 
     /// <summary>Who is master from here on.</summary>

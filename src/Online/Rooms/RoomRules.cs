@@ -6,17 +6,22 @@ public sealed record RoomRules
     /// <summary>Room properties that any member may write; the others are the master's.</summary>
     public IReadOnlyCollection<string> MemberProperties { get; init; } = [];
 
-    /// <summary>Signs of life come four times a second, so a master who is silent for so long has crashed or lost his line, and another takes his place.</summary>
+    /// <summary>
+    /// A master who is silent for this long is replaced. Signs of life come four times a second, so the program has crashed or its connection is
+    /// lost.
+    /// </summary>
     public TimeSpan LongestMasterSilence { get; init; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Codes of events that only the master may raise.</summary>
     public IReadOnlyCollection<byte> MasterEvents { get; init; } = [];
 
-    /// <summary>A player property that says who the player is. Whatever a client writes there, others read his proven user id.</summary>
+    /// <summary>
+    /// A player property that names the player. Whatever a client writes there, others read the user id that the server has checked.
+    /// </summary>
     public string? UserIdProperty { get; init; }
 
     /// <summary>
-    /// Room properties by which the master gives out teams, without the actor number that follows. Who talks with a team must be of it.
+    /// Room properties by which the master gives out teams, without the actor number that follows. Only members of a team may join its voice room.
     /// </summary>
     public string? TeamProperty { get; init; }
 }

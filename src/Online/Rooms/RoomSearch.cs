@@ -1,6 +1,6 @@
 namespace Sixfold.Online.Rooms;
 
-/// <summary>What a random join looks for. A closed room is still found by whoever was in it.</summary>
+/// <summary>What a random join looks for. A room that is closed to random joins is still found by players who were in it.</summary>
 /// <param name="MaxPlayers">Size of the room; 0 for any.</param>
 internal sealed record RoomSearch(string UserId, string Lobby, int MaxPlayers, RoomFilter Filter)
 {

@@ -12,7 +12,7 @@ namespace Sixfold.Online.Rooms;
 /// </summary>
 internal sealed class RoomStay
 {
-    /// <summary>Longer than any frame, and shorter than the room waits for its master.</summary>
+    /// <summary>Longer than any normal frame, and shorter than the time after which the room replaces its master.</summary>
     private static readonly TimeSpan ShortestPause = TimeSpan.FromSeconds(1.5);
 
     private readonly Func<int, bool> isOthers;
@@ -23,20 +23,21 @@ internal sealed class RoomStay
     private readonly TargetList targets;
     private ILink link;
 
-    /// <summary>Players who left may still have calls waiting.</summary>
+    /// <summary>Kept for players who have left too, since calls from them may still be waiting.</summary>
     private readonly Dictionary<int, Player> everyone = [];
 
-    /// <summary>Calls to the master that came while it is open whether that is this client.</summary>
+    /// <summary>Calls to the master that arrived while it is uncertain whether this client still is the master.</summary>
     private readonly List<byte[]> masterCalls = [];
 
     /// <summary>
-    /// The line was silent, or this client stood still, for so long that another may be master now, who then gets what this client missed.
+    /// The connection was silent, or this client stood still, for so long that another member may be master by now. That one would also
+    /// have got the calls that this client missed.
     /// </summary>
     private bool isMasterInDoubt;
 
     private long lastPoll = Stopwatch.GetTimestamp();
 
-    /// <param name="inbox">Where calls to this very client wait for the next dispatch, among what the others send.</param>
+    /// <param name="inbox">Holds calls of this client to itself until the next dispatch, in one order with what the others send.</param>
     public RoomStay(ref WireReader reader, ILink link, RoomInbox inbox, Player local, ViewTable views, TargetList targets)
     {
         this.link = link;
@@ -112,7 +113,9 @@ internal sealed class RoomStay
         }
     }
 
-    /// <summary>Once a frame, before anything is delivered: the game may have stood still, as while its window was minimised.</summary>
+    /// <summary>
+    /// Call it once a frame, before anything is delivered: notices when the game has stood still, as while its window was minimised.
+    /// </summary>
     public void NoticePause()
     {
         var pause = Stopwatch.GetElapsedTime(lastPoll);
@@ -125,7 +128,7 @@ internal sealed class RoomStay
             Clock.Skip(pause.TotalSeconds);
     }
 
-    /// <summary>Once a frame: asks the server what this client needs to know.</summary>
+    /// <summary>Call it once a frame: asks the server what this client needs to know.</summary>
     public void Ask()
     {
         if (link.TakeSilence())
@@ -135,7 +138,9 @@ internal sealed class RoomStay
             link.Send(Begin(RoomRequest.Time).Long(OnlineClock.Timestamp).Written, Delivery.Fleeting);
     }
 
-    /// <summary>Everybody else is gone with the server. What this client has set last holds, though nobody confirmed it.</summary>
+    /// <summary>
+    /// Plays on alone after the server is lost. What this client has set last holds, though the server never confirmed it.
+    /// </summary>
     /// <param name="link">Takes the server's place.</param>
     public void GoOnAlone(ILink link)
     {
@@ -144,7 +149,7 @@ internal sealed class RoomStay
         Room.Store.ForgetUnconfirmed();
         local.Store.ForgetUnconfirmed();
 
-        // The master first, so that his post passes to this client before anything else happens.
+        // Remove the master first, so that this client becomes master before anything else happens.
         foreach (var other in Room.Members.Where(static player => !player.IsLocal).OrderByDescending(static player => player.IsMaster).ToArray())
             RemovePlayer(other, local.ActorNumber);
 
@@ -159,7 +164,7 @@ internal sealed class RoomStay
 
     public void ReceiveTime(ref WireReader answer) => Clock.Answer(answer.Long(), answer.Double(), link.Waited);
 
-    /// <summary>The time that it waited for a slow frame of this client tells nothing of the line.</summary>
+    /// <summary>Time that the data has waited here for a slow frame doesn't count as a delay of the connection.</summary>
     public void ReceiveMovement(ref WireReader movement) => Movement.Receive(ref movement, Clock.Time - link.Waited, isOthers);
 
     public bool SetRoomProperties(IReadOnlyDictionary<string, object?> changes)
@@ -217,13 +222,13 @@ internal sealed class RoomStay
         return true;
     }
 
-    /// <param name="owner">Null makes it the room's.</param>
+    /// <param name="owner">Null for an object of the room.</param>
     public RoomView? Create(Player? owner, string template, Vector3 position, Quaternion rotation, object?[] data)
     {
         if (views.Make(0, owner, template, position, rotation, data) is not { } view)
             return null;
 
-        // Before its hooks run, because they may already call the others' copies.
+        // Tell the others before the object's hooks run, because those may already call its copies.
         Begin(RoomRequest.CreateObject).Int(view.Id).Bool(owner is null).String(template).Vector(position).Rotation(rotation).Values(data);
         Send();
         view.Object.Activate();
@@ -271,7 +276,7 @@ internal sealed class RoomStay
 
     private static Delivery DeliveryOf(bool isUrgent) => isUrgent ? Delivery.Urgent : Delivery.Ordered;
 
-    /// <summary>To all in the room, by way of the server.</summary>
+    /// <summary>Sends a message to all in the room, by way of the server.</summary>
     private bool Send(Delivery delivery = Delivery.Ordered)
     {
         link.SendOpenly(writer.Written, delivery);
@@ -364,7 +369,7 @@ internal sealed class RoomStay
         var id = reader.Int();
         var ownerNumber = reader.Count();
 
-        // An owner who left while this was held took his objects along.
+        // The owner may have left while this message was held back, and the owner's objects are gone too.
         var owner = ownerNumber == 0 ? null : Room.FindPlayer(ownerNumber);
         if (ownerNumber != 0 && owner is null)
             return;

@@ -26,7 +26,7 @@ public sealed class RoomView
     /// <summary>The player whose object this is. Null for room objects and objects placed in a scene.</summary>
     public Player? Owner { get; internal init; }
 
-    /// <summary>The owner, else whoever is master now. Null outside a room.</summary>
+    /// <summary>The owner, or the present master if there is none. Null outside a room.</summary>
     public Player? Controller => Owner ?? Client.CurrentRoom?.Master;
 
     /// <summary>This client controls the object; true on the master for room and scene objects. For "belongs to the local player" ask <see cref="Owner"/>.</summary>

@@ -6,15 +6,20 @@ namespace Sixfold.Online.Rooms;
 /// <summary>The networked objects of one client: those placed in its scenes and those a room made.</summary>
 internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
 {
-    /// <summary>Far more than a level's start brings; the rest would be for objects that no scene has.</summary>
+    /// <summary>Far more than arrive while a level starts. Beyond that, calls are for objects that no scene has.</summary>
     private const int MaxWaitingCalls = 1000;
 
     private readonly Dictionary<int, RoomView> views = [];
 
-    /// <summary>The last id that each actor has given. Whatever is above it is still to come, whatever below was there.</summary>
+    /// <summary>
+    /// The last object id that each actor has given out. An object with a higher id is still to come, one with a lower id has been here
+    /// already.
+    /// </summary>
     private readonly Dictionary<int, int> lastIds = [];
 
-    /// <summary>Calls that reached this client before the scene with their object did, or that have overtaken their object.</summary>
+    /// <summary>
+    /// Calls that arrived before the object they are for, because its scene is still loading or because they have overtaken its creation.
+    /// </summary>
     private readonly List<(int ViewId, string Method, object?[] Arguments, Player Sender, double Time)> waitingCalls = [];
     private int lastNumber;
 
@@ -29,7 +34,7 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
         return views[id] = view;
     }
 
-    /// <summary>Does nothing when the next scene has taken the id over already.</summary>
+    /// <summary>Does nothing when the next scene has already given the id to an object of its own.</summary>
     public void RemoveSceneView(RoomView view)
     {
         if (Find(view.Id) == view)
@@ -67,7 +72,7 @@ internal sealed class ViewTable(RoomClient client, CallbackGuard guard)
             Remove(view);
     }
 
-    /// <summary>At the end of a stay in a room. Objects placed in scenes belong to their scenes.</summary>
+    /// <summary>Removes the room's objects at the end of a stay. Those placed in scenes stay with their scenes.</summary>
     public void RemoveMade()
     {
         foreach (var view in views.Values.Where(view => view.Id > RoomClient.LastSceneViewId).ToArray())

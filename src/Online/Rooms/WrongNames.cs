@@ -2,8 +2,8 @@
 namespace Sixfold.Online.Rooms;
 
 /// <summary>
-/// Names of rooms that a player asked for lately and that there weren't. Whoever knows a room's name may come in, so names aren't to be
-/// found by trying; but asking again and again for a room that is gone is no guessing.
+/// Names of rooms that a player asked for lately and that didn't exist. A room's name lets a player in, so the server limits how many names
+/// one may guess. Asking again for a room that has gone counts only once.
 /// </summary>
 internal sealed class WrongNames
 {
@@ -22,6 +22,6 @@ internal sealed class WrongNames
             names.Add(name);
     }
 
-    /// <summary>Past the limit he is told of no further room.</summary>
+    /// <summary>False once the player has guessed too often, except for names asked for before.</summary>
     public bool MayAsk(string name) => names.Count < Most || names.Contains(name);
 }

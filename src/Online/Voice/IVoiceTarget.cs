@@ -13,7 +13,7 @@ public interface IVoiceTarget
 
     void OnJoinedRoom() { }
 
-    /// <summary>The server is there but lets nobody else into the room. Nothing follows until the next <see cref="VoiceClient.Connect"/>.</summary>
+    /// <summary>The server answers, but the room is full or closed. Nothing follows until the next <see cref="VoiceClient.Connect"/>.</summary>
     void OnJoinFailed(JoinError error) { }
 
     /// <summary>Another player came; those already there are in <see cref="VoiceClient.Players"/> when the room is joined.</summary>

@@ -5,8 +5,8 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Online.Voice;
 
 /// <summary>
-/// One player's connection to a voice room. Recording and playing are the caller's: he pushes what the microphone
-/// hears and reads what each player says. Both go on, on threads of their own, while the caller is too busy to poll.
+/// One player's connection to a voice room. The caller does the recording and playing: it passes on what the microphone hears, and reads what each
+/// player says. Both go on, in threads of their own, while the caller is too busy to poll.
 /// </summary>
 public sealed class VoiceClient : IRoomTarget, IDisposable
 {
@@ -21,13 +21,13 @@ public sealed class VoiceClient : IRoomTarget, IDisposable
     private readonly IVoiceTarget target;
     private readonly CallbackGuard guard = new();
 
-    /// <summary>Held by whoever uses the connection: its own thread, the microphone's or the caller's.</summary>
+    /// <summary>Held by every thread that uses the connection: its own, the microphone's and the caller's.</summary>
     private readonly Lock gate = new();
     private readonly RoomClient rooms = new(OnlineService.Voice);
     private readonly AutoResetEvent wake = new(false);
     private readonly Thread server;
 
-    /// <summary>Who is heard; <see cref="players"/> is what the caller has been told.</summary>
+    /// <summary>The players who are heard; <see cref="players"/> are those that the caller has been told of.</summary>
     private readonly List<VoicePlayer> present = [];
     private readonly List<VoicePlayer> players = [];
     private readonly ConcurrentQueue<(int Connection, Action Tell)> news = new();

@@ -2,15 +2,15 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Online.Voice;
 
-/// <summary>A member of a voice room and what is heard of him.</summary>
+/// <summary>A member of a voice room, and the member's voice.</summary>
 public sealed class VoicePlayer
 {
     private readonly Player player;
     private readonly VoiceEncoder? own;
     private readonly Lock gate;
 
-    /// <param name="own">What the local player says; null for all others.</param>
-    /// <param name="gate">Held by whoever changes the player's properties.</param>
+    /// <param name="own">The local player's outgoing voice; null for all others.</param>
+    /// <param name="gate">Held while the player's properties are changed.</param>
     internal VoicePlayer(Player player, VoiceEncoder? own, Lock gate)
     {
         this.player = player;
@@ -26,12 +26,12 @@ public sealed class VoicePlayer
 
     public bool IsLocal => player.IsLocal;
 
-    /// <summary>His voice comes in right now; for the local player, it goes out.</summary>
+    /// <summary>The member's voice comes in right now; for the local player, it goes out.</summary>
     public bool IsSpeaking => own?.IsSpeaking ?? Decoder.IsSpeaking;
 
     internal VoiceDecoder Decoder { get; } = new();
 
-    /// <summary>What he last set by <see cref="VoiceClient.SetProperty"/>; null when he never did.</summary>
+    /// <summary>What the member last set by <see cref="VoiceClient.SetProperty"/>; null when that never happened.</summary>
     public object? GetProperty(string key)
     {
         lock (gate)

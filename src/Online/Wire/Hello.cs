@@ -8,7 +8,9 @@ namespace Sixfold.Online.Wire;
 /// <param name="Draw">The client's own part in the connection's keys, another one for each knock.</param>
 internal sealed record Hello(OnlineService Service, string UserId, long TokenExpiry, string AppVersion, string Region, byte[] Pass, byte[] Draw)
 {
-    /// <summary>Raise it whenever a message changes its form, and the game's <c>appVersion</c> with it: by that, players hear who has to update.</summary>
+    /// <summary>
+    /// Raise it whenever a message changes its form, and the game's <c>appVersion</c> with it, by which players hear that they have to update.
+    /// </summary>
     internal const byte Protocol = 10;
 
     /// <summary>Bytes that a client draws for each connection.</summary>

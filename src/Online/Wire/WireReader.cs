@@ -4,14 +4,14 @@ using System.Text;
 
 namespace Sixfold.Online.Wire;
 
-/// <summary>Reads one message. Whatever is wrong with it ends in a <see cref="WireException"/>, never in too much memory.</summary>
+/// <summary>Reads one message. Any fault in it ends in a <see cref="WireException"/>, and never takes too much memory.</summary>
 internal ref struct WireReader(ReadOnlySpan<byte> message)
 {
     private const int MaxDepth = 8;
 
     private ReadOnlySpan<byte> rest = message;
 
-    /// <summary>In any one list. Who reads what strangers send says how much he expects.</summary>
+    /// <summary>The most items that any list may have. Set it when reading messages from strangers.</summary>
     public int MostItems { get; init; } = int.MaxValue;
 
     /// <summary>Bytes of any one text or block.</summary>

@@ -12,7 +12,7 @@ internal sealed class Accounts(BackendStore store)
 
     private const int MaxAvatarLength = 500;
 
-    /// <summary>Only for accounts from before devices had keys.</summary>
+    /// <summary>Only for accounts that were made before devices had keys.</summary>
     public LoginAnswer Login(string kind, string secret)
     {
         Require(secret.Length is > 0 and <= 200, "This is no login.");
@@ -21,8 +21,8 @@ internal sealed class Accounts(BackendStore store)
             : throw new BackendException(BackendErrorCode.AccountNotFound, "No account belongs to this login."));
     }
 
-    /// <param name="publicHalf">Of a key that has signed for this.</param>
-    /// <param name="welcome">Throws when no new player may come now.</param>
+    /// <param name="publicHalf">The public half of a key. The device has proven that it has the key by signing this request.</param>
+    /// <param name="welcome">Throws when the server has no room for a new player.</param>
     public LoginAnswer LoginWithKey(byte[] publicHalf, bool create, Action welcome)
     {
         var hash = SHA256.HashData(publicHalf);
@@ -36,14 +36,16 @@ internal sealed class Accounts(BackendStore store)
 
             welcome();
 
-            // The same device is the same player on every server, so friends find each other again wherever they play.
+            // The id comes from the device's key, so a player has the same id on every server, and friends find each other again.
             var player = Create(step, Convert.ToHexString(hash, 0, 8));
             step.Execute("INSERT INTO logins VALUES ($0, $1, $2)", Key, hash, player);
             return Answer(step, player, isNew: true);
         });
     }
 
-    /// <param name="former">Ids that opened the account so far. Whoever hosted a server has seen them, so they end here.</param>
+    /// <param name="former">
+    /// Ids by which the device logged in before it had a key. They stop working here, since every host of a server has seen them.
+    /// </param>
     public void LinkKey(string player, byte[] publicHalf, bool force, IReadOnlyList<string> former)
     {
         var hash = SHA256.HashData(publicHalf);
@@ -58,7 +60,7 @@ internal sealed class Accounts(BackendStore store)
         });
     }
 
-    /// <param name="viewer">Sees his own links; nobody else does.</param>
+    /// <param name="viewer">The player who asks. Only the account's own player sees its links.</param>
     public AccountInfo Find(string player, string viewer) => store.Do(step => Find(step, "id", player, viewer));
 
     public AccountInfo FindByName(string name, string viewer) => store.Do(step => Find(step, "nameKey", PlayerNames.KeyOf(name), viewer));

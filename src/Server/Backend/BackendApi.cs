@@ -6,7 +6,9 @@ using Sixfold.Online.Wire;
 
 namespace Sixfold.Server.Backend;
 
-/// <summary>Reads a request, asks the right store and writes the answer. Who asks is decided by the session alone.</summary>
+/// <summary>
+/// Reads a request, asks the right store and writes the answer. The session alone decides in whose name a request is made.
+/// </summary>
 /// <param name="fingerprint">Of the certificate that clients know the server by.</param>
 internal sealed class BackendApi(BackendStore store, Secrets secrets, string fingerprint, string titleFile)
 {
@@ -15,16 +17,18 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     private static readonly TimeSpan ChallengeLifetime = TimeSpan.FromMinutes(1);
     private static readonly TimeSpan SessionLifetime = TimeSpan.FromDays(7);
 
-    /// <summary>Longer than anyone plays without a pause.</summary>
+    /// <summary>Longer than anyone plays without a break.</summary>
     private static readonly TimeSpan RealtimeLifetime = TimeSpan.FromDays(7);
 
-    /// <summary>Characters of whatever a request says, unless <see cref="LongestText"/> knows better.</summary>
+    /// <summary>The longest text in a request, in characters, unless <see cref="LongestText"/> allows more.</summary>
     private const int MaxTextLength = 500;
 
-    /// <summary>Of whatever a request lists.</summary>
+    /// <summary>The most items that a list in a request may have.</summary>
     private const int MaxItems = 100;
 
-    /// <summary>A whole school can begin at once, but nobody makes players by the thousand.</summary>
+    /// <summary>
+    /// Limits new players from one address: a whole school can begin at once, but nobody can create players by the thousand.
+    /// </summary>
     private readonly AddressMeter newcomers = new(perSecond: 0.01, burst: 500);
     private readonly StoreRoom room = new(store);
 
@@ -35,7 +39,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
     private readonly Friends friends = new(store);
     private readonly Pushes pushes = new(store);
 
-    /// <summary>Null without a session that holds.</summary>
+    /// <summary>Null when the session is missing, forged or has run out.</summary>
     public string? FindPlayer(string? session) => secrets.Open(SessionPurpose, session);
 
     /// <param name="client">Where the request comes from.</param>
@@ -67,7 +71,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
             answer.Long(id).String(message.SenderId).String(message.Text).Texts(message.Data).Long(message.SentUtc.Ticks);
     }
 
-    /// <summary>Characters.</summary>
+    /// <summary>In characters.</summary>
     private static int LongestText(BackendOperation operation) => operation switch
     {
         BackendOperation.SetUserData or BackendOperation.ChangeUserData => UserData.MaxValueLength,
@@ -205,8 +209,8 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
         answer.Int(row.Position).Int(row.Value).String(row.PlayerId).Value(row.DisplayName).Value(row.AvatarUrl);
 
     /// <summary>
-    /// What all players' games should know. The operator writes the file, also while the server runs; without a word of his, games older
-    /// than the server are asked to update. Newer ones see by its own version that the server is too old for them.
+    /// Notices that the operator has for all players' games, from a file that may change while the server runs. If the file doesn't say
+    /// otherwise, games older than the server are asked to update. Newer games see from the server's version that it is too old for them.
     /// </summary>
     private Dictionary<string, string> ReadTitleData()
     {

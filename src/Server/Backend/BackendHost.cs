@@ -15,28 +15,32 @@ internal sealed class BackendHost : IAsyncDisposable
 {
     private const int MaxRequestSize = 4 * 1024 * 1024;
 
-    /// <summary>A login is short, and strangers get no room for more.</summary>
+    /// <summary>Bytes of a request without a session. A login is short, and strangers may not send more.</summary>
     private const int MaxLoginSize = 16 * 1024;
 
-    /// <summary>Of one player at once. A game has two under way; the rest is for other devices and for a connection that broke.</summary>
+    /// <summary>
+    /// Requests of one player at once. A game has two under way; the rest is for other devices and for requests of a connection that broke.
+    /// </summary>
     private const int MaxRequestsOfPlayer = 8;
 
-    /// <summary>Who log in from one address at once.</summary>
+    /// <summary>Requests without a session from one address at once: players who log in.</summary>
     private const int MaxRequestsOfStrangers = 500;
 
-    /// <summary>From one address. A game has two, and each takes some ten kilobytes.</summary>
+    /// <summary>Connections from one address. A game has two, and each takes some ten kilobytes.</summary>
     private const int MaxConnections = 1000;
 
-    /// <summary>For a request, and for its answer. Clients give up earlier.</summary>
+    /// <summary>How long a request may take to arrive, and its answer to be sent. Clients give up earlier.</summary>
     private static readonly TimeSpan TransferTime = TimeSpan.FromSeconds(20);
 
     private readonly RequestMemory memory = new();
     private readonly RequestMemory connections = new();
 
-    /// <summary>Of connections: each begins with some slow mathematics.</summary>
+    /// <summary>Limits new connections from one address, since each begins with slow cryptography.</summary>
     private readonly AddressMeter visits = new(perSecond: 50, burst: 1000);
 
-    /// <summary>Passwords are slow to check on purpose; half of the machine stays for the rooms.</summary>
+    /// <summary>
+    /// Only half of the processors work on requests, as checking passwords is slow on purpose. The other half is left to the rooms.
+    /// </summary>
     private readonly Turns turns = new(Math.Max(2, Environment.ProcessorCount / 2));
     private readonly BackendApi api;
     private readonly Action<string> log;
@@ -77,7 +81,7 @@ internal sealed class BackendHost : IAsyncDisposable
         await web.DisposeAsync().ConfigureAwait(false);
     }
 
-    /// <summary>Hangs up on an address that has too many connections.</summary>
+    /// <summary>Closes new connections from an address that has too many.</summary>
     private ConnectionDelegate LetIn(ConnectionDelegate next) => async connection =>
     {
         var home = AddressMeter.HomeOf(((IPEndPoint)connection.RemoteEndPoint!).Address);
@@ -94,7 +98,7 @@ internal sealed class BackendHost : IAsyncDisposable
         var client = context.Connection.RemoteIpAddress!;
         var home = AddressMeter.HomeOf(client).ToString();
 
-        // Before the body is read: unfinished ones would fill the memory.
+        // Count the request before its body is read, since unfinished bodies would fill the memory.
         using var share = player is null
             ? memory.Enter(home, home, MaxRequestsOfStrangers)
             : memory.Enter(player, home, MaxRequestsOfPlayer);
@@ -162,10 +166,10 @@ internal sealed class BackendHost : IAsyncDisposable
         }
     }
 
-    /// <returns>Null when it takes more memory than there is for this client.</returns>
+    /// <returns>Null when the request needs more memory than this client may have.</returns>
     private static async Task<ReadOnlyMemory<byte>?> Read(HttpContext context, RequestMemory.Share share)
     {
-        // What has no length has no content either: clients tell it.
+        // Clients always send the length, so a request without one has no body.
         var size = context.Request.ContentLength ?? 0;
         if (size > context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize)
             throw new Microsoft.AspNetCore.Http.BadHttpRequestException("Too long.", StatusCodes.Status413PayloadTooLarge);
@@ -194,7 +198,7 @@ internal sealed class BackendHost : IAsyncDisposable
         }
     }
 
-    /// <summary>Waits for as long as the client does and the server runs.</summary>
+    /// <summary>Waits until a message comes, the client gives up or the server stops.</summary>
     private async Task ReceivePushes(HttpContext context, string session, ReadOnlyMemory<byte> request, Func<Task<Turns.Turn>> enter, WireWriter answer)
     {
         var lifetime = web.Lifetime.ApplicationStopping;
@@ -202,7 +206,9 @@ internal sealed class BackendHost : IAsyncDisposable
         await api.ReceivePushes(session, request, enter, answer, either.Token).ConfigureAwait(false);
     }
 
-    /// <summary>The program around it ends the server. The usual one would keep Ctrl+C from the game and stop the server under it.</summary>
+    /// <summary>
+    /// Leaves the end of the server to the program around it. The default would catch Ctrl+C, and stop the server while the game still runs.
+    /// </summary>
     private sealed class OwnersLifetime : IHostLifetime
     {
         public Task WaitForStartAsync(CancellationToken cancellationToken) => Task.CompletedTask;

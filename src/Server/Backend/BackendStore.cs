@@ -60,7 +60,7 @@ internal sealed class BackendStore : IDisposable
             if (version < Version)
                 BringUpToDate(version);
 
-            // A damaged page would otherwise show when the first player asks for what was on it.
+            // Check the whole file now, or a damaged page would only show when a player needs what was on it.
             if (Text("PRAGMA quick_check(1)") is not "ok" and var fault)
                 throw new SqliteException(fault, Corrupt);
 
@@ -74,7 +74,8 @@ internal sealed class BackendStore : IDisposable
     }
 
     /// <summary>
-    /// Is told by how many bytes a step of this thread makes the store grow, as part of that step. Throws when that is too much.
+    /// Called with the bytes by which a step of this thread has made the store grow, as part of that step. It throws when that is too much,
+    /// which undoes the step.
     /// </summary>
     public Action<long>? Payer
     {
@@ -120,7 +121,7 @@ internal sealed class BackendStore : IDisposable
         }
     }
 
-    /// <summary>Tells the operator that players suffer from the disk, once an hour.</summary>
+    /// <summary>Tells the operator, at most once an hour, that the disk is too full for what players do.</summary>
     public void ReportShortage(string message)
     {
         lock (gate)
@@ -147,7 +148,7 @@ internal sealed class BackendStore : IDisposable
         return command.ExecuteNonQuery();
     }
 
-    /// <param name="read">Makes one item of a row.</param>
+    /// <param name="read">Turns one row into an item.</param>
     public List<T> Query<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
     {
         using var command = Prepare(sql, values);
@@ -189,7 +190,8 @@ internal sealed class BackendStore : IDisposable
         }
         catch (SqliteException exception) when (exception.SqliteErrorCode is DiskFull or DiskError)
         {
-            // A full disk has no room for the file by which several programs share a database. For one alone it lies in memory.
+            // Several programs share a database through a file beside it, for which a full disk has no room. For a single program it can lie
+            // in memory instead.
             store.Dispose();
             store.Open();
             Run(store, "PRAGMA locking_mode = EXCLUSIVE");
@@ -204,7 +206,7 @@ internal sealed class BackendStore : IDisposable
         }
     }
 
-    /// <summary>In one step: tables that are changed and bear the old number could never be opened again.</summary>
+    /// <summary>All steps happen in one transaction: changed tables with the old version number could never be opened again.</summary>
     private void BringUpToDate(int version)
     {
         using var transaction = connection.BeginTransaction();
@@ -218,14 +220,14 @@ internal sealed class BackendStore : IDisposable
         transaction.Commit();
     }
 
-    /// <summary>Version 1 took some names for different that look the same. Whoever has one of those keeps it.</summary>
+    /// <summary>Version 1 took some names for different that look the same. Players who have such names keep them.</summary>
     private void RenewNameKeys()
     {
         foreach (var (id, name) in Query("SELECT id, name FROM players WHERE name IS NOT NULL", row => (row.GetString(0), row.GetString(1))))
             Execute("UPDATE OR IGNORE players SET nameKey = $1 WHERE id = $0", id, PlayerNames.KeyOf(name));
     }
 
-    /// <summary>Title and text of what waits for a player were apart before version 4.</summary>
+    /// <summary>Before version 4, title and text of a waiting message were stored apart.</summary>
     private void JoinPushes()
     {
         Execute("UPDATE pushes SET body = json_object('title', title, 'body', body)");

@@ -2,7 +2,7 @@ using Sixfold.Online.Backend;
 
 namespace Sixfold.Server.Backend;
 
-/// <summary>Whom each player calls a friend; the other side isn't asked.</summary>
+/// <summary>The players whom each player has as friends. The other side isn't asked.</summary>
 internal sealed class Friends(BackendStore store)
 {
     private const int MaxFriends = 500;

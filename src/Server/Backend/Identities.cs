@@ -16,14 +16,16 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
     private const int MaxOwners = 100;
     private static readonly TimeSpan CodeLifetime = TimeSpan.FromMinutes(10);
 
-    /// <summary>For one name from one address. Whoever guesses there doesn't lock the owner out elsewhere.</summary>
+    /// <summary>Tries to sign in by one name from one address. Guessing there doesn't lock the owner out elsewhere.</summary>
     private readonly FlowMeters<(string Provider, string Name, IPAddress Home)> tries = new(perSecond: 8 / 60.0, burst: 8);
 
-    /// <summary>For one name from everywhere.</summary>
+    /// <summary>Tries to sign in by one name from all addresses together.</summary>
     private readonly FlowMeters<(string Provider, string Name)> allTries = new(perSecond: 8 / 60.0, burst: 100);
 
-    /// <param name="player">Who asks, by his session. The owner's own isn't held up by what others try elsewhere; he too needs the password.</param>
-    /// <param name="welcome">Throws when nobody new may come now.</param>
+    /// <param name="player">
+    /// The player who asks, by the session. Tries made elsewhere don't hold up the name's own player, who needs the password all the same.
+    /// </param>
+    /// <param name="welcome">Throws when the server has no room for a new player.</param>
     public IdentityAnswer SignIn(string provider, string name, string password, IPAddress client, string? player, Action welcome)
     {
         name = name.Trim();
@@ -47,7 +49,7 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
         var newHash = Secrets.HashPassword(password, newSalt);
         var isMade = store.Do(step => step.Execute("INSERT OR IGNORE INTO identities VALUES ($0, $1, $2, $3, $4, $5, NULL)", provider, key, name, newId, newSalt, newHash) > 0);
 
-        // Somebody may have taken the name meanwhile.
+        // Another player may have taken the name since the first look.
         return isMade ? Answer(provider, newId, name) : SignIn(provider, name, password, client, player, welcome);
     }
 
@@ -70,7 +72,7 @@ internal sealed class Identities(BackendStore store, Secrets secrets)
         });
     }
 
-    /// <summary>An account has one identity of each provider at most; a new one takes the old one's place.</summary>
+    /// <summary>Links an identity to the player's account. An account has at most one of each provider, so a new one replaces the old one.</summary>
     public void Link(string player, string provider, string code, bool force)
     {
         var id = Open(provider, code);

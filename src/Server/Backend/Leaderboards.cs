@@ -2,13 +2,15 @@ using Sixfold.Online.Backend;
 
 namespace Sixfold.Server.Backend;
 
-/// <summary>One number for each player and statistic, ranked from the highest down; among equals who reached it first.</summary>
+/// <summary>
+/// One number for each player and statistic, ranked from the highest down. Among equals the player who reached it first comes first.
+/// </summary>
 internal sealed class Leaderboards(BackendStore store)
 {
     private const int MaxRows = 100;
     private const int MaxStatistics = 100;
 
-    /// <summary>Of the players ranked: everybody, or the player $1 and his friends.</summary>
+    /// <summary>Narrows a ranking to the player $1 and that player's friends.</summary>
     private const string FriendsOnly = " AND (player = $1 OR player IN (SELECT friend FROM friends WHERE friends.player = $1))";
 
     public void Write(string player, string statistic, int value)
@@ -16,7 +18,7 @@ internal sealed class Leaderboards(BackendStore store)
         Accounts.Require(statistic.Length is > 0 and <= 100, "This is no statistic.");
         store.Do(step =>
         {
-            // The same value again doesn't cost a place.
+            // Sending the same value again keeps the time at which it was reached, and with it the place.
             step.Execute("""
                 INSERT INTO statistics VALUES ($0, $1, $2, $3)
                 ON CONFLICT DO UPDATE SET value = $2, reached = $3 WHERE value <> $2

@@ -8,17 +8,17 @@ internal static class PlayerNames
 {
     private const int MaxLength = 64;
 
-    /// <summary>On one letter, as some languages need. With more of them a name grows over its neighbours.</summary>
+    /// <summary>Accents on one letter, as some languages need. More of them would cover the neighbouring text.</summary>
     private const int MaxMarks = 3;
 
-    /// <summary>Letters that most fonts leave out though their kind says that they show, and the halves of Korean ones.</summary>
+    /// <summary>Letters that most fonts don't show although their category says so, and the halves of Korean syllables.</summary>
     private static readonly (int First, int Last)[] Invisible =
     [
         (0x034f, 0x034f), (0x1100, 0x11ff), (0x17b4, 0x17b5), (0x180b, 0x180f), (0x2800, 0x2800), (0x3164, 0x3164), (0xfe00, 0xfe0f),
         (0xffa0, 0xffa0), (0xe0100, 0xe01ef),
     ];
 
-    /// <summary>Letters that have their accent in them. The framework only knows them where the machine has a library for languages.</summary>
+    /// <summary>Letters that include an accent. The framework can take them apart only on machines with a language library.</summary>
     private static readonly Lazy<Dictionary<char, (char Letter, char Accent)>> Accents = new(ReadAccents);
 
     /// <summary>The name as it is stored: without blanks around it, and one between its words.</summary>
@@ -27,14 +27,16 @@ internal static class PlayerNames
     /// <param name="name">Trimmed.</param>
     public static bool IsName(string name) => name.Length <= MaxLength && IsWellFormed(name) && KeyOf(name).Length > 0 && name.EnumerateRunes().All(IsAllowed) && !IsTower(name);
 
-    /// <summary>The same for all names that look the same but for their case: however their accents are written, and whatever doesn't show.</summary>
+    /// <summary>
+    /// A key that is the same for all names that look alike: upper or lower case, written accents and invisible signs make no difference.
+    /// </summary>
     public static string KeyOf(string name)
     {
         var key = new StringBuilder();
         var marks = new List<char>();
         foreach (var letter in Trim(name).EnumerateRunes().Where(letter => !IsJoiner(letter) && !IsInvisible(letter)))
         {
-            // Wide letters are made for lines of Chinese.
+            // Wide letters, as used in Chinese text, count as the plain ones.
             var plain = letter.Value is >= 0xff01 and <= 0xff5e ? new Rune(letter.Value - 0xfee0) : letter;
             if (IsAccent(plain.Value))
             {
@@ -57,7 +59,7 @@ internal static class PlayerNames
 
         void EndLetter()
         {
-            // Above and below look the same in either order.
+            // An accent above and one below look the same in either order.
             marks.Sort();
             key.Append([.. marks]);
             marks.Clear();
@@ -96,7 +98,7 @@ internal static class PlayerNames
 
     private static bool IsInvisible(Rune letter) => Array.Exists(Invisible, range => letter.Value >= range.First && letter.Value <= range.Last);
 
-    /// <summary>Not of the kind that turns the text around it, or makes a second "Ann" beside the first.</summary>
+    /// <summary>Refuses signs that turn the direction of the text around them, and invisible ones by which a second "Ann" could be made.</summary>
     private static bool IsAllowed(Rune letter) => IsJoiner(letter) || (!IsInvisible(letter) && Rune.GetUnicodeCategory(letter) is not (
         UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator
         or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned));

@@ -9,24 +9,31 @@ namespace Sixfold.Server.Backend;
 /// <summary>Messages from player to player that wait until they are fetched.</summary>
 internal sealed class Pushes(BackendStore store)
 {
-    /// <summary>More than these a returning player won't read; the oldest go, those of strangers before his friends'.</summary>
+    /// <summary>
+    /// Messages kept for one player, who won't read more after a return. The oldest are deleted, those of strangers before those of
+    /// friends.
+    /// </summary>
     private const int MaxWaiting = 100;
 
-    /// <summary>Of one sender to one receiver, so that nobody pushes the others' out.</summary>
+    /// <summary>Messages of one sender to one receiver, so that no sender displaces the others'.</summary>
     private const int MaxWaitingOfSender = 10;
 
-    /// <summary>Of one sender to everybody, so that nobody fills the disk.</summary>
+    /// <summary>Waiting messages of one sender to all receivers, so that nobody fills the disk.</summary>
     private const int MaxSent = 200;
     public const int MaxLength = 4000;
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(25);
 
-    /// <summary>Whoever is called on again and again hears of it together, at this pace, or strangers would keep his game busy.</summary>
+    /// <summary>
+    /// A player who gets many messages is told of them together, once in this time, or strangers could keep the player's game busy.
+    /// </summary>
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(5);
     private readonly FlowMeters<string> calls = new(1 / Pause.TotalSeconds, burst: 10);
 
     private readonly ConcurrentDictionary<string, TaskCompletionSource> listeners = new();
 
-    /// <param name="waits">Kept for a receiver who is away. What means nothing later would push out what does.</param>
+    /// <param name="waits">
+    /// Keep the message for a receiver who is away. One that means nothing later shouldn't displace those that do.
+    /// </param>
     public void Send(string sender, string receiver, string text, Dictionary<string, string> data, bool waits)
     {
         var headers = JsonSerializer.Serialize(data);
@@ -52,11 +59,11 @@ internal sealed class Pushes(BackendStore store)
             listener.TrySetResult();
     }
 
-    /// <summary>Waits for messages newer than the last one that the client has; those up to it are done with.</summary>
-    /// <param name="enter">Waits for a turn, which the waiting for messages doesn't keep.</param>
+    /// <summary>Waits for messages newer than the last one that the client has. That one and all before it are deleted.</summary>
+    /// <param name="enter">Waits for a turn. While no message is there, the turn is given back.</param>
     public async Task<List<(long Id, PushMessage Message)>> Receive(string player, long last, Func<Task<Turns.Turn>> enter, CancellationToken cancellation)
     {
-        // Listening begins before looking, or a message could slip in between.
+        // Listen before looking, or a message could arrive in between unnoticed.
         var arrival = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         listeners[player] = arrival;
         var waiting = await Fetch().ConfigureAwait(false);

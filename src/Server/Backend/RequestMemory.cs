@@ -1,25 +1,27 @@
 namespace Sixfold.Server.Backend;
 
-/// <summary>What requests under way hold of the server's memory: those of one client, those from one address, and all together. Safe to call from any thread.</summary>
+/// <summary>
+/// How much of the server's memory requests take: those of one client, those from one address, and all together. Safe to call from any thread.
+/// </summary>
 internal sealed class RequestMemory
 {
     private const long MostOfOne = 8 * 1024 * 1024;
     private const long MostOfHome = 32 * 1024 * 1024;
     private const long MostOfAll = 200 * 1024 * 1024;
 
-    /// <summary>Of each request, also when all memory is given away: logins and profiles are shorter.</summary>
+    /// <summary>Bytes that each request gets even when the memory is used up: enough for a login or a profile.</summary>
     private const long AlwaysGranted = 64 * 1024;
 
     private readonly Dictionary<string, (int Requests, long Bytes)> held = [];
 
-    /// <summary>By where they come from.</summary>
+    /// <summary>By the address that the requests come from.</summary>
     private readonly Dictionary<string, long> heldByHome = [];
     private long total;
 
-    /// <param name="client">A player's id, or where a stranger calls from.</param>
+    /// <param name="client">A player's id, or the address of a client without a session.</param>
     /// <param name="home">The client's address.</param>
-    /// <param name="most">Requests that he may have under way at once.</param>
-    /// <returns>Null when it is one too many. Else to be disposed at the request's end.</returns>
+    /// <param name="most">How many requests the client may have under way at once.</param>
+    /// <returns>Null when the client has too many requests. Otherwise dispose it when the request ends.</returns>
     public Share? Enter(string client, string home, int most)
     {
         lock (held)
@@ -33,7 +35,7 @@ internal sealed class RequestMemory
         }
     }
 
-    /// <summary>One request's part.</summary>
+    /// <summary>The memory of one request.</summary>
     public sealed class Share(RequestMemory memory, string client, string home) : IDisposable
     {
         private long taken;

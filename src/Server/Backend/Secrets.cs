@@ -5,8 +5,8 @@ using System.Text;
 namespace Sixfold.Server.Backend;
 
 /// <summary>
-/// Signs what clients bring back later, so the server need not remember it: sessions and finished sign-ins.
-/// The key stays in the data folder; a second server that has a copy of it honours the same tokens.
+/// Signs tokens that clients bring back later, for sessions and finished sign-ins, so that the server needn't store them. The key stays in
+/// the data folder; a second server with a copy of it accepts the same tokens.
 /// </summary>
 internal sealed class Secrets(byte[] key)
 {
@@ -25,15 +25,15 @@ internal sealed class Secrets(byte[] key)
         return new Secrets(drawn);
     }
 
-    /// <param name="purpose">What it is good for; a seal for one thing opens no other.</param>
-    /// <param name="content">Without '.'.</param>
+    /// <param name="purpose">What the token is for. It is refused for anything else.</param>
+    /// <param name="content">Must not contain '.'.</param>
     public string Seal(string purpose, string content, TimeSpan lifetime)
     {
         var expiry = DateTimeOffset.UtcNow.Add(lifetime).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
         return $"{content}.{expiry}.{Sign(purpose, content, expiry)}";
     }
 
-    /// <summary>The content, or null when the seal is broken or has run out.</summary>
+    /// <summary>The token's content, or null when the signature is wrong or the token has run out.</summary>
     public string? Open(string purpose, string? sealedText)
     {
         if (sealedText?.Split('.') is not [var content, var expiry, var signature]
@@ -43,7 +43,7 @@ internal sealed class Secrets(byte[] key)
         return long.Parse(expiry, CultureInfo.InvariantCulture) >= DateTimeOffset.UtcNow.ToUnixTimeSeconds() ? content : null;
     }
 
-    /// <summary>For ids that are secrets themselves and long enough not to be guessed.</summary>
+    /// <summary>For secret ids that are too long to be guessed.</summary>
     public static byte[] Hash(string secret) => SHA256.HashData(Encoding.UTF8.GetBytes(secret));
 
     /// <summary>For passwords that people choose.</summary>

@@ -1,13 +1,13 @@
 namespace Sixfold.Server.Backend;
 
 /// <summary>
-/// Lets requests in, a few at a time. While several wait, the addresses take turns, and in an address its players: whoever asks for a lot
-/// waits for himself. Safe to call from any thread.
+/// Lets requests in, a few at a time. While several wait, addresses take turns, and within an address its players. So a client with many
+/// requests only holds up its own. Safe to call from any thread.
 /// </summary>
 /// <param name="places">How many requests are let in at once.</param>
 internal sealed class Turns(int places)
 {
-    /// <summary>With more of them than this, all are forgotten that ask for nothing now.</summary>
+    /// <summary>When more addresses and players than this are known, those without a request are forgotten.</summary>
     private const int MaxAskers = 10_000;
 
     private readonly Dictionary<(string Address, string? Player), Asker> askers = [];
@@ -15,7 +15,7 @@ internal sealed class Turns(int places)
     private readonly Asker everybody = new();
     private int free = places;
 
-    /// <returns>To be disposed when the request is done.</returns>
+    /// <returns>Dispose it when the request is done.</returns>
     public Task<Turn> Enter(string address, string player)
     {
         lock (waiting)
@@ -31,7 +31,7 @@ internal sealed class Turns(int places)
         }
     }
 
-    /// <summary>Whoever comes anew joins the round that is under way, so nobody saves up turns by staying away.</summary>
+    /// <summary>A newcomer joins the round that is under way, so nobody saves up turns by staying away.</summary>
     private Asker Find((string Address, string? Player) key, Asker group)
     {
         if (!askers.TryGetValue(key, out var asker))
@@ -76,7 +76,7 @@ internal sealed class Turns(int places)
         }
     }
 
-    /// <summary>One request's.</summary>
+    /// <summary>A request's turn.</summary>
     public sealed class Turn(Turns turns, Asker address, Asker player) : IDisposable
     {
         private readonly TaskCompletionSource<Turn> begun = new(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -95,13 +95,13 @@ internal sealed class Turns(int places)
     /// <summary>An address, or a player there.</summary>
     public sealed class Asker
     {
-        /// <summary>In which its next request is due.</summary>
+        /// <summary>The round in which the next request is due.</summary>
         public long Round { get; set; }
 
-        /// <summary>Of an address: the round of its players.</summary>
+        /// <summary>Of an address: the round that its players are in.</summary>
         public long RoundWithin { get; set; }
 
-        /// <summary>Those that wait or are let in.</summary>
+        /// <summary>Requests that wait or are under way.</summary>
         public int Requests { get; set; }
     }
 }

@@ -10,7 +10,7 @@ internal sealed class UserData(BackendStore store)
     private const int MaxKeyLength = 100;
     public const int MaxValueLength = 1_000_000;
 
-    /// <summary>Bytes of all values of one player. A profile, its last good copy and a damaged one are a small part of it.</summary>
+    /// <summary>Bytes of all values of one player. A profile, its last good copy and a damaged one take a small part of it.</summary>
     private const int MaxTotalSize = 4 * 1024 * 1024;
 
     public Dictionary<string, UserDataValue> Read(string player, string viewer, IReadOnlyList<string> keys)
@@ -37,7 +37,9 @@ internal sealed class UserData(BackendStore store)
         CheckSize(step, player);
     });
 
-    /// <summary>Several devices of one player write here: none may overwrite what it hasn't seen.</summary>
+    /// <summary>
+    /// Several devices of one player write here, so a change is refused when the device hasn't seen the value that it would replace.
+    /// </summary>
     public void Change(string player, IReadOnlyList<UserDataChange> changes)
     {
         Accounts.Require(changes.Count <= MaxChanges, "These are too many changes.");

@@ -3,6 +3,7 @@ using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -37,7 +38,7 @@ public sealed class ArsenalTests : IDisposable
         Assert.Equal((5, 36, "Equipped"), (User.softCurrency, User.GetIdWeaponUpgradeBySlot((int)WeaponClass.MachineGun), Read(card, "Price")));
         Assert.Equal([card.ItemRecord.id], User.NewUnlockedItems);
 
-        // The row before the cards leaves it at home, and the card offers it again.
+        // The row before the cards leaves the weapon at home, and the weapon's card offers it again.
         Click(game.World.Find<ArsenalUnequipWeaponItem>()!, "Offer");
         Assert.Equal((0, "Equip"), (User.GetIdWeaponUpgradeBySlot((int)WeaponClass.MachineGun), Read(card, "Price")));
         Click(card, "Press");
@@ -108,7 +109,7 @@ public sealed class ArsenalTests : IDisposable
             Click(page, tab);
             game.Frames(7);
         }
-        // A page that is left in the middle goes on where it was.
+        // A list that was left while it was being made is continued later.
         page.Owner.SetActive(false);
         game.Frames(5);
         page.Owner.SetActive(true);
@@ -124,7 +125,7 @@ public sealed class ArsenalTests : IDisposable
         Belongings.Give(won, 1);
         User.NewUnlockedItems = [first.id, forSale.id, won.id];
         Assert.Equal(ArsenalItem.VisiblityType.Fully, Open(ViewName.ArsenalScreen, "MachineGuns", "Plover").CurrentVisiblityType);
-        // What stood there while the list was made he hasn't seen.
+        // The player hasn't seen cards that appeared while the list was still being made.
         Click(game.World.Find<ArsenalWeaponsContent>()!, "Pistols");
         game.Frames(20);
         Assert.Contains(first.id, User.NewUnlockedItems);
@@ -201,7 +202,7 @@ public sealed class ArsenalTests : IDisposable
         Assert.Equal(("3", "45"), (Read(panel, "Count"), Read(panel, "Cost")));
         var before = UserDBManager.userInventory.GetItemCount(611);
         panel.OnBuyItemsClick();
-        // Whoever closes the notice with Escape stays here.
+        // Closing the notice by Escape doesn't close the panel.
         Assert.Equal(($"x{before + 3}", panel.notEnoughSprite), (panel.haveCountText!.Text, panel.buttonImage!.Sprite));
         panel.OnBuyItemsClick();
         Assert.Equal((5, before + 3), (User.softCurrency, UserDBManager.userInventory.GetItemCount(611)));

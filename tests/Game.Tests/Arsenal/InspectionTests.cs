@@ -6,6 +6,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
@@ -72,7 +73,7 @@ public sealed class InspectionTests : IDisposable
         Assert.Equal(usual, Own.charmId);
     }
 
-    /// <summary>As a friend's call does, which is taken up by a notice over everything.</summary>
+    /// <summary>A friend's invitation is accepted in a notice that lies over every screen.</summary>
     [Fact]
     public void Whoever_is_called_away_from_the_levels_of_a_gun_finds_the_menu_again()
     {
@@ -122,7 +123,7 @@ public sealed class InspectionTests : IDisposable
         first.OnSelectItem();
         Assert.Same(plain, Colour());
 
-        // Cases don't ask for the rank, so neither does whoever has won one.
+        // A paint that was won in a case can be used without the rank that it otherwise needs.
         var won = game.World.FindAll<WeaponSkinItem>().Single(static one => one.Owner.Name == "Borealis");
         won.OnSelectItem();
         Assert.False(dialog.customizePanel.applySkinButton!.Owner.IsActive);
@@ -229,7 +230,7 @@ public sealed class InspectionTests : IDisposable
         game.Frames(20);
         Tile("Amber counter").OnClick();
         game.Frames(5);
-        // He looks at another one before he pays.
+        // The player looks at another weapon before paying.
         dialog.statTrackPanel!.Open(DBManager.weaponTable.GetRecordById<WeaponRecord>(Wren)!.idItem);
         till!();
         game.Frames(10);
@@ -253,7 +254,7 @@ public sealed class InspectionTests : IDisposable
         Assert.Equal((false, true), (dialog.prevItemButton!.IsActive, dialog.nextItemButton!.IsActive));
         dialog.OnGoToNextItem();
         Assert.Equal(("Goshawk", true, false), (dialog.itemName!.Text, dialog.prevItemButton.IsActive, dialog.nextItemButton.IsActive));
-        // One that isn't his can be bought, and neither counted nor raised.
+        // A gun that the player doesn't own can be bought, but gets neither counter nor levels.
         Assert.Equal((true, false, false), (dialog.equipButton!.IsActive, dialog.statTrackButton!.Owner.IsActive, dialog.upgradeButton!.IsActive));
         dialog.OnGoToNextItem();
         Assert.Equal("Goshawk", dialog.itemName.Text);

@@ -39,9 +39,9 @@ internal sealed class Arena : IDisposable
 
     /// <summary>A character that looks north, with weapons of the catalogue by name, the first in hand.</summary>
     /// <param name="isPlayers">The player's own; else one of the room's, as bots are.</param>
-    /// <param name="at">Where he stands.</param>
-    /// <param name="team">0 or 1; -1 for who has no record.</param>
-    /// <param name="weapons">What he carries.</param>
+    /// <param name="at">Where the character stands.</param>
+    /// <param name="team">0 or 1; -1 for a character without a record.</param>
+    /// <param name="weapons">What the character carries.</param>
     public SceneObject Add(bool isPlayers, Vector3 at, int team = -1, params string[] weapons)
     {
         var view = isPlayers

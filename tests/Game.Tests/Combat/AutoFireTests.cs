@@ -5,7 +5,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Tests.Combat;
 
-/// <summary>A rifle that takes half a second on its target before it fires, in the hands of who lets it fire by itself.</summary>
+/// <summary>A rifle that takes half a second on its target before it fires, held by a player with automatic fire.</summary>
 public sealed class AutoFireTests : IDisposable
 {
     private readonly Arena arena = new();

@@ -23,7 +23,7 @@ public sealed class BotHandoverTests(PatientServer server) : IClassFixture<Patie
         game.Players.Until(_ => Bots().All(bot => bot.Get<Inventory>()!.Held is not null), patience: 40);
         Assert.False(game.Players.Second.Do(_ => Bots().Any(Thinks)));
 
-        // One of them comes back in a costume, which no record tells the others.
+        // One of the bots comes back in a costume, which records don't tell the others.
         game.Players.First.Do(_ =>
         {
             MatchGame.Mode.GetPlayerGameInfoById(-1)!.CostumeID = Beekeeper;
@@ -42,7 +42,7 @@ public sealed class BotHandoverTests(PatientServer server) : IClassFixture<Patie
             player.Do(_ => Bots().ForEach(KeepAsHeIs));
         game.Players.First.Do(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)!.AddKill(15));
         game.Players.First.Do(_ => MatchGame.Mode.SyncGameInfo(MatchGame.Mode.GetPlayerGameInfoById(-1)!));
-        // Also the players' records tell what they wear, once they change.
+        // The players' records also tell their clothes, once something in them changes.
         game.Players.Together(_ => MatchGame.Mode.SyncGameInfo(MatchGame.Mode.GetOwnerPlayer()!));
         game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(-1)!.killCount > 0 && MatchGame.Mode.playerGameInfos.TrueForAll(info => info.GlovesSkinID > 0));
         var before = game.Players.First.Do(_ => Look(id));
@@ -59,12 +59,12 @@ public sealed class BotHandoverTests(PatientServer server) : IClassFixture<Patie
 
     private static List<SceneObject> Bots() => World.Current.FindAll<AIShooterAgent>().ConvertAll(agent => agent.Owner);
 
-    /// <summary>What each bot shows of his clothes, by record.</summary>
+    /// <summary>The clothes that each bot shows, by record.</summary>
     private static List<string> Outfits() => [.. MatchGame.Mode.playerGameInfos.Where(info => info.IsBot).OrderBy(info => info.id).Select(info =>
         string.Join(' ', info.GetPhotonView()!.Get<CharacterViewWrapper>()!.CurrentSkin!.Owner.GetAllInChildren<SkinnedRenderer>()
             .Where(part => part.Owner.IsActiveInHierarchy).Select(part => $"{part.Owner.Name}:{part.MainMaterial!.Name}").Order()))];
 
-    /// <summary>Nothing is to change what the two clients are compared by.</summary>
+    /// <summary>Keeps the bot from being hurt or dressed anew, since the two clients are compared by its looks.</summary>
     private static void KeepAsHeIs(SceneObject bot)
     {
         bot.Get<Health>()!.Invincible = true;

@@ -22,7 +22,7 @@ public sealed class BotTests
         Assert.Equal(enemy, See(angle: 51));
         viewer.Get<CharacterLocomotion>()!.Yaw = 0;
 
-        // Its right edge hides his head from the left eye only.
+        // The wall's right edge hides the enemy's head from the bot's left eye only.
         yard.Wall(x: 14.4f, z: 7, width: 1);
         Assert.Null(See());
         enemy.Get<CharacterLocomotion>()!.Teleport(new Vector3(17.5f, 0, 5), Quaternion.Identity);

@@ -4,7 +4,7 @@ using Sixfold.Game.Combat;
 
 namespace Sixfold.Game.Tests.Combat;
 
-/// <summary>What the player sees from his death to his next life.</summary>
+/// <summary>What the player sees from death to the next life.</summary>
 public sealed class DeathViewTests : IDisposable
 {
     private readonly Arena arena = new();
@@ -37,7 +37,7 @@ public sealed class DeathViewTests : IDisposable
     [Fact]
     public void The_view_passes_through_no_wall()
     {
-        // Corn at the player's back, and a house between him and his killer.
+        // Corn behind the dead player, and a house between player and killer.
         Build(new Vector3(0, 1.5f, -1.2f), new Vector3(8, 3, 1));
         Build(new Vector3(0, 1.5f, 5), new Vector3(12, 3, 4));
         Die();

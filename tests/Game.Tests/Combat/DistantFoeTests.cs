@@ -42,7 +42,7 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         });
         players.Until(_ => Find(id).Owner.Layer == World.Current.Content.LayerOf("Ragdoll"));
         Assert.Equal((1, 1), (falls, deaths));
-        // He slides on a little, but not after the one who ran on until he heard of it.
+        // The body slides on a little, but doesn't follow the victim, who runs on until hearing of the hit.
         var way = players.First.Do(_ => Vector3.Distance(place, Find(id).Transform.Position));
         Assert.InRange(way, 0.1f, 1.2f);
 
@@ -122,7 +122,7 @@ public sealed class DistantFoeTests(PatientServer server) : IClassFixture<Patien
         players.Until(_ => HealthOf(id) == (Find(id).IsMine ? 100 - Harm : 100));
         players.Until(_ => HealthOf(id) == 100 - Harm, patience: 5);
 
-        // What he tells before he knows of a hit doesn't undo it.
+        // Numbers that the victim sends before knowing of a hit don't undo that hit.
         players.First.Do(_ =>
         {
             Find(id).Call("GetHealthValueRPC", CallTarget.Others);

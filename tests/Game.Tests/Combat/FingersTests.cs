@@ -68,7 +68,7 @@ public sealed class FingersTests
         int Rounds() => game.Player.Get<Inventory>()!.Held!.Action!.ClipCount;
     }
 
-    /// <summary>A menu over the fight, and the player's own death.</summary>
+    /// <summary>A menu lies over the fight, or the player is dead.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -6,7 +6,7 @@ using Sixfold.Game.Tests.Core;
 
 namespace Sixfold.Game.Tests.Combat;
 
-/// <summary>The player's own character before his screen, keyboard and mouse.</summary>
+/// <summary>The player's own character, with screen, keyboard and mouse.</summary>
 internal sealed class HandsOn : IDisposable
 {
     private readonly Arena arena = new();
@@ -49,7 +49,7 @@ internal sealed class HandsOn : IDisposable
         Step(seconds);
     }
 
-    /// <summary>Metres that he goes in the next seconds, seen from above.</summary>
+    /// <summary>Metres that the character goes in the next seconds, seen from above.</summary>
     public float Way(float seconds)
     {
         var start = Player.Position;

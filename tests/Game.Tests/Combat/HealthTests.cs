@@ -22,7 +22,7 @@ public sealed class HealthTests
         Assert.InRange(Vector3.Distance(place, victor.Transform.Position), 1, 4);
         Network.Destroy(victor);
         arena.Step(0.5f);
-        // His body serves somebody else next.
+        // The victim's body serves another character next.
         arena.Add(isPlayers: false, new Vector3(-30, 0, 0), 1);
         Assert.Equal(0, Vector3.Distance(place, camera.Transform.Position), 0.1f);
     }
@@ -131,7 +131,7 @@ public sealed class HealthTests
         Kill(killer, rifle);
         own.AddKill(rifle);
         Kill(killer, knife);
-        // Nobody earns anything by his own death.
+        // A player who dies by the own hand earns nothing.
         Kill(victim, rifle);
 
         Assert.Equal([PlayerPlayingEvent.Kill, PlayerPlayingEvent.DoubleKill, PlayerPlayingEvent.KnifeKill], badges);

@@ -19,7 +19,7 @@ public sealed class KeysTests
         game.Played.Down(Key.LeftShift);
         game.Play(0.3f);
         Assert.InRange(game.Way(1), 5.5f, 5.9f);
-        // Nobody runs with a heavy one in hand.
+        // With a heavy weapon in hand there is no sprint.
         game.Played.Strike(Key.D5);
         game.Play(0.5f);
         Assert.InRange(game.Way(1), 3.7f, 3.9f);
@@ -56,7 +56,9 @@ public sealed class KeysTests
         Assert.Equal(rounds - 1, game.Player.Get<Inventory>()!.Held!.Action!.ClipCount);
     }
 
-    /// <summary>Whoever sprints, opens a menu and closes it, stands still, whether he let go of the keys meanwhile or not.</summary>
+    /// <summary>
+    /// The player sprints, opens a menu and closes it. The character then stands still, whether the keys were let go meanwhile or not.
+    /// </summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -89,7 +91,7 @@ public sealed class KeysTests
         Assert.True(game.Way(0.5f) > 1);
     }
 
-    /// <summary>Who clicks beside the window would else have left it when the next wave comes.</summary>
+    /// <summary>If the pointer were free, a click beside the window would leave the game just before the next wave.</summary>
     [Fact]
     public void Hidden_controls_rest_but_keep_the_pointer()
     {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
@@ -42,7 +41,7 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
             Assert.NotNull(gun.FindDeep("Pendant"));
         });
 
-        // When he falls, he sees himself in the same.
+        // The falling body wears the same clothes.
         players.First.Do(game =>
         {
             var player = Network.FindView(id)!.Owner;
@@ -56,7 +55,7 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
             fallen.Destroy();
         });
 
-        // Nobody looks at the inside of his clothes, nor sees the arms of whoever stands behind him.
+        // The view shows neither the inside of the fighter's own clothes, nor the arms of a fighter behind the eye.
         players.Second.Do(game =>
         {
             var eye = new SceneObject("Eye").Add<Camera>().Transform;
@@ -97,7 +96,7 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
             Assert.False(Find(id, "Body").IsActive);
         });
 
-        // The same bodies serve somebody else next.
+        // The same bodies serve other characters next.
         var used = players.All.Select(player => player.Do(_ => Network.FindView(id)!.Owner)).ToArray();
         players.First.Do(_ => Network.Destroy(used[0]));
         players.Until(_ => Network.FindView(id) is null);
@@ -124,7 +123,7 @@ public sealed class LooksTests(PatientServer server) : IClassFixture<PatientServ
 
         for (var kills = 1; kills <= 6; kills++)
             NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, DBManager.weaponUpgradeTable.GetBaseWeaponUpgradeRecord(Mp5));
-        // A knife's kill is its own, though the gun is back in his hands.
+        // A kill counts on the knife that made it, though the gun is back in hand by then.
         NamedEvents.Execute(player, CharacterEvents.PlayerPlaying, PlayerPlayingEvent.Kill, DBManager.weaponUpgradeTable.First(static level => level.weaponRecord?.WeaponClass == WeaponClass.Knife));
         var digits = model.GetInChildren<StatTrack3DView>(evenInactive: true)!.numberPlaceholders;
         Assert.Equal([0, 0, 0, 6], digits.Select(digit => Enumerable.Range(0, 10).Single(number => WeaponStatTracksData.Instance.GetSpriteByNumber(number) == digit.Sprite)));

@@ -63,7 +63,7 @@ public sealed class PlayerCharacterTests(PatientServer server) : IClassFixture<P
         Assert.Contains(game.Lines, line => Enumerable.Range(steps - 1, 3).Any(count => line.Contains($"marathon</color>: False ({count}/")));
     }
 
-    /// <summary>Another player sees him go evenly, look up and jump, with his body moving as he does.</summary>
+    /// <summary>The other player sees the character walk evenly, look up and jump, with the body moving accordingly.</summary>
     [Fact]
     public void Others_see_a_player_walk_look_and_jump()
     {

@@ -9,7 +9,7 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Tests.Combat;
 
-/// <summary>Two players, each at his own client, see one and the same fight.</summary>
+/// <summary>Two players, each at a client of their own, see one and the same fight.</summary>
 [Collection(nameof(Alone))]
 public sealed class RemoteFightTests(PatientServer server) : IClassFixture<PatientServer>
 {
@@ -61,9 +61,9 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
         players.Until(_ => Health(target).IsAlive() && Network.FindView(target)!.Get<Inventory>()!.Held is not null);
         Assert.All(players.All, player => Assert.Equal(100, player.Do(_ => Health(target).HealthValue)));
 
-        // Nobody harms him right after his return, and only he himself can say that he was healed.
+        // A player can't be harmed right after a respawn, and only the player's own client can report a healing.
         players.First.Do(_ => Hit(30));
-        // Until when is for the one who hits to say, as no two clients' timers are alike.
+        // Near the end of that protection the attacker's client decides, since the clients' timers differ.
         players.Second.Do(_ => Health(target).TimeInvincibleAfterSpawn += 0.3f);
         players.Until(_ => Network.FindView(target)!.IsMine || !Health(target).IsTimerInvincible);
         players.First.Do(_ =>
@@ -73,7 +73,7 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
         });
         players.Until(_ => Health(target).HealthValue == 70);
 
-        // What is told of a hit counts as far as it can be.
+        // A reported hit counts only as far as it is possible.
         var claims = 0;
         players.Second.Do(_ => Network.FindView(shooter)!.Get<UserInfoTraker>()!.Init(new PlayerGameInfo { id = shooter, team = 1 }));
         Claim(weapon: Kestrel, attacker: shooter);
@@ -99,7 +99,7 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
         }
     }
 
-    /// <summary>What the others see of him is what he holds now, not before.</summary>
+    /// <summary>The others always see the item that is in the player's hand now.</summary>
     [Fact]
     public void Whatever_he_takes_in_his_hand_the_others_see_it_and_its_shots()
     {
@@ -174,7 +174,7 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
         players.Until(_ => Health(id).IsAlive() && Network.FindView(id)!.Owner.Layer != World.Current.Content.LayerOf("Ragdoll") && Body(id).GetFloat("Dead") == 0);
     }
 
-    /// <summary>While the room's master is away nobody declares the death of his bots.</summary>
+    /// <summary>While the room's master is away, the bots' deaths aren't declared.</summary>
     [Fact]
     [Provokes("OnMasterClientSwitched")]
     public void The_next_master_lays_down_whoever_was_shot_while_there_was_none()
@@ -183,7 +183,8 @@ public sealed class RemoteFightTests(PatientServer server) : IClassFixture<Patie
         players.EnterRoom("orphan");
         var bot = players.First.Do(_ => Network.CreateRoomObject("Characters/Match/Player", Vector3.Zero, Quaternion.Identity)!.ViewID);
         players.Until(_ => Network.FindView(bot) is { IsReady: true });
-        // The second has asked what he began with. Once the first has heard what came after that, the answer is on its way.
+        // The second player's client has asked for the bot's numbers. Once the first has heard what was sent after that question, the
+        // answer is on its way.
         players.Second.Do(_ => Network.Client.SetPlayerProperties(new Dictionary<string, object?> { ["asked"] = true }));
         players.Until(_ => Network.Client.CurrentRoom!.Players.Any(static player => player.Properties.ContainsKey("asked")));
         players.First.Do(_ => Health(bot).Damage(10));

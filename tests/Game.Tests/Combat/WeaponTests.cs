@@ -74,7 +74,9 @@ public sealed class WeaponTests
         Assert.Equal(expected, inventory.Held?.weaponClass);
     }
 
-    /// <param name="steps">What he does: weapons that he takes, "dry" for an empty magazine, "+" before one that he buys between two lives.</param>
+    /// <param name="steps">
+    /// What the player does: names of weapons to take, "dry" for an empty magazine, "+" before a weapon that is bought between two lives.
+    /// </param>
     [Theory]
     [InlineData("Wren die Kestrel Ember die", "Kestrel")]
     [InlineData("dry Ember wait die", "Kestrel")]
@@ -121,7 +123,7 @@ public sealed class WeaponTests
         void Respawn()
         {
             respawner.Respawn();
-            // Nobody can be hurt right after his return.
+            // Wait until the protection after the respawn is over.
             arena.Step(1.2f);
         }
     }
@@ -240,7 +242,7 @@ public sealed class WeaponTests
         Assert.Equal(7, inventory.Held?.Action?.ClipCount);
         Assert.Equal(8, inventory.DefaultLoadout.Count);
 
-        // Between two lives it takes the place of the one he fell with.
+        // Bought between two lives, a weapon replaces the one that the player died with.
         inventory.Equip(inventory.GetItem(0, ItemType.Of(WeaponClass.AssaultRifle)));
         player.Get<Health>()!.ImmediateDeath();
         var harrier = DBManager.weaponTable.First(weapon => weapon.weaponName == "Harrier");

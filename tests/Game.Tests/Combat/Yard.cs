@@ -19,8 +19,8 @@ internal sealed class Yard : IDisposable
     /// <param name="team">0 or 1.</param>
     /// <param name="x">Metres to the right.</param>
     /// <param name="z">Metres ahead are below 0.</param>
-    /// <param name="yaw">At 0 he looks to -Z.</param>
-    /// <param name="thinks">By the tree of all bots.</param>
+    /// <param name="yaw">At 0 the bot looks to -Z.</param>
+    /// <param name="thinks">The bot runs the tree that all bots have.</param>
     public SceneObject Enter(int team, float x, float z, float yaw = 0, bool thinks = false)
     {
         var bot = game.Enter(--count, team, Rifle, new Vector3(x, 0, z), yaw);

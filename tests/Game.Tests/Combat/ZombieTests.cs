@@ -93,7 +93,7 @@ public sealed class ZombieTests
         yard.Seconds(0.3f);
         Assert.True(gun.CanReload);
 
-        // A step aside on the way, and back to where he came from in the end.
+        // The path steps aside on the way, and leads back to its start in the end.
         AbilityStartLocation[] path =
         [
             new() { position = new Vector3(15, 0, 10) }, new() { position = new Vector3(15.6f, 0, 10) }, new() { position = new Vector3(15.6f, 0, 0), rotation = Angles.ToRotation(new Vector3(0, 170, 0)) },
@@ -121,7 +121,7 @@ public sealed class ZombieTests
         Assert.False(gun.CanReload);
     }
 
-    /// <summary>Whether it is still in his hand or flies already, nobody else would take it away from him afterwards.</summary>
+    /// <summary>Whether the grenade is still in hand or flies already, the player mustn't stay without a weapon.</summary>
     [Theory]
     [InlineData(0.1f)]
     [InlineData(0.6f)]

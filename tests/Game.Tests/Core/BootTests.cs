@@ -6,6 +6,7 @@ using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Data;
 using Sixfold.Game.Tests.Profiles;
@@ -127,7 +128,7 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Theory]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     [InlineData(false, 6)]
     [InlineData(true, 5)]
     public void A_server_that_is_gone_or_mute_is_told(bool isListening, int mostAttempts)
@@ -156,7 +157,7 @@ public sealed class BootTests : IAsyncLifetime
             UserDBManager.StartNewProfile();
         }
 
-        // The account knows him still.
+        // The account still knows the player.
         using (var game = Start())
         {
             game.Boot();
@@ -242,7 +243,7 @@ public sealed class BootTests : IAsyncLifetime
             game.Boot();
             profile = UserDBManager.user.Current.profileId;
         }
-        // Wherever the program was started from, somebody else may keep one.
+        // The program may be started from a folder where another program keeps a file of this name.
         File.WriteAllText(UserDBManager.UserDBFilename, "a stranger's");
         try
         {
@@ -270,7 +271,7 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_new_player_reads_that_the_servers_disk_is_full()
     {
         server.Server.LimitStore(isFull: true);
@@ -280,7 +281,7 @@ public sealed class BootTests : IAsyncLifetime
     }
 
     [Theory]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     [InlineData(true)]
     [InlineData(false)]
     public void Another_server_in_the_place_of_the_known_one_is_the_players_choice(bool isWanted)
@@ -294,7 +295,9 @@ public sealed class BootTests : IAsyncLifetime
             Assert.True(game.World.IsQuitting);
     }
 
-    /// <summary>By the version players hear who has to update. A newer one stops older games, so it changes for nothing else.</summary>
+    /// <summary>
+    /// By this version players hear that they have to update. A newer one stops older games, so nothing else may change it.
+    /// </summary>
     [Fact]
     public void The_version_names_the_protocol()
     {

@@ -1,81 +1,46 @@
-using System.Reflection;
-using System.Reflection.Emit;
-using Sixfold.Engine;
-using Sixfold.Game.Core;
+using System.Text.RegularExpressions;
+using Sixfold.Game.Tests.Data;
 
 namespace Sixfold.Game.Tests.Core;
 
-/// <summary>Which way the subsystems may lean on each other.</summary>
-public sealed class DirectionTests
+/// <summary>The folders of src/Game name each other as the table in ARCHITECTURE allows.</summary>
+public sealed partial class DirectionTests
 {
-    private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
-    private static readonly Dictionary<short, OpCode> OpCodesByValue =
-        typeof(OpCodes).GetFields().Select(field => (OpCode)field.GetValue(null)!).ToDictionary(code => code.Value);
+    private static readonly string Game = Path.Combine(Repository.Root, "src", "Game");
 
     [Fact]
-    public void The_core_names_no_other_subsystem_and_nothing_names_the_boot() =>
-        Assert.Empty(Uses((user, _, other) => user == "Core" || other == "Boot"));
-
-    [Fact]
-    public void The_data_knows_nobodys_screen() =>
-        Assert.Empty(Uses((user, used, other) => user == "Data" && other != "Core"
-            && (other is "Combat" or "Hud" or "Lobby" or "Arsenal" || (used.IsSubclassOf(typeof(Component)) && !used.IsSubclassOf(typeof(Service))))));
-
-    /// <param name="isMeant">Told the subsystem that uses a type, the type, and whose it is.</param>
-    private static IEnumerable<string> Uses(Func<string, Type, string, bool> isMeant) =>
-        (from type in typeof(App).Assembly.GetTypes()
-         let user = SubsystemOf(type)
-         where user != ""
-         from used in TypesUsedBy(type).Distinct()
-         let other = SubsystemOf(used)
-         where other != "" && other != user && isMeant(user, used, other)
-         select $"{type.FullName} uses {used.FullName}").Distinct();
-
-    /// <summary>The folder below src/Game; empty for what isn't the game's.</summary>
-    private static string SubsystemOf(Type type) =>
-        type.Namespace?.Split('.') is ["Sixfold", "Game", var subsystem, ..] ? subsystem : "";
-
-    private static IEnumerable<Type> TypesUsedBy(Type type) =>
-        new[] { type.BaseType }.Concat(type.GetInterfaces())
-            .Concat(type.GetFields(Declared).Select(field => field.FieldType))
-            .Concat(type.GetMethods(Declared).SelectMany(method => method.GetParameters().Select(parameter => parameter.ParameterType).Append(method.ReturnType)))
-            .Concat(type.GetMembers(Declared).OfType<MethodBase>().SelectMany(TypesInBody))
-            .OfType<Type>()
-            .SelectMany(Parts);
-
-    private static IEnumerable<Type> Parts(Type type) =>
-        type.HasElementType ? Parts(type.GetElementType()!) : type.IsGenericType ? type.GetGenericArguments().SelectMany(Parts).Append(type) : [type];
-
-    /// <summary>All that the method's instructions name.</summary>
-    private static IEnumerable<Type?> TypesInBody(MethodBase method)
+    public void A_folder_names_only_those_of_its_own_row_and_of_those_above()
     {
-        if (method.GetMethodBody()?.GetILAsByteArray() is not { } code)
-            yield break;
-        var typeArguments = method.DeclaringType!.IsGenericType ? method.DeclaringType.GetGenericArguments() : null;
-        var methodArguments = method.IsGenericMethod ? method.GetGenericArguments() : null;
-        for (var at = 0; at < code.Length;)
-        {
-            var value = code[at] == 0xFE ? unchecked((short)(0xFE00 | code[at + 1])) : code[at];
-            var operation = OpCodesByValue[value];
-            at += operation.Size;
-            if (operation.OperandType is OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok)
-            {
-                var named = method.Module.ResolveMember(BitConverter.ToInt32(code, at), typeArguments, methodArguments);
-                yield return named as Type ?? named!.DeclaringType;
-                foreach (var argument in named is MethodInfo { IsGenericMethod: true } generic ? generic.GetGenericArguments() : [])
-                    yield return argument;
-            }
+        var rows = ReadRows();
+        var files = Directory.GetDirectories(Game).Where(static folder => Path.GetFileName(folder) is not ("bin" or "obj"))
+            .SelectMany(static folder => Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories)).ToList();
+        // A file is called like its type.
+        var types = files.Select(static file => (FolderOf(file), Path.GetFileName(file).Split('.')[0])).ToHashSet();
 
-            at += operation.OperandType switch
-            {
-                OperandType.InlineNone => 0,
-                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
-                OperandType.InlineVar => 2,
-                OperandType.InlineI8 or OperandType.InlineR => 8,
-                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(code, at),
-                _ => 4,
-            };
-        }
+        Assert.Equal(types.Select(static type => type.Item1).Distinct().Order(), rows.Keys.Order());
+        var wrong = string.Join('\n',
+            from file in files
+            from line in File.ReadLines(file).Index()
+            from name in Name().Matches(line.Item)
+            let folder = name.Groups["folder"].Value
+            where name.Groups["type"] is { Success: false } || types.Contains((folder, name.Groups["type"].Value))
+            where rows[folder] > rows[FolderOf(file)]
+            select $"{Path.GetRelativePath(Repository.Root, file)}:{line.Index + 1} names {folder}");
+        Assert.True(wrong == "", wrong);
     }
+
+    private static string FolderOf(string file) => Path.GetRelativePath(Game, file).Split(Path.DirectorySeparatorChar)[0];
+
+    /// <summary>The row of each folder, counted from the top.</summary>
+    private static Dictionary<string, int> ReadRows() => File.ReadLines(Path.Combine(Repository.Root, "ARCHITECTURE.md"))
+        .SkipWhile(static line => !line.StartsWith("| folders ", StringComparison.Ordinal)).Skip(2).TakeWhile(static line => line.StartsWith('|'))
+        .SelectMany(static (line, row) => Quoted().Matches(line.Split('|')[1]).Select(match => (match.Groups[1].Value, row)))
+        .ToDictionary();
+
+    /// <summary>What a using line names, and a type with its folder before it.</summary>
+    [GeneratedRegex(@"Sixfold\.Game\.(?<folder>\w+)|(?<![\w.])(Game\.)?(?<folder>[A-Z]\w*)\.(?<type>[A-Z]\w*)")]
+    private static partial Regex Name();
+
+    [GeneratedRegex("`(\\w+)`")]
+    private static partial Regex Quoted();
 }

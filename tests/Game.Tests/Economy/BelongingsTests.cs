@@ -2,6 +2,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Profiles;
 
 namespace Sixfold.Game.Tests.Economy;
@@ -31,7 +32,7 @@ public sealed class BelongingsTests : IDisposable
         Assert.Equal(paint.id, UserDBManager.userWeapons.GetRecordByWeaponId(paint.weaponRecordId)!.skinId);
         Assert.True(Belongings.IsDuplicate(paint.item!) && Belongings.IsDuplicate(weapon.item!));
 
-        // The next one leads the player to the gun that it is for.
+        // The next paint is marked as new, and leads the player to its gun.
         game.User.NewUnlockedItems = [];
         Belongings.Give(DBManager.weaponSkinsTable.First(skin => skin.weaponRecordId == Heron && !UserDBManager.userInventory.HasItem(skin.itemId)).item!, 1);
         Assert.Equal([levels[2].idItem], game.User.NewUnlockedItems);
@@ -70,7 +71,7 @@ public sealed class BelongingsTests : IDisposable
         Assert.Equal((mask.id, 0), (game.User.GetIdSkinBySlot(SkinClass.Masks), game.User.GetIdSkinBySlot(SkinClass.Costumes)));
         Assert.True(Equipment.IsWorn(Item(251)));
         Equipment.Wear(costume.item!, net);
-        // He wears the shirt below it, and nobody sees that.
+        // The costume hides the shirt that the player wears.
         Assert.False(Equipment.IsWorn(Item(251)));
         Assert.Equal((0, costume.id, 51), (game.User.GetIdSkinBySlot(SkinClass.Masks), game.User.GetIdSkinBySlot(SkinClass.Costumes), game.User.GetIdSkinBySlot(SkinClass.Tshirts)));
         Equipment.Wear(mask.item!, net);

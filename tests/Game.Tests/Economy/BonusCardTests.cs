@@ -3,6 +3,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
@@ -36,7 +37,7 @@ public sealed class BonusCardTests
 
         Assert.True(screen.mainRewardGroup!.IsActive);
 
-        // As when the player takes his pay.
+        // The remaining cards are turned over when the player takes the pay.
         screen.bonusRewardsContainer!.OnOpenOthers();
         game.Frames(20);
         Assert.All(cards, static card => Assert.True(card.view!.Owner.IsActive));
@@ -45,7 +46,7 @@ public sealed class BonusCardTests
         Assert.Equal(before + pack.count, Wealth());
     }
 
-    /// <summary>A party's next match may open while he watches.</summary>
+    /// <summary>The party's next match may open while the player watches the video.</summary>
     [Fact]
     public void A_card_whose_video_was_watched_is_his_also_when_it_has_gone_meanwhile()
     {

@@ -4,6 +4,7 @@ using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Tests.Ui;
@@ -85,7 +86,7 @@ public sealed class CaseOpeningTests : IDisposable
         Assert.True(Dialog.caseOpeningInfo.IsActive);
         Assert.Null(game.World.Find<OrbitCameraController>());
 
-        // The party needs the screen.
+        // A party's screen takes the dialog's place.
         App.Instance.Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
         game.Frames(5);
         Assert.Null(Dialog);
@@ -100,7 +101,7 @@ public sealed class CaseOpeningTests : IDisposable
         Click();
         game.Frames(60);
         Assert.Equal((Item.cost - 1, null), (game.Data.KeysCurrency, CaseDraw.Last));
-        // The missing money comes when nobody looks at the case any more.
+        // The player has left the case by the time that the missing money comes.
         Dialog!.OnCloseClick();
         game.Frames(5);
         game.Data.AddCurrency(Item.MoneyType, 1);

@@ -3,12 +3,13 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Profiles;
 using Xunit.Abstractions;
 
 namespace Sixfold.Game.Tests.Economy;
 
-/// <summary>What cases still have for whoever comes back night after night.</summary>
+/// <summary>Whether cases still hold something new for a player who comes back night after night.</summary>
 public sealed class CaseSupplyTests(ITestOutputHelper output)
 {
     private const int Players = 16, Evenings = 8, WinsOfAnEvening = 6;
@@ -24,7 +25,7 @@ public sealed class CaseSupplyTests(ITestOutputHelper output)
         Assert.True(shares[^4..].Average() > 35);
     }
 
-    /// <summary>Each win brings a case and keys, and he opens the dearest that he can.</summary>
+    /// <summary>Each win brings a case and keys, and the player opens the dearest case possible.</summary>
     private static List<(int Evening, bool IsNew)> Play(int seed)
     {
         using var game = new PlayerGame();

@@ -2,9 +2,9 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Tests.Ui;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Economy;
 

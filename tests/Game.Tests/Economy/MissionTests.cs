@@ -1,3 +1,4 @@
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Tests.Ui;

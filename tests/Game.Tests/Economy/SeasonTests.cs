@@ -2,8 +2,8 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Ui;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Economy;
 

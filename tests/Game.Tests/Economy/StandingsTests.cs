@@ -43,7 +43,7 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
             Assert.True(dialog.m_newLeagueContent!.IsActive);
             Assert.False(game.User.is_new_league);
 
-            // A click on whoever has been asked would do nothing.
+            // A player who has been asked for friendship can't be asked again.
             var other = dialog.content.Children.Select(row => row.Get<PlayerStatisticItem>()!).Single(row => row.UserName == "Player 1");
             foreach (var (canAsk, words) in (ReadOnlySpan<(bool, string)>)[(true, "Add friend"), (false, "Request sent")])
             {
@@ -52,14 +52,14 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
                 dialog.OnAddFriendClick();
             }
 
-            // Between friends there is nobody to compare with yet.
+            // Without friends there is nobody to compare with yet.
             dialog.menuGroup!.ChangeTab(2);
             game.Until(() => dialog.emptyFreindsContent!.IsActive);
             game.Frames(5);
             Assert.Empty(Rows(dialog.contentTopFreinds));
             Assert.Equal("1.", dialog.localPlayerStatisticTopFr.playerPosition!.Text);
 
-            // Whoever leafs faster than the server answers sees everybody once.
+            // Changing the tabs faster than the server answers must not list players twice.
             foreach (var group in (TypeGroup[])[TypeGroup.TopPlayers, TypeGroup.TopFreinds, TypeGroup.TopPlayers])
                 dialog.ShowGroup(group);
             game.Ask<object?>(answer => game.Backend.GetStatistic(Statistics.Rating, answer));
@@ -68,7 +68,7 @@ public sealed class StandingsTests(PatientServer server) : IClassFixture<Patient
             dialog.OnClose();
         });
 
-        // Behind the last of the list he still learns his place.
+        // A player who is too far behind for the list still learns the own place.
         for (var i = 0; i < 50; i++)
         {
             using var client = server.Connect();

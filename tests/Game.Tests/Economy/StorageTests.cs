@@ -5,6 +5,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
 
@@ -32,6 +33,15 @@ public sealed class StorageTests
         }
         game.Frames(40);
         Assert.Equal(ShopItemsData.Instance.keysItems.Count, storage.keysContainer!.Owner.GetAllInChildren<ShopItem>(evenInactive: true).Count);
+    }
+
+    [Fact]
+    public void Who_lacks_money_sees_what_would_bring_it()
+    {
+        using var game = new ViewWorld();
+        var offer = ShopItemsData.Instance.cashItems[0];
+        game.Send(NotificationType.ShowResourceAlert, new ShowResourceAlertNotificationParams { ProductItem = offer });
+        Assert.Equal(offer.DisplayName, Assert.Single(game.World.Find<ResourceAlertDialog>()!.Owner.GetAllInChildren<ShopItem>()).Owner.Name);
     }
 
     [Fact]

@@ -1,8 +1,8 @@
 using System.Globalization;
+using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Tests.Ui;
-using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Economy;
 

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Arsenal;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Data;
 using Sixfold.Game.Tests.Profiles;
 

@@ -3,6 +3,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;

@@ -5,6 +5,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Hud;
 
@@ -60,7 +61,7 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(_ => Own.Get<Health>()!.IsAlive() && Screen.FindDeep("Monitors")!.IsActive);
         game.Players.First.Do(_ => Assert.False(Screen.FindDeep("Death")!.IsActive));
 
-        // Who leaves early has shown how well he fights, too.
+        // Leaving early books the player's form, too.
         game.Players.First.Do(_ => World.Current.Module<InputModule>().Played.Strike(Key.Escape));
         game.Players.Until(static _ => World.Current.Find<GameInfoScreen>() is not null);
         game.Players.First.Do(one =>
@@ -68,6 +69,36 @@ public sealed class GameScreenTests(PatientServer server) : IClassFixture<Patien
             World.Current.Find<GameInfoScreen>()!.OnQuitButtonClick();
             Assert.InRange(one.User.form, 1, 20);
         });
+    }
+
+    [Fact]
+    public void Escape_leaves_a_message_once_the_fight_is_over()
+    {
+        using var game = new MatchGame(server, 1, MatchGame.Dummies);
+        game.Begin("message");
+        game.Players.First.Do(static _ => App.Instance.Dispatch(NotificationType.ShowAlert, new ShowAlertNotificationParams { AlertType = AlertDialogType.Ok }));
+        Strike();
+        game.Players.First.Do(static _ =>
+        {
+            Assert.NotNull(World.Current.Find<AlertDialog>());
+            MatchGame.Mode.GameEnd();
+        });
+        game.Players.Until(static _ => World.Current.Find<GameInfoScreen>() is not null);
+        Strike();
+        game.Players.First.Do(static _ => Assert.Null(World.Current.Find<AlertDialog>()));
+
+        void Strike()
+        {
+            Wait();
+            game.Players.First.Do(static _ => World.Current.Module<InputModule>().Played.Strike(Key.Escape));
+            Wait();
+        }
+
+        void Wait()
+        {
+            for (var i = 0; i < 40; i++)
+                game.Players.Step();
+        }
     }
 
     private static string Text(string part) => Screen.FindDeep(part)!.Get<Label>()!.Text;

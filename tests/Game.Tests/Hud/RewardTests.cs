@@ -5,6 +5,7 @@ using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
@@ -16,7 +17,7 @@ namespace Sixfold.Game.Tests.Hud;
 
 public sealed class RewardTests
 {
-    /// <summary>Whoever plays on takes what he has by now as his sum, and gets what a better way holds beyond it.</summary>
+    /// <summary>After the plain reward, a better choice pays only the difference.</summary>
     [Theory]
     [InlineData(false, "")]
     [InlineData(false, "Plain")]
@@ -89,7 +90,7 @@ public sealed class RewardTests
         using var next = new PlayerGame(folder);
         var pay = DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(next.Data.Rank)!.CurrencyRewards;
         Assert.Equal((1, 8, ""), (next.Data.WinsCount, next.Data.LigueScore, UserDBManager.userDevice.Current.lastRoom));
-        // The second page celebrates his new rank. Without it the lobby does.
+        // The second page celebrates the new rank. If the player never got there, the lobby does.
         Assert.Equal((2, clicks == 0), (next.Data.Rank, next.User.is_new_rank));
         Assert.All(pay, money => Assert.Equal(money.currencyCount, UserDBManager.user.GetResourceCountByType(money.currencyType)));
         Assert.Equal(1, DBManager.chestTable.Sum(static box => UserDBManager.userInventory.GetItemCount(box.idItem)));
@@ -181,7 +182,7 @@ public sealed class RewardTests
         var question = (RateGameDialog)game.Dialogs.GetOpenedDialogByName(ViewName.RateGameDialog)!;
         question.OnRateUsClick();
         game.Frames(60);
-        // His thanks are still to be read.
+        // The message of thanks must still be there to read.
         Assert.True(screen.Exists());
         Assert.NotNull(game.Dialogs.GetOpenedDialogByName(ViewName.AlertDialog));
     }

@@ -6,7 +6,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
-using Sixfold.Game.Social;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 using Sixfold.Game.Ui;
@@ -43,7 +43,7 @@ public sealed class DirectorTests : IDisposable
             Assert.Equal(expected, string.Join(' ', game.World.FindAll<Camera>().Select(static camera => camera.Owner.Name).Where(static name => name.EndsWith("View", StringComparison.Ordinal)).Order()));
             Assert.Equal(type == LobbyCameraType.OrbitCamera, game.World.Find<OrbitRotator>() is not null);
         }
-        // Down at the trousers.
+        // The camera looks at the trousers now.
         Assert.Equal(0.62f, Camera.Main!.Transform.Position.Y, 2);
         Select(LobbyCameraType.LobbyCamera);
         Assert.Equal("LobbyView", Camera.Main!.Owner.Name);
@@ -163,7 +163,7 @@ public sealed class DirectorTests : IDisposable
         for (var i = 0; i < 1200 && broken == 0; i++)
         {
             player.Fire();
-            // His hand holds against the recoil.
+            // In a match the player's hand holds against the recoil.
             game.World.Find<CameraController>()!.ResetView();
             player.Get<CharacterLocomotion>()!.Yaw = 0;
             game.Frames(1);

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Profiles;
 

@@ -4,6 +4,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
@@ -21,7 +22,7 @@ public sealed class LobbyScreenTests
         UserDBManager.user.Current.isMetaTutorialFinished = true;
         var lobby = ((BaseViewController)game.Dialogs.CreateDialog(ViewName.LobbyScreen)).Owner;
         game.Frames(40);
-        // He was stopped on his first walk, with its gun already his.
+        // The player was stopped on the first walk, after getting its gun.
         Belongings.Give(DBManager.itemTable.First(static item => item.name == "MP5"), 1);
         UserDBManager.user.Current.isMetaTutorialFinished = false;
         App.Instance.Dispatch(NotificationType.NewItemsChanged);
@@ -80,7 +81,7 @@ public sealed class LobbyScreenTests
         var reward = Assert.IsType<DailyRewardsDialog>(game.Dialogs.GetOpenedDialogByName(ViewName.DailyRewardsDialog));
         Assert.Equal(0, offered);
         reward.OnClose();
-        // He looks at something else first.
+        // The player looks at another page first.
         game.Dialogs.CreateDialog(ViewName.LeaderboardDialog);
         game.Frames(150);
         Assert.Equal(0, offered);
@@ -175,7 +176,7 @@ public sealed class LobbyScreenTests
             Assert.True(launcher.IsActiveSearching);
         }
 
-        // He means it.
+        // Later a click there is meant, and cancels the search.
         game.Frames(40);
         hand.Click(play);
         game.Frames(12);

@@ -2,7 +2,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
 

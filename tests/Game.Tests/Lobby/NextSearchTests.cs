@@ -4,7 +4,6 @@ using Sixfold.Game.Lobby;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
-using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 

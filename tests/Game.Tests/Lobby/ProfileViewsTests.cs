@@ -44,7 +44,9 @@ public sealed class ProfileViewsTests : IDisposable
         Assert.False(dialog.Exists());
     }
 
-    /// <summary>Without a voice connection there is nobody to silence, and the dialog would turn the player's own microphone on.</summary>
+    /// <summary>
+    /// Without a voice connection no other member can be silenced, and the dialog would turn the player's own microphone on.
+    /// </summary>
     [Theory]
     [InlineData("me", true)]
     [InlineData("somebody else", false)]
@@ -75,7 +77,7 @@ public sealed class ProfileViewsTests : IDisposable
         game.Frames(3);
         Assert.Equal(("Z", ""), (field.Text, dialog.FindDeep("Info")!.Get<Label>()!.Text));
 
-        // Whoever leaves the field isn't drawn back into it: the next Escape is the dialog's.
+        // After leaving the field by Escape, the next Escape closes the dialog.
         game.World.Module<InputModule>().Played.Strike(Key.Escape);
         game.Frames(20);
         Assert.False(field.IsFocused);

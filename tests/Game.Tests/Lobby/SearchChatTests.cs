@@ -3,7 +3,6 @@ using Sixfold.Game.Lobby;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Game.Ui;
 using static Sixfold.Game.Tests.Match.LobbyOf;
 
 namespace Sixfold.Game.Tests.Lobby;

@@ -1,6 +1,7 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Ui;
 using Sixfold.Game.Ui;
 

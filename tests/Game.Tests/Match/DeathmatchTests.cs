@@ -30,7 +30,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         Assert.Equal(3, before[0].Count(one => one.Team == 0));
         AssertFacesDiffer();
 
-        // Whoever was ready first has the first team.
+        // The player who was ready first has team 0.
         var side = before[0].Single(one => one.Id == 1).Team;
         var (friend, foe) = (before[0].First(one => one.Id < 0 && one.Team == side).Id, before[0].First(one => one.Id < 0 && one.Team != side).Id);
         game.Players.Second.Do(_ => Lie(foe));
@@ -63,7 +63,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
             Assert.Equal(40, player.Do(_ => MatchGame.Mode.PeoplesForm));
             Assert.Equal(player == game.Players.First, player.Do(one => one.Data.LigueScore > 0));
             Assert.Equal(player.Do(one => $"{one.Data.LigueScore:+0;-0;0}"), player.Do(_ => World.Current.Find<BattleVictoryPage>()!.players[1].leagueResult!.Text));
-            // Nobody else's kills move a player's season on, though the master also controls the bots.
+            // The master's season counts only the master's own kills, not those of the bots that its client controls.
             Assert.Equal(player == game.Players.First ? 2 : 0, player.Do(one => one.User.battle_season_kills));
         }
 
@@ -91,7 +91,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Kill(1, FoeOf(1));
         game.Players.Until(_ => MatchGame.Mode.TeamPoints.Sum() == 1 && MatchGame.Mode.GetPlayerGameInfoById(1)!.killCount == 1);
 
-        // The server finds out some seconds later. Until then nobody is there to count points.
+        // The server notices the broken line some seconds later. Until then there is no master who counts points.
         line.IsCut = true;
         game.Kill(2, FoeOf(2));
         game.Players.Until(_ => Network.Client.State == ClientState.Disconnected || (MatchGame.Mode.TeamPoints.Sum() == 2 && MatchGame.IsFull && MatchGame.Mode.GetPlayerGameInfoById(1) is null), patience: 30);
@@ -221,7 +221,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.Until(_ => game.Results.All(static result => result is not null));
         game.Players.Second.Do(one =>
         {
-            // The server ends the connection of whoever comes again.
+            // The server ends a player's connection when the same player connects again.
             using var other = new RoomClient();
             other.Connect(new RoomConnection([server.Server.Address], new Credentials(one.Backend.PlayFabId!, one.Backend.PhotonAuthToken!), "1"));
             Wait.Until(() => Network.Client.State == ClientState.Disconnected, () =>
@@ -283,7 +283,7 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
             var row = Assert.Single(World.Current.Find<KillReportMonitor>()!.Owner.GetAllInChildren<KillReportInfoField>());
             Assert.Matches($"{name}.* left", row._reactionMessage!.Text);
             NamedEvents.Register(NamedEvents.Global, BaseGameMode.ReactionReport, (int from, int _, int _, string _) => speakers.Add(from));
-            // The bot in his place would be the first to speak.
+            // Put the bot that has the player's place first, so that it would be the first to speak.
             MatchGame.Mode.playerGameInfos.Sort(static (one, other) => one.id.CompareTo(other.id));
             MatchGame.Mode.GameEnd();
         });
@@ -293,7 +293,10 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         game.Players.First.Do(_ => Assert.DoesNotContain(MatchGame.Mode.GetPlayerGameInfoByPlayfabId(left)!.id, speakers));
     }
 
-    /// <summary>The third player hears of the second's character from himself, and only then from the master, who doesn't know of it yet.</summary>
+    /// <summary>
+    /// The third player gets the second's record from the second player first, and from the master only afterwards, before the master knows of the
+    /// second's character.
+    /// </summary>
     private static void TellAheadOfTheMaster(MatchGame game)
     {
         game.Players.All[2].Do(_ => MatchGame.Mode.playerGameInfos.RemoveAll(static info => info.id == 2));

@@ -7,11 +7,11 @@ using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Match;
 
-/// <summary>Something happens to the host while somebody else still loads the level. The server has no more patience than in play.</summary>
+/// <summary>Something happens to the host while the other player still loads the level. The server is as impatient as in play.</summary>
 [Collection(nameof(Alone))]
 public sealed class HandoverTests(TestServer server) : IClassFixture<TestServer>
 {
-    /// <summary>What the host does, and whether his match runs before the other comes.</summary>
+    /// <summary>What happens to the host, and whether the host's match runs before the other player comes.</summary>
     [Theory]
     [InlineData("drops", true)]
     [InlineData("leaves", true)]

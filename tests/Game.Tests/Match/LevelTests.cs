@@ -48,7 +48,7 @@ public sealed class LevelTests
         var ways = south.SelectMany(one => north.Select(other => Length(one.Transform.Position, other.Transform.Position) / Walk)).Order().ToList();
         Check(ways[ways.Count / 2] >= shortest && ways[ways.Count / 2] <= longest, $"{ways[ways.Count / 2]:0.0} s from side to side");
 
-        // Who jumps over a fence or falls off a roof finds his way back.
+        // A player who jumps over a fence or falls off a roof must find a way back.
         for (var x = -30f; x <= 30; x++)
             for (var z = -30f; z <= 30; z++)
                 if (Navigation.Nearest(new Vector3(x, 0, z), 0.3f, out var ground) && ground.Y < 0.5f)

@@ -6,11 +6,12 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Hud;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Players;
 
 namespace Sixfold.Game.Tests.Match;
 
-/// <summary>What a player puts on his weapon is for others to see.</summary>
+/// <summary>Other players see what a player has put on a weapon.</summary>
 [Collection(nameof(Alone))]
 public sealed class OwnTouchTests(PatientServer server) : IClassFixture<PatientServer>
 {
@@ -36,7 +37,7 @@ public sealed class OwnTouchTests(PatientServer server) : IClassFixture<PatientS
         var killer = game.Players.First.Do(static _ => MatchGame.Mode.GetOwnerPlayer()!.id);
         var victim = game.Players.Second.Do(static _ => MatchGame.Mode.GetOwnerPlayer()!.id);
         game.Players.Until(static _ => Own.Get<LocalPlayer>()!.IsReady);
-        // As fast as the gun shoots, or nobody would believe it.
+        // Hit no faster than the gun can shoot, or the other clients wouldn't believe it.
         var shots = Stopwatch.StartNew();
         game.Players.Until(_ =>
         {

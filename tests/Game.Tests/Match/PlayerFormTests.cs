@@ -19,7 +19,7 @@ public sealed class PlayerFormTests
                 var kills = (int)MathF.Round(20 / (1 + MathF.Exp((form - now) / 40f)));
                 form = PlayerForm.After(form, kills, 20 - kills);
             }
-            // Below his skill, as people are to win more than they lose.
+            // The form stays a little below the person's skill, since people are to win more fights than they lose.
             Assert.InRange(form, now - 30, now);
         }
     }

@@ -16,8 +16,8 @@ namespace Sixfold.Game.Tests.Match;
 public sealed class SearchTests(PatientServer server) : IClassFixture<PatientServer>
 {
     /// <summary>
-    /// What a player and his connection do, one after the other, whether a search is left, and how often he is told of a failure.
-    /// "room" waits until he is in one, "start" until the match is about to load, "lost" breaks the connection, "dialog" searches by the
+    /// What happens to the player and the connection, one after the other; whether a search is left; and how often the player is told of a failure.
+    /// "room" waits until the player is in one, "start" until the match is about to load, "lost" breaks the connection, "dialog" searches by the
     /// dialog instead of the quick match.
     /// </summary>
     private static readonly (string Orders, bool IsSearching, int Alerts)[] Orders =
@@ -68,8 +68,8 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     /// <summary>
-    /// What the player asks for, whether he plays it without the server, the level that loads, and whether others could find the room by a
-    /// random search.
+    /// What the player asks for, whether it is played without the server, the level that loads, and whether others could find the room by a random
+    /// search.
     /// </summary>
     private static readonly (string Name, Action<Action<int>> Search, bool IsOffline, int Level, bool IsFound)[] Solos =
     [
@@ -127,7 +127,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             CutOff(game);
         });
         players.Until(game => game.World.ActiveScene.Index == level || (game.World.ActiveScene.Name == "Lobby" && Rooms.HasToken && told == 1), patience: 40);
-        // Once is enough, however often he comes by.
+        // It is told only once, however often the player comes to the lobby.
         players.Second.Do(_ =>
         {
             var views = App.Instance.Get<DialogsService>()!;
@@ -143,7 +143,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         players.Until(game => Network.Client.CurrentRoom is not null || (game.World.ActiveScene.Name == "Lobby" && !Rooms.HasToken), patience: 40);
     }
 
-    /// <summary>Somebody else still reads the result there, or leaves while he loads the level again, or has left before.</summary>
+    /// <summary>The other player still reads the result in the room, or leaves while the first loads the level again, or has left before.</summary>
     [Theory]
     [Provokes("OnMasterClientSwitched")]
     [InlineData("stays")]
@@ -206,7 +206,9 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         Assert.Equal(isNews ? ["Match over"] : [], told);
     }
 
-    /// <summary>How far the match of somebody who plays with bots is, whether it still takes in others, and whether the next search leads there.</summary>
+    /// <summary>
+    /// The state of a match that another player fights with bots, whether it still takes players in, and whether the next search leads there.
+    /// </summary>
     private static readonly (GameState State, bool IsOpen, bool Meets)[] Firsts =
     [
         (GameState.Prepare, true, true),
@@ -244,7 +246,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         }
     }
 
-    /// <summary>A blueprint match begins at once, with bots in the places of whoever comes later.</summary>
+    /// <summary>A blueprint match begins at once, with bots in the places of later players.</summary>
     [Fact]
     public void Who_chooses_a_map_meets_those_who_play_it_and_else_those_who_play_another()
     {
@@ -303,7 +305,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         Assert.True(players.Second.Do(_ => Launcher.CurrentTimeout.CurrentValue) > 0, "He waited for the end of the countdown.");
     }
 
-    /// <summary>Who comes by his friend's call, and whether he fights at his side. A made-up friend counts for nothing.</summary>
+    /// <summary>Whether the newcomer names a friend, and whether the two then fight in one team. A made-up friend counts for nothing.</summary>
     private static readonly (bool IsFriend, bool IsBeside)[] Followers = [(false, false), (true, true), (true, true), (true, false)];
 
     [Fact]
@@ -339,7 +341,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             AwaitEveryoneUpTo(i);
             var (friendsNow, foesNow) = Teams();
             Assert.True((isBeside ? friendsNow : foesNow).Contains(ids[i]), $"Player {i + 1} is in the wrong team.");
-            // Nobody had to go from the other team.
+            // The other team has lost nobody.
             Assert.Equal(isBeside ? foes : friends, isBeside ? foesNow : friendsNow);
         }
 

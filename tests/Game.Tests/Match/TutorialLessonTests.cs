@@ -12,7 +12,7 @@ namespace Sixfold.Game.Tests.Match;
 
 public sealed class TutorialLessonTests
 {
-    /// <summary>Whatever he tries first, nothing but the right thing takes him on, and in the end he is through.</summary>
+    /// <summary>Whatever the player tries first, only the right thing ends a lesson, and all lessons can be finished.</summary>
     [Fact]
     public void Each_lesson_waits_for_its_own_deed()
     {
@@ -36,7 +36,7 @@ public sealed class TutorialLessonTests
         Reach(3, () => Stand(1));
         StayIn(3, () => Stand(1), () => Stand(3), () => Hit(2));
         Reach(4, () => Stand(2));
-        // He stood there before it was asked for.
+        // The player stood in the place before the lesson asked for it.
         Reach(5, () => Stand(3));
         Equip(WeaponClass.AssaultRifle);
         Assert.True(fire.IsActiveInHierarchy);

@@ -11,8 +11,8 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Players;
 
 /// <summary>
-/// Whole players with all their services at one server, logged in and with the first things of a new player. They take
-/// every frame together, each on his own thread.
+/// Whole players with all their services at one server, logged in and with the first things of a new player. They take every frame
+/// together, each in a thread of its own.
 /// </summary>
 public sealed class OnlinePlayers : IDisposable
 {
@@ -103,7 +103,15 @@ public sealed class OnlinePlayers : IDisposable
     public void Dispose()
     {
         foreach (var player in All)
+        {
+            // The next ones at this server have the same names.
+            player.Do(static game =>
+            {
+                if (game.Backend.IsOnline)
+                    game.Backend.UpdateUserName($"Once {game.Backend.PlayFabId}");
+            });
             player.Dispose();
+        }
     }
 
     private GameThread<PlayerGame> Make(int number) => new(() =>

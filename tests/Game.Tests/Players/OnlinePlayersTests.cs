@@ -2,6 +2,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Tests.Players;
 

@@ -7,8 +7,8 @@ using Wait = Sixfold.Server.Tests.Wait;
 namespace Sixfold.Game.Tests.Profiles;
 
 /// <summary>
-/// Chance plays on a player's two devices, at home and at a friend's, and stops programs and servers where it likes. Whatever he has earned
-/// or bought is in the profile that counts at the end, or in a file of which he was told.
+/// Chance plays on a player's two devices, at home and at a friend's, and stops programs and servers where it likes. Everything that the
+/// player has earned or bought is in the profile that counts at the end, or in a file that the player was told of.
 /// </summary>
 [Collection(nameof(Alone))]
 public sealed class DeviceStoryTests : TwoDeviceTests

@@ -5,7 +5,6 @@ using Sixfold.Game.Lobby;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 using static Sixfold.Game.Tests.Match.LobbyOf;
@@ -13,7 +12,9 @@ using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Profiles;
 
-/// <summary>One player with a desktop and a laptop: whatever happens between them and their servers, he keeps his evening.</summary>
+/// <summary>
+/// One player with a desktop and a laptop: whatever happens between them and their servers, the evening's progress isn't lost.
+/// </summary>
 [Collection(nameof(Alone))]
 public sealed class EveningTests : TwoDeviceTests
 {
@@ -49,7 +50,9 @@ public sealed class EveningTests : TwoDeviceTests
         Assert.Equal((Before + Evening + 7, false), MoneyOn(Laptop));
     }
 
-    /// <summary>He played on both at once. The longer evening counts, and the other isn't lost.</summary>
+    /// <summary>
+    /// The player played on both devices at once. The copy with more matches counts, and the other one is kept in a file.
+    /// </summary>
     [Fact]
     public void A_match_that_ended_after_the_player_went_on_elsewhere_is_kept()
     {
@@ -68,7 +71,7 @@ public sealed class EveningTests : TwoDeviceTests
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void An_evening_without_the_server_arrives_once_it_is_back()
     {
         ShareAccount();
@@ -90,7 +93,7 @@ public sealed class EveningTests : TwoDeviceTests
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_machine_that_has_slept_asks_before_it_takes_the_players_place()
     {
         ShareAccount();
@@ -110,7 +113,9 @@ public sealed class EveningTests : TwoDeviceTests
         });
     }
 
-    /// <summary>At a friend's server he signed in to an account of his. At home there is what he had before.</summary>
+    /// <summary>
+    /// The player signed in to another account of the same person at a friend's server. At home there is the profile from before.
+    /// </summary>
     [Theory]
     [InlineData(1, Before + Evening, 3)]
     [InlineData(0, 3, Before + Evening)]
@@ -135,7 +140,7 @@ public sealed class EveningTests : TwoDeviceTests
             game.Until(() => Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog) is { IsAnimating: false });
             var profiles = ((AccountDialog)Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog)!).Owner.GetAllInChildren<AccountPanelItem>();
             Assert.Equal([$"{Before + Evening}", "3"], profiles.Select(profile => profile.softCurrencyField!.Text));
-            // The first time the program is stopped before he has chosen.
+            // At the first start the program is stopped before the player has chosen.
             if (start == 0)
                 continue;
 
@@ -143,7 +148,7 @@ public sealed class EveningTests : TwoDeviceTests
             ((AccountDialog)Views.GetOpenedDialogByName(ViewName.ChooseAccountDialog)!).OnPositiveClick();
             game.Until(() => game.KeptFile is not null);
             Assert.Equal(kept, MoneyIn(game.KeptFile!));
-            // The whole game starts over with the other profile, and tells him on the way.
+            // The whole game starts over with the other profile, and tells the player about it on the way.
             if (choice == 0)
             {
                 game.Until(() => game.World.Find<LoadingBar>() is { alertWindow.IsActiveInHierarchy: true });
@@ -203,7 +208,7 @@ public sealed class EveningTests : TwoDeviceTests
             if (moment == "after")
                 game.Upload();
             Copy(Desktop, left);
-            // The server has it, and the program never hears of that.
+            // The server has got the upload, but its answer never arrives.
             if (moment == "during")
                 game.Upload();
             ProfileState.Current.Doubt();
@@ -296,7 +301,7 @@ public sealed class EveningTests : TwoDeviceTests
         Assert.Equal((Before + Evening + 100, false), MoneyOn(Desktop));
         Assert.Equal((Before + Evening + 100, false), MoneyOn(Laptop));
 
-        // The same gift again is another one.
+        // When the operator gives the same thing again, it counts once more.
         GiveFromOperator(Laptop);
         Assert.Equal((Before + Evening + 200, false), MoneyOn(Laptop));
         Assert.Equal((Before + Evening + 200, false), MoneyOn(Desktop));
@@ -309,7 +314,7 @@ public sealed class EveningTests : TwoDeviceTests
         using (var game = Start(Desktop))
         {
             Assert.NotNull(game.Ask<Done?>(game.Backend.DeleteUserData));
-            // Stopped before the device itself has forgotten it.
+            // The program was stopped before the device itself had forgotten the old account.
             Copy(game.Kill(), Desktop);
         }
 

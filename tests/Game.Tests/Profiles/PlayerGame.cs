@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
@@ -17,8 +18,8 @@ public sealed class PlayerGame : IDisposable
     private readonly TestFolder content;
     private readonly TestLog log = new();
 
-    /// <param name="folder">Keeps the player's data for his next game; without one it ends with this.</param>
-    /// <param name="server">None answers without one.</param>
+    /// <param name="folder">Keeps the player's data for the next game; without one the data ends with this.</param>
+    /// <param name="server">Without one the game is offline.</param>
     /// <param name="files">Content in place of the game's own.</param>
     public PlayerGame(string? folder = null, ServerAddress? server = null, params (string Path, string Text)[] files)
     {
@@ -42,7 +43,7 @@ public sealed class PlayerGame : IDisposable
 
     public UserRecord User => UserDBManager.user.Current;
 
-    /// <summary>What lies aside of progress that didn't fit together with what counts; null when nothing does.</summary>
+    /// <summary>A file with progress that lost against another copy; null when there is none.</summary>
     public string? KeptFile => Directory.Exists(KeptFolder) ? Directory.GetFiles(KeptFolder).MaxBy(File.GetLastWriteTimeUtc) : null;
 
     private static string KeptFolder => Path.Combine(DataFolders.Persistent, "kept");
@@ -62,7 +63,7 @@ public sealed class PlayerGame : IDisposable
         return answers.Single();
     }
 
-    /// <summary>What the boot does. True for a new player, who then has his first things.</summary>
+    /// <summary>Logs in as the boot does. True for a new player, who then has the first things.</summary>
     public bool LogIn()
     {
         ProfileState.Current.StartOver();
@@ -79,7 +80,7 @@ public sealed class PlayerGame : IDisposable
         return isNew;
     }
 
-    /// <summary>Gives a new player his first things, as the boot does.</summary>
+    /// <summary>Gives a new player the first things, as the boot does.</summary>
     public void GiveFirstItems()
     {
         User.firstInitDone = false;

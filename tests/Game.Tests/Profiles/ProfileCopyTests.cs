@@ -1,6 +1,7 @@
 using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
@@ -11,7 +12,7 @@ using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Profiles;
 
-/// <summary>Copies of one profile that went apart: what counts, what is kept, and what the player hears of it.</summary>
+/// <summary>Copies of one profile that went apart: which counts, what is kept, and what the player is told.</summary>
 [Collection(nameof(Alone))]
 public sealed class ProfileCopyTests : TwoDeviceTests
 {
@@ -49,7 +50,7 @@ public sealed class ProfileCopyTests : TwoDeviceTests
             });
         }
 
-        // However often the program is closed before he has read it.
+        // It is told at every start until the player has read it.
         for (var start = 0; start < 3; start++)
         {
             using var game = Start(Desktop);

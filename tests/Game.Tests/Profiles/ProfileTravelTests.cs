@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Online.Backend;
 using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
@@ -28,7 +29,7 @@ public sealed class ProfileTravelTests : ServedTests
         Assert.Equal((560, "D'Arc"), (next.Data.SoftCurrency, next.Data.PlayerName));
     }
 
-    /// <summary>Whoever has fought needs no training, and after a match nobody to lead him through the lobby.</summary>
+    /// <summary>A player who has fought needs no training, and after a whole match no walk through the lobby either.</summary>
     [Theory]
     [InlineData(false, 0, "", false, false)]
     [InlineData(true, 0, "", true, false)]
@@ -71,7 +72,7 @@ public sealed class ProfileTravelTests : ServedTests
             next.Upload();
         }
 
-        // A server that doesn't know him gets the profile, and the first one isn't forgotten.
+        // A server that doesn't know the player gets the profile, and the first server isn't forgotten.
         var second = new TestServer();
         Wait.For(second.InitializeAsync);
         using (var guest = new PlayerGame(folder, second.Server.BackendAddress))
@@ -210,7 +211,7 @@ public sealed class ProfileTravelTests : ServedTests
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_failed_read_answers_with_null_and_uploads_nothing()
     {
         using var game = Play(NewFolder());

@@ -1,6 +1,5 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Economy;
 
 namespace Sixfold.Game.Tests.Profiles;
 

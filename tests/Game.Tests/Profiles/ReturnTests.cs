@@ -36,7 +36,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
             game.Until(() => Network.Client.CurrentRoom is not null);
         }
 
-        // He reads of it once, when he has a way back, and keeps that however often he starts.
+        // The player is told once, as soon as there is a way back, and keeps the way back however often the program starts.
         foreach (var (isOffline, isTold) in (ReadOnlySpan<(bool, bool)>)[(true, false), (false, true), (false, false)])
         {
             using var game = new PlayerGame(folder.Root);
@@ -51,7 +51,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
             Rooms.LeaveRoom();
         }
 
-        // Whoever leaves by himself doesn't look back.
+        // A player who leaves a match on purpose isn't led back to it.
         using (var game = Play())
         {
             Launcher.StartSearchDeathMatch();
@@ -69,7 +69,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void A_server_that_is_too_new_says_so_once_and_leaves_the_game_alone()
     {
         using var players = new OnlinePlayers(server, count: 1);
@@ -103,7 +103,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Theory]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     [InlineData(AlertCloseResult.Positive)]
     [InlineData(AlertCloseResult.Negative)]
     public void A_server_that_comes_back_with_another_certificate_is_the_players_choice(AlertCloseResult choice)
@@ -132,7 +132,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
     }
 
     [Fact]
-    [Provokes("[Sixfold.Game.Data.PlayFabService]")]
+    [Provokes("[Sixfold.Game.Players.PlayFabService]")]
     public void Who_loses_his_server_plays_on_alone_and_is_online_again_with_all_he_has_once_another_is_there()
     {
         using var players = new OnlinePlayers(server, count: 1);
@@ -158,7 +158,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
 
             absence.SetResult();
             replacing.GetAwaiter().GetResult();
-            // Somebody else has his name there.
+            // Another player has this player's name on the new server.
             using var other = server.Connect();
             TestServer.Ask<LoginAnswer>(other, done => other.LoginWithDevice(TestServer.Device("namesake"), create: true, done));
             TestServer.Ask<Done>(other, done => other.UpdateDisplayName("Player 1", done));
@@ -170,7 +170,7 @@ public sealed class ReturnTests(PatientServer server) : IClassFixture<PatientSer
             Launcher.StartSearchDeathMatch();
             game.Until(() => Network.Client is { OfflineMode: false, CurrentRoom: not null });
             Assert.Equal(money, game.Data.SoftCurrency);
-            // The lobby greets him once in a run.
+            // The lobby greets the player once in a run.
             Assert.True(UserDBManager.user.Current.firstLaunch);
             game.Upload();
         });

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
@@ -61,7 +62,9 @@ internal sealed class StoryDevice(string folder) : IDisposable
         what(game);
     }));
 
-    /// <summary>A match, which the player learns the result of before he is back. What the other device does may arrive in between.</summary>
+    /// <summary>
+    /// A match whose result the player learns before returning to the lobby. News of the other device may arrive in between.
+    /// </summary>
     public void Fight(int number)
     {
         Do(static game => game.EnterMatch());
@@ -75,7 +78,7 @@ internal sealed class StoryDevice(string folder) : IDisposable
     }
 
     /// <summary>What an open program does in the lobby once it isn't online.</summary>
-    /// <param name="goesOn">The player's answer, should he have gone on elsewhere.</param>
+    /// <param name="goesOn">The player's answer when asked whether to go on with this device.</param>
     public void ComeBack(bool goesOn) => Do(game =>
     {
         game.Ask<bool>(done => game.Backend.LookElsewhere(() => done(true)));

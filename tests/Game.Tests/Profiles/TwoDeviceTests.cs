@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
@@ -134,7 +135,7 @@ public abstract class TwoDeviceTests : ServedTests
         {
             SignInAs("anna");
             game.Data.AddCurrency(MoneyType.SoftCurrency, Before);
-            // Otherwise the lobby gives him the day's.
+            // Otherwise the lobby gives the player the day's reward.
             (game.User.currentDayForReward, game.User.lastLoginDate) = (1, DateTime.UtcNow);
             game.User.Save();
             Assert.NotNull(game.Ask<Done?>(done => game.World.StartRoutine(game.Backend.LinkGoogleAccount(done))));

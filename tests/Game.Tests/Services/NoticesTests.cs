@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
@@ -26,7 +27,7 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
             sender.SendMessageToUser(id, "Invite in lobby", "'Rook' has invited you to join lobby");
             sender.SendMessageToUser(id, "Invite in game", "'Rook' has invited you to play");
         });
-        // He is no friend, and borrows a friend's name.
+        // The sender is no friend, but uses a friend's name.
         Write("Pest", sender =>
         {
             sender.SendMessageToUser(id, "Invite in lobby", "'Rook' has invited you to join lobby");
@@ -34,7 +35,7 @@ public sealed class NoticesTests(PatientServer server) : IClassFixture<PatientSe
         });
         Write("Player_77", sender => sender.SendMessageToUser(id, "Friend invite", "'Player_77' has added you to his frinds, add him!"), laterName: "Wren");
 
-        // He leaves before he sees the lobby.
+        // The receiver quits before the lobby is seen.
         using (var game = Start(folder.Root))
             game.Until(() => game.Lines.Count(static line => line.Contains("onMessage")) == 5);
         for (var start = 0; start < 2; start++)

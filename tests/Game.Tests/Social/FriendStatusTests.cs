@@ -22,20 +22,20 @@ public sealed class FriendStatusTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Theory]
-    // He asks.
+    // The friend asks for friendship.
     [InlineData("invite", None, IsAsked, "")]
     [InlineData("invite", Asked, Friends, "ConfirmFriendInvite")]
     [InlineData("invite", Agreed, Friends, "ConfirmFriendInvite")]
     [InlineData("invite", Refused, Refused, "RejectFriendInvite")]
-    // He agrees.
+    // The friend agrees.
     [InlineData("confirm", Asked, Friends, "UpdateFriendInfo")]
     [InlineData("confirm", None, IsAsked, "")]
     [InlineData("confirm", Refused, None, "")]
-    // He refuses, or hears that he was refused.
+    // The friend refuses, or confirms a refusal.
     [InlineData("reject", Friends, None, "RejectFriendConfirm")]
     [InlineData("reject", None, None, "")]
     [InlineData("rejected", Refused, None, "")]
-    // He comes online and tells how he sees it.
+    // The friend comes online and tells how the friendship stands there.
     [InlineData("update 2", Friends, Asked, "")]
     [InlineData("update 2", None, None, "")]
     [InlineData("update 2", IsAsked, IsAsked, "")]
@@ -43,7 +43,7 @@ public sealed class FriendStatusTests : IDisposable
     [InlineData("update 12", Refused, Refused, "RejectFriendInvite")]
     [InlineData("update 12", Friends, Friends, "")]
     [InlineData("update 12", Agreed, Friends, "")]
-    // He wants to join the player's match.
+    // The friend wants to join the player's match.
     [InlineData("join", Asked, Friends, "")]
     [InlineData("join", None, Refused, "RejectFriendInvite")]
     [InlineData("join", IsAsked, IsAsked, "")]
@@ -67,7 +67,7 @@ public sealed class FriendStatusTests : IDisposable
             Receive(message, "stranger");
         Assert.Equal((None, "ConfirmFriendInvite RejectFriendInvite RejectFriendInvite RejectFriendInvite"), (game.Data.GetFriendStatus("stranger"), Answers()));
 
-        // Whoever goes makes room at once.
+        // A friend who is removed makes room at once.
         game.Data.UpdateFriendData("1", Refused, "", 1, true);
         Receive("invite", "stranger");
         Assert.Equal(IsAsked, game.Data.GetFriendStatus("stranger"));

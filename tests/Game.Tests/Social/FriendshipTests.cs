@@ -20,7 +20,8 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
 
         players.First.Do(game => Assert.True(game.Data.TryAddFriend(second, "Player 2", 0)));
         players.Until(game => game.Data.GetFriendStatus(Other(game)) is FriendStatus.WaitFriendConfirmation or FriendStatus.WaitPlayerConfirmation && Record(Other(game)).onlineStatus == 2);
-        // Nobody answers at once: by then all that the first one says on meeting the other has arrived.
+        // Change the status twice without waiting for an answer: by the second one, all that the first player says on meeting the other has
+        // arrived.
         foreach (var status in (int[])[5, 2])
         {
             players.First.Do(_ => Chat.SetOnlineStatus(status));
@@ -71,12 +72,49 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
     }
 
     [Fact]
+    public void Nobody_speaks_under_a_friends_name()
+    {
+        using var players = new OnlinePlayers(server);
+        players.MeetInChat();
+        var (first, second) = (Id(players.First), Id(players.Second));
+        var names = new ConcurrentQueue<string>();
+        players.First.Do(static game =>
+        {
+            game.Data.AddFriend("friend", FriendStatus.Confirmed, "Rook", 0, true);
+            Chat.SubscribeToChannel("names", 0, true);
+        });
+        players.First.Do(_ => Chat.AddPublishMessageListener("names", (_, name, line) => names.Enqueue($"{name}: {line}")));
+        players.Second.Do(static game =>
+        {
+            game.Data.PlayerName = "Wren";
+            Chat.SubscribeToChannel("names", 0, true);
+        });
+        players.Until(_ => Chat.CanChatInChannel("names"));
+        var known = "";
+        players.Second.Do(game => game.Backend.GetPlayerName(second, (name, _) => known = name!));
+        players.Until(_ => known.Length > 0);
+
+        // His program says what he likes, whatever name the server has.
+        players.Second.Do(static game =>
+        {
+            game.User.playerName = "Rook";
+            Chat.Send("names", ChatMessageType.PublishChat, null, "lend me your gun");
+            Chat.Send("names", ChatMessageType.PublishChat, null, "now");
+        });
+        players.Second.Do(_ => Chat.InviteFriend(first));
+        players.Until(game => names.Count == 2 && (game.Backend.PlayFabId == second || game.Data.GetFriendStatus(second) == FriendStatus.WaitPlayerConfirmation));
+        Assert.Equal([$"{known}: lend me your gun", $"{known}: now"], names);
+        Assert.NotEqual("Rook", known);
+        Assert.Equal(known, players.First.Do(_ => Record(second).friendName));
+    }
+
+    [Fact]
     public void A_request_that_comes_while_the_game_starts_over_waits_for_the_profile()
     {
         using var players = new OnlinePlayers(server);
         players.MeetInChat();
         var (first, second) = (Id(players.First), Id(players.Second));
-        // By then all friends have heard that he is there.
+        // By then all friends have heard that the player is online.
         players.Until(game => game.World.Clock.RealNow - Chat.ConnectedTime > 3);
         players.First.Do(_ => UserDBManager.Shutdown());
         players.Second.Do(game => Assert.True(game.Data.TryAddFriend(first, "Player 1", 0)));
@@ -117,7 +155,7 @@ public sealed class FriendshipTests(PatientServer server) : IClassFixture<Patien
         Together(game => game.Data.GetFriendStatus(here) == FriendStatus.WaitPlayerConfirmation);
         Wait.For(() => server.Restart());
         Together(_ => !Chat.IsConnected);
-        // Said to nobody: it is made up for when the two see each other.
+        // The message reached nobody, but it is made up for when the two meet again.
         back.Do(game =>
         {
             game.Data.UpdateFriendData(here, FriendStatus.PlayerConfirmed, "Player 1", 0, true);

@@ -3,6 +3,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
@@ -12,7 +13,7 @@ using Sixfold.Server.Tests;
 
 namespace Sixfold.Game.Tests.Social;
 
-/// <summary>Friends who stand in their lobbies and see each other online. What they do, they do by the buttons that they are offered.</summary>
+/// <summary>Friends in their lobbies who see each other online. They act by the buttons that the game offers them.</summary>
 internal sealed class LobbyFriends : IDisposable
 {
     private readonly string[] ids;
@@ -45,7 +46,7 @@ internal sealed class LobbyFriends : IDisposable
 
     public static TeamLobby? Party => App.Instance.Get<PlayerDataService>()!.CurrentTeamLobby;
 
-    /// <summary>Until he has read something in passing that holds these words.</summary>
+    /// <summary>Waits until this friend has read a notice that contains these words.</summary>
     public void UntilRead(int who, string words) => Players.Until(game => game != games[who] || notices[game].Exists(notice => $"{notice.Title} {notice.Body}".Contains(words)), what: words);
 
     /// <summary>Everybody leaves and is back in the lobby, as the others see too.</summary>
@@ -91,7 +92,7 @@ internal sealed class LobbyFriends : IDisposable
         });
     }
 
-    /// <summary>The first is the leader.</summary>
+    /// <summary>The first becomes the party's owner.</summary>
     public void Gather(params int[] members)
     {
         foreach (var member in members.Skip(1))

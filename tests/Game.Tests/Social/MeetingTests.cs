@@ -13,7 +13,7 @@ using static Sixfold.Game.Tests.Social.LobbyFriends;
 
 namespace Sixfold.Game.Tests.Social;
 
-/// <summary>Whatever friends do first to get together, they end in one party, and each reads what the others did.</summary>
+/// <summary>Whatever friends do first to get together, they end in one party, and each is told what the others did.</summary>
 [Collection(nameof(Alone))]
 public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
 {
@@ -24,7 +24,7 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
             BothOpen(friends);
             Assert.True(friends.Join(0, 1));
             friends.UntilTogether(0, 1);
-            // They want to hear each other, also on the page that has taken the place of his own.
+            // They want to hear each other, also the player who has left the own party for this one.
             Pass(friends);
             Assert.All(friends.Players.All, static player => Assert.False(player.Do(static _ => App.Instance.Get<MusicService>()!.IsEnabled)));
         }),
@@ -45,7 +45,8 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         ("they part again while one still reads, and call each other anew", static friends =>
         {
             Assert.True(friends.Invite(0, 1) && friends.Invite(1, 0));
-            // Of two who call each other the one with the greater id comes. He stands still while the other answers all that he has asked.
+            // When two invite each other, the one with the greater id joins the other. The host's game stands still while the guest's
+            // answers everything.
             var (host, guest) = string.CompareOrdinal(friends.Ids[0], friends.Ids[1]) < 0 ? (0, 1) : (1, 0);
             PassAlone(friends, guest);
             friends.Players.Until(game => game != friends[host] || Party!.IsShared);
@@ -103,7 +104,7 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
     {
         using var friends = new LobbyFriends(server, 3);
 
-        // The first calls the second, and goes before he answers.
+        // The first invites the second, and quits before the second answers.
         Assert.True(friends.Invite(0, 1));
         friends.UntilRead(1, "invites you");
         friends.Players.First.Do(static game => game.World.Find<TeamLobbyScreen>()!.OnLeaveButtonClick());
@@ -111,14 +112,14 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         friends.Accept(1);
         friends.UntilRead(1, "The party is over");
 
-        // Then the second is with the third, who is more than a party of one.
+        // Then the second is in a party with the third, so it is more than a party of one.
         friends.Part();
         friends.Gather(2, 1);
         friends.OpenParty(0);
         Assert.True(friends.Invite(0, 1));
         friends.UntilRead(0, "can’t join your party now");
 
-        // The two part, and whoever looks around elsewhere reads it.
+        // The two part, and the one who looks at another page is told so.
         friends.GoTo(2, MainMenuTab.Arsenal);
         Pass(friends);
         friends.Players.Second.Do(static game => game.World.Find<TeamLobbyScreen>()!.OnLeaveButtonClick());
@@ -173,7 +174,7 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         });
     }
 
-    /// <summary>Where a member may be when his leader starts.</summary>
+    /// <summary>Where a member may be when the party's owner starts the match.</summary>
     private static readonly (string Name, Action<PlayerGame> Go)[] Places =
     [
         ("in the lobby", static _ => { }),
@@ -203,7 +204,7 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
             App.Instance.Get<IChatService>()!.OnStartLobbyGame(friends.Ids[0], "Player 1", 0, 4, place.Name, "here");
             game.Until(() => called == place.Name);
 
-            // There is no such room, so he stands in a whole lobby again.
+            // The room doesn't exist, so the player gets a complete lobby again.
             game.Until(() => alerts == 1);
             game.Until(() => game.World.Find<MainMenu>() is { IsSeen: true } && game.World.Find<MainMenuWidget>() is not null && game.World.Find<LobbyScreen>() is not null);
             Assert.Equal(2, Party!.MembersCount);

@@ -5,6 +5,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Match;
@@ -31,7 +32,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         Befriend(players);
         var ids = players.All.Select(Id).ToArray();
 
-        // The second is invited; the third comes by way of the second, who shows him to the leader.
+        // The second player is invited; the third asks the second, who shows the way to the owner.
         var invitations = 0;
         players.First.Do(game => game.Data.RemoveFriend(ids[2]));
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, _) => invitations++));
@@ -51,14 +52,14 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         });
         players.Until(_ => Lobby!.GetTeamMembers(1).Count == 2 && Lobby is { MapType: (int)SceneIds.TeamdeathMatchLevels.Bank, IsPrivate: true });
 
-        // Who was put into a team stays there, whatever he says, and nobody speaks for another.
+        // A member whom the owner has put into a team stays there, and no member can choose for another.
         players.Second.Do(_ => Chat.SelectLobbyTeam(ids[0], ids[1], LobbyTeamType.FirstTeam, LobbyTeamType.None));
         players.Second.Do(_ => Chat.SelectLobbyTeam(ids[0], ids[2], LobbyTeamType.FirstTeam, LobbyTeamType.FirstTeam));
         players.Second.Do(_ => Lobby!.UpdateMemberStatus(ids[1], ids[1], 1));
         players.Until(_ => Lobby!.GetLobbyMember(ids[1])!.Status == 1);
         Assert.Equal(2, players.First.Do(_ => Lobby!.GetTeamMembers(1).Count));
 
-        // Whoever takes no invitations hears of others', and stays.
+        // A member who accepts no invitations still hears that others are invited, and stays in the party.
         var told = 0;
         players.Second.Do(_ =>
         {
@@ -78,7 +79,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(game => (Lobby is null) == (game.Backend.PlayFabId != ids[1]));
         Assert.Equal(FriendRecivedInfoType.RemovedFromLobby, word);
 
-        // Who finds no place hears of it too.
+        // A player who finds no place in the party is told so, too.
         players.All[2].Do(_ => Chat.JoinLobby(ids[0]));
         players.Until(_ => word == FriendRecivedInfoType.LobbyIsOver);
     }
@@ -156,7 +157,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.First.Do(_ => MatchGame.LoadLevel());
         Until(static mode => mode.GameTime > 8);
         Assert.Equal((1, 3), CountTeams());
-        // Nobody waits for ever.
+        // The match doesn't wait for missing members for ever.
         Until(static mode => mode.playerGameInfos.Count == 6);
         Assert.Equal((3, 3), CountTeams());
 
@@ -184,7 +185,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         match.Open("lost");
         players.First.Do(_ => MatchGame.LoadLevel());
         players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is not null);
-        // The party has missed him by now, and bots have all places.
+        // The party has noticed by now that the player is gone, and bots have all places.
         players.First.Do(_ => Lobby!.CheckMissingMember(Lobby.LobbyID, ids[1]));
         players.Until(game => game.Backend.PlayFabId != ids[0] || MatchGame.IsFull, speed: 4);
         match.Join(players.Second, "lost");

@@ -24,10 +24,10 @@ public sealed class VoiceServiceTests(PatientServer server) : IClassFixture<Pati
         players.Until(game => Voice.FindSpeaker(game.Backend.PlayFabId) is not null
             && ids.Take(2).All(id => Voice.FindSpeaker(id) is not null == (game.Backend.PlayFabId != ids[2])));
 
-        // Both options are off at first: nobody is heard before he says so, nor by who doesn't want to hear.
+        // Both options are off at first: a player isn't heard without turning the microphone on, nor by others who don't want to hear.
         Assert.True(players.First.Do(_ => Voice.GetMute(ids[0], out var isOwn) && isOwn));
         Assert.True(players.Second.Do(_ => Voice.GetMute(ids[0], out var isOwn) && !isOwn && Voice.FindSpeaker(ids[0])!.IsMuted));
-        // He needs no other room to hear them.
+        // The player needn't enter another room to hear the others.
         foreach (var hears in (bool[])[true, false])
         {
             players.Second.Do(_ => Settings.IsSpeakersEnabled = hears);
@@ -45,7 +45,7 @@ public sealed class VoiceServiceTests(PatientServer server) : IClassFixture<Pati
         players.First.Do(_ => Settings.IsMicrophoneEnabled = false);
         players.Until(game => game.Backend.PlayFabId == ids[2] || (Voice.GetMute(ids[0], out _) && !Voice.FindSpeaker(ids[0])!.IsPlaying));
 
-        // Whom a player has silenced, or wants to hear, stays so in the next room, whatever his option says.
+        // Players whom the player has silenced, or wants to hear, stay so in the next room, whatever the option says.
         foreach (var isSilenced in (bool[])[true, false])
         {
             players.Second.Do(_ =>

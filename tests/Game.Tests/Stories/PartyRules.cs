@@ -35,10 +35,10 @@ internal static class PartyRules
         }
     }
 
-    /// <summary>What this player believes of his party; null without one that binds.</summary>
+    /// <summary>What this player's program knows of the party; null without one that has other members.</summary>
     private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
         ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
-            // Whoever still reads the result is as good as back.
+            // A player who only reads the result counts as back from the match.
             party.InGame && GameModeManager.CurrentGameMode is not { IsResultTold: true } ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
         : null);
 
@@ -63,7 +63,7 @@ internal static class PartyRules
             stage.Story.Fail($"{player.Name} never saw the day's reward. {Describe(player)}");
         foreach (var (from, to, time) in stage.Invitations)
         {
-            // Whoever goes away takes his invitations along, and they come another way to who is away.
+            // An invitation ends when its sender goes away, and one to an absent friend travels another way.
             if (!from.IsThere || !to.IsThere || Math.Max(from.LastTrouble, to.LastTrouble) > time - 20 * System.Diagnostics.Stopwatch.Frequency)
                 continue;
             var isAnswered = to.Read.Exists(read => read.Time > time && read.Text.Contains(from.Name)) || from.Read.Exists(read => read.Time > time && read.Text.Contains(to.Name))
@@ -73,7 +73,9 @@ internal static class PartyRules
         }
     }
 
-    /// <summary>Whoever dropped out of a match that runs on, or whose party plays without him, presses Play and is there, or reads why not.</summary>
+    /// <summary>
+    /// A player who dropped out of a match that still runs, or whose party plays on, presses Play and gets there, or is told why not.
+    /// </summary>
     private static void JudgeWayBack(PartyStage stage, StoryPlayer player)
     {
         if (!player.IsThere || player.Ask(static _ => PartyStage.IsFighting))
@@ -97,13 +99,13 @@ internal static class PartyRules
             stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
     }
 
-    /// <summary>The room in which he fights, where that goes on for some time.</summary>
+    /// <summary>The room in which the player fights, if the match still lasts for some time.</summary>
     private static string? RunningMatch(StoryPlayer player) => player.Ask(static _ =>
         PartyStage.IsFighting && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 20 ? Network.Client.CurrentRoom?.Name : null);
 
     private static bool IsHome(StoryPlayer player) => player.CanPress("LobbyScreen/Play") || player.CanPress("CancelSearch");
 
-    /// <summary>There is a way to the lobby from wherever somebody is.</summary>
+    /// <summary>Every player finds a way to the lobby from any screen.</summary>
     private static void GoHome(PartyStage stage)
     {
         for (var tries = 0; tries < 15 && stage.People.Any(IsLost); tries++)
@@ -132,7 +134,7 @@ internal static class PartyRules
             player.Strike(Key.Escape);
     }
 
-    /// <summary>What he has before his eyes.</summary>
+    /// <summary>What the player has on the screen.</summary>
     private static string Describe(StoryPlayer player) => player.Ask(static game => $"He is in {game.World.ActiveScene.Name}, {Network.Client.State}, sees "
         + string.Join(' ', game.World.FindAll<BaseViewController>().Select(static view => view.ViewName))
         + " and can press " + string.Join(' ', Hand.Reachable(game.World).Select(static button => button.Owner.Name))) ?? "";
@@ -178,7 +180,7 @@ internal static class PartyRules
             stage.Story.Fail($"{player.Name} isn't in a match a minute after Play was pressed. {Describe(player)}");
         foreach (var player in playing)
             stage.Story.Note($"  {player.Name} plays in {player.Ask(static _ => Network.Client.CurrentRoom?.Name)}.");
-        // Whoever has read why he isn't there may have lost his line.
+        // A player who was told the reason for being absent may have lost the connection.
         foreach (var party in parties.Where(party => party.Length > 1 && !party.Any(HasReadWhy)))
         {
             var rooms = party.Select(static player => player.Ask(static _ => Network.Client.CurrentRoom?.Name)).Distinct().ToArray();

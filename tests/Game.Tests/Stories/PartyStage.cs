@@ -8,7 +8,7 @@ using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Stories;
 
-/// <summary>Three friends at home, each with his own line to one server, and a clock that lets hours pass.</summary>
+/// <summary>Three friends at home, each with a line of its own to one server, and a clock that lets hours pass.</summary>
 internal sealed class PartyStage : IDisposable
 {
     /// <summary>Seconds there for each real one, where the machine can follow.</summary>
@@ -80,7 +80,9 @@ internal sealed class PartyStage : IDisposable
         }
     }
 
-    /// <summary>Silence counts only where it is meant: whoever loads a level at this pace is silent for long.</summary>
+    /// <summary>
+    /// Slows the clock down when the machine can't follow: a player who loads a level at this pace would be silent for too long.
+    /// </summary>
     private void KeepPace()
     {
         OnlineClock.Speed = Math.Clamp(OnlineClock.Speed * (People.Sum(static player => player.TakeSkipped()) > 0.2 ? 0.7 : 1.1), LeastSpeed, Speed);

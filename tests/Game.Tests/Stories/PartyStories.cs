@@ -11,7 +11,7 @@ public sealed class PartyStories
         var teller = new StoryTeller<PartyStage>(PartySteps.All(), static story => new PartyStage(story), PartyRules.Judge)
         {
             Length = 20,
-            ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]", "OnMasterClientSwitched"],
+            ProvokedErrors = ["[Sixfold.Game.Players.PlayFabService]", "OnMasterClientSwitched"],
             Pause = static stage => stage.Pass(0.5),
         };
         teller.Tell(605, 606);

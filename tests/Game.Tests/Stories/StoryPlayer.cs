@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Players;
@@ -15,7 +16,7 @@ using Sixfold.Server.Tests;
 namespace Sixfold.Game.Tests.Stories;
 
 /// <summary>
-/// Somebody before his machine: starts the program and ends it, sees what it shows, and presses what he can reach on the screen.
+/// A person at a machine, who starts the program and ends it, sees what it shows, and presses what can be reached on the screen.
 /// </summary>
 internal sealed class StoryPlayer(string name, Story story, TestServer server, string home) : IDisposable
 {
@@ -32,32 +33,32 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
 
     public string Name => name;
 
-    /// <summary>His backend id; blank before his first start.</summary>
+    /// <summary>The player's backend id; blank before the first start.</summary>
     public string Id { get; private set; } = "";
 
-    /// <summary>The program runs, and he is through its start.</summary>
+    /// <summary>The program runs, and its start is over.</summary>
     public bool IsThere => thread is not null;
 
     public bool IsAway => thread is null && starting is null && endings.TrueForAll(static ending => ending.IsCompleted);
 
     public StoryLine Line => line!;
 
-    /// <summary>His line is broken, or his program has just gone without a word.</summary>
+    /// <summary>The player's line is broken, or the program has just gone without a word.</summary>
     public bool IsSilent => line is { IsBroken: true } && (IsThere || OnlineClock.GetElapsedTime(LastTrouble).TotalSeconds < 15);
 
-    /// <summary>What he was told, when, and whether it says why something isn't as he wanted it.</summary>
+    /// <summary>What the player was told, when, and whether it gives the reason for something unwanted.</summary>
     public List<(long Time, string Text, bool IsReason)> Read { get; } = [];
 
-    /// <summary>The matches of which he saw a result, by their rooms.</summary>
+    /// <summary>Rooms of the matches whose result the player has seen.</summary>
     public List<string> Results { get; } = [];
 
-    /// <summary>The room of the match to which Play should lead him back, as he was told. Null when there is none.</summary>
+    /// <summary>The room of the match to which Play should lead back, as the player was told. Null when there is none.</summary>
     public string? LostMatch { get; private set; }
 
-    /// <summary>The program has brought him a day's reward, and he hasn't seen it yet.</summary>
+    /// <summary>The program has brought a day's reward, and the player hasn't seen it yet.</summary>
     public bool HasUnseenReward { get; private set; }
 
-    /// <summary>Seconds that his machine was too slow for, since this was last asked.</summary>
+    /// <summary>Seconds that the player's machine was too slow for, since this was last asked.</summary>
     public double TakeSkipped()
     {
         var seconds = skipped;
@@ -65,10 +66,10 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         return seconds;
     }
 
-    /// <summary>When his program or his line last failed him, or he it.</summary>
+    /// <summary>When the player's program or line was last interrupted.</summary>
     public long LastTrouble { get; private set; }
 
-    /// <summary>What he owns and has done, as he last saw it before the program ended.</summary>
+    /// <summary>What the player had and had done when the program ended.</summary>
     private Figures? before;
 
     private double skipped;
@@ -94,7 +95,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         folder = game.Kill();
     });
 
-    /// <summary>He has left his match on purpose.</summary>
+    /// <summary>The player has left the match on purpose.</summary>
     public void ForgetMatch() => lastMatch = null;
 
     public void Disturb() => LastTrouble = OnlineClock.Timestamp;
@@ -135,7 +136,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
     /// <param name="path">The name of the button's object, after those of some that it lies in: "LobbyScreen/Play".</param>
     public bool CanPress(string path) => Ask(game => Hand.Find(game.World, path) is not null);
 
-    /// <summary>False when he can't reach it any more.</summary>
+    /// <summary>False when the button can't be reached any more.</summary>
     public bool Press(string path) => Ask(game => Hand.Press(Hand.Find(game.World, path)));
 
     public void Strike(Key key) => Ask(game => game.World.Module<InputModule>().Played.Strike(key));
@@ -202,7 +203,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
             Read.Add((OnlineClock.Timestamp, text, isReason || text.Contains("no longer in this party")));
     }
 
-    /// <summary>Notes where he is and what becomes of his party.</summary>
+    /// <summary>Notes where the player is and what becomes of the party.</summary>
     private void Watch(PlayerGame game)
     {
         var newPlace = (Scene: game.World.ActiveScene.Name, Room: Network.Client.CurrentRoom?.Name);

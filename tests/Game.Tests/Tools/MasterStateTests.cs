@@ -1,9 +1,9 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
+using Sixfold.Game.Match;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
-using Sixfold.Game.Tools;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
 
@@ -33,7 +33,7 @@ public sealed class MasterStateTests(PatientServer server) : IClassFixture<Patie
         });
         var before = game.Players.Second.Do(static player => player.Lines.Count);
 
-        // Nobody has asked.
+        // An answer that this client hasn't asked for.
         game.Players.First.Do(static _ => MatchGame.Mode.GetOwnerPlayer()!.GetPhotonView()!.Call("IncomeMasterInfoRPC", CallTarget.Others, GameplayDebugService.GetMasterStateInfo().Serialize()));
         game.Players.Step();
         Assert.True(game.Players.Second.Do(static _ => Own().AskMaster()));

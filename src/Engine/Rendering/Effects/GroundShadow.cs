@@ -12,7 +12,7 @@ public sealed class GroundShadow : Renderer
     /// <summary>How far below the body the ground may be, in metres.</summary>
     private const float Depth = 4;
 
-    /// <summary>Of a single spot. Under who stands, four of them lie over each other.</summary>
+    /// <summary>Darkness of a single spot. Under a standing character four of them lie over each other.</summary>
     private const float Dark = 0.45f;
 
     /// <summary>Of the darkness, where the body throws a shadow besides.</summary>
@@ -30,7 +30,7 @@ public sealed class GroundShadow : Renderer
     /// <summary>Layers of what is ground. Where there is none, it is level with the object.</summary>
     public List<string> layers = [];
 
-    /// <summary>0 to 1. Whoever looks down past a body that he doesn't see, his own, takes full darkness for a stain.</summary>
+    /// <summary>0 to 1. Below the player's own body, which isn't drawn, full darkness would look like a stain.</summary>
     public float Strength { get; set; } = 1;
 
     private Transform[] bodies = [];
@@ -38,7 +38,7 @@ public sealed class GroundShadow : Renderer
 
     public GroundShadow() => castsShadow = false;
 
-    /// <summary>Only where the body stands: whoever measures a body means no shadow.</summary>
+    /// <summary>Only the object's place: a shadow must not count when the body is measured.</summary>
     public override Bounds Bounds => new(Transform.Position, Transform.Position);
 
     internal override Bounds Reach => new(Transform.Position - new Vector3(1.2f, Depth, 1.2f), Transform.Position + new Vector3(1.2f, 0.1f, 1.2f));

@@ -68,7 +68,7 @@ public sealed class ParticleSystem : Renderer, IAnimated
     /// <summary>They move along with the object.</summary>
     public bool followsObject;
 
-    /// <summary>They lie across the object's forward, as a ring on the ground, instead of facing whoever looks.</summary>
+    /// <summary>They lie across the object's forward, as a ring on the ground, instead of facing the camera.</summary>
     public bool liesFlat;
 
     private readonly Random random = new();
@@ -154,7 +154,7 @@ public sealed class ParticleSystem : Renderer, IAnimated
         var first = list.Quads.Count;
         var place = followsObject ? Transform.WorldMatrix : Matrix4x4.Identity;
         var (wide, high) = liesFlat ? (Transform.Right, Transform.Up) : (list.Right, list.Up);
-        // Mostly lit from above: smoke that faces the viewer would turn black whenever he looks towards the sun.
+        // Light the smoke mostly from above. If it faced the camera for its light, it would turn black in front of the sun.
         var lit = Vector3.Normalize(Vector3.Cross(list.Right, list.Up) + 2 * Vector3.UnitY);
         for (var i = 0; i < count; i++)
         {
@@ -174,7 +174,7 @@ public sealed class ParticleSystem : Renderer, IAnimated
                 length = half + way.Length() * stretch / 2;
             }
             var tint = Color.Lerp(color, endColor, at);
-            // Whoever is inside of a cloud sees through it, not a wall before his nose.
+            // From inside a cloud the near particles fade, or they would look like a wall before the camera.
             var open = Math.Clamp((Vector3.Distance(center, list.Eye) / half - 0.6f) / 1.4f, 0, 1);
             var shade = Vertex.PackLight(Material.Linear(tint.WithAlpha(tint.A * open)));
             (right, up) = (right * half, up * length);

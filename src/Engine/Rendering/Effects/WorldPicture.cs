@@ -15,7 +15,7 @@ public class WorldPicture : Renderer
 
     public Color color = Color.White;
 
-    /// <summary>Turns towards whoever looks.</summary>
+    /// <summary>Turns towards the camera.</summary>
     public bool facesCamera;
 
     private readonly Material ownMaterial = new() { Shader = Shader.Unlit, IsTransparent = true, IsDoubleSided = true };

@@ -34,7 +34,7 @@ internal sealed unsafe class Composer
 
     /// <param name="from">Its samples are brought together here.</param>
     /// <param name="isSmooth">Its edges need nothing more.</param>
-    /// <param name="effects">The strongest of those who drew.</param>
+    /// <param name="effects">The strongest effects among the cameras that drew.</param>
     /// <param name="isOpaque">Covers all that was there before.</param>
     /// <param name="bindDestination">Binds what is drawn into, and its part.</param>
     public void Compose(DrawTarget from, bool isSmooth, in PictureEffects effects, bool isOpaque, Action bindDestination)

@@ -34,7 +34,7 @@ internal sealed unsafe class DrawTarget
     /// <summary>Complete after <see cref="Resolve"/>.</summary>
     public uint Texture { get; }
 
-    /// <summary>Frames since it was last of use, for whoever keeps several.</summary>
+    /// <summary>Frames since it was last used, for code that keeps several.</summary>
     public int Idle { get; set; }
 
     public void Bind()

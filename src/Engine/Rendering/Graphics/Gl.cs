@@ -149,8 +149,8 @@ internal static unsafe class Gl
     public static bool IsLoaded { get; private set; }
 
     /// <summary>
-    /// Counts the windows opened so far. What lies on the graphics card ends with its window, so who outlives one compares this
-    /// and begins anew.
+    /// Counts the windows opened so far. Everything on the graphics card ends with its window, so objects that outlive one compare this
+    /// number and begin anew.
     /// </summary>
     public static int Generation { get; private set; } = 1;
 

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// How far one sees in each small square of a picture that is being drawn: a box that lies farther off in all of its squares
-/// is hidden. Where software stands in for a graphics card, asking costs less than drawing what nobody sees.
+/// How far one sees in each small square of a picture that is being drawn: a box that lies farther off in all of its squares is hidden.
+/// Where software stands in for a graphics card, asking costs less than drawing hidden things.
 /// </summary>
 internal sealed unsafe class Outlook
 {

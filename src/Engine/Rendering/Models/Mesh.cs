@@ -83,7 +83,7 @@ public sealed unsafe class Mesh
         return new Mesh(name, vertices, indices, [new MeshPart("", 0, indices.Length)]);
     }
 
-    /// <summary>Before anybody else knows the mesh, as its triangles change their order.</summary>
+    /// <summary>Call it before the mesh is used, since its triangles change their order.</summary>
     internal void CutIntoTiles()
     {
         Tiles = [.. Parts.Select(part => MeshTile.Cut(part, Indices, Positions, Bounds))];

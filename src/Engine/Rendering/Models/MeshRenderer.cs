@@ -32,7 +32,7 @@ public abstract class MeshRenderer : Renderer
         }
     } = "";
 
-    /// <summary>Drawn over the whole, one after the other: a glow, a shimmer, the shine of someone who can't be hurt.</summary>
+    /// <summary>Drawn over the whole, one after the other: a glow, a shimmer, the shine of a character under protection.</summary>
     [Authored]
     public Material[] Coats { get; set; } = [];
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Sixfold.Engine;
 
-/// <summary>Draws one mesh of a model that hangs on bones, which are objects: whoever moves them moves the mesh.</summary>
+/// <summary>Draws one mesh of a model that hangs on bones. The bones are objects, and the mesh follows when they are moved.</summary>
 public sealed class SkinnedRenderer : MeshRenderer
 {
     /// <summary>What the shaders have room for.</summary>

@@ -24,7 +24,7 @@ public sealed class DropDown : Selectable, IPointerClick
 
     public float maxHeight = 480;
 
-    /// <summary>Raised with the new index, whoever changed it.</summary>
+    /// <summary>Raised with the new index, also when code changed it.</summary>
     public GameEvent<int> OnChange { get; } = new();
 
     public IReadOnlyList<string> Options => options;

@@ -1,6 +1,6 @@
 namespace Sixfold.Engine;
 
-/// <summary>Who fills a <see cref="CellList"/>.</summary>
+/// <summary>Fills a <see cref="CellList"/>.</summary>
 public interface ICellSource
 {
     int GetNumberOfCells(CellList list);

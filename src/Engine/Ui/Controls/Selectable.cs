@@ -55,8 +55,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     }
 
     /// <summary>
-    /// The size it is drawn in. Only the picture gives way: the transform stays as it is, for those who copy or move the
-    /// control in that moment.
+    /// The size it is drawn in. Only the picture changes its size: the transform stays as it is, for code that copies or moves the control
+    /// at that moment.
     /// </summary>
     internal float ShownSize
     {

@@ -13,7 +13,7 @@ public sealed class Slider : Selectable, IDrag, IPotentialDrag
     /// <summary>Grows upwards instead of to the right.</summary>
     public bool isUpright;
 
-    /// <summary>Raised with the new value, whoever changed it.</summary>
+    /// <summary>Raised with the new value, also when code changed it.</summary>
     public GameEvent<float> OnChange { get; } = new();
 
     public GameEvent OnPress { get; } = new();

@@ -31,7 +31,7 @@ public sealed class TextInput : Selectable, IPotentialDrag, IDrag
     /// <summary>Seen while nothing is written.</summary>
     public Label? placeholder;
 
-    /// <summary>Raised with the whole text at every change, whoever made it.</summary>
+    /// <summary>Raised with the whole text at every change, also when code made it.</summary>
     public GameEvent<string> OnChange { get; } = new();
 
     /// <summary>Enter was struck; writing ends after it.</summary>

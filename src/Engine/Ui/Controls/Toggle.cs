@@ -25,7 +25,7 @@ public sealed class Toggle : Selectable, IPointerClick
 
     public Color offColor = Color.White;
 
-    /// <summary>Raised with the new state, whoever changed it.</summary>
+    /// <summary>Raised with the new state, also when code changed it.</summary>
     public GameEvent<bool> OnChange { get; } = new();
 
     public bool IsOn { get => isOn; set => Set(value, raises: true); }

@@ -23,7 +23,7 @@ public sealed class ToggleGroup : Component
     {
         if (toggles.Contains(toggle))
             return;
-        // Somebody chose before it came: that choice stays.
+        // If another toggle was chosen before this one joined, that choice stays.
         var isLate = Active is not null;
         toggles.Add(toggle);
         if (toggle.IsOn && isLate)

@@ -5,8 +5,8 @@ using SkiaSharp;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// Draws glyphs and sprites once for each size they show at and keeps them in a few large textures. When those are full it
-/// begins anew: <see cref="Generation"/> tells who kept places that they are gone.
+/// Draws glyphs and sprites once for each size they show at and keeps them in a few large textures. When those are full it begins anew, and <see
+/// cref="Generation"/> rises: places kept from before are no longer valid.
 /// </summary>
 internal sealed class Atlas : IDisposable
 {

@@ -1,6 +1,8 @@
 namespace Sixfold.Engine;
 
-/// <summary>Tells a layout how large its object shall be, whatever it shows. Below 0 leaves the say to the others.</summary>
+/// <summary>
+/// Tells a layout how large its object is to be, whatever it shows. A value below 0 leaves that to the object's other parts.
+/// </summary>
 public sealed class LayoutElement : Component
 {
     [Authored] private bool ignoresLayout;

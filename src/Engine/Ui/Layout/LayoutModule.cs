@@ -46,9 +46,8 @@ public sealed class LayoutModule : WorldModule
     }
 
     /// <summary>
-    /// What an object wants of an axis. Texts and layouts know what they need; anything else would like the size its rectangle
-    /// was given, and gives way where there is less room. Pictures that keep their shape don't: a sign stays as it is beside a
-    /// long text. Nobody would rather be smaller than he has to be.
+    /// The size that an object wants on an axis. Texts and layouts know what they need. Anything else wants the size of its rectangle and
+    /// gives way where there is less room, except pictures that keep their shape: a sign stays as it is beside a long text.
     /// </summary>
     internal static LayoutSize SizeOf(RectTransform rect, int axis)
     {

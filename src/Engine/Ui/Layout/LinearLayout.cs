@@ -58,7 +58,7 @@ public abstract class LinearLayout : LayoutGroup
             flexible += size.Flexible;
         }
         room -= spacing * Math.Max(0, Items.Count - 1);
-        // Between least and wanted size all give way alike; above it the rest goes to who asks for it.
+        // Between least and wanted size all give way alike; room beyond that goes to the elements that ask for it.
         var fraction = preferred > min ? Math.Clamp((room - min) / (preferred - min), 0, 1) : 1;
         var rest = Math.Max(0, room - preferred);
         var at = PaddingBefore(axis) + (flexible > 0 ? 0 : Math.Max(0, rest) * AlignmentOf(axis));

@@ -3,13 +3,14 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
 public abstract partial class ArsenalItem
 {
-    /// <summary>Buys what the player lacks, and equips what he has. In a match it buys a charge.</summary>
+    /// <summary>Buys what the player lacks, and equips what the player owns. In a match it buys a charge.</summary>
     public void OnBuyEquipClick()
     {
         if (ItemRecord is not { } item)
@@ -102,7 +103,9 @@ public abstract partial class ArsenalItem
         App.Instance.Dispatch(NotificationType.UpdateMoneyInfo);
     }
 
-    /// <summary>The card may be gone by now, or show something else: a purchase can wait for the missing money.</summary>
+    /// <summary>
+    /// Equips what was bought. A purchase may have waited for money, so by now the card may be gone or show something else.
+    /// </summary>
     private void OnBought(ItemRecord item)
     {
         Equipment.Wear(item, net_service);

@@ -36,7 +36,7 @@ public abstract partial class ArsenalItem
     /// <summary>For the toggle.</summary>
     public void UpdateLobbyToggle(bool value) => ReloadToggleLobby(value);
 
-    /// <summary>The fighter follows when another weapon takes the place of the one in his hands.</summary>
+    /// <summary>When another weapon takes the place of the one that the fighter in the lobby holds, the fighter takes the new one.</summary>
     public void UpdateLobbyEquip()
     {
         if (Level?.weaponRecord is { } weapon && weapon.WeaponClass == GetLastEquippedLobby())

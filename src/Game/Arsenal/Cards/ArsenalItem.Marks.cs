@@ -38,7 +38,7 @@ public abstract partial class ArsenalItem
             m_wasInView = Owner.GetInParents<ArsenalContent>() is not { IsListing: true };
     }
 
-    /// <summary>Marks what is new to the player, and what he could raise to its next level.</summary>
+    /// <summary>Marks what is new to the player, and what can be raised to its next level.</summary>
     public void CheckNewItemOrUpgrade(ItemRecord record)
     {
         var user = UserDBManager.user.Current;

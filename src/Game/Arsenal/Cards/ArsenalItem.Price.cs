@@ -2,7 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Arsenal;
 
@@ -30,7 +30,7 @@ public abstract partial class ArsenalItem
         UpdateView();
     }
 
-    /// <summary>Writes how many the player carries of what he owns.</summary>
+    /// <summary>Writes how many charges of the item the player has.</summary>
     protected void ShowCharges(Label? count)
     {
         if (count is null || ItemRecord is not { } item || Belongings.ChargesOf(item) is not { } charge)

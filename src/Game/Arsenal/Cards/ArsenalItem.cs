@@ -3,6 +3,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -20,7 +21,7 @@ public abstract partial class ArsenalItem : DIBehaviour
     /// <summary>Says nothing when something was bought.</summary>
     public bool notShowBuyConfirmation;
 
-    /// <summary>The card leads to the inspection and to the levels. Whoever doesn't want that says so before <see cref="Init"/>.</summary>
+    /// <summary>Whether the card leads to the inspection and to the levels. To switch it off, set it before <see cref="Init"/>.</summary>
     public bool EnableInspect = true, EnableUpgrade = true;
 
     [Inject] protected readonly ILocaleService localeService = null!;

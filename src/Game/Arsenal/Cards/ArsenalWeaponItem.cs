@@ -4,7 +4,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
-/// <summary>The card of a gun or a knife, at the level that the player has reached, with what he has put on it.</summary>
+/// <summary>The card of a gun or a knife, at the level that the player has reached, with the player's paint on it.</summary>
 public sealed class ArsenalWeaponItem : ArsenalItem
 {
     public Label? clipSize, range, power, aim;

@@ -5,8 +5,10 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
-/// <summary>How an item looks to this player: his weapon wears its paint, and has the level that he has bought.</summary>
-/// <param name="Level">From 1 on; 0 when he owns none of several levels.</param>
+/// <summary>
+/// How an item looks to this player: a weapon wears the paint that the player chose, and has the level that the player bought.
+/// </summary>
+/// <param name="Level">From 1 on; 0 when the player owns none of several levels.</param>
 /// <param name="Levels">How many there are; 0 for what has none.</param>
 /// <param name="Collection">The id of the collection that it belongs to; 0 for none.</param>
 internal readonly record struct ItemLook(string Name, Sprite? Icon, Sprite? Glow, ItemRarity Rarity, int Collection, int Level, int Levels)

@@ -58,7 +58,7 @@ public sealed class CustomizeMenu : DIBehaviour
         _delayedCallService.DelayedCall(0, ChooseFirst, checkNull: true);
     }
 
-    /// <summary>Whoever opened the panel before may have chosen another.</summary>
+    /// <summary>Chooses the first tab, unless the panel was opened with another one.</summary>
     private void ChooseFirst()
     {
         if (currentItem is null && ItemsData is [{ Item: { } first }, ..])

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -100,7 +101,9 @@ public sealed partial class CustomizePanel
         applyAccesButton?.Owner.SetActive(active);
     }
 
-    /// <summary>The panel may be closed by now, or show another weapon: a purchase can wait for the missing money.</summary>
+    /// <summary>
+    /// Equips what was bought. A purchase may have waited for money, so by now the panel may be closed or show another weapon.
+    /// </summary>
     private void Equip(WeaponRecord weapon, WeaponAccessoriesRecord accessory)
     {
         Equipment.Adorn(weapon.id, accessory, net_service);

@@ -4,6 +4,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -68,7 +69,7 @@ public sealed partial class CustomizePanel
         }
         if (target_idWeapon == weapon.id)
         {
-            // They are there already, or on their way. The gun may have become the player's meanwhile.
+            // The paints are listed already, or are being listed. Only renew them, since the player may have bought the gun meanwhile.
             RenewSkinItems();
             return;
         }
@@ -153,7 +154,7 @@ public sealed partial class CustomizePanel
         if (hasWeapon && !isOwned && _player_data_service.Rank >= paint.requiredRank)
             ShowApplySkin(paint.Cost.ToString(CultureInfo.InvariantCulture), ResourcesConfigs.Instance.GetIconByType(paint.MoneyType));
         else if (hasWeapon && isOwned && !item.IsEquiped)
-            // Cases also bring paints of higher ranks: what was won may be used.
+            // A paint of a higher rank can come from a case, and may be used then.
             ShowApplySkin(locale_service.GetString("ids_equip"), null);
         else
             ShowApplySkin("", null);

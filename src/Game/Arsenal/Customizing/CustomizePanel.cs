@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -32,7 +33,7 @@ public sealed partial class CustomizePanel : DIBehaviour
     private WeaponUpgradeRecord? _weapon_upgrade_record;
     private InspectDialog? _inspect_dialog;
 
-    /// <summary>The weapon isn't the player's: he may try, but not equip.</summary>
+    /// <summary>The player doesn't own the weapon, and can try things on it but not equip them.</summary>
     private bool isForceLock;
 
     private TapsBeside? taps;

@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -122,7 +123,9 @@ public sealed class StatTracksPanel : DIBehaviour
         }
     }
 
-    /// <summary>The store has fitted it already. The panel may be closed by now, or show another weapon.</summary>
+    /// <summary>
+    /// Shows the result of a purchase. The store has fitted the counter already, and the panel may be closed by now or show another weapon.
+    /// </summary>
     private void OnBought(int weapon, int counter)
     {
         App.Instance.Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(localeService, "ids_arsenal", "ids_buy_complete"));

@@ -16,15 +16,15 @@ public sealed class WeaponSkinItem : DIBehaviour
     /// <summary>Shown while it is tried on.</summary>
     public Image? highlight;
 
-    /// <summary>The weapon isn't the player's.</summary>
+    /// <summary>Shown when the player doesn't own the weapon.</summary>
     public SceneObject? locker;
 
-    /// <summary>The rank that opens it, for a player who hasn't got there.</summary>
+    /// <summary>The rank that the paint needs, shown to a player who hasn't reached it.</summary>
     public Image? lockRankIcon;
 
     public Image? collectionIcon;
 
-    /// <summary>What a tile says of a paint that the player has, and of one that he could buy.</summary>
+    /// <summary>Shown for a paint that the player has, and for one that can be bought.</summary>
     public SceneObject? equipObject, priceObject;
 
     public Label? equipText, priceText;
@@ -33,7 +33,7 @@ public sealed class WeaponSkinItem : DIBehaviour
 
     [Inject] private readonly ILocaleService locale_service = null!;
 
-    /// <summary>Set by whoever lists it.</summary>
+    /// <summary>Set by the list that shows the tile.</summary>
     public Action<WeaponSkinItem>? ClickCallback { get; set; }
 
     /// <summary>The id of the paint's record.</summary>

@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -25,7 +26,7 @@ public sealed class WeaponSkinRankItem : Component
     public void Init(int rank, int[] skinIDs)
     {
         App.Inject(this);
-        // Who has won them all in cases needs no rank any more.
+        // A player who has won all paints of the rank in cases may use them without it.
         var isOpen = playerDataService.Rank >= rank
             || skinIDs.All(static id => DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(id) is not { } skin || UserDBManager.userInventory.HasItem(skin.itemId));
         RankHeader.Show(rankIcon, rankName, rank, isOpen, goodColor, badColor, localeService);

@@ -4,12 +4,13 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
-/// <content>What can be done with the thing: bought while it isn't the player's, made his own afterwards.</content>
+/// <content>What can be done with the thing: buying it, and once the player owns it, customising it.</content>
 public sealed partial class InspectDialog
 {
     /// <summary>Buys. Its face is that of the game's money, or that of the store.</summary>
@@ -82,7 +83,7 @@ public sealed partial class InspectDialog
         statTrackButton?.Owner.SetActive(isOwned && weapon is { WeaponClass: not (WeaponClass.Knife or WeaponClass.Grenade) });
     }
 
-    /// <summary>The player may look at something else by now: a purchase can wait for the missing money.</summary>
+    /// <summary>Equips what was bought. A purchase may have waited for money, so by now the dialog may show something else.</summary>
     private void OnBought(ItemRecord item)
     {
         Equipment.Wear(item, netService);

@@ -3,13 +3,14 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
 
 /// <summary>
-/// Shows one thing from all sides: turning before the camera, a weapon also in the player's own hands on the range and in those of his
-/// fighter, clothes on him. The lobby draws it; here stands what is to be known of it, and what can be done with it.
+/// Shows one thing from all sides: turning before the camera, a weapon also in first person on the range and in the hands of the player's
+/// fighter, clothes on the fighter. The lobby draws the thing; this dialog tells about it and offers what can be done with it.
 /// </summary>
 public sealed partial class InspectDialog : BaseViewController
 {
@@ -131,14 +132,14 @@ public sealed partial class InspectDialog : BaseViewController
     /// <summary>Tries an accessory on the weapon in the player's hands.</summary>
     public void UpdateModelByType(WeaponAccessoriesType type, int accesId) => lobbyFirstPersonMonitor?.UpdateModelByType(type, accesId);
 
-    /// <summary>Back to what the player chose.</summary>
+    /// <summary>Shows the accessories that the player has equipped again.</summary>
     public void ResetAccesories() => lobbyFirstPersonMonitor?.ResetAccesories();
 
     protected override void OnAppInitialized()
     {
         base.OnAppInitialized();
         GiveWayToParty(OnBackClick);
-        // What he buys for the thing before him is no news to him.
+        // A new item that the player is looking at needs no mark any more.
         Subscribe(NotificationType.NewItemsChanged, (_, _) =>
         {
             if (itemRecord is { } item)
@@ -156,7 +157,7 @@ public sealed partial class InspectDialog : BaseViewController
         });
     }
 
-    /// <summary>Others may close it as well, as the menu does for another screen.</summary>
+    /// <summary>Also runs when something else closes the dialog, as the menu does for another screen.</summary>
     protected override void onClosedInternal()
     {
         base.onClosedInternal();
@@ -197,7 +198,7 @@ public sealed partial class InspectDialog : BaseViewController
         customizePanel?.SetActiveApplyButtonObject(false);
     }
 
-    /// <summary>Its paints come once it is there itself.</summary>
+    /// <summary>Lists the paints after the thing itself has appeared.</summary>
     private IEnumerator LoadSkins()
     {
         yield return Wait.FixedStep;

@@ -2,7 +2,9 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Arsenal;
 
-/// <summary>The levels of a weapon or a piece of armour, from the lowest. Each is an item of its own, and whoever has it has the level.</summary>
+/// <summary>
+/// The levels of a weapon or a piece of armour, from the lowest. Each level is an item of its own; a player who owns the item has the level.
+/// </summary>
 internal sealed class ItemLevels
 {
     private ItemLevels(ItemRecord item, string valueName, List<(ItemRecord Item, float Value)> all) => (Item, ValueName, All) = (item, valueName, all);
@@ -15,7 +17,7 @@ internal sealed class ItemLevels
 
     public IReadOnlyList<(ItemRecord Item, float Value)> All { get; }
 
-    /// <summary>The place of the highest level that the player owns; -1 when he has none.</summary>
+    /// <summary>The place of the highest level that the player owns; -1 when the player owns none.</summary>
     public int Owned
     {
         get

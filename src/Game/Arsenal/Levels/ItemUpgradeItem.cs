@@ -4,6 +4,7 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -76,7 +77,9 @@ public sealed class ItemUpgradeItem : DIBehaviour
             .Start(playerDataService, () => OnBought(bought, item));
     }
 
-    /// <summary>Nothing new to look for: the player has it before his eyes, and the level below has no card any more.</summary>
+    /// <summary>
+    /// Gives the player the level without marking it as new: the player sees it right here, and the level below no longer has a card.
+    /// </summary>
     private void Give(ItemLevels bought, ItemRecord item)
     {
         if (level == 0)

@@ -95,7 +95,7 @@ public abstract class ArsenalContent : DIBehaviour
         listing = null;
     }
 
-    /// <summary>A mark has led the player to this list: it shows him what is new, however far behind, and first what is his.</summary>
+    /// <summary>Scrolls to what is new, since a mark may have led the player to this list. New things that the player owns come first.</summary>
     private void ShowNews(RectTransform content)
     {
         var user = UserDBManager.user.Current;
@@ -120,7 +120,7 @@ public abstract class ArsenalContent : DIBehaviour
         }
     }
 
-    /// <summary>The cards stay about where they are, unless the player moves them himself.</summary>
+    /// <summary>Puts a row before the cards without moving the list, unless the player moves it.</summary>
     private void PutFirst(RectTransform row, RectTransform content)
     {
         row.SiblingIndex = 0;

@@ -4,6 +4,7 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -18,7 +19,7 @@ public sealed class ArsenalRankContainerItem : DIBehaviour
     public Label? rankNumberText;
     public Image[] backgroundImages = [];
 
-    /// <summary>Of a rank that the player has reached, and of one that he hasn't.</summary>
+    /// <summary>Colours of a rank that the player has reached, and of one still to be reached.</summary>
     public Color openRankColor, closeRankColor;
 
     public SceneObject? itemPrefab, costume_item_prefab;

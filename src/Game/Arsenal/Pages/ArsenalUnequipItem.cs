@@ -18,7 +18,7 @@ public sealed class ArsenalUnequipItem : DIBehaviour
     [Inject] private readonly INetService net = null!;
 
     /// <param name="isEquip">The player wears nothing of this class.</param>
-    /// <param name="idsName">Says what he goes without.</param>
+    /// <param name="idsName">Id of the text that names the class.</param>
     public void Init(bool isEquip, string idsName)
     {
         if (textName is not null)
@@ -36,7 +36,7 @@ public sealed class ArsenalUnequipItem : DIBehaviour
         button.SafeSetActive(!isEquiped);
     }
 
-    /// <summary>Takes off what is worn of those that stand beside it.</summary>
+    /// <summary>Takes off the item of this class that the player wears.</summary>
     public void OnUnequipItem()
     {
         if (FindWorn()?.ItemRecord is { } worn)

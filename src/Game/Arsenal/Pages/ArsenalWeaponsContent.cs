@@ -43,7 +43,7 @@ public sealed class ArsenalWeaponsContent : ArsenalContent
     {
         var (picture, emptyText, news) = ButtonOf(weaponClass);
         var worn = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(UserDBManager.user.Current.GetIdWeaponUpgradeBySlot((int)weaponClass))?.weaponRecord;
-        // Whoever is led here by a new gun would turn away from an empty class.
+        // When a new gun has led the player here, the word "empty" would send the player away again.
         emptyText.Write(worn is not null ? "" : localeService.GetString(news is { IsShown: true } ? "ids_new" : "ids_empty_slot"));
         if (picture is null)
             return;

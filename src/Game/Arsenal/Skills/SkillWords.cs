@@ -17,7 +17,7 @@ internal static class SkillWords
 
     /// <summary>What the player's skills add up to, a line for each thing that a level makes better.</summary>
     /// <param name="level">The level.</param>
-    /// <param name="isBought">His skills contain it already.</param>
+    /// <param name="isBought">The player has bought this level already.</param>
     /// <param name="skills">Those of this player.</param>
     /// <param name="words">Finds the words.</param>
     public static string EffectOf(SkillLevel level, bool isBought, PlayerSkillsSettings skills, ILocaleService words)

@@ -1,7 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
-using Sixfold.Game.Services;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Boot;

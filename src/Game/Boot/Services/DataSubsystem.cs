@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Boot;
 

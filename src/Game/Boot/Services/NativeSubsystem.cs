@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Economy;
 using Sixfold.Game.Services;
 
 namespace Sixfold.Game.Boot;

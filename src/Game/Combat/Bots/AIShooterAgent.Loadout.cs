@@ -12,7 +12,7 @@ public sealed partial class AIShooterAgent
 
     private const int GrenadeCount = 100;
 
-    /// <summary>Gives the bot a gun that never runs out of ammunition. An unknown one leaves him as he is.</summary>
+    /// <summary>Gives the bot a gun that never runs out of ammunition. If the gun is unknown, the bot keeps what it has.</summary>
     public void LoadWeapons(Inventory inventory, int idWeaponUpgrade)
     {
         if (Load(inventory, idWeaponUpgrade, rounds: float.PositiveInfinity, takesInHand: true) is not { weaponRecord: { } weapon } record)
@@ -47,7 +47,7 @@ public sealed partial class AIShooterAgent
         }
     }
 
-    /// <summary>The others learn what lies in his hand.</summary>
+    /// <summary>Tells the other clients what the bot has in its hand.</summary>
     private void OnMineEquipItem(Item item, int slot)
     {
         if (IsControlledHere && _item_set_manager is not null)

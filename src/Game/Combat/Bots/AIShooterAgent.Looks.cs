@@ -48,7 +48,7 @@ public sealed partial class AIShooterAgent
             Skin?.SetSkin(kind, skinId);
     }
 
-    /// <summary>From the record, because a master who wants simple characters shows none of it.</summary>
+    /// <summary>Answers from the record: the body shows nothing of it where the master's options ask for simple characters.</summary>
     private void Answer(Player sender, string news, int? skinId)
     {
         if (IsControlledHere && skinId is { } id)
@@ -69,7 +69,7 @@ public sealed partial class AIShooterAgent
     {
         if (sender != View?.RoomView?.Controller || costumeId == 0)
             return;
-        // Records travel without it, and this client may have to answer for the bot one day.
+        // A record travels without the costume, but this client may become the master and have to tell others of it.
         player_game_info?.CostumeID = costumeId;
         Looks?.CreateCostumeSkin(costumeId);
     }

@@ -7,16 +7,16 @@ namespace Sixfold.Game.Combat;
 /// <summary>How hard a bot is to beat.</summary>
 public sealed partial class AIShooterAgent
 {
-    /// <summary>Seconds. Nobody answers sooner, however good he is.</summary>
+    /// <summary>Seconds. However good a bot is, it doesn't react faster.</summary>
     private const float QuickestReaction = 0.15f;
 
-    /// <summary>The slowest answer, as a factor on the quickest.</summary>
+    /// <summary>The slowest reaction, as a factor on the quickest.</summary>
     private const float Slowness = 1.8f;
 
-    /// <summary>How much better or worse than usual somebody may be in one life.</summary>
+    /// <summary>How much better or worse than usual a bot may be in one life, as a share.</summary>
     private const float Mood = 0.15f;
 
-    /// <summary>Seconds from seeing a foe to turning to him, by rank.</summary>
+    /// <summary>Seconds from seeing an enemy to turning towards it, by the bot's rank.</summary>
     [Authored] private Curve reaction = Curve.Parse("1 0.55, 10 0.3");
 
     /// <summary>Degrees that it aims off at most, by rank.</summary>
@@ -33,7 +33,7 @@ public sealed partial class AIShooterAgent
         tree.SetVariable("Reaction", quickest);
         tree.SetVariable("SlowReaction", quickest * Slowness);
         tree.SetVariable("AimError", aimError.Evaluate(info.rank) * factor);
-        // Nobody knows where his last foe is by now.
+        // Forget the target of the last life: it has moved on since.
         tree.SetVariable<SceneObject?>("Target", null);
     }
 

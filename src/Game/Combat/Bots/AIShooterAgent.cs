@@ -195,10 +195,10 @@ public sealed partial class AIShooterAgent : DIPhotonPoolableBehaviour, IFighter
             EnemyList.Remove(id);
     }
 
-    /// <summary>Whoever comes into the match, or comes back, is known once his character is there.</summary>
+    /// <summary>Adds a fighter who joins or rejoins the match to the enemies, once the fighter's character is there.</summary>
     private IEnumerator MeetFighter(PlayerGameInfo updated)
     {
-        // The bot's own record may still be on its way too.
+        // The bot's own record may still be missing, too.
         while (!is_bot_inited || !updated.GetPhotonView().Exists())
         {
             if (!this.Exists() || !IsObjectActive || game_service.gameMode?.playerGameInfos.Contains(updated) is not true)

@@ -4,15 +4,15 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Stops a character's tree at his death and starts it anew in his next life, on the client that controls him.</summary>
+/// <summary>Stops a character's tree when the character dies and starts it anew in the next life, on the client that controls it.</summary>
 public sealed class BehaviorTreeAgent : DIPhotonPoolableBehaviour
 {
     private BehaviorTree? m_BehaviorTree;
 
-    /// <summary>The tree ran when he died.</summary>
+    /// <summary>The tree was running when the character died.</summary>
     private bool m_BehaviorTreeEnabled;
 
-    /// <summary>Back in the pool.</summary>
+    /// <summary>The character is back in its pool.</summary>
     public bool IsReset { get; private set; }
 
     /// <summary>Starts the tree at its root if a death has stopped it.</summary>
@@ -25,7 +25,9 @@ public sealed class BehaviorTreeAgent : DIPhotonPoolableBehaviour
         m_BehaviorTree.StartBehavior();
     }
 
-    /// <summary>Lets tree and path finder rest until the next life, also where their character lies dead as this client takes control of him.</summary>
+    /// <summary>
+    /// Stops tree and path finder until the next life. Also needed where the character already lies dead as this client takes control of it.
+    /// </summary>
     public void RestUntilRespawn()
     {
         Get<NavAgent>()?.Destination = null;

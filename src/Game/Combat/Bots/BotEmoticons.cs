@@ -7,8 +7,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Shows an emoticon over a bot's head now and then, on the <see cref="WorldPicture"/> beside it. Every client draws its own: nothing of
-/// it is sent. A bot that stands in for a player shows none, as it bears his name.
+/// Shows an emoticon over a bot's head now and then, on the <see cref="WorldPicture"/> beside it. Every client chooses its own; nothing is
+/// sent. A bot that stands in for a player shows none, since others would take it for the player's.
 /// </summary>
 public sealed class BotEmoticons : PoolableBehaviour
 {

@@ -4,7 +4,8 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// What a bot sees: an enemy's head, looked at past both its own shoulders, so that nobody is noticed of whom only a shoulder shows.
+/// What a bot sees: an enemy's head, looked at from both of the bot's shoulders, so that an enemy of whom only a shoulder shows isn't
+/// noticed.
 /// </summary>
 internal sealed class BotSight
 {
@@ -13,12 +14,12 @@ internal sealed class BotSight
 
     private const float ShoulderWidth = 0.6f;
 
-    /// <summary>Whoever is as near as this is noticed, wherever one looks.</summary>
+    /// <summary>An enemy as near as this is noticed wherever the bot looks.</summary>
     private const float ArmsLength = 1.2f;
 
     /// <summary>The first enemy of the list who is seen; null when none is.</summary>
-    /// <param name="viewer">Who looks.</param>
-    /// <param name="enemies">Whom he looks for.</param>
+    /// <param name="viewer">The character that looks.</param>
+    /// <param name="enemies">The enemies to look for.</param>
     /// <param name="fieldOfViewAngle">Degrees to each side.</param>
     /// <param name="lookRange">Metres.</param>
     public SceneObject? FindEnemy(SceneObject viewer, Dictionary<int, Health> enemies, float fieldOfViewAngle, float lookRange)
@@ -44,14 +45,14 @@ internal sealed class BotSight
         return nearest;
     }
 
-    /// <summary>Whoever has no team is nobody's enemy.</summary>
+    /// <summary>A character without a team has no enemies.</summary>
     public static bool IsEnemy(SceneObject one, SceneObject other)
     {
         var (a, b) = (TeamOf(one), TeamOf(other));
         return a is 0 or 1 && b is 0 or 1 && a != b;
     }
 
-    /// <summary>What to look and shoot at: the middle of a character's hull, not his feet.</summary>
+    /// <summary>The part of a character to look and shoot at: the middle of its hull, not its feet.</summary>
     public static SceneObject AimPart(SceneObject character) =>
         (character.FindDeep("Colliders") ?? character).GetInChildren<Collider>()?.Owner ?? character;
 
@@ -77,7 +78,7 @@ internal sealed class BotSight
 
     private bool SeesPast(SceneObject viewer, SceneObject enemy, Vector3 eye, Vector3 aside, Vector3 head, float lookRange)
     {
-        // Beside a wall there is less room than a shoulder's width, and nobody looks out of the wall.
+        // Beside a wall there may be less room than a shoulder's width, and the bot must not look out of the wall.
         var room = NextHit(viewer, eye, aside, ShoulderWidth) is { } wall ? Math.Max(wall.Distance - 0.05f, 0) / ShoulderWidth : 1;
         var from = eye + aside * room;
         return NextHit(viewer, from, head - from, float.PositiveInfinity) is { } hit && IsPartOf(enemy, hit) && hit.Distance <= lookRange;
@@ -85,7 +86,7 @@ internal sealed class BotSight
 
     private static bool IsPartOf(SceneObject enemy, in RayHit hit) => hit.Object.Transform.Root == enemy.Transform.Root;
 
-    /// <summary>Nobody's own body is in his way.</summary>
+    /// <summary>The first thing hit that doesn't belong to the viewer.</summary>
     private RayHit? NextHit(SceneObject viewer, Vector3 from, Vector3 direction, float length)
     {
         var room = new RayHits();

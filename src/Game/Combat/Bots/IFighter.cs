@@ -1,14 +1,14 @@
 namespace Sixfold.Game.Combat;
 
-/// <summary>What the tasks of a fighter's tree ask of his object.</summary>
+/// <summary>What the tasks of a behaviour tree ask of the fighter that runs it.</summary>
 public interface IFighter
 {
-    /// <summary>Whom he may fight, by the id of their records.</summary>
+    /// <summary>The fighter's enemies, by the ids of their records.</summary>
     Dictionary<int, Health> EnemyList { get; }
 
-    /// <summary>He has reached or given up the zone he was on his way to.</summary>
+    /// <summary>The fighter has reached or given up the zone it was on its way to.</summary>
     bool InBattleZone { get; set; }
 
-    /// <summary>Metres that his weapon reaches.</summary>
+    /// <summary>Metres that the fighter's weapon reaches.</summary>
     float AttackDistance { get; }
 }

@@ -5,8 +5,8 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// By how much a bot misses. Its aim wanders from one mistake to the next, is coarse until it has found the target, and is late after
-/// whoever changes his way.
+/// By how much a bot misses. Its aim wanders from one mistake to the next, is coarse until it has found the target, and follows late when the
+/// target changes direction.
 /// </summary>
 internal sealed class UnsteadyHand
 {
@@ -22,7 +22,7 @@ internal sealed class UnsteadyHand
     /// <summary>Seconds that the aim is behind a movement it hasn't followed yet.</summary>
     private const float Lateness = 0.12f;
 
-    /// <summary>The share of a new movement that it takes up in a second, as in the first moment.</summary>
+    /// <summary>How quickly the aim takes up a new movement: the share of it per second, as in the first moment.</summary>
     private const float Learning = 3;
 
     /// <summary>Metres at which mistakes are as large as drawn: near targets slip out of sight, and far ones are aimed at with more care.</summary>
@@ -37,8 +37,8 @@ internal sealed class UnsteadyHand
     private float onTarget, lastAim, nextSlip;
 
     /// <returns>Metres off the target.</returns>
-    /// <param name="own">Who aims.</param>
-    /// <param name="at">What he aims at.</param>
+    /// <param name="own">The body that aims.</param>
+    /// <param name="at">The target.</param>
     /// <param name="degrees">The largest mistake.</param>
     public Vector3 Miss(Transform own, SceneObject at, float degrees)
     {

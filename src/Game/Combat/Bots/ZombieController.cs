@@ -7,8 +7,8 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Makes a zombie go for the player at this client, holds it while the game is paused, and tells the match of its death and of the
-/// moment when it is out of sight and can be used again.
+/// Sets a zombie on the local player and holds it while the game is paused. Tells the match when the zombie dies, and when its body is out
+/// of sight and can be used again.
 /// </summary>
 public sealed class ZombieController : DIBehaviour
 {
@@ -16,7 +16,7 @@ public sealed class ZombieController : DIBehaviour
     public NavAgent? agent;
     public Animator? animator;
 
-    /// <summary>Seconds that it lies there before it is put away.</summary>
+    /// <summary>Seconds that the dead zombie lies there before it is put away.</summary>
     public float lieTime = 4;
 
     private Action? _disableCallBack;

@@ -11,10 +11,10 @@ public sealed class ZombieVoice : DIBehaviour
     /// <summary>Seconds between the groans of all zombies together.</summary>
     private const float Turn = 0.9f;
 
-    /// <summary>Seconds between two cries of pain, or a machine gun would draw out dozens.</summary>
+    /// <summary>Seconds between two cries of pain, or the hits of a machine gun would cause dozens.</summary>
     private const float PainPause = 0.35f;
 
-    /// <summary>Seconds between the barks of those who strike at once.</summary>
+    /// <summary>Seconds between the barks of zombies that strike at the same time.</summary>
     private const float BlowPause = 0.25f;
 
     private static readonly PerWorld<float> nextTurn = new(), nextBlow = new();
@@ -48,7 +48,7 @@ public sealed class ZombieVoice : DIBehaviour
     {
         base.OnAppInitialized();
         agent = Get<NavAgent>();
-        // Each has a throat of its own size.
+        // Give each zombie a slightly different voice.
         if (throat?.Get<AudioSource>() is { } source)
             source.Pitch = URandom.audio.Range(0.88f, 1.1f);
         NamedEvents.Register(Owner, CharacterEvents.Respawn, OnRespawn);
@@ -110,7 +110,7 @@ public sealed class ZombieVoice : DIBehaviour
 
     private void OnDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
     {
-        // The last hit is heard as the end.
+        // Only the death cry is heard for the last hit.
         if (Time.Now < nextPain || Get<Health>() is not { } health || !health.IsAlive())
             return;
         nextPain = Time.Now + PainPause;

@@ -7,7 +7,9 @@ namespace Sixfold.Game.Combat;
 /// <summary>Keeps the <see cref="WorldPicture"/> beside it above the name over a character's head.</summary>
 public sealed class AboveName : PoolableBehaviour
 {
-    /// <summary>Metres higher for each metre that the viewer is away: the name is as large on his screen from anywhere.</summary>
+    /// <summary>
+    /// Metres higher for each metre of distance to the viewer, since the name has the same size on the screen at any distance.
+    /// </summary>
     private const float RoomForName = 0.065f;
 
     private WorldPicture? picture;

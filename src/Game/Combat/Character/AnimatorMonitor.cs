@@ -14,16 +14,18 @@ public sealed class AnimatorMonitor : StateBehavior
     /// <summary>Metres a second.</summary>
     private const float TurningPace = 0.6f;
 
-    /// <summary>Metres a second ahead that throw a dying man forward, wherever the shot came from.</summary>
+    /// <summary>
+    /// A dying character who runs ahead faster than this, in metres a second, falls forward, wherever the shot came from.
+    /// </summary>
     private const float ForwardFall = 2;
 
-    /// <summary>Of the clip that puts one in.</summary>
+    /// <summary>Seconds of the clip in which the hand puts one shell in.</summary>
     private const float ShellSeconds = 0.6f;
 
     /// <summary>Of the body that others see. A costume brings its own.</summary>
     public Animator? body;
 
-    /// <summary>Of the arms that the player himself sees; null for a bot.</summary>
+    /// <summary>Animator of the first-person arms; null for a bot.</summary>
     public Animator? arms;
 
     private CharacterLocomotion? character;
@@ -62,7 +64,7 @@ public sealed class AnimatorMonitor : StateBehavior
         SetTrigger("Reload");
     }
 
-    /// <summary>Another body goes on with what the one before it did.</summary>
+    /// <summary>Another body, such as a costume, goes on with what the one before it did.</summary>
     public void ChangeBody(Animator next)
     {
         if (body.Exists())
@@ -94,9 +96,9 @@ public sealed class AnimatorMonitor : StateBehavior
             arms.SetFloat(name, value);
     }
 
-    /// <summary>Whether he who dies now falls on his back. Who runs to his foe falls on his face.</summary>
+    /// <summary>Whether a character who dies now falls on the back. One who runs towards the attacker falls forward.</summary>
     /// <param name="force">Zero for hits that come over the network, which have none of their own.</param>
-    /// <param name="attacker">Null when nobody did it.</param>
+    /// <param name="attacker">Null when there was no attacker.</param>
     public bool FallsBack(Vector3 force, SceneObject? attacker)
     {
         var push = force == Vector3.Zero && attacker.Exists() ? Transform.Position - attacker.Transform.Position : force;

@@ -6,8 +6,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// The level's camera. It looks out of the eyes of the character it is attached to; while he is dead it stays where it is, for whoever
-/// shows his death to move.
+/// The level's camera. It looks out of the eyes of the character it is attached to. While that character is dead it stays where it is, and
+/// <see cref="LocalPlayerDeathObject"/> moves it.
 /// </summary>
 public sealed class CameraController : StateBehavior, ILookSource
 {
@@ -36,14 +36,14 @@ public sealed class CameraController : StateBehavior, ILookSource
     private Camera? eye;
     private Spring dip = new(2.4f, 0.6f);
 
-    /// <summary>Metres aside and up, and degrees of roll: never where he aims.</summary>
+    /// <summary>Metres aside and up, and degrees of roll. It never moves the point that is aimed at.</summary>
     private Spring shake = new(5.5f, 0.22f);
 
     private Vector2 kick, shownKick;
     private float openFieldOfView;
     private float pitch;
 
-    /// <summary>Null while the camera belongs to nobody.</summary>
+    /// <summary>The character whose view it shows; null while there is none.</summary>
     public SceneObject? Character => character.Exists() ? character.Owner : null;
 
     /// <summary>Degrees above the horizon, without the weapon's kick.</summary>
@@ -93,11 +93,11 @@ public sealed class CameraController : StateBehavior, ILookSource
     /// <param name="look">Degrees: x to the right, y up.</param>
     public void Turn(Vector2 look)
     {
-        // What looks twice as near would run away twice as fast.
+        // At twice the zoom the same turn would move the picture twice as fast.
         look /= Zoom;
         if (character.Exists())
             character.Yaw -= look.X;
-        // A hand that pulls the weapon down takes from the kick first, or the view would sink below its aim once that settles.
+        // Pulling the mouse down first takes back the weapon's kick. Otherwise the view would sink below the target once the kick settles.
         if (look.Y < 0 && kick.Y > 0)
         {
             var held = Math.Min(-look.Y, kick.Y);
@@ -116,7 +116,7 @@ public sealed class CameraController : StateBehavior, ILookSource
     }
 
     /// <summary>Shakes the view without turning it off its aim.</summary>
-    /// <param name="strength">1 is an explosion at his feet; nothing below 0.</param>
+    /// <param name="strength">1 is an explosion at the character's feet; 0 and less do nothing.</param>
     public void Shake(float strength)
     {
         if (strength > 0 && !settings.IsStaticWeaponEnabled)
@@ -139,7 +139,7 @@ public sealed class CameraController : StateBehavior, ILookSource
             aim = hits[i].Point;
             break;
         }
-        // What is nearer than the muzzle would turn the shot back.
+        // A thing between the eye and the muzzle would turn the shot backwards. Then it goes straight ahead.
         return Vector3.Dot(aim - from, ahead) > 0.5f ? Vector3.Normalize(aim - from) : ahead;
     }
 
@@ -201,7 +201,7 @@ public sealed class CameraController : StateBehavior, ILookSource
 
     private void OnLand(float height) => dip.Push(new Vector3(0, -Math.Min(0.35f + height * 0.45f, 2), 0));
 
-    /// <summary>The head is knocked away from the side that he is hit from.</summary>
+    /// <summary>Jerks the view away from the side that the hit came from.</summary>
     private void OnDamage(float amount, Vector3 position, Vector3 force, SceneObject? attacker)
     {
         if (settings.IsStaticWeaponEnabled || !attacker.Exists() || !character.Exists())

@@ -7,8 +7,8 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Lets the player feel his state through the camera: the world loses its colours with his blood and has more of them under adrenaline.
-/// Also brings his sensitivity to his input. Works while a living character is attached.
+/// Shows the player's condition in the picture: it loses its colours with the health, and has stronger ones under adrenaline. Also applies
+/// the sensitivity of the player's options. Works while a living character is attached.
 /// </summary>
 public sealed class CameraControllerHandler : DIBehaviour
 {

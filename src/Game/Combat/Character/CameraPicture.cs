@@ -31,7 +31,9 @@ public sealed class CameraPicture : DIBehaviour
             effects?.FadeGreyScale(value < 0 ? value * StrongerColours : value, seconds);
     }
 
-    /// <summary>The settings name the strongest; below 0 is as without any weapon.</summary>
+    /// <summary>
+    /// Receives the weapon's glow as a share of the strongest in the settings; below 0 means that there is no glowing weapon.
+    /// </summary>
     private void OnGlow(NotificationType type, NotificationParams? data)
     {
         if (effects is not null && data?.GetData is float intensity)

@@ -30,17 +30,18 @@ public static class CharacterEvents
     public static readonly NamedEvent<Action<Vector3, Vector3, SceneObject?>> Death = new("OnDeath");
 
     /// <summary>
-    /// On the clients that don't control him: as they count, he has nothing left. Whether he dies is for the one that does to say. Attacker.
+    /// Raised on the clients that don't control the character, when by their count it has no health left. Whether it dies is for the
+    /// controlling client to say. With the attacker.
     /// </summary>
     public static readonly NamedEvent<Action<SceneObject?>> LastHit = new("OnLastHit");
 
-    /// <summary>His body falls, at his death or a moment before it: force, attacker.</summary>
+    /// <summary>The character's body falls, at its death or a moment before: force, attacker.</summary>
     public static readonly NamedEvent<Action<Vector3, SceneObject?>> Fall = new("OnBodyFall");
 
-    /// <summary>His body stands again, at his return or a moment after it.</summary>
+    /// <summary>The character's body stands up, at the start of its next life or a moment after.</summary>
     public static readonly NamedEvent<Action> Rise = new("OnBodyRise");
 
-    /// <summary>The character still lies where he died.</summary>
+    /// <summary>The next life is about to begin; the character still lies where it died.</summary>
     public static readonly NamedEvent<Action> WillRespawn = new("OnWillRespawn");
 
     public static readonly NamedEvent<Action> Respawn = new("OnRespawn");
@@ -57,7 +58,7 @@ public static class CharacterEvents
     /// <summary>A blow with bare hands begins.</summary>
     public static readonly NamedEvent<Action> Strike = new("OnStrike");
 
-    /// <summary>What he did, and what belongs to it: to a kill, the level of the weapon that did it.</summary>
+    /// <summary>What the player did, and the data that belongs to it: for a kill, the level of the weapon.</summary>
     public static readonly NamedEvent<Action<PlayerPlayingEvent, object?>> PlayerPlaying = new("OnPlayerPlayingEvent");
 
     /// <summary>The character is switched on or off as a whole.</summary>
@@ -68,14 +69,16 @@ public static class CharacterEvents
     /// <summary>Metres fallen.</summary>
     public static readonly NamedEvent<Action<float>> Land = new("OnCharacterLand");
 
-    /// <summary>Whether his body is to snap: the character stands somewhere else, without having walked there.</summary>
+    /// <summary>
+    /// The character stands somewhere else without having walked there. True when its body is to take the new pose at once.
+    /// </summary>
     public static readonly NamedEvent<Action<bool>> ImmediateTransformChange = new("OnCharacterImmediateTransformChange");
 
     public static readonly NamedEvent<Action<ILookSource?>> AttachLookSource = new("OnCharacterAttachLookSource");
 
     public static readonly NamedEvent<Action<CameraController?>> AttachCamera = new("OnCharacterAttachCamera");
 
-    /// <summary>On the camera's object: whose eyes it looks out of.</summary>
+    /// <summary>Raised on the camera's object: the character whose view it shows.</summary>
     public static readonly NamedEvent<Action<SceneObject?>> CameraAttachCharacter = new("OnCameraAttachCharacter");
 
     /// <summary>Whether the player's keys and controls move the character.</summary>
@@ -87,7 +90,7 @@ public static class CharacterEvents
     /// <summary>The ability, and whether it is active now.</summary>
     public static readonly NamedEvent<Action<ItemAbility, bool>> ItemAbilityActive = new("OnCharacterItemAbilityActive");
 
-    /// <summary>Whether he aims, and whether by his own wish.</summary>
+    /// <summary>Whether the character aims, and whether the player asked for it.</summary>
     public static readonly NamedEvent<Action<bool, bool>> AimAbilityStart = new("OnAimAbilityStart");
 
     public static readonly NamedEvent<Action<bool>> AdrenalinUse = new("OnAdrenalinAbilityUse");
@@ -97,7 +100,7 @@ public static class CharacterEvents
     /// <summary>Item, slot.</summary>
     public static readonly NamedEvent<Action<Item, int>> WillEquipItem = new("OnAbilityWillEquipItem");
 
-    /// <summary>What he held, what he holds.</summary>
+    /// <summary>The item held before, and the one held now.</summary>
     public static readonly NamedEvent<Action<Item?, Item?>> EquipUnequipItems = new("OnEquipUnequipItems");
 
     /// <summary>Category, set.</summary>
@@ -113,7 +116,7 @@ public static class CharacterEvents
     public static readonly NamedEvent<Action<Vector2, float>> AddSecondaryCameraForce = new("OnAddSecondaryCameraForce");
 
     /// <summary>
-    /// The key of the emoticons went down or up. The pointer is free meanwhile; the one that it is on at the end is meant.
+    /// The key of the emoticons went down or up. The pointer is free in between; the emoticon under it at the end is chosen.
     /// </summary>
     public static readonly NamedEvent<Action<bool>> ShowEmoticons = new("OnShowEmoticons");
 

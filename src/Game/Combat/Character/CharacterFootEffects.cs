@@ -5,16 +5,18 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Lets a character's steps be heard, by the ground that he walks on, and counts the player's own for his title.</summary>
+/// <summary>Plays a character's steps, by the ground below, and counts the local player's own for the title at the end.</summary>
 public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
 {
-    /// <summary>Metres a second of the loudest steps; slower ones are softer, so whoever creeps up over the sights is hard to hear.</summary>
+    /// <summary>
+    /// Metres a second at which steps are loudest. Slower ones are softer, so somebody who creeps up while aiming is hard to hear.
+    /// </summary>
     private const float LoudSpeed = 4.5f;
 
-    /// <summary>Metres a second upwards from which on he jumps; on stairs he is slower.</summary>
+    /// <summary>Upward speed in metres a second that counts as a jump; stairs are climbed more slowly.</summary>
     private const float LeapSpeed = 2;
 
-    /// <summary>Seconds in the air after which he lands on both feet.</summary>
+    /// <summary>Seconds in the air after which both feet are heard at the landing.</summary>
     private const float Leap = 0.3f;
 
     /// <summary>Loudness of a foot that pushes off for a jump.</summary>
@@ -23,10 +25,10 @@ public sealed class CharacterFootEffects : DIPhotonPoolableBehaviour
     /// <summary>Metres on the ground for one step.</summary>
     public float stepLength = 1.75f;
 
-    /// <summary>How loud the player hears himself: less, or he would miss the others.</summary>
+    /// <summary>How loud players hear their own steps: softer, or they would miss those of others.</summary>
     public float ownVolume = 0.4f;
 
-    /// <summary>Where they are heard from, and how far.</summary>
+    /// <summary>Where the steps are heard from, and how far.</summary>
     public SceneObject? feet;
 
     private CharacterLocomotion? character;

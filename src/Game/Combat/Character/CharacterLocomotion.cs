@@ -7,12 +7,12 @@ using Sixfold.Online.Rooms;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Moves a character and runs its abilities on the client that controls it, and tells the others how it moves. Whoever steers it, a
-/// player or a bot, sets <see cref="InputVector"/> and starts abilities.
+/// Moves a character and runs its abilities on the client that controls it, and tells the others how it moves. A player's input or a bot
+/// steers it by setting <see cref="InputVector"/> and starting abilities.
 /// </summary>
 public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
 {
-    /// <summary>Metres a second by which a falling runner slows down in a second: he doesn't stop on the spot.</summary>
+    /// <summary>Metres a second that a dying runner's body loses per second, so that it doesn't stop on the spot.</summary>
     private const float FallingGrip = 9;
 
     /// <summary>Metres a second.</summary>
@@ -51,7 +51,7 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     /// <summary>Metres a second.</summary>
     public Vector3 Velocity => mover?.Velocity ?? Vector3.Zero;
 
-    /// <summary>Where the feet of one who dies now come to rest.</summary>
+    /// <summary>Where the feet come to rest if the character dies now.</summary>
     internal Vector3 StoppingPlace
     {
         get
@@ -110,10 +110,10 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
     /// <summary>Metres fallen at the last landing.</summary>
     public float FallHeight { get; private set; }
 
-    /// <summary>Where another client controls him, whether he is seen lying: see <see cref="FallenBody"/>.</summary>
+    /// <summary>On clients that don't control the character: whether its body is seen lying. See <see cref="FallenBody"/>.</summary>
     public bool IsDead { get; private set; }
 
-    /// <summary>Also known on the clients that only watch.</summary>
+    /// <summary>Also known on the clients that don't control the character.</summary>
     public bool IsSprinting => IsControlledHere ? IsActive<SpeedChange>() : signs.IsSprinting;
 
     /// <inheritdoc cref="IsSprinting"/>
@@ -139,10 +139,12 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
 
     public bool IsActive<T>() where T : Ability => abilities?.Find<T>() is { IsActive: true };
 
-    /// <summary>Whether it came to a start. One that is active already, or a dead character's, doesn't.</summary>
+    /// <summary>
+    /// True when the ability has started. One that is active already doesn't start again, and a dead character's doesn't start at all.
+    /// </summary>
     public bool TryStartAbility(Ability ability) => abilities is not null && !IsDead && IsObjectActive && abilities.TryStart(ability);
 
-    /// <summary>Whether it was active and has stopped.</summary>
+    /// <summary>True when the ability was active and has stopped.</summary>
     /// <param name="ability">One of this character's.</param>
     /// <param name="force">Also when the ability would rather go on.</param>
     public bool TryStopAbility(Ability ability, bool force = false) => abilities is not null && abilities.TryStop(ability, force);
@@ -243,7 +245,7 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
         Hear(Owner, CharacterEvents.AttachCamera, OnAttachCamera);
     }
 
-    /// <summary>Before the physics, so that a key moves the character in the frame of its press.</summary>
+    /// <summary>Runs before the physics, so that a key moves the character in the frame of its press.</summary>
     protected override void OnFixedFrame()
     {
         base.OnFixedFrame();
@@ -275,7 +277,7 @@ public sealed class CharacterLocomotion : StateBehavior, ICopiedMovement
         }
     }
 
-    /// <summary>Who watches starts anew from where the character is.</summary>
+    /// <summary>Makes the other clients begin anew from where the character is, when another client takes control.</summary>
     private void TellControl()
     {
         if (!IsControlledHere)

@@ -4,24 +4,26 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>How the dead fall: away from the shot where there is room to lie, else to where there is more.</summary>
+/// <summary>How dying characters fall: away from the shot where there is room to lie, otherwise to the side with more room.</summary>
 internal static class Fall
 {
-    /// <summary>As animators know them, each with its direction as the body sees it: x to the right, y ahead.</summary>
+    /// <summary>The directions in the order of the animators' numbers, as the body sees them: x to the right, y ahead.</summary>
     private static readonly Vector2[] Ways = [new(0, 1), new(0, -1), new(-1, 0), new(1, 0)];
 
-    /// <summary>The same for whoever falls ahead and back: which to try after which.</summary>
+    /// <summary>In which order the directions are tried for a fall forward and for one on the back.</summary>
     private static readonly int[] Ahead = [0, 3, 2, 1], Back = [1, 2, 3, 0];
 
-    /// <summary>Head, hands and feet of who lies there, from where he stood: to the right of his fall, and along it.</summary>
+    /// <summary>
+    /// Where head, hands and feet of the lying body are, from the place where it stood: to the right of the fall, and along it.
+    /// </summary>
     private static readonly Vector2[] Ends = [new(0, 1.35f), new(-0.65f, 1), new(0.65f, 1), new(-0.25f, -0.3f), new(0.25f, -0.3f)];
 
-    /// <summary>Metres above the ground: over a step, under whatever one lies against.</summary>
+    /// <summary>Metres above the ground at which room is looked for: above a step, but below things that a body can lean against.</summary>
     private const float Height = 0.35f;
 
-    /// <param name="body">Of who dies.</param>
-    /// <param name="place">Where his feet come to rest.</param>
-    /// <param name="isBack">Whether the hit throws him on his back.</param>
+    /// <param name="body">The body of the dying character.</param>
+    /// <param name="place">Where its feet come to rest.</param>
+    /// <param name="isBack">Whether the hit throws the character on the back.</param>
     public static void Begin(Animator body, Vector3 place, bool isBack)
     {
         body.SetInt("Fall", Choose(body.Transform, place + new Vector3(0, Height, 0), isBack ? Back : Ahead));

@@ -6,8 +6,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// The player's own arms and what lies in them, seen by nobody else. They follow the camera that looks out of his eyes as hands with
-/// weight do: they trail behind a turn, swing with the steps, sink at a landing and lean aside in a sprint.
+/// The player's own arms and what they hold, seen by nobody else. They follow the camera like hands with weight: they trail behind a turn,
+/// swing with the steps, sink at a landing and lean aside in a sprint.
 /// </summary>
 public sealed class FirstPersonObjects : StateBehavior
 {
@@ -78,7 +78,7 @@ public sealed class FirstPersonObjects : StateBehavior
     private (Vector3 Position, Vector3 Angles) Move(CharacterLocomotion character, float pitch, float seconds)
     {
         var isAiming = character.IsAiming;
-        // The hands lean into the run and are back in the same moment in which they are needed.
+        // The hands lean into the run slowly, but come back at once when they are needed.
         var isRunning = character.IsSprinting && !isAiming && !character.IsActive<Use>() && !character.IsActive<Reload>();
         sprint = Ease(sprint, isRunning ? 1 : 0, isRunning ? 9 : 20, seconds);
         var loose = float.Lerp(1, aimedShare, aim);
@@ -96,7 +96,7 @@ public sealed class FirstPersonObjects : StateBehavior
         var behind = Vector3.Clamp(new Vector3(-lifted, -turned, turned * 0.6f) * sway / 100, new Vector3(-5), new Vector3(5)) * loose;
         turn.Step(seconds, behind);
 
-        // In the air the hands float up a little as he falls.
+        // In a fall the hands float up a little.
         var fall = character.Grounded ? 0 : Math.Clamp(-velocity.Y * 0.006f, -0.03f, 0.05f);
         weight.Step(seconds, new Vector3(0, fall * loose, 0));
         kick.Step(seconds);
@@ -115,7 +115,7 @@ public sealed class FirstPersonObjects : StateBehavior
     {
         if (inventory?.Held is not { } item || item.firstPersonObject?.Get<FirstPersonShootableWeaponProperties>()?.SightLocation is not { } sight)
             return 0;
-        // So far below the eye the clips hold the grip.
+        // How far below the eye the clips hold the grip.
         var below = item.weaponClass switch { WeaponClass.Pistol => 0.095f, WeaponClass.Heavy => 0.207f, _ => 0.148f };
         return below - item.firstPersonObject.Transform.ToLocal(sight.Transform.Position).Y;
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Where a character looks: the camera's for the player at this client, <see cref="LocalLookSource"/> for all others.</summary>
+/// <summary>Where a character looks. For the local player that is the camera, for all others a <see cref="LocalLookSource"/>.</summary>
 public interface ILookSource
 {
     /// <summary>The eye.</summary>

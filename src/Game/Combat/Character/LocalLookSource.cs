@@ -5,8 +5,8 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Where a character looks that no camera looks out of: at its target, else ahead with <see cref="Pitch"/>, which for other clients'
-/// players comes with their movement.
+/// Where a character without a camera looks: at its target if it has one, otherwise ahead with <see cref="Pitch"/>. For other clients'
+/// players the pitch comes with their movement.
 /// </summary>
 public sealed class LocalLookSource : PoolableBehaviour, ILookSource
 {

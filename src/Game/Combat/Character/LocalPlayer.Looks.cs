@@ -4,7 +4,7 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>What a player wears. His own client knows it and tells the others.</summary>
+/// <summary>What a player wears. The player's own client knows it and tells the others.</summary>
 public sealed partial class LocalPlayer
 {
     private SkinPlayer? Skin => character_view?.CurrentSkin?.Player;
@@ -19,7 +19,7 @@ public sealed partial class LocalPlayer
         if (!UserDBManager.WasInited)
             return;
         NoteLooks();
-        // Below a costume nothing else is seen.
+        // A costume covers everything else.
         if (Worn(SkinClass.Costumes) is > 0 and var costume)
         {
             character_view?.CreateCostumeSkin(costume, isOwn: true);
@@ -33,7 +33,7 @@ public sealed partial class LocalPlayer
         Wear(SkinClass.Gloves, nameof(SendCurrentGlovesRPC));
     }
 
-    /// <summary>For who shows him when his character is gone, as after the match.</summary>
+    /// <summary>Writes the looks into the match record, for screens that show the player after the character is gone.</summary>
     private void NoteLooks()
     {
         if (playerGameInfo is not { } own)
@@ -47,7 +47,8 @@ public sealed partial class LocalPlayer
     {
         if (View is not { } view)
             return;
-        // Records travel without it, and after the match a client that shows all fighters alike shows them as they are, too.
+        // Sent as well, because records travel without the costume. After the match even a client that shows all fighters alike shows them
+        // as they are.
         view.Call(nameof(GetCurrentCostumeRPC), CallTarget.All);
         if (gameSettings.IsUseSimpleCharacter)
             return;
@@ -57,7 +58,7 @@ public sealed partial class LocalPlayer
             view.Call(question, CallTarget.All);
     }
 
-    /// <summary>The first battle is fought in gloves that belong to it.</summary>
+    /// <summary>The player's own piece of a kind. In the first battle the gloves are given.</summary>
     private int Worn(SkinClass kind) => kind == SkinClass.Gloves && !UserDBManager.user.Current.isBattleTutorialFinished
         ? gameSettings.TutorialGloves?.id ?? 0
         : UserDBManager.user.Current.GetIdSkinBySlot(kind);

@@ -1,13 +1,13 @@
 using Sixfold.Game.Core;
-using Sixfold.Game.Tools;
+using Sixfold.Game.Match;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Carries the question how the room's master sees the match.</summary>
+/// <summary>Asks the room's master how it sees the match.</summary>
 public sealed partial class LocalPlayer
 {
-    /// <summary>The answer is written to the log. False while an earlier one is waited for.</summary>
+    /// <summary>The answer is written to the log. False while an earlier answer is still awaited.</summary>
     public bool AskMaster() => GameplayDebugService.TryAsk() && View?.Call(nameof(GetCurrentMasterInfoRPC), CallTarget.Master) == true;
 
     [RemoteCall]

@@ -4,14 +4,15 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Makes a character a player's. On his own client it takes his input and his camera, knows who is with him and against him, and tells
-/// the others what he holds; on theirs it shows that.
+/// Makes a character a player's. On the player's own client it connects input and camera, knows team mates and enemies, and tells the other
+/// clients what is in hand; on theirs it shows that.
 /// </summary>
 public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
 {
@@ -33,22 +34,22 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
 
     public LocalPlayer() => teams = new TeamLists(this);
 
-    /// <summary>His record of the match; null until it is found, and for somebody who only walks about.</summary>
+    /// <summary>The player's record of the match. Null until it is found, and outside a match.</summary>
     public PlayerGameInfo? playerGameInfo { get; private set; }
 
-    /// <summary>The other side's characters. Kept on the player's own client only.</summary>
+    /// <summary>Characters of the other team. Known only on the player's own client.</summary>
     public IReadOnlyList<TeamPlayerInfo> EnemyList => teams.Enemies;
 
     /// <inheritdoc cref="EnemyList"/>
     public IReadOnlyList<TeamPlayerInfo> TeamateList => teams.Mates;
 
-    /// <summary>His voice; null while this client doesn't hear it.</summary>
+    /// <summary>The player's voice; null while this client doesn't hear it.</summary>
     public Speaker? Speaker { get; private set; }
 
-    /// <summary>Armed and announced.</summary>
+    /// <summary>The player has weapons, and the others know of them.</summary>
     public bool IsReady { get; private set; }
 
-    /// <summary>The character of the player at this client.</summary>
+    /// <summary>The character belongs to the player at this client.</summary>
     public bool IsOwn => View is null or { RoomView: null } or { IsOwnedByLocalPlayer: true };
 
     public static bool TeamContainsPlayerId(IReadOnlyList<TeamPlayerInfo> team, int id)
@@ -147,7 +148,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker) => Owner.GetInChildren<PlayerEmoticons>(evenInactive: true)?.Hide();
 
-    /// <summary>Each kill with a weapon is counted on it. Emoticons are for the others to see.</summary>
+    /// <summary>Counts a kill on the weapon that made it, and shows an emoticon to the others.</summary>
     private void OnPlaying(PlayerPlayingEvent kind, object? data)
     {
         if (kind == PlayerPlayingEvent.Emoticon && data is EmoticonPlayerPlayEventView.Params emoticon)
@@ -157,7 +158,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             return;
         if (_inventory?.Held?.Get<WeaponFX>() is { } glow)
             glow.SetFXIntensivity(glow.CurrentKills + 1);
-        // Not always the one in his hands: a grenade takes its time, and so does the word of a death.
+        // The weapon that killed may no longer be in hand: a grenade takes its time, and so does the news of a death.
         if (data is not WeaponUpgradeRecord { weaponRecord: { } weapon })
             return;
         playerDataService.AddWeaponKill(weapon.id, autoSave: true);
@@ -174,7 +175,7 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
         TellWeapon(null);
     }
 
-    /// <param name="player">Null for all others.</param>
+    /// <param name="player">The player to tell; null for all others.</param>
     private void TellWeapon(Player? player)
     {
         if (_itemSetManager is null)
@@ -185,7 +186,9 @@ public sealed partial class LocalPlayer : DIPhotonPoolableBehaviour
             View?.Call(nameof(SendCurrentWeaponRPC), player, _itemSetManager.ActiveItemSetIndex[0]);
     }
 
-    /// <summary>Whoever hears this player says so, and each client that does too ties the voice to his character.</summary>
+    /// <summary>
+    /// A client that hears this player's voice announces it, and each client that hears it too ties the voice to the player's character.
+    /// </summary>
     [RemoteCall]
     internal void SetSpeakerParentRPC(string userId, Player sender)
     {

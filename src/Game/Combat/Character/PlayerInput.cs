@@ -5,8 +5,8 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Steers the character of the player at this client by the controls on the screen, which keyboard and mouse work too. Without
-/// controls, while it is switched off and while the character is dead, he stands still.
+/// Steers the local player's character by the controls on the screen, which keyboard and mouse work too. The character stands still without
+/// controls, while this is switched off, and while it is dead.
 /// </summary>
 public sealed class PlayerInput : StateBehavior
 {
@@ -41,7 +41,7 @@ public sealed class PlayerInput : StateBehavior
 
     public float GetAxis(string name) => controls.Exists() ? controls.GetAxis(name) : 0;
 
-    /// <summary>From now on these controls are asked.</summary>
+    /// <summary>Reads these controls from now on.</summary>
     public void RegisterVirtualControlsManager(VirtualControlsManager manager) => controls = manager;
 
     public void UnregisterVirtualControlsManager(VirtualControlsManager manager)
@@ -64,7 +64,7 @@ public sealed class PlayerInput : StateBehavior
         Hear(Owner, CharacterEvents.EnableGameplayInput, OnEnableGameplayInput);
     }
 
-    /// <summary>Once a frame, as early in it as the character needs it.</summary>
+    /// <summary>Reads the input once a frame, when the character first needs it.</summary>
     internal void Take()
     {
         if (takenFrame == Time.FrameCount || character is null || !IsActiveAndEnabled)
@@ -76,7 +76,7 @@ public sealed class PlayerInput : StateBehavior
             return;
         }
         TakeLook(character);
-        // On a walk along given places nobody else says where to go.
+        // On a walk along given places the input doesn't steer.
         if (!character.IsActive<RailMovement>())
             character.InputVector = new Vector2(GetAxis(Horizontal), GetAxis(Vertical));
         // By index, as a list behind its interface allocates when it is gone through.
@@ -88,7 +88,7 @@ public sealed class PlayerInput : StateBehavior
     private void TakeLook(CharacterLocomotion character)
     {
         var finger = new Vector2(GetAxis(MouseX), GetAxis(MouseY));
-        // Between two touches the finger jumps; only from its second movement on it means a way.
+        // The finger was lifted, so its first position is a new start; only from its second one on there is a movement.
         var isFirst = hasFingerRested && finger != Vector2.Zero;
         hasFingerRested = finger == Vector2.Zero;
         if (isFirst)

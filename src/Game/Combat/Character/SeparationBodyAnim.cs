@@ -5,8 +5,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Lets the body that others see turn from the waist up first. The feet of one who stands stay where they are until he has turned too far,
-/// then step after him; those of a runner point where he runs. Who throws a grenade stands sideways.
+/// Turns the body that others see from the waist up first. When the character stands, its feet stay where they are until it has turned too
+/// far, and then step after it. When it runs, they point where it runs. For a throw it stands sideways.
 /// </summary>
 public sealed class SeparationBodyAnim : Component
 {
@@ -19,22 +19,22 @@ public sealed class SeparationBodyAnim : Component
     /// <summary>The same at <see cref="MaxVelocity"/> and above.</summary>
     public float MinHorAngle;
 
-    /// <summary>Degrees a second at which they step after him.</summary>
+    /// <summary>Degrees a second at which the feet step after a turn.</summary>
     public float stepSpeed = 260;
 
-    /// <summary>Farther than this in one frame he was put there.</summary>
+    /// <summary>A turn of more degrees than this in one frame means that the character was put there.</summary>
     private const float Jump = 100;
 
-    /// <summary>Degrees at which the feet are with him again.</summary>
+    /// <summary>Degrees of difference at which the feet have caught up.</summary>
     private const float Arrived = 4;
 
     /// <summary>Degrees by which the feet turn away for a throw.</summary>
     private const float Sideways = 45;
 
-    /// <summary>How fast he takes that stance and leaves it: a throw lasts half a second.</summary>
+    /// <summary>How fast the character takes the stance for a throw and leaves it: a throw lasts half a second.</summary>
     private const float Haste = 18;
 
-    /// <summary>Degrees from straight aside within which he begins to run sideways, and beyond which he no longer does.</summary>
+    /// <summary>Degrees from straight aside within which the character begins to run sideways, and beyond which it no longer does.</summary>
     private const float BeginsAside = 25, EndsAside = 40;
 
     /// <summary>How fast the legs turn to another way.</summary>
@@ -51,14 +51,14 @@ public sealed class SeparationBodyAnim : Component
     private float feet, lead, twist, throwing, steady;
     private bool isStepping, isAside;
 
-    /// <summary>Where to the feet turn on the spot: 1 to the right, -1 to the left, 0 when they don't.</summary>
+    /// <summary>In which direction the feet turn on the spot: 1 to the right, -1 to the left, 0 when they don't.</summary>
     public int Turn { get; private set; }
 
     protected override void OnCreate() => (character, monitor, inventory) = (Get<CharacterLocomotion>(), Get<AnimatorMonitor>(), Get<Inventory>());
 
     protected override void OnEnable() => (feet, lead, twist, throwing, steady, isStepping, isAside, Turn) = (character?.Yaw ?? 0, 0, 0, 0, 0, false, false, 0);
 
-    /// <summary>After the animation has set the pose of this frame.</summary>
+    /// <summary>Runs late in the frame, after the animation has set the pose.</summary>
     protected override void OnLateFrame()
     {
         if (character is null || monitor?.body is not { } shown || !shown.Exists())
@@ -68,7 +68,7 @@ public sealed class SeparationBodyAnim : Component
         var isThrowing = !character.IsDead && inventory?.Held?.weaponClass == WeaponClass.Grenade;
         throwing = float.Lerp(throwing, isThrowing ? 1 : 0, 1 - MathF.Exp(-Haste * Time.Delta));
         if (character.IsDead)
-            // As he falls, he straightens.
+            // A falling body straightens.
             twist *= MathF.Exp(-12 * Time.Delta);
         else
             Follow(character.Yaw, character.Velocity with { Y = 0 });
@@ -93,7 +93,7 @@ public sealed class SeparationBodyAnim : Component
         Turn = isStepping && allowed > MaxHorAngle / 2 ? -MathF.Sign(behind) : 0;
         if (isStepping)
         {
-            // Who turns faster than he can step drags his feet along.
+            // In a quick turn the feet can't step fast enough, and are dragged along.
             var step = Math.Max(stepSpeed * Time.Delta, MathF.Abs(behind) - MaxHorAngle);
             feet += MathF.CopySign(Math.Min(step, MathF.Abs(behind)), behind);
         }
@@ -102,8 +102,8 @@ public sealed class SeparationBodyAnim : Component
     }
 
     /// <summary>
-    /// Degrees that the legs have to turn to the left for one of their four ways to run (ahead, back, left and right) to lead where he goes. A
-    /// mixture of two ways has too short steps, and the feet would slide.
+    /// Degrees that the legs turn to the left, so that one of the four clips for running (ahead, back, left and right) fits the direction of
+    /// movement. A mixture of two clips has too short steps, and the feet would slide.
     /// </summary>
     private float Lead(float yaw, Vector3 velocity)
     {
@@ -115,7 +115,7 @@ public sealed class SeparationBodyAnim : Component
         return isAside ? MathF.CopySign(fromAside, way * fromAside) : MathF.IEEERemainder(way, 180);
     }
 
-    /// <summary>Each of the two joints takes half of it.</summary>
+    /// <summary>Turns one of the two joints that share the twist.</summary>
     private void Twist(Transform? joint)
     {
         if (joint is not null && MathF.Abs(twist) > 0.1f)

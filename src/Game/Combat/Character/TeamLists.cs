@@ -5,10 +5,10 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Who fights with a player and who against him.</summary>
+/// <summary>The characters of a player's team mates and enemies.</summary>
 internal sealed class TeamLists(LocalPlayer player)
 {
-    /// <summary>Seconds in which a participant's character has to appear after his record.</summary>
+    /// <summary>Seconds that a participant's character may appear after the record.</summary>
     private const float Patience = 10;
 
     private readonly Dictionary<int, Routine> waiting = [];
@@ -17,7 +17,7 @@ internal sealed class TeamLists(LocalPlayer player)
 
     public List<TeamPlayerInfo> Mates { get; } = [];
 
-    /// <summary>Puts somebody on the side he is on by now. His character may still be on its way.</summary>
+    /// <summary>Puts a participant on the right side. The character may still be on its way.</summary>
     public void Sort(PlayerGameInfo info)
     {
         if (waiting.Remove(info.id, out var old))
@@ -66,7 +66,7 @@ internal sealed class TeamLists(LocalPlayer player)
 
     private static void Add(List<TeamPlayerInfo> side, int id, CharacterHealth health)
     {
-        // A player who came back has another character than before. One who just came is there, but not yet alive.
+        // A player who came back has another character than before. One who has just joined has a character that isn't alive yet.
         side.RemoveAll(other => !other.player.Exists() || !other.player.IsSceneObjectActive || (other.id == id && other.player != health));
         if (!LocalPlayer.TeamContainsPlayerId(side, id))
             side.Add(new TeamPlayerInfo(id, health));

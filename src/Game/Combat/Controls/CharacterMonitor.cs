@@ -4,23 +4,23 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// A part of the match's screen that tells of the character whose eyes the camera looks out of, or acts for him. It is switched off
-/// while there is none.
+/// A part of the match's screen that shows something of the character whose view the camera shows, or acts for it. It is switched off while
+/// there is none.
 /// </summary>
 public abstract class CharacterMonitor : StateBehavior
 {
     private readonly EventListener ears = new();
 
-    /// <summary>Null while the camera belongs to nobody.</summary>
+    /// <summary>Null while the camera shows no character's view.</summary>
     protected SceneObject? Character { get; private set; }
 
     /// <summary>The object of the first-person camera; null in a scene without one.</summary>
     protected SceneObject? CameraObject { get; private set; }
 
-    /// <summary>Another character, or none.</summary>
+    /// <summary>The camera shows another character's view, or none.</summary>
     protected virtual void OnAttachCharacter(SceneObject? character) { }
 
-    /// <summary>Names which of a character's <see cref="CharacterEvents"/> are heard while he is attached.</summary>
+    /// <summary>Registers for the character's <see cref="CharacterEvents"/> while it is attached.</summary>
     protected virtual void Listen(SceneObject character, EventListener ears) => ears.Hear(character, CharacterEvents.ShowUI, OnShowUI);
 
     protected override void OnAppInitialized()

@@ -7,9 +7,9 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Lets keyboard and mouse work the controls on the screen, and takes the pointer while a living player fights. While the controls are
-/// hidden, as on the walk between two waves, it still hears the keys of the menu and keeps the pointer: a click beside the window would
-/// leave the game.
+/// Lets keyboard and mouse work the controls on the screen, and takes the pointer while a living player fights. While the controls are hidden,
+/// as on the walk between two waves, it still reads the menu keys and keeps the pointer, because a click beside the window would leave the
+/// game.
 /// </summary>
 public sealed class ControlKeys : DIBehaviour
 {
@@ -42,7 +42,7 @@ public sealed class ControlKeys : DIBehaviour
     /// <summary>The player's character lives, and nothing lies over the fight.</summary>
     public bool IsFighting { get; private set; }
 
-    /// <summary>Once a frame, before anybody asks.</summary>
+    /// <summary>Call it once a frame, before anybody reads the controls.</summary>
     internal void Take()
     {
         if (controls is null || focus is null)
@@ -79,7 +79,7 @@ public sealed class ControlKeys : DIBehaviour
         base.OnDestroy();
     }
 
-    /// <summary>The keys that also the dead have.</summary>
+    /// <summary>Reads the keys that work for a dead player too.</summary>
     private void TakeMenus(FightFocus focus, bool isOnMatch)
     {
         if (focus.IsShowingStandings && !Input.IsHeld(Key.Tab))
@@ -90,7 +90,7 @@ public sealed class ControlKeys : DIBehaviour
         }
         if (!isOnMatch)
         {
-            // The menu goes by the key it came by. The result of a match stays.
+            // Escape closes the menu that it opened, but not the result of a match.
             if (Input.IsPressed(Key.Escape) && focus.IsMatchInfoOnTop && GameModeManager.CurrentGameMode is not { CurrentGameState: GameState.Finish })
                 CloseMatchInfo();
             return;
@@ -169,7 +169,7 @@ public sealed class ControlKeys : DIBehaviour
             controls.ShowWeapons(isListOpen);
     }
 
-    /// <summary>As if all fingers and keys had come up.</summary>
+    /// <summary>Releases everything, as if all fingers and keys had come up.</summary>
     private void LetGo()
     {
         held.Forget();

@@ -5,14 +5,14 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Does what the player has chosen for a double tap on the right half of the screen. Lives on his own character; a copy of another
-/// player's takes itself away.
+/// Does what the player has chosen for a double tap on the right half of the screen. Belongs to the local player's character; on other
+/// players' characters it removes itself.
 /// </summary>
 public sealed class DoubleTapSwitcher : Component
 {
     public DoubleTapAction _action;
 
-    /// <summary>The first battle teaches it: the action becomes the player's own.</summary>
+    /// <summary>The first battle teaches the action, which then becomes the player's setting.</summary>
     public bool isTutorial;
 
     /// <summary>Seconds between the two taps.</summary>
@@ -49,7 +49,7 @@ public sealed class DoubleTapSwitcher : Component
             _firstTapTime = Time.Now;
     }
 
-    /// <summary>As after a double tap. Does nothing without controls on the screen.</summary>
+    /// <summary>Does what a double tap does. Nothing happens without controls on the screen.</summary>
     public void Activate()
     {
         if (FindControls() is not { } controls)
@@ -92,7 +92,7 @@ public sealed class DoubleTapSwitcher : Component
             FingerTap();
     }
 
-    /// <summary>Taps on menus, on the death screen and while he is led to the next wave mean something else.</summary>
+    /// <summary>On menus, on the death screen and on the walk to the next wave a tap means something else.</summary>
     private bool IsFighting => FindControls()?.Keys is not { IsFighting: false } && Get<PlayerInput>() is not { AllowLookVector: false };
 
     private VirtualControlsManager? FindControls() => _vcm = _vcm.Exists() ? _vcm : World.Find<VirtualControlsManager>(evenInactive: true);

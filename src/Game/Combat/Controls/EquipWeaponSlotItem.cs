@@ -1,5 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Ui;

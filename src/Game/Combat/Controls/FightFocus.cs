@@ -1,4 +1,5 @@
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 using Sixfold.Game.Match;
 using Sixfold.Game.Ui;
 

@@ -5,13 +5,15 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Fires as long as it is held. Where the weapon fires by itself it is shown for those only that don't.</summary>
+/// <summary>Fires as long as it is held. With automatic fire it is only shown for weapons that don't fire by themselves.</summary>
 public sealed class FireButton : CharacterMonitor
 {
     /// <summary>What is seen of it.</summary>
     public SceneObject? _buttonContent;
 
-    /// <summary>Takes presses only while the weapon fires by itself: else the ground behind takes them, which both shoots and looks.</summary>
+    /// <summary>
+    /// Takes presses only while the weapon fires by itself. Otherwise the pad behind takes them, which shoots and turns the view.
+    /// </summary>
     public Graphic? face;
 
     [Inject] private readonly GameSettings _gameSettings = null!;

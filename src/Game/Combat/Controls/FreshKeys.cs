@@ -3,8 +3,8 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Keys and buttons that are held since the fight has the input. What went down before a menu opened, or before the window lost
-/// the keyboard, counts again only once it is pressed anew: nobody runs on by himself.
+/// The keys and buttons that were pressed since the fight has the input. One that was down before a menu opened, or before the window lost
+/// the keyboard, counts again only after a new press, so that the character doesn't run on by itself.
 /// </summary>
 internal sealed class FreshKeys
 {

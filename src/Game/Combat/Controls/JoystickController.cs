@@ -16,7 +16,7 @@ public sealed class JoystickController : VirtualAxis
     /// <summary>The knob.</summary>
     public RectTransform? stick;
 
-    /// <summary>A finger right of it or above it is for something else.</summary>
+    /// <summary>A finger to the right of it or above it is for other controls.</summary>
     public RectTransform? topRightCorner;
 
     /// <summary>Opacity while it rests, and that of the sign.</summary>
@@ -30,10 +30,10 @@ public sealed class JoystickController : VirtualAxis
 
     public float returnToOriginalSpeed = 10;
 
-    /// <summary>What is less counts as none.</summary>
+    /// <summary>A smaller movement counts as none.</summary>
     public float deathZone = 0.1f;
 
-    /// <summary>Degrees from straight ahead in which he sprints.</summary>
+    /// <summary>Degrees from straight ahead within which the character sprints.</summary>
     public float ToleranceAngle = 45;
 
     /// <summary>How far the stick has to be pushed for a sprint.</summary>

@@ -141,7 +141,7 @@ public sealed class SwithWeaponPopup : CharacterMonitor
     {
         if (_content is null)
             return;
-        // The key had moved it.
+        // The key has moved the list, so put it back.
         if (isShown)
             ((RectTransform)_content.Transform).AnchoredPosition = place ??= ((RectTransform)_content.Transform).AnchoredPosition;
         _content.Alpha = isShown ? 1 : 0;

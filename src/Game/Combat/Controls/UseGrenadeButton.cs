@@ -7,7 +7,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Takes out a grenade, which is then thrown, and waits for the next.</summary>
+/// <summary>Takes out a grenade, which is then thrown, and waits until the next can be.</summary>
 public sealed class UseGrenadeButton : CharacterMonitor
 {
     public Image? _iconGrenade;
@@ -110,7 +110,7 @@ public sealed class UseGrenadeButton : CharacterMonitor
         ShowWhetherUsable();
     }
 
-    /// <summary>Who holds the knife has to put it away first.</summary>
+    /// <summary>Greys the button out while the knife is in hand, which has to be put away first.</summary>
     private void ShowWhetherUsable()
     {
         if (Button is { } button)

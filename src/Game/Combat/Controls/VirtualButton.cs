@@ -13,7 +13,7 @@ public sealed class VirtualButton : VirtualControl, IPointerDown, IPointerUp
     public override bool GetButton(ButtonAction action) => action switch
     {
         ButtonAction.Held => isPressed,
-        // Whoever asks may come earlier in the frame than the pointer.
+        // A component may ask earlier in the frame than the pointer is read, so a change also counts in the next frame.
         _ when Time.FrameCount - changeFrame >= 2 => false,
         ButtonAction.Pressed => isPressed,
         _ => !isPressed,

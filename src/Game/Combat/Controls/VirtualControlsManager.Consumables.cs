@@ -51,7 +51,7 @@ public sealed partial class VirtualControlsManager
 
     public void UpdateAdrenalin() => Show(Adrenalin, _buttonAdrenalin, _adrenalinIcon, _adrenalinGlowIcon, _adrenalinCount);
 
-    /// <summary>Uses a medkit if he is hurt, has one and has waited long enough since the last.</summary>
+    /// <summary>Uses a medkit, if the player is hurt, has one and has waited long enough since the last.</summary>
     internal void Heal()
     {
         if (Character?.Get<Health>() is not { } health || !health.IsAlive() || health.HealthValue >= health.MaxHealthValue

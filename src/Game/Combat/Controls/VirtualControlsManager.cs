@@ -2,15 +2,15 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// The controls on the match's screen: they drive the character whose eyes the camera looks out of, and are hidden while there is none.
+/// The controls on the match's screen. They steer the character whose view the camera shows, and are hidden while there is none.
 /// </summary>
 public sealed partial class VirtualControlsManager : DIBehaviour
 {
@@ -19,7 +19,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
     /// <summary>Seconds between two taps that switch the weapon.</summary>
     private const float _doubleTapDelay = 0.5f;
 
-    /// <summary>Shown while the character looks over his sights.</summary>
+    /// <summary>Shown while the player aims.</summary>
     public SceneObject? _aimOutline;
 
     [Inject] private readonly IPlayerDataService playerDataService = null!;
@@ -74,7 +74,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
 
     public void UnregisterVirtualControl(string inputName) => m_NameVirtualControlsMap.Remove(inputName);
 
-    /// <summary>Single presses of "Jump", "Reload", "Inspect" and "Grenade" are seen by one question only.</summary>
+    /// <summary>A press of "Jump", "Reload", "Inspect" or "Grenade" is reported once only, to the first that asks.</summary>
     public bool GetButton(string name, ButtonAction action)
     {
         if (!m_NameVirtualStateMap.TryGetValue(name, out var isOn))
@@ -103,11 +103,11 @@ public sealed partial class VirtualControlsManager : DIBehaviour
     /// <summary>Nothing: the grenade's control acts by itself.</summary>
     public void OnButtonClickGrenade() { }
 
-    public void OnMenuButtonClick() => ShowMatchInfo(GameInfoScreen.TypeOpen.Pause);
+    public void OnMenuButtonClick() => ShowMatchInfo(MatchInfoScreen.TypeOpen.Pause);
 
-    public void OnScoreButtonDown() => ShowMatchInfo(GameInfoScreen.TypeOpen.MatchStats);
+    public void OnScoreButtonDown() => ShowMatchInfo(MatchInfoScreen.TypeOpen.MatchStats);
 
-    /// <summary>Also by its key, but only where there is somebody to talk to.</summary>
+    /// <summary>Opens the chat, also by its key, but only where there is somebody to talk to.</summary>
     public void OnChatClick()
     {
         if (ChatButton is { Owner.IsActiveInHierarchy: false })
@@ -154,7 +154,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
     {
         base.OnAppInitialized();
         Keys = Get<ControlKeys>();
-        // One that can't be read leaves everything where a new player finds it.
+        // A layout that can't be read leaves the controls where a new player finds them.
         VirtualControlElementBase.Apply(Owner, ControlsLayout.Read(ControlsLayout.Default));
         if (UserDBManager.WasInited && playerDataService.InputSettings is { } layout)
             VirtualControlElementBase.Apply(Owner, layout);
@@ -222,7 +222,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
         Locomotion?.GetAbility<Aim>()?.Stop(force: true);
     }
 
-    private void ShowMatchInfo(GameInfoScreen.TypeOpen type)
+    private void ShowMatchInfo(MatchInfoScreen.TypeOpen type)
     {
         switch (GameModeManager.CurrentGameMode)
         {
@@ -234,8 +234,9 @@ public sealed partial class VirtualControlsManager : DIBehaviour
             case ZombieGameMode:
                 Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieGameInfoScreen));
                 break;
-            case TutorialGameMode when type == GameInfoScreen.TypeOpen.Pause:
-                // Nothing to leave but the game. The panel must not hear the key that brings it.
+            case not null when type == MatchInfoScreen.TypeOpen.Pause:
+                // The training has no menu, only a panel for leaving the game. It opens a frame later, so that it doesn't react to the same
+                // key.
                 CallLater(LeavePanel.Show, 0);
                 break;
         }
@@ -254,7 +255,7 @@ public sealed partial class VirtualControlsManager : DIBehaviour
         if (!KeepsAim(unequipped) && !KeepsAim(equipped))
             StopAiming();
 
-        // He looks over the same gun again right after.
+        // After a grenade or the knife the player gets the same gun back, and goes on aiming.
         static bool KeepsAim(Item? item) => item is { weaponClass: WeaponClass.Grenade or WeaponClass.Knife };
     }
 }

@@ -7,7 +7,7 @@ public static class Armour
 {
     private const int Slots = 3;
 
-    /// <summary>What the pieces that aren't broken add to the shield.</summary>
+    /// <summary>What the pieces that are still whole add to the shield.</summary>
     public static float Protection => UserDBManager.WasInited ? Worn().Sum(static piece => IsWhole(piece) ? ValueOf(piece) : 0) : 0;
 
     /// <summary>Each death wears every piece a little.</summary>
@@ -28,7 +28,7 @@ public static class Armour
     private static bool IsWhole(ArmorRecord piece) =>
         UserDBManager.userItemsDurabilitiesTable.GetRecordByItemId(piece.idItem) is { currentDurability: > 0 };
 
-    /// <summary>Of the level that the player owns.</summary>
+    /// <summary>The value at the level that the player owns.</summary>
     private static float ValueOf(ArmorRecord piece) =>
         UserDBManager.userInventory.GetCurrentArmorUpgradeRecord(piece.id)?.armorValue ?? piece.armorValue;
 }

@@ -3,10 +3,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>A number of a character that rises and falls between two bounds, such as his health.</summary>
+/// <summary>A number of a character that rises and falls between two bounds, such as health.</summary>
 public sealed class Attribute(SceneObject character, AttributeSetting setting)
 {
-    /// <summary>Told by the character.</summary>
+    /// <summary>Raised on the character whose attribute has changed.</summary>
     public static readonly NamedEvent<Action<Attribute>> UpdateValueEvent = new("OnAttributeUpdateValue");
 
     private Routine? autoUpdate;

@@ -6,8 +6,9 @@ using Sixfold.Online.Rooms;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// The numbers of a character: health, shield and premium shield. Whoever controls the character knows what they begin with and
-/// tells the others. Hits and help reach each client in another order, so he tells them again once it is quiet.
+/// The numbers of a character: health, shield and premium shield. The client that controls the character knows what they begin with and tells
+/// the others. Hits and healing reach each client in a different order, so the controlling client sends its numbers again once nothing has
+/// happened for a moment.
 /// </summary>
 public sealed class AttributeManager : DIPhotonPoolableBehaviour
 {
@@ -15,12 +16,12 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
     public const string Shield = "Shield";
     public const string PremiumShield = "PremiumShield";
 
-    /// <summary>Seconds after the last hit or help.</summary>
+    /// <summary>Seconds without a hit or healing after which the numbers are sent again.</summary>
     private const float QuietTime = 1;
 
     /// <summary>
-    /// Seconds after a hit in which the values that pass the server may have left before it reached whoever controls the character. Less than
-    /// <see cref="QuietTime"/>, after which come those that know of it.
+    /// Seconds after a hit in which numbers that arrive may have been sent before the controlling client knew of the hit. They are ignored.
+    /// It is less than <see cref="QuietTime"/>, so the numbers sent after that count.
     /// </summary>
     private const double LongestWay = 0.75;
 
@@ -28,37 +29,37 @@ public sealed class AttributeManager : DIPhotonPoolableBehaviour
 
     private Routine? telling;
 
-    /// <summary>On the clock of remote calls; null in a life without any.</summary>
+    /// <summary>On the clock of remote calls; null while nothing has hit the character in this life.</summary>
     private double? lastHit;
 
-    /// <summary>Anew in each match.</summary>
+    /// <summary>New ones in each match.</summary>
     public IReadOnlyList<Attribute> Attributes { get; private set; } = [];
 
     /// <summary>Null when the character has none of this name. Of several, the last counts.</summary>
     public Attribute? GetAttribute(string name)
     {
-        // Asked for many times a frame.
+        // No lambda: this is asked many times a frame.
         for (var i = Attributes.Count - 1; i >= 0; i--)
             if (Attributes[i].Name == name)
                 return Attributes[i];
         return null;
     }
 
-    /// <summary>Each client now has a count of its own. To be called by the remote call that hit him.</summary>
+    /// <summary>From a hit on the clients' numbers may differ. Call it from within the remote call that brings the hit.</summary>
     internal void NoteHit()
     {
         lastHit = Network.Client.CallTime;
         TellOnceQuiet();
     }
 
-    /// <summary>On the client that controls him.</summary>
+    /// <summary>Only does something on the client that controls the character.</summary>
     internal void TellOnceQuiet()
     {
         telling?.Stop();
         telling = View is { IsMine: true } ? Scheduler.After(QuietTime, TellInLife) : null;
     }
 
-    /// <summary>Whoever takes over has counted by himself so far.</summary>
+    /// <summary>The new master has only counted for itself so far, so it tells the others its numbers.</summary>
     public override void OnMasterSwitched(Player newMaster) => TellOnceQuiet();
 
     public override void PoolDispose()

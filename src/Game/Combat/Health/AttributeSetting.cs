@@ -7,12 +7,12 @@ public sealed class AttributeSetting
     public float MinValue;
     public float MaxValue = 100;
 
-    /// <summary>Where each life begins.</summary>
+    /// <summary>The value at the start of each life.</summary>
     public float StartValue = 100;
 
     public AutoUpdateValueType AutoUpdateValueType;
 
-    /// <summary>Seconds from the start of a life until it moves by itself.</summary>
+    /// <summary>Seconds from the start of a life until the value begins to change by itself.</summary>
     public float AutoUpdateStartDelay = 1;
 
     /// <summary>Seconds between two steps of <see cref="AutoUpdateAmount"/>.</summary>

@@ -5,13 +5,13 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>What an explosion leaves behind on each client: soot on the ground below, and a jolt for whoever sees it from near.</summary>
+/// <summary>What an explosion leaves behind on each client: soot on the ground below, and a jolt of the view of a player nearby.</summary>
 public sealed class Blast : Component
 {
     /// <summary>Metres across.</summary>
     public float scorchSize = 3.4f;
 
-    /// <summary>Metres from which on nobody feels it.</summary>
+    /// <summary>Metres beyond which no view is shaken.</summary>
     public float reach = 22;
 
     protected override void OnEnable()
@@ -23,7 +23,7 @@ public sealed class Blast : Component
         var mask = World.Content.LayerMask("Map");
         if (!Physics.RayCast(place + new Vector3(0, 0.3f, 0), -Vector3.UnitY, out var ground, 1.5f, mask))
             return;
-        // On a ledge or a narrow thing it would hang in the air.
+        // On a ledge or a narrow thing the soot would hang in the air, so all four sides need ground.
         for (var i = 0; i < 4; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 2);

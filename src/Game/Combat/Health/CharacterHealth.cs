@@ -7,7 +7,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>The health of a fighter: team mates don't harm him, falls do, and whoever defeats him earns a badge.</summary>
+/// <summary>The health of a fighter. Team mates do no harm, falls do, and the player who defeats the fighter earns a badge.</summary>
 public sealed class CharacterHealth : Health
 {
     public bool ApplyFallDamage = true;
@@ -18,7 +18,7 @@ public sealed class CharacterHealth : Health
     public float MinFallDamage = 1;
     public float MaxFallDamage = 50;
 
-    /// <summary>Metres; nobody survives a deeper fall.</summary>
+    /// <summary>Metres; a fall from this height or more kills.</summary>
     public float DeathHeight = 20;
 
     /// <summary>The share of the harm over the share of the height.</summary>
@@ -66,14 +66,14 @@ public sealed class CharacterHealth : Health
             GiveBadges(attacker, info, idWeaponUpgrade, isHeadShot);
     }
 
-    /// <summary>The match books the kill a frame later: the count doesn't hold it yet.</summary>
+    /// <summary>Runs before the match books the kill, so the record's count doesn't include it yet.</summary>
     private static void GiveBadges(SceneObject attacker, PlayerGameInfo info, int idWeaponUpgrade, bool isHeadShot)
     {
         var level = DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(idWeaponUpgrade);
         switch (info.perLifeKillCount)
         {
             case 0:
-                // Both count as the first kill of a life.
+                // A headshot is announced as one, but counts as the first kill of a life like any other.
                 info.AddBadgeCountOfKills(PlayerPlayingEvent.Kill);
                 Tell(isHeadShot ? PlayerPlayingEvent.Headshot : PlayerPlayingEvent.Kill);
                 break;

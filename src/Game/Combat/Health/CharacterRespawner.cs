@@ -4,8 +4,8 @@ using Sixfold.Online.Rooms;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Tells those who join late whether the character is there and when it comes back, and lets a new master bring back the bots that
-/// the last one left lying.
+/// Tells players who join late whether the character is there and when it comes back. Lets a new master bring back the bots that were dead
+/// when the last one left.
 /// </summary>
 public sealed class CharacterRespawner : Respawner
 {
@@ -44,7 +44,7 @@ public sealed class CharacterRespawner : Respawner
     [RemoteCall]
     private void GetActiveState(Player sender)
     {
-        // The clients' clocks differ: what is left is the same for all.
+        // Send the time that is left, since the clients' clocks differ.
         if (View is { IsMine: true } view)
             view.Call(nameof(SendActiveState), sender, m_Active, RespawnEndTime > 0 ? TimeToRespawn : -1);
     }

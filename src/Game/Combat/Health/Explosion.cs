@@ -3,25 +3,25 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Harms everyone near who isn't behind a wall: fully in the middle, less towards the edge. Belongs to an effect.</summary>
+/// <summary>Harms everyone near who isn't behind a wall: fully in the middle, less towards the edge. Belongs on an effect.</summary>
 public sealed class Explosion : Component
 {
-    /// <summary>Metres, for what no weapon set off.</summary>
+    /// <summary>Metres, for an explosion without a weapon.</summary>
     public float radius = 4;
 
     public float damage = 100;
     public float force = 6;
 
-    /// <summary>Up to this share of the radius nobody is spared anything.</summary>
+    /// <summary>Share of the radius within which the harm is full.</summary>
     public float core = 0.35f;
 
     /// <summary>Share of the harm at the edge.</summary>
     public float leastShare = 0.2f;
 
-    /// <param name="originator">Whose doing it is.</param>
+    /// <param name="originator">The character who caused the explosion.</param>
     public void Explode(SceneObject originator) => Explode(damage, radius, force, 1, 0, originator);
 
-    /// <summary>Once; the effect itself plays as soon as it is there.</summary>
+    /// <summary>Does its harm once, however long the effect plays.</summary>
     public void Explode(float amount, float reach, float impactForce, int impactForceFrames, int idWeaponUpgrade, SceneObject? originator)
     {
         var found = new Collider?[128];
@@ -49,7 +49,7 @@ public sealed class Explosion : Component
         body.AddForce((Vector3.Normalize(away + Vector3.UnitY * 0.1f) + Vector3.UnitY * 0.5f) * force * share, Engine.Push.Impulse);
     }
 
-    /// <summary>Nothing but people stands between.</summary>
+    /// <summary>Whether no wall is in between. Characters in the way protect nobody.</summary>
     private static bool IsOpen(Vector3 center, Collider collider, Health health) =>
         !Physics.LineCast(center + Vector3.UnitY * 0.1f, collider.Transform.Position, out var wall, World.Current.Content.LayerMask("Default", "Map", "Props"))
         || wall.Object.GetInParents<Health>() == health;

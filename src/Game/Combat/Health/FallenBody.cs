@@ -5,33 +5,36 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Says when the body that this client shows of a character falls and rises. What another client tells of his death and of his movement
-/// comes late: he falls with his last hit, without waiting for the word of whoever controls him, and rises where his next life begins.
+/// Says when the body that this client shows of a character falls and rises. News from the client that controls the character comes late. So
+/// the body falls at the last hit, before the death is declared, and rises only once its movement has arrived where the next life begins.
 /// </summary>
 public sealed class FallenBody : DIPhotonPoolableBehaviour
 {
-    /// <summary>Seconds that the word of his death may take. Without it he lives.</summary>
+    /// <summary>Seconds that the news of the death may take. If none comes, the character still lives, and the body rises.</summary>
     private const float LongestDoubt = 1;
 
-    /// <summary>Seconds by which his movement may be behind his return. Where he returns to the very same place, it shows no jump.</summary>
+    /// <summary>
+    /// Seconds that the movement may arrive after the news of the next life. It shows no jump when the character comes back in the same
+    /// place, so the wait has to end.
+    /// </summary>
     private const float LongestReturn = 0.5f;
 
     private NetworkMovement? movement;
     private Phase phase;
     private float phaseEnd;
 
-    /// <summary>Of his movement, as he fell.</summary>
+    /// <summary>How many jumps the character's movement had made when the body fell.</summary>
     private int jumps;
 
     private enum Phase
     {
         Standing,
 
-        /// <summary>This client counts no health for him, but nobody has declared his death.</summary>
+        /// <summary>By this client's count the character has no health left, but its death hasn't been declared.</summary>
         Doubted,
         Dead,
 
-        /// <summary>He lives already, but isn't seen yet in the place where he does.</summary>
+        /// <summary>The character lives again, but its movement hasn't arrived at the new place.</summary>
         Returning,
     }
 
@@ -63,7 +66,7 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
         Get<Respawner>()?.PlaySound();
     }
 
-    /// <summary>On the client that controls him he is where he is.</summary>
+    /// <summary>The character's movement has reached the place of its next life. On the controlling client it is always there.</summary>
     private bool HasArrived => IsControlledHere || movement is null || movement.Jumps != jumps;
 
     private void OnLastHit(SceneObject? attacker)
@@ -72,7 +75,7 @@ public sealed class FallenBody : DIPhotonPoolableBehaviour
             return;
         Fall(Phase.Doubted, Vector3.Zero, attacker);
         phaseEnd = Time.Now + LongestDoubt;
-        // What he still does until he hears of the hit is not to be seen.
+        // The controlling client may move the character a little longer, until it hears of the hit. Don't show that.
         movement?.IsDetached = true;
     }
 

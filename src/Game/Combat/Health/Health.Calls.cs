@@ -11,7 +11,8 @@ public partial class Health
     private readonly List<(SceneObject Thing, int Layer)> layersInLife = [];
 
     /// <summary>
-    /// Harm beyond the last of his health. He may have taken a medkit before it, of which this client hears only now: then it counts.
+    /// Harm beyond the last of the character's health. A medkit used before the hit may only become known here afterwards. Then this much
+    /// of it is used up.
     /// </summary>
     private float excess;
 
@@ -34,7 +35,7 @@ public partial class Health
             PlayDeath(position, force, idWeaponUpgrade, Network.FindView(attackerViewId)?.Owner, isHeadShot);
     }
 
-    /// <summary>Asked by who came later.</summary>
+    /// <summary>Asked by a client that has joined late.</summary>
     [RemoteCall]
     private void GetDeathRPC(Player sender)
     {
@@ -70,7 +71,7 @@ public partial class Health
             TakePremiumShieldValue(amount);
     }
 
-    /// <summary>The numbers fall, first those that stand before the others.</summary>
+    /// <summary>Takes the amount from the shields first, then from the health.</summary>
     protected void TakeDamage(float amount, bool isHeadShot, int idWeaponUpgrade, SceneObject? attacker)
     {
         if (Invincible || !(amount > 0))
@@ -105,10 +106,10 @@ public partial class Health
         Die(Vector3.Zero, Vector3.Zero, idWeaponUpgrade, attacker, isHeadShot);
     }
 
-    /// <summary>On every client, once for each death.</summary>
+    /// <summary>Called on every client, once for each death.</summary>
     protected virtual void OnDied(int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot) { }
 
-    /// <summary>Told again, it is still the same death.</summary>
+    /// <summary>Ignores a death that was declared already.</summary>
     private void PlayDeath(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
     {
         if (IsDeclaredDead)
@@ -130,7 +131,9 @@ public partial class Health
         OnDied(idWeaponUpgrade, attacker, isHeadShot);
     }
 
-    /// <summary>All that stays to be seen of a death.</summary>
+    /// <summary>
+    /// Puts the character into the state of being dead, without the sounds and effects of dying. A client that joins late needs only this.
+    /// </summary>
     private void LieDown(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
     {
         if (World.Content.LayerOf(DeathLayer) is { } deathLayer)
@@ -176,7 +179,7 @@ public partial class Health
 
     private void Fill(Attribute? attribute, float amount, AudioClipSet sound, NamedEvent<Action<float>> news, GameEvent<float> bound)
     {
-        // It may be full on this client alone.
+        // Even when it is full here it may not be on the other clients, so the numbers are sent again in any case.
         attributes?.TellOnceQuiet();
         if (attribute is null || !(amount > 0) || attribute.Value >= attribute.MaxValue)
             return;
@@ -209,10 +212,10 @@ public partial class Health
         layersInLife.Clear();
     }
 
-    /// <summary>Everyone has heard of it, or is about to.</summary>
+    /// <summary>The controlling client has declared the death, and all clients have heard of it or are about to.</summary>
     private bool IsDeclaredDead => Owner.Layer == World.Content.LayerOf(DeathLayer);
 
-    /// <summary>Nobody speaks for a character that he doesn't control.</summary>
+    /// <summary>Only the client that controls the character may speak for it.</summary>
     private bool IsFromController(Player sender) => View?.RoomView?.Controller == sender;
 
     private static SceneObject? FindAttacker(int viewId, Player sender) =>

@@ -6,8 +6,8 @@ using Sixfold.Online.Rooms;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Takes harm and dies. Whoever hits tells all clients, and each lowers its own copy of the numbers: first the premium shield, then
-/// the shield, then the health. Only the client that controls the character declares its death.
+/// Takes harm and dies. The client that notices a hit tells all others, and each lowers its own copy of the numbers: first the premium
+/// shield, then the shield, then the health. Only the client that controls the character declares its death.
 /// </summary>
 public partial class Health : StateBehavior
 {
@@ -21,7 +21,7 @@ public partial class Health : StateBehavior
     public string ShieldAttributeName = AttributeManager.Shield;
     public string PremiumShieldAttributeName = AttributeManager.PremiumShield;
 
-    /// <summary>Parts of the body with factors of their own. Whoever changes the body replaces them.</summary>
+    /// <summary>Parts of the body with factors of their own. Code that changes the body replaces them.</summary>
     public List<Hitbox> Hitboxes = [];
 
     /// <summary>Shown to the player who died; see <see cref="Combat.LocalPlayerDeathObject"/>.</summary>
@@ -54,18 +54,20 @@ public partial class Health : StateBehavior
     private AttributeManager? attributes;
 
     /// <summary>
-    /// Seconds by which the clients' timers may differ. Whoever hits says whether the protection has ended, or each would count another
-    /// health from then on.
+    /// Seconds by which the clients' timers may differ. Near the end of the protection the attacker's client decides whether a hit counts,
+    /// or the clients would count different numbers from then on.
     /// </summary>
     private const float TimersApart = 0.5f;
 
-    /// <summary>0 until the first respawn: who appears for the first time has no protection.</summary>
+    /// <summary>0 until the first respawn: the first life has no protection.</summary>
     private float spawnTime;
 
-    /// <summary>The last harm that left nothing, for whoever has to declare a death that the one before him didn't get to.</summary>
+    /// <summary>
+    /// The last hit that left no health. If the master leaves before declaring a bot's death, the next one declares it with this.
+    /// </summary>
     private (int Weapon, SceneObject? Attacker, bool IsHeadShot) mortalHit;
 
-    /// <summary>On the clock of remote calls; null in life.</summary>
+    /// <summary>On the clock of remote calls; null while the character lives.</summary>
     private double? deathTime;
 
     public Attribute? HealthAttribute => Find(HealthAttributeName);
@@ -94,16 +96,16 @@ public partial class Health : StateBehavior
     /// <summary>Under the protection that follows a respawn.</summary>
     public bool IsTimerInvincible => ProtectionLeft > 0;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Seconds of the protection that are left.</summary>
     private float ProtectionLeft => spawnTime > 0 ? spawnTime + TimeInvincibleAfterSpawn - Time.Now : 0;
 
-    /// <summary>Seconds from his death to the remote call that runs now; null in life.</summary>
+    /// <summary>Seconds from the death to the remote call that runs now; null while the character lives.</summary>
     internal double? TimeSinceDeath => Network.Client.CallTime - deathTime;
 
     /// <summary>False between the death and the next life.</summary>
     public virtual bool IsAlive() => HealthAttribute is { Left: > 0 } || ShieldAttribute is { Left: > 0 } || PremiumShieldAttribute is { Left: > 0 };
 
-    /// <summary>Harm by nobody, anywhere.</summary>
+    /// <summary>Harm without an attacker or a place.</summary>
     public void Damage(float amount) => Damage(amount, 1, Transform.Position, Vector3.Zero, 1, 0, 0, 0, null, null);
 
     public void Damage(float amount, Vector3 position, Vector3 direction, float forceMagnitude) =>
@@ -118,16 +120,16 @@ public partial class Health : StateBehavior
     public void Damage(float amount, Vector3 position, Vector3 direction, float forceMagnitude, int frames, float radius, int idWeaponUpgrade, SceneObject? attacker) =>
         Damage(amount, 1, position, direction, forceMagnitude, frames, radius, idWeaponUpgrade, attacker, null);
 
-    /// <summary>Harms it on every client. To be called on the one that noticed the hit.</summary>
+    /// <summary>Harms the character on every client. Call it on the client that noticed the hit.</summary>
     /// <param name="amount">Before the factors of the head and of the part that is hit.</param>
     /// <param name="headDamageMultiplier">The weapon's factor for a head shot.</param>
     /// <param name="positionDamage">Where it was hit.</param>
-    /// <param name="direction">Where the shot flies; zero when it comes from nowhere.</param>
-    /// <param name="forceMagnitude">Moves nothing: bodies fall by their animations.</param>
-    /// <param name="frames">Moves nothing either.</param>
+    /// <param name="direction">The shot's direction; zero when there is none.</param>
+    /// <param name="forceMagnitude">Has no effect: bodies fall by their animations.</param>
+    /// <param name="frames">Has no effect either.</param>
     /// <param name="radius">Above 0 for an explosion, which hits no single part.</param>
     /// <param name="idWeaponUpgrade">0 when no weapon did it.</param>
-    /// <param name="attacker">Who did it; null when nobody did.</param>
+    /// <param name="attacker">The character who did it; null when there is none.</param>
     /// <param name="hitCollider">What was hit.</param>
     public virtual void Damage(float amount, float headDamageMultiplier, Vector3 positionDamage, Vector3 direction, float forceMagnitude, int frames,
         float radius, int idWeaponUpgrade, SceneObject? attacker, Collider? hitCollider)
@@ -161,12 +163,12 @@ public partial class Health : StateBehavior
         return null;
     }
 
-    /// <summary>Takes all it has, without a weapon.</summary>
+    /// <summary>Takes all health and shields, without a weapon.</summary>
     public void ImmediateDeath() => ImmediateDeath(Transform.Position, Vector3.Zero, 1);
 
     public void ImmediateDeath(Vector3 position, Vector3 direction, float forceMagnitude) => Damage(Value, position, direction, forceMagnitude);
 
-    /// <summary>Declares the death on every client. Only whoever controls the character can.</summary>
+    /// <summary>Declares the death on every client. Only works on the client that controls the character.</summary>
     public virtual void Die(Vector3 position, Vector3 force, int idWeaponUpgrade, SceneObject? attacker, bool isHeadShot)
     {
         if (!IsControlledHere || !Owner.IsActive)
@@ -175,7 +177,7 @@ public partial class Health : StateBehavior
             PlayDeath(position, force, idWeaponUpgrade, attacker, isHeadShot);
     }
 
-    /// <summary>Gives health back. Only whoever controls the character can; the dead stay dead.</summary>
+    /// <summary>Gives health back. Only works on the client that controls the character, and not for a dead one.</summary>
     public virtual void Heal(float amount) => Give(amount, nameof(HealRPC), TakeHealth);
 
     /// <inheritdoc cref="Heal"/>
@@ -184,7 +186,7 @@ public partial class Health : StateBehavior
     /// <inheritdoc cref="Heal"/>
     public virtual void TakePremiumShield(float amount) => Give(amount, nameof(TakePremiumShieldRPC), TakePremiumShieldValue);
 
-    /// <summary>The next life begins.</summary>
+    /// <summary>Begins the next life.</summary>
     public virtual void OnRespawn()
     {
         foreach (var attribute in attributes?.Attributes ?? [])

@@ -4,7 +4,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Lets the body that others see jerk away from what hits it.</summary>
+/// <summary>Makes the body that other players see jerk away from what hits it.</summary>
 public sealed class HitReaction : DIPhotonPoolableBehaviour
 {
     /// <summary>Degrees that a hit of 50 turns the chest by.</summary>
@@ -28,7 +28,7 @@ public sealed class HitReaction : DIPhotonPoolableBehaviour
         Hear(Owner, CharacterEvents.Damage, OnDamage);
     }
 
-    /// <summary>After the animation has set the pose of this frame.</summary>
+    /// <summary>Runs late in the frame, after the animation has set the pose.</summary>
     protected override void OnLateFrame()
     {
         if (lean < 0.1f)
@@ -44,7 +44,7 @@ public sealed class HitReaction : DIPhotonPoolableBehaviour
         if (from.LengthSquared() < 1e-4f)
             return;
         axis = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, from) + new Vector3(1e-4f, 0, 0));
-        // A hit that only the shield took is felt too.
+        // Even a hit that only the shield took moves the body a little.
         lean = Math.Min(24, lean + strength * Math.Clamp(amount / 50, 0.35f, 1.2f));
     }
 }

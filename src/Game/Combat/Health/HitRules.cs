@@ -4,17 +4,19 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>How much of a hit counts that another client tells of: nobody has to believe more than his weapon can do.</summary>
+/// <summary>Limits the harm that another client reports to what the named weapon can do at best.</summary>
 internal static class HitRules
 {
-    /// <summary>Seconds after his death in which a fighter's last grenade bursts, or its news arrives over a bad line.</summary>
+    /// <summary>
+    /// Seconds after a fighter's death in which a last grenade may still burst, or the news of it arrive over a bad line.
+    /// </summary>
     private const double LastGrenadeTime = 10;
 
-    /// <summary>Numbers are rounded on their way.</summary>
+    /// <summary>Allows for numbers that were rounded on their way.</summary>
     private const float Tolerance = 1.01f;
 
-    /// <param name="attacker">Whom the sender controls; null when it is somebody else's.</param>
-    /// <returns>0 for what can't be.</returns>
+    /// <param name="attacker">The character of the sender who hit; null when the sender doesn't control it.</param>
+    /// <returns>The harm that counts; 0 for an impossible hit.</returns>
     public static float Limit(Health victim, SceneObject? attacker, float amount, bool isHeadShot, int weaponUpgrade)
     {
         if (attacker is null || AreFriends(victim, attacker) || attacker.Get<Health>() is { TimeSinceDeath: > LastGrenadeTime }
@@ -26,7 +28,7 @@ internal static class HitRules
     private static bool AreFriends(Health victim, SceneObject attacker) =>
         attacker.Get<UserInfoTraker>()?.IsTeamate(victim.Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam) is true;
 
-    /// <summary>With everything learnt that makes the weapon stronger, and with bought bullets.</summary>
+    /// <summary>The most harm of a hit, with every upgrade that makes the weapon stronger, and with bought bullets.</summary>
     private static float MostOf(WeaponUpgradeRecord record, WeaponClass weapon, bool isHeadShot)
     {
         var settings = GameSettings.Instance;

@@ -7,18 +7,20 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// What a player sees of his own death: his body falls, the view backs away from it, then follows whoever defeated him. It ends with
-/// the next life or the match.
+/// What players see of their own death: the body falls, the view backs away from it and then follows the killer. It ends with the next life or the
+/// match.
 /// </summary>
 public sealed class LocalPlayerDeathObject : DIBehaviour
 {
-    /// <summary>From somebody's feet to where the view looks at him, in life and as he lies there.</summary>
+    /// <summary>From a character's feet to the point that the view looks at, standing and lying.</summary>
     private static readonly Vector3 HeadHeight = new(0, 1.7f, 0), FallenHeight = new(0, 0.5f, 0);
 
     /// <summary>Metres from the killer to the view.</summary>
     private const float KillerDistance = 2.7f;
 
-    /// <summary>So far below his head the view looks, for each metre between them: he stands above what the death screen tells.</summary>
+    /// <summary>
+    /// The view looks this far below the killer's head for each metre between them, so that the killer stands above the text of the death screen.
+    /// </summary>
     private const float Lowered = 0.37f;
 
     /// <summary>Metres from the view to the player's own head.</summary>
@@ -26,10 +28,10 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     [Inject] private readonly IDelayedCallService _delayedCallService = null!;
 
-    /// <summary>The body of whoever wears no costume.</summary>
+    /// <summary>The body that falls, unless the player wears a costume.</summary>
     [Authored] private Animator? _animator = null;
 
-    /// <summary>So far the view backs away, to there if nothing is in its way.</summary>
+    /// <summary>The place that the view backs away to, if nothing is in its way.</summary>
     [Authored] private SceneObject? _backPos = null;
 
     /// <summary>Seconds.</summary>
@@ -41,34 +43,34 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     /// <summary>Seconds until the death is announced.</summary>
     [Authored] private float _lookAtTargetTime = 3;
 
-    /// <summary>Of the player's own body, which his client shows only by its shadow.</summary>
+    /// <summary>Parts of the player's living body, of which the player's own client shows only the shadow.</summary>
     private readonly List<Renderer> ownShadow = [];
 
     private Transform? _camera;
     private SceneObject? killer;
     private Animator? fallen;
 
-    /// <summary>That of the fallen body.</summary>
+    /// <summary>Head of the fallen body.</summary>
     private Transform? head;
 
-    /// <summary>Null while nobody has looked yet.</summary>
+    /// <summary>Null until it is first decided.</summary>
     private bool? isBodyHidden;
 
     private PlayerDeathParams? _deathParams;
     private bool _lookTarget;
     private Vector3 _camPos, _camRot;
 
-    /// <summary>Where the killer stands and looks. Once he has fallen or left, it stays: his next life begins elsewhere.</summary>
+    /// <summary>Where the killer stands and looks. It stays there once the killer has died or left, since the next life begins elsewhere.</summary>
     private Vector3 killerPlace, killerAhead;
 
     private bool isAlone, isKillerLying, hasKillerFallen;
 
     private Viewpoint? viewOfKiller;
 
-    /// <param name="player">Who died.</param>
-    /// <param name="killer">Null when nobody else had a hand in it.</param>
-    /// <param name="isHeadShot">Whether it was one.</param>
-    /// <param name="idWeaponUpgrade">What did it; 0 for no weapon.</param>
+    /// <param name="player">The player who died.</param>
+    /// <param name="killer">Null when no other character was involved.</param>
+    /// <param name="isHeadShot">Whether the last hit was to the head.</param>
+    /// <param name="idWeaponUpgrade">The weapon that killed; 0 for none.</param>
     public void StartDeath(SceneObject player, SceneObject? killer, bool isHeadShot, int idWeaponUpgrade)
     {
         _deathParams = PlayerDeathParams.Get(player, killer, idWeaponUpgrade);
@@ -86,7 +88,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
             return;
         fallen = BodyOf(player);
         _animator?.Owner.SetActive(fallen == _animator);
-        // He falls as the others see it, whichever way the view looks.
+        // The body falls in the direction that the others see, not in the one that the view looks in.
         fallen?.Transform.Rotation = player.Transform.Rotation;
         if (fallen is not null)
             Fall.Begin(fallen, Transform.Position, player.Get<AnimatorMonitor>()?.FallsBack(Vector3.Zero, killer) is true);
@@ -104,7 +106,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         return _animator;
     }
 
-    /// <summary>The body that falls wears what he wore.</summary>
+    /// <summary>Gives the falling body the clothes of the player's living one.</summary>
     private static void Dress(SceneObject body, SceneObject worn)
     {
         foreach (var part in body.GetAllInChildren<MeshRenderer>(evenInactive: true))
@@ -116,7 +118,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         }
     }
 
-    /// <summary>From now on the body that falls throws one.</summary>
+    /// <summary>Hides the shadow of the player's living body, because the falling one throws its own.</summary>
     private void HideOwnShadow(SceneObject player)
     {
         foreach (var part in player.Get<AnimatorMonitor>()?.body?.Owner.GetAllInChildren<Renderer>() ?? [])
@@ -167,7 +169,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         ShowBodyFrom(_camPos);
     }
 
-    /// <summary>Null from when he has left: his body waits in the pool, and comes back as somebody else.</summary>
+    /// <summary>Null once the killer has left the match: the body is back in its pool, and will return as another character.</summary>
     private SceneObject? FindKiller() => killer = killer is { IsDestroyed: false, IsActiveInHierarchy: true } ? killer : null;
 
     private int Walls => World.Content.LayerMask("Default", "Map", "Props");
@@ -178,7 +180,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     {
         var health = FindKiller()?.Get<Health>();
         isKillerLying = health?.IsAlive() is false;
-        // Until his death is declared he may get up again.
+        // Until the death is declared the killer may turn out to live.
         hasKillerFallen |= health?.TimeSinceDeath is not null;
         if (!hasKillerFallen && killer is not null)
             (killerPlace, killerAhead) = (killer.Transform.Position, killer.Transform.Forward);
@@ -208,7 +210,7 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         var announced = _deathParams;
         _delayedCallService.DelayedCall(_lookAtTargetTime, () =>
         {
-            // The next life may have begun, or even ended, before.
+            // The player may have come back to life since then, or even have died again.
             if (announced is null || announced != _deathParams || !this.Exists())
                 return;
             announced.Killer = FindKiller();
@@ -216,7 +218,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         });
     }
 
-    /// <summary>At first the view is inside of his head, and before a wall it stays near: the body is only shown once it leaves the view free.</summary>
+    /// <summary>
+    /// Shows the body only when the view is far enough from its head. At first the view is inside the head, and near a wall it stays close to it.
+    /// </summary>
     private void ShowBodyFrom(Vector3 eye)
     {
         var isNear = head is not null && Vector3.Distance(eye, head.Position) < NearestHead;

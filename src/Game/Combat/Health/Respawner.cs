@@ -6,7 +6,7 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Gives a dead character his next life. Only the client that controls him does; the others follow.</summary>
+/// <summary>Gives a dead character its next life. The client that controls the character decides; the others follow.</summary>
 public class Respawner : StateBehavior
 {
     public PositioningMode PositioningMode = PositioningMode.StartLocation;
@@ -14,12 +14,12 @@ public class Respawner : StateBehavior
     /// <inheritdoc cref="SpawnPoint.Grouping"/>
     public int Grouping;
 
-    /// <summary>Seconds from the death; each time one between the two.</summary>
+    /// <summary>Seconds from the death to the next life, drawn between the two each time.</summary>
     public float MinRespawnTime = 2;
 
     public float MaxRespawnTime = 3;
 
-    /// <summary>Off for who is asked first, as players are.</summary>
+    /// <summary>Off for players, who are asked first.</summary>
     public bool ScheduleRespawnOnDeath = true;
 
     public bool ScheduleRespawnOnDisable;
@@ -30,13 +30,13 @@ public class Respawner : StateBehavior
     private Vector3 startPosition;
     private Quaternion startRotation = Quaternion.Identity;
 
-    /// <summary>On the client that controls him, once he stands again.</summary>
+    /// <summary>Raised on the client that controls the character, once it lives again.</summary>
     public GameEvent OnRespawnEvent { get; } = new();
 
-    /// <summary>When he comes back by himself, on this client's clock; -1 for not at all.</summary>
+    /// <summary>When the character comes back by itself, on this client's clock; -1 when it doesn't.</summary>
     protected float RespawnEndTime { get; private set; } = -1;
 
-    /// <summary>Now. Where all places are taken, a little later.</summary>
+    /// <summary>Brings the character back now, or a little later when all places are taken.</summary>
     public void Respawn()
     {
         Cancel();
@@ -98,7 +98,7 @@ public class Respawner : StateBehavior
         });
     }
 
-    /// <summary>This client learns when the character comes back.</summary>
+    /// <summary>Notes when the character comes back.</summary>
     protected void Expect(float seconds) => RespawnEndTime = Time.Now + seconds;
 
     private void OnDeath(Vector3 position, Vector3 force, SceneObject? attacker)
@@ -130,12 +130,12 @@ public class Respawner : StateBehavior
         NamedEvents.Execute(Owner, CharacterEvents.Respawn);
         Owner.SetActive(true);
         RespawnEndTime = -1;
-        // It is to come from where he is seen.
+        // While the body still lies there, <see cref="FallenBody"/> plays the sound later, where the character is then seen.
         if (Get<FallenBody>() is not { IsLying: true })
             PlaySound();
     }
 
-    /// <summary>Where the living of all other teams stand.</summary>
+    /// <summary>Places of all living characters of other teams.</summary>
     private List<Vector3> FindFoes()
     {
         var team = Get<UserInfoTraker>()?.GetTeam() ?? UserInfoTraker.NoTeam;

@@ -6,12 +6,10 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>
-/// Ties a character to its record of the match: whose team he is in, who hurt him lately, and who is told of his death.
-/// </summary>
+/// <summary>Ties a character to its record of the match. Knows its team, who hurt it lately, and reports its death.</summary>
 public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
 {
-    /// <summary>The team of who has no record.</summary>
+    /// <summary>The team of a character without a record.</summary>
     public const int NoTeam = 3;
 
     /// <summary>Seconds after the last harm in which it still counts as help.</summary>
@@ -26,24 +24,24 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
 
     public void Init(PlayerGameInfo info) => PlayerGameInfo = info;
 
-    /// <summary>Empty without a record.</summary>
+    /// <summary>Empty while the character has no record.</summary>
     public string GetName() => PlayerGameInfo?.name ?? "";
 
     public int GetTeam() => PlayerGameInfo?.team ?? NoTeam;
 
-    /// <summary>Never true without a record.</summary>
+    /// <summary>False while the character has no record.</summary>
     public bool IsTeamate(int team) => PlayerGameInfo is { } info && info.team == team;
 
-    /// <summary>He is the one who plays at this client.</summary>
+    /// <summary>The character belongs to the player at this client.</summary>
     public bool IsLocalPlayer() => View is { IsOwnedByLocalPlayer: true };
 
-    /// <summary>What lies in his right hand.</summary>
+    /// <summary>The weapon in the character's right hand.</summary>
     public Item? GetCurrentWeaponItem() => _inventory?.GetItem(0);
 
-    /// <summary>Null without a record.</summary>
+    /// <summary>Null while the character has no record.</summary>
     public SkinRecord? GetSkinById(int skinId) => PlayerGameInfo is null ? null : DBManager.skinTable.GetRecordById<SkinRecord>(skinId);
 
-    /// <summary>How many the player still has of the grenade he carries.</summary>
+    /// <summary>How many grenades of the carried kind the player has left.</summary>
     public int GetGrenadeCount() => GrenadeAmmo is > 0 and var ammo ? UserDBManager.userInventory.GetItemCount(ammo) : 0;
 
     /// <summary>In the first battle and on the range grenades cost nothing.</summary>
@@ -52,8 +50,8 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
     /// <summary>There is one to throw.</summary>
     public bool HasGrenade => HasFreeGrenades || GetGrenadeCount() > 0;
 
-    /// <summary>Takes a grenade out of the player's stock, as it leaves his hand.</summary>
-    /// <returns>False when there is none.</returns>
+    /// <summary>Takes a grenade out of the player's stock as it is thrown.</summary>
+    /// <returns>False when the player has none left.</returns>
     public bool UseGrenade()
     {
         if (HasFreeGrenades)
@@ -108,7 +106,7 @@ public sealed class UserInfoTraker : DIPhotonPoolableBehaviour
         _inventory = Get<Inventory>();
     }
 
-    /// <summary>The item that counts the carried grenades; 0 when he carries none.</summary>
+    /// <summary>The item that the carried grenades are counted by; 0 when none are carried.</summary>
     private int GrenadeAmmo => PlayerGameInfo?.idWeaponGrenadeUpgrades is [var grenade, ..]
         ? DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(grenade)?.weaponRecord?.idItemAmmo ?? 0
         : 0;

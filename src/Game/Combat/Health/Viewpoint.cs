@@ -3,31 +3,33 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Finds where a view may stand that shows somebody: with room, and nothing before him or close beside the eye.</summary>
+/// <summary>Finds a place for a view that shows a character: one with room, and nothing in between or close beside the eye.</summary>
 internal sealed class Viewpoint(float distance, int walls)
 {
-    /// <summary>Degrees from his back, the best first.</summary>
+    /// <summary>Degrees from behind the character, the best first.</summary>
     private static readonly float[] Sides = [0, 30, -30, 60, -60, 100, -100, 140, -140, 180];
 
-    /// <summary>Metres above his feet.</summary>
+    /// <summary>Metres above the character's feet.</summary>
     private const float EyeHeight = 1.7f, HipHeight = 0.7f;
 
     /// <summary>Metres that the eye keeps from walls, and what it needs on its way past them.</summary>
     private const float Space = 0.35f, Passage = 0.15f;
 
-    /// <summary>What stands so near to the eye fills the picture.</summary>
+    /// <summary>Metres. Things nearer to the eye than this fill the picture.</summary>
     private const float Near = 2.5f;
 
-    /// <summary>Degrees to the side of whom it looks at.</summary>
+    /// <summary>Degrees to the side of the character that the eye looks at.</summary>
     private static readonly float[] Beside = [-42, -24, 24, 42];
 
-    /// <summary>In metres of room: what being hidden costs, what the far side costs, and what another side has to be better by, or the view would waver.</summary>
+    /// <summary>
+    /// Costs in metres of room: for a hidden character, for a side far from its back, and for changing the side, without which the view would waver.
+    /// </summary>
     private const float HiddenCost = 1, TurnCost = 0.8f, ChangeCost = 0.5f;
 
     private float side;
 
-    /// <param name="feet">Of who is shown.</param>
-    /// <param name="ahead">Where he looks.</param>
+    /// <param name="feet">Feet of the character that is shown.</param>
+    /// <param name="ahead">Where the character looks.</param>
     /// <param name="seen">What the eye looks at.</param>
     public Vector3 Find(Vector3 feet, Vector3 ahead, Vector3 seen)
     {

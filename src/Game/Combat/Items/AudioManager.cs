@@ -24,7 +24,7 @@ public sealed class AudioManager : DIBehaviour
     /// <summary>At an object, and along with it.</summary>
     public static void Play(SceneObject on, AudioClip clip, float volume = 1, float pitch = 1) => Instance.PlayOn(on, clip, volume, pitch);
 
-    /// <summary>For the player at this client alone, wherever he is.</summary>
+    /// <summary>Plays for the local player only, wherever the character is.</summary>
     public static void PlayHere(AudioClip clip, float volume = 1) => Instance.PlayOn(Instance.Owner, clip, volume);
 
     protected override void OnAppInitialized()

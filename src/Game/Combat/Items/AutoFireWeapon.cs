@@ -6,15 +6,15 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Pulls the trigger of the player at this client, beside the camera that looks out of his eyes: while the fire button is held and, if
-/// he chose so, at every enemy in reach that comes before the sights.
+/// Pulls the trigger for the local player: while the fire button is held and, with automatic fire, at every enemy in reach that is in the
+/// sights.
 /// </summary>
 public sealed class AutoFireWeapon : StateBehavior
 {
     /// <summary>The fire button is held.</summary>
     [NotAuthored] public bool ForceFire;
 
-    /// <summary>Nothing is shot at: the player has his mind on something else.</summary>
+    /// <summary>Stops automatic fire while the player is busy with something else.</summary>
     [NotAuthored] public bool HoldsFire;
 
     [Inject] private readonly GameSettings _gameSettings = null!;
@@ -71,7 +71,7 @@ public sealed class AutoFireWeapon : StateBehavior
             return;
         if (!use.IsActive && !use.CanStartAbility())
         {
-            // He may have taken it out again since it ran dry.
+            // The player may have taken the empty gun out again.
             if (inventory?.Held?.Action is ShootableWeapon { IsDry: true } gun)
                 character.GetAbility<EquipUnequip>()?.FallBackFrom(gun);
             return;
@@ -80,13 +80,13 @@ public sealed class AutoFireWeapon : StateBehavior
         if (_chargeValue < _delayBeforeFire)
             return;
         _chargeValue = 0;
-        // The next shot is due in this frame, before the last one's use has noticed its end.
+        // End the last use, which hasn't noticed yet that its time is over, so that the next shot comes in the frame in which it is due.
         if (use.IsActive && inventory?.Held?.Action is { IsReady: true, IsUnfinished: false })
             use.Stop(force: true);
         use.Start();
     }
 
-    /// <summary>The one in the middle of the view, unless he is a friend, out of reach or under protection.</summary>
+    /// <summary>The enemy in the middle of the view. Null for a team mate, and for one who is out of reach or still protected.</summary>
     private SceneObject? FindEnemyInSights(CharacterLocomotion character)
     {
         if (_characterLayerManager is not { } layers || character.Camera is not { } camera)

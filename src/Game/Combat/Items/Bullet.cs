@@ -3,12 +3,12 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>The way of a bullet, which takes no time.</summary>
+/// <summary>The path of a bullet, which takes no time.</summary>
 internal static class Bullet
 {
     private const float Range = 300;
 
-    /// <summary>What a bullet meets first, besides who fires it.</summary>
+    /// <summary>The first thing that a bullet meets, apart from the shooter.</summary>
     public static bool TryHit(Vector3 from, Vector3 direction, SceneObject? shooter, out RayHit hit, float range = Range)
     {
         var room = new RayHits();

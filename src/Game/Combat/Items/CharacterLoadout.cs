@@ -5,8 +5,8 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Gives a player's character what its match record says: a weapon for each class and a kind of grenade. It follows the record, so that
-/// what he buys in a match lies in his hand on every client.
+/// Gives a player's character what its match record says: a weapon for each class and a kind of grenade. It follows the record, so a weapon
+/// bought in a match appears in the character's hand on every client.
 /// </summary>
 public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
 {
@@ -17,12 +17,12 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
 
     private Inventory? inventory;
 
-    /// <summary>He has all that his record says.</summary>
+    /// <summary>The character has everything that the record names.</summary>
     public bool IsLoaded { get; private set; }
 
     private PlayerGameInfo? Record => Get<UserInfoTraker>()?.PlayerGameInfo;
 
-    /// <summary>The first of them comes into his hand.</summary>
+    /// <summary>The first weapon comes into the character's hand.</summary>
     public void LoadWeapons()
     {
         if (inventory is null || Record is not { } record)
@@ -34,7 +34,9 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
         inventory.DefaultLoadout = loadout;
     }
 
-    /// <summary>To be called after <see cref="LoadWeapons"/>. His real stock lies with the player, not in the match.</summary>
+    /// <summary>
+    /// Call it after <see cref="LoadWeapons"/>. How many grenades there are is known from the player's profile, not from the match.
+    /// </summary>
     public void LoadGrenades()
     {
         IsLoaded = true;
@@ -52,7 +54,7 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
         inventory.DefaultLoadout = loadout;
     }
 
-    /// <summary>Puts a weapon in the place of another one of its class, also in his hand. The one he has already stays.</summary>
+    /// <summary>Replaces the weapon of the same class, also in hand. Does nothing when the character has this weapon already.</summary>
     public void CheckExchangeWeapon(int idWeaponUpgrade)
     {
         if (!IsLoaded || !IsObjectActive || inventory is null || FindWeapon(idWeaponUpgrade) is not { } weapon)
@@ -70,12 +72,12 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
         }
         Give(weapon, loadout, takesInHand);
         inventory.DefaultLoadout = loadout;
-        // It takes over from the old one, and changes nothing about another one that he prefers.
+        // The new weapon also takes the old one's place as the player's choice; if the player had chosen another weapon, that stays.
         if (old is not null)
             inventory.Chosen = chosen == old ? inventory.GetItem(0, type) : chosen;
     }
 
-    /// <summary>Bound to the respawner: the next life begins with what he has by now.</summary>
+    /// <summary>Bound to the respawner: the next life begins with what the player has by now.</summary>
     public void OnLocalPlayerRespawn()
     {
         CheckAll();
@@ -118,7 +120,7 @@ public sealed class CharacterLoadout : DIPhotonPoolableBehaviour
         Pickup(loadout, item.Type, 1, takesInHand);
     }
 
-    /// <summary>The player himself sees what he chose for his weapon last, the others what his match record says.</summary>
+    /// <summary>Players see on their own weapon what they chose last; others see what the match record says.</summary>
     private void Decorate(Item item, WeaponUpgradeRecord weapon)
     {
         var isOwn = View is { IsOwnedByLocalPlayer: true } && UserDBManager.WasInited;

@@ -3,7 +3,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>On the gun in the player's own hands, which he may decorate.</summary>
+/// <summary>Belongs on the gun in the player's own hands, with the places for its accessories.</summary>
 public sealed class FirstPersonShootableWeaponProperties : ShootableWeaponProperties
 {
     /// <summary>Metres.</summary>

@@ -12,7 +12,7 @@ namespace Sixfold.Game.Combat;
 /// </summary>
 public sealed class Grenade : DIPhotonBehaviour, IContactListener
 {
-    /// <summary>Seconds by which the others see it fly later than they hear of its end.</summary>
+    /// <summary>Seconds that the other clients show its flight later than they hear of its explosion.</summary>
     private const float OthersDelay = 0.1f;
 
     /// <summary>Where the model goes.</summary>
@@ -23,7 +23,7 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
 
     public AudioClipSet bounceSound = new();
 
-    /// <summary>Seconds until it draws its trail. So near to the thrower's eye, it would be a plank.</summary>
+    /// <summary>Seconds until the trail begins. Close to the thrower's eye it would look like a plank.</summary>
     private const float TrailDelay = 0.2f;
 
     /// <summary>How hard it pushes.</summary>
@@ -64,7 +64,7 @@ public sealed class Grenade : DIPhotonBehaviour, IContactListener
         base.OnAppInitialized();
         if (Get<Trail>() is { } trail)
             CallLater(() => trail.isDrawing = true, TrailDelay);
-        // Every client puts the model on that the thrower's weapon has.
+        // Every client puts on the model of the thrower's weapon.
         if (look is null || View?.InstantiationData is not [int weapon, ..])
             return;
         if (DBManager.weaponUpgradeTable.GetRecordById<WeaponUpgradeRecord>(weapon)?.weaponRecord is { } record)

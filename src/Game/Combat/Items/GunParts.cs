@@ -31,14 +31,14 @@ public sealed class GunParts : Component
 
     private static readonly Vector3 AboveGrip = new(0, 0.1f, 0);
 
-    /// <summary>From the middle of the fist to its lower edge. What ends above it is drawn into the hand.</summary>
+    /// <summary>From the middle of the fist to its lower edge. A magazine that ends above it lies inside the hand.</summary>
     private const float FistBelow = 0.03f;
 
     private Transform? slide, pump, barrels, cylinder, magazine, hand;
     private Vector3 slideHome, pumpHome, cylinderHome, magazineHome, inHand, intoHand;
     private Quaternion magazineTurn, turnInHand;
     private float firedAt = float.NegativeInfinity, reloadAt = float.PositiveInfinity, presentedAt = float.PositiveInfinity, duration = 1, spin;
-    // Its lower one, in its own space.
+    // The magazine's lower end, in the magazine's own space.
     private float magazineEnd;
     private int rounds, chamber;
     private bool isDry, isHeld;
@@ -58,7 +58,9 @@ public sealed class GunParts : Component
 
     public void StopReload() => reloadAt = float.PositiveInfinity;
 
-    /// <summary>Whoever looks at his gun turns its drum or barrels and draws its slide, as the hands' clips show one side and then the other.</summary>
+    /// <summary>
+    /// When the player inspects the gun, turns its drum or barrels and draws its slide, as the hands' clips show one side and then the other.
+    /// </summary>
     public void Present(bool isPresented) => presentedAt = isPresented ? Time.Now : float.PositiveInfinity;
 
     /// <summary>Does the same as the gun in the other hand, but for shots.</summary>
@@ -141,7 +143,7 @@ public sealed class GunParts : Component
         }
         else
         {
-            // Both hands are full: it drops out, and the next one sits when the gun is seen again.
+            // The hand can't take it, so it drops out, and the next one sits in the gun when that is seen again.
             var fallen = (share - ReloadMoments.GrabClip) * duration;
             magazine.LocalPosition = magazineHome + new Vector3(0, -5 * fallen * fallen - 0.2f * fallen, 0);
             magazine.Owner.SetActive(fallen < 0.35f);

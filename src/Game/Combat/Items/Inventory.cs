@@ -7,12 +7,12 @@ using Sixfold.Online.Rooms;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// What a character carries: weapons as objects, ammunition as numbers. Every client keeps it for every character; what lies in the
-/// hand is told by the client that controls him.
+/// What a character carries: weapons as objects, ammunition as numbers. Every client keeps it for every character; the client that controls
+/// the character tells what is in its hand.
 /// </summary>
 public sealed class Inventory : DIPhotonPoolableBehaviour
 {
-    /// <summary>Where his shots are heard from: they carry further than all else that he does.</summary>
+    /// <summary>Where the character's shots are heard from: they carry further than its other sounds.</summary>
     public SceneObject? shots;
 
     private readonly List<Item> items = [];
@@ -20,13 +20,13 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     private ItemSetManager? itemSets;
     private AnimatorMonitor? animator;
 
-    /// <summary>What lay in the hand when he died; null for a grenade.</summary>
+    /// <summary>What was in the character's hand when it died; null for a grenade.</summary>
     private Item? lastHeld;
 
     /// <summary>An item came into the hand: the item and its slot. On every client.</summary>
     public event Action<Item, int>? OnEquipItem;
 
-    /// <summary>Given anew at each respawn. A copy: write it back to change it.</summary>
+    /// <summary>What the character gets at each respawn. A copy: write it back to change it.</summary>
     public List<ItemAmount> DefaultLoadout { get => [.. field]; set; } = [];
 
     public IReadOnlyList<Item> AllItems => items;
@@ -34,10 +34,10 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <summary>What lies in the right hand.</summary>
     public Item? Held { get; private set; }
 
-    /// <summary>What he took into his hand last by his own wish, grenades aside: a new life begins with it.</summary>
+    /// <summary>The last item that the player chose, grenades aside. The next life begins with it.</summary>
     internal Item? Chosen { get; set; }
 
-    /// <summary>The player at this client sees these items in his own hands.</summary>
+    /// <summary>The local player sees these items in the hands of the first-person view.</summary>
     internal bool IsSeenFromWithin => animator is { arms: not null } && View is null or { RoomView: null } or { IsOwnedByLocalPlayer: true };
 
     /// <summary>What lies in a hand; there is one slot, 0.</summary>
@@ -60,8 +60,10 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     /// <summary>How many: weapons, or rounds beside those in the weapon.</summary>
     public float GetCount(ItemType type) => counts.GetValueOrDefault(type);
 
-    /// <summary>Makes an object of a weapon of the catalogue. He carries one of each class: what he has already stays.</summary>
-    /// <returns>What he carries of its class now; null when the weapon has no model.</returns>
+    /// <summary>
+    /// Makes an object of a weapon of the catalogue. A character carries one weapon of each class, and keeps the one that it has.
+    /// </summary>
+    /// <returns>The weapon of this class that the character carries now; null when the weapon has no model.</returns>
     public Item? AddWeapon(WeaponUpgradeRecord record)
     {
         if (ResourceWrapper.GetItemByName(record.weaponRecord?.weaponPrefab ?? "") is not { } template)
@@ -86,7 +88,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         NamedEvents.Execute(Owner, CharacterEvents.InventoryAddItem, item);
     }
 
-    /// <summary>Adds to what he has.</summary>
+    /// <summary>Adds to what the character has.</summary>
     /// <param name="type">A weapon's needs its object to be added before.</param>
     /// <param name="count">Infinity never runs out.</param>
     /// <param name="slot">Where to hold it; -1 for wherever it belongs.</param>
@@ -123,15 +125,15 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         Held = item;
         item?.TakeInHand();
         animator?.Draw(item);
-        // Whoever hears of the change asks for the set in hand, to tell it to the others.
+        // Listeners to the change ask for the active set, to tell it to the other clients, so set it first.
         itemSets?.Activate(item is null ? -1 : itemSets.GetItemSetIndex(item));
         if (item is not null)
             OnEquipItem?.Invoke(item, 0);
         NamedEvents.Execute(Owner, CharacterEvents.EquipUnequipItems, old, item);
     }
 
-    /// <summary>Takes something else into the hand, but not by the player's wish.</summary>
-    /// <param name="change">Takes it.</param>
+    /// <summary>Changes the item in hand without making it the player's choice.</summary>
+    /// <param name="change">The change to make.</param>
     internal void GiveWay(Action change)
     {
         var chosen = Chosen;
@@ -176,7 +178,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
 
     /// <summary>Shows the others a shot of the local player or, on the master, of a bot.</summary>
     /// <param name="hitPoints">One for each bullet; zero for one that hit nothing.</param>
-    /// <param name="aiming">Whether he looks over the sights.</param>
+    /// <param name="aiming">Whether the shooter aims.</param>
     /// <param name="premium">Whether it does double damage.</param>
     public void ApplyRemoteHitscanFire(Vector3[] hitPoints, bool aiming, bool premium)
     {
@@ -186,7 +188,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
         Network.Client.Flush();
     }
 
-    /// <summary>Shows the others what his hands do, besides shots.</summary>
+    /// <summary>Shows the others what the character's hands do, besides shots.</summary>
     internal void TellHands(HandSign sign)
     {
         if (View is { IsMine: true } view)
@@ -222,7 +224,7 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
     {
         lastHeld = Held is { weaponClass: not WeaponClass.Grenade } held ? held : null;
         Equip(null);
-        // The others see it in his hand until he comes back.
+        // The others see the item in the dead character's hand until the next life.
         lastHeld?.thirdPersonObject?.SetActive(true);
     }
 
@@ -258,6 +260,9 @@ public sealed class Inventory : DIPhotonPoolableBehaviour
             Held?.Action?.ShowRemote((HandSign)sign);
     }
 
-    /// <summary>He may have fallen here before he heard of his last hit.</summary>
+    /// <summary>
+    /// Whether to show what the sender's character does. Its body may have fallen here already, before the sender has heard of the last
+    /// hit.
+    /// </summary>
     private bool IsToBeSeen(Player sender) => sender == View?.RoomView?.Controller && !sender.IsLocal && Get<FallenBody>() is not { IsLying: true };
 }

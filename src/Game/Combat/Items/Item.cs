@@ -12,7 +12,7 @@ public sealed class Item : StateBehavior
 {
     public WeaponClass weaponClass;
 
-    /// <summary>Seen by who holds it.</summary>
+    /// <summary>Seen by the player who holds it.</summary>
     public SceneObject? firstPersonObject;
 
     /// <summary>Seen by all others.</summary>
@@ -47,7 +47,7 @@ public sealed class Item : StateBehavior
     /// <summary>What it does when it is used.</summary>
     public UsableItem? Action => Get<UsableItem>();
 
-    /// <summary>Who carries it; null for an item on show.</summary>
+    /// <summary>What carries it; null for an item on show.</summary>
     public Inventory? Inventory => Owner.GetInParents<Inventory>();
 
     /// <summary>In hand.</summary>
@@ -107,7 +107,7 @@ public sealed class Item : StateBehavior
     private void Show()
     {
         firstPersonObject?.SetActive(IsEquipped && isSeenFromWithin);
-        // Of his own body the player sees the shadow.
+        // Players see only the shadow of their own body, so its item is there for the shadow, too.
         thirdPersonObject?.SetActive(IsEquipped);
     }
 

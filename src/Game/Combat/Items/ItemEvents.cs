@@ -3,8 +3,7 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// The events by which a character tells <see cref="NamedEvents"/> what happens to his items. See also
-/// <see cref="CharacterEvents"/>.
+/// The events by which a character tells <see cref="NamedEvents"/> what happens to its items. See also <see cref="CharacterEvents"/>.
 /// </summary>
 public static class ItemEvents
 {

@@ -5,8 +5,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// What a character can take into his hands together, by number: others tell each other what he holds by it. There is one category,
-/// and each of its sets holds one weapon in the right hand.
+/// Numbers what a character can hold: clients tell each other by these numbers what is in its hand. There is one category, and each of its
+/// sets holds one weapon in the right hand.
 /// </summary>
 public sealed class ItemSetManager : PoolableBehaviour
 {

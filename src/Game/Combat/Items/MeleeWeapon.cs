@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Strikes whoever stands in front. The blow lands a moment after the arm begins to move.</summary>
+/// <summary>Strikes the enemy in front. The blow lands a moment after the arm begins to move.</summary>
 public sealed class MeleeWeapon : UsableItem
 {
     public float DamageAmount = 50;
@@ -15,7 +15,7 @@ public sealed class MeleeWeapon : UsableItem
     /// <summary>Metres from the eye.</summary>
     public float reach = 2.2f;
 
-    /// <summary>Half the width of the blow, in metres: nobody has to hit with a point.</summary>
+    /// <summary>Half the width of the blow, in metres: it needn't be aimed exactly.</summary>
     public float width = 0.35f;
 
     /// <summary>Seconds until it lands.</summary>
@@ -76,7 +76,7 @@ public sealed class MeleeWeapon : UsableItem
             body.AddForceAt(ahead * impactForce, hit.Point, Push.Impulse);
     }
 
-    /// <summary>What is straight ahead, else the nearest who lives beside it.</summary>
+    /// <summary>What is straight ahead, or else the nearest living character beside it.</summary>
     private bool TryReach(Vector3 from, Vector3 ahead, SceneObject owner, out RayHit hit)
     {
         var hasAhead = Bullet.TryHit(from, ahead, owner, out hit, reach);

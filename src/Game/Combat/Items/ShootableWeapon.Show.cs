@@ -7,12 +7,12 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>What a gun shows and sounds like, to who fires it and to all others.</summary>
+/// <summary>How a gun looks and sounds, to the shooter and to all others.</summary>
 public sealed partial class ShootableWeapon
 {
     public SceneObject? muzzleFlash;
 
-    /// <summary>Seen by the player himself while he looks over the sights.</summary>
+    /// <summary>Seen by the shooter while aiming.</summary>
     public SceneObject? aimedMuzzleFlash;
 
     /// <summary>Of a bought bullet.</summary>
@@ -42,7 +42,7 @@ public sealed partial class ShootableWeapon
 
     private ShootableWeaponProperties? Places => Item.VisibleObject?.Get<ShootableWeaponProperties>();
 
-    /// <summary>Another client's shot: all that is seen and heard of it, and no harm.</summary>
+    /// <summary>Shows another client's shot, without any harm.</summary>
     internal void ShowRemoteFire(Vector3[] hitPoints, bool aiming, bool premium)
     {
         UseEvent.Invoke();
@@ -178,7 +178,7 @@ public sealed partial class ShootableWeapon
             return;
         var (kick, strength) = recoil.Next();
         var (back, up) = Blow;
-        // Whoever looks over the sights has to see his target between two shots.
+        // While aiming the kick is smaller, so that the player sees the target between two shots.
         if (IsAiming)
             up *= 0.3f;
         NamedEvents.Execute(shooter, CharacterEvents.AddSecondaryForce,

@@ -7,7 +7,7 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// A gun. Bullets fly at once from the shooter's eye to where he looks; what the others and he himself see of it begins at the muzzle.
+/// A gun. Bullets go at once from the shooter's eye to what it looks at; the streak of light that is seen begins at the muzzle.
 /// </summary>
 public sealed partial class ShootableWeapon : UsableItem
 {
@@ -53,7 +53,7 @@ public sealed partial class ShootableWeapon : UsableItem
     private int usesInBurst;
     private bool hasFirstClip;
 
-    /// <summary>One of this shot's bullets has: together they count as one hit.</summary>
+    /// <summary>A bullet of this shot has hit the head already: several of them count as one hit.</summary>
     private bool hasHitHead;
 
     /// <summary>Rounds in the magazine.</summary>
@@ -78,7 +78,7 @@ public sealed partial class ShootableWeapon : UsableItem
     /// <summary>The rounds go in one by one.</summary>
     public bool LoadsSingly => IsShotgun;
 
-    /// <summary>Metres, from the hip or over the sights as he holds it now.</summary>
+    /// <summary>Metres, from the hip or while aiming, whichever the shooter does now.</summary>
     public float CurrentFiringDistance => IsAiming ? FiringDistanceOnAim : FiringDistance;
 
     protected override float TimeToNextUse => fireMode == FireMode.Burst && usesInBurst == 0 ? BurstDelay : UseRate;
@@ -113,7 +113,7 @@ public sealed partial class ShootableWeapon : UsableItem
     {
         base.OnFrame();
         recoil.Settle(Time.Delta);
-        // Bots have no key for it, and nobody wants to press one with an empty gun.
+        // Reload an empty gun by itself: bots have no key for it, and players needn't press one.
         if (ClipRemaining == 0 && CanReload && IsReady && Item.IsEquipped && IsControlledHere)
             Locomotion?.GetAbility<Reload>()?.Start();
     }
@@ -200,14 +200,14 @@ public sealed partial class ShootableWeapon : UsableItem
         }
     }
 
-    /// <summary>For the title that the local player may earn.</summary>
+    /// <summary>Counts towards the title that the local player may earn.</summary>
     private void Count(BattleTitleAction action, object? data = null)
     {
         if (IsLocalPlayers)
             BattleStatsWatcher.RecieveAction(action, data);
     }
 
-    /// <summary>Over the sights a bullet goes where one looks; pellets always spread.</summary>
+    /// <summary>Where a bullet really goes. While aiming it goes exactly ahead, except for pellets, which always spread.</summary>
     private (Vector3 From, Vector3 Direction) Stray()
     {
         var eyes = Locomotion?.LookSource;

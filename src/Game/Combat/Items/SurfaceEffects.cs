@@ -15,14 +15,14 @@ public sealed class SurfaceEffects : DataAsset
 
     private static SurfaceEffects Instance => DataSet.Load<SurfaceEffects>(AssetPath);
 
-    /// <summary>At a hit, on this client. What hits the player himself would only fill his view.</summary>
+    /// <summary>Shows a hit on this client, except on the local player, whose view the effect would fill.</summary>
     public static void Show(in RayHit hit)
     {
         if (hit.Object.GetInParents<CharacterLocomotion>() is { FirstPersonPerspective: true })
             return;
         var surface = SurfaceIdentifier.Of(hit.Object);
         Show(surface, hit.Point, hit.Normal);
-        // What moves would leave its holes behind in the air.
+        // On a moving thing a hole would stay behind in the air.
         if (hit.Body is null && hit.Object.Layer == World.Current.Content.LayerOf("Map") && Find(surface) is { holeSize: > 0 } known)
             ManagerFX.Instance.bulletHoles?.Add(hit.Point, hit.Normal, known.holeSize * URandom.visual.Range(0.85f, 1.2f), URandom.visual.Range(0, 360));
     }

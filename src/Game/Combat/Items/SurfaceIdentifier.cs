@@ -7,7 +7,9 @@ public sealed class SurfaceIdentifier : Component
 {
     public SurfaceType SurfaceType;
 
-    /// <summary>A fighter is armour as long as his shields hold. What says nothing is stone.</summary>
+    /// <summary>
+    /// What a thing is made of. A fighter counts as armour while the shields hold, and a thing that doesn't say is stone.
+    /// </summary>
     public static SurfaceType Of(SceneObject thing)
     {
         if (thing.GetInParents<SurfaceIdentifier>() is { } known)

@@ -35,7 +35,7 @@ public abstract class UsableItem : StateBehavior
     /// <summary>Seconds from the use just made to the next.</summary>
     protected virtual float TimeToNextUse => UseRate;
 
-    /// <summary>Who uses it.</summary>
+    /// <summary>The character that uses it.</summary>
     protected SceneObject? Character => Item.Inventory?.Owner;
 
     protected CharacterLocomotion? Locomotion => Character?.Get<CharacterLocomotion>();
@@ -46,8 +46,8 @@ public abstract class UsableItem : StateBehavior
     public virtual bool CanUse() => true;
 
     /// <summary>
-    /// As many uses as are due. Who goes on using it without a pause gets them at exactly the weapon's own rate, however long the
-    /// frames are: what is left over of a frame counts for the next use.
+    /// Makes as many uses as are due. In continuous use they follow at exactly the weapon's own rate, however long the frames are: time
+    /// left over in a frame counts for the next use.
     /// </summary>
     public void UseAsDue()
     {
@@ -66,14 +66,14 @@ public abstract class UsableItem : StateBehavior
     /// <summary>Takes over what the catalogue says of the weapon.</summary>
     internal void Apply(WeaponUpgradeRecord record)
     {
-        // Bots and other players didn't learn what the player at this client has learnt.
+        // The local player's skills don't count for bots and other players.
         var skills = IsLocalPlayers ? App.GetSettings()?.PlayerSkillsSettings : null;
         ApplyNumbers(record, GameSettings.Instance, skills?.GetWeaponDamageMultiplier(record.weaponRecord!.WeaponClass) ?? 1);
         if (record.weaponRecord is { } weapon && GameSoundsData.Instance.TryGetWeaponSoundsByName(weapon.weaponPrefab, out var sounds))
             ApplySounds(sounds);
     }
 
-    /// <summary>What another client's character does with it: to be seen and heard, without any effect.</summary>
+    /// <summary>Shows what another client's character does with the item, without any effect.</summary>
     internal virtual void ShowRemote(HandSign sign)
     {
         if (sign != HandSign.Use)

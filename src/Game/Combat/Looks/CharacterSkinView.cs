@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>A whole body that a fighter can show: his own, which wears clothes, or a costume.</summary>
+/// <summary>A whole body that a fighter can show: the usual one, which wears clothes, or a costume.</summary>
 public sealed class CharacterSkinView : Component
 {
     /// <summary>What the player's own arms wear with this costume.</summary>

@@ -4,7 +4,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>The body that a character shows. A costume takes the place of all of it for one life in the pool.</summary>
+/// <summary>The body that a character shows. A costume replaces the whole body until the character returns to its pool.</summary>
 public sealed class CharacterViewWrapper : DIPhotonPoolableBehaviour
 {
     /// <summary>The body in single clothes.</summary>
@@ -21,7 +21,7 @@ public sealed class CharacterViewWrapper : DIPhotonPoolableBehaviour
 
     /// <summary>Puts a costume on, unless one is on or the player wants simple characters.</summary>
     /// <param name="costumeId">The skin's id.</param>
-    /// <param name="isOwn">The player himself, who wants to see what he wears even then.</param>
+    /// <param name="isOwn">The character is the local player's, who sees the costume even then.</param>
     public void CreateCostumeSkin(int costumeId, bool isOwn = false)
     {
         if ((game_settings.IsUseSimpleCharacter && !isOwn) || custom_skin is not null || default_skin is null)

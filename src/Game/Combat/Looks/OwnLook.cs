@@ -7,7 +7,9 @@ public static class OwnLook
 {
     private static readonly SkinClass[] Clothes = [SkinClass.Gloves, SkinClass.Tshirts, SkinClass.Pants, SkinClass.Glasses, SkinClass.Masks];
 
-    /// <summary>Gives him the weapon that the player chose to show, else his rifle, and his pistol and knife to carry.</summary>
+    /// <summary>
+    /// Gives the fighter the weapon that the player chose to show, or else the rifle, and the player's pistol and knife to carry.
+    /// </summary>
     public static void Arm(SkinnableCharacter fighter)
     {
         var user = UserDBManager.user.Current;

@@ -6,18 +6,18 @@ using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>The body of a fighter in a match: what it wears, whose side it is on, and the shine of who can't be hurt yet.</summary>
+/// <summary>The body of a fighter in a match: its clothes, the colour of its team, and its shine while it is protected.</summary>
 public sealed class SkinPlayer : Component
 {
     [Authored] private List<CharacterSkin> _skin_data = [];
 
-    /// <summary>The first is everybody's own; bots have any of them.</summary>
+    /// <summary>Players have the first; bots have any of them.</summary>
     [Authored] private List<FighterHead> _heads = [];
 
-    /// <summary>They have the colour of the face.</summary>
+    /// <summary>The hands take the colour of the face.</summary>
     [Authored] private MeshRenderer? _hands = null;
 
-    /// <summary>On the player's own arms, which are dressed like his body.</summary>
+    /// <summary>Part of the first-person arms, which are dressed like the player's body.</summary>
     [Authored] private MeshRenderer? _sleeves = null;
 
     /// <inheritdoc cref="_sleeves"/>
@@ -28,19 +28,22 @@ public sealed class SkinPlayer : Component
 
     [Authored] private Color _enemyTeam = new(0.94f, 0.08f, 0.05f, 0.5f);
 
-    /// <summary>Lies over him during the first moment of a life.</summary>
+    /// <summary>Covers the fighter while the protection after a respawn lasts.</summary>
     [Authored] private Material? _invincibleMaterial = null;
 
-    /// <summary>Of the side's light, for what lies in his hands: near by it is to be seen in its own paint.</summary>
+    /// <summary>Share of the team's light on the item in hand, whose own paint is to be seen from near.</summary>
     private const float ItemShare = 0.4f;
 
-    /// <summary>How dark the ground is below the player himself, as a share of that below others.</summary>
+    /// <summary>How dark the ground is below the local player, as a share of that below others.</summary>
     private const float OwnShadow = 0.35f;
 
-    /// <summary>Metres from the middle of a body. An eye that is nearer would look at the inside of its clothes.</summary>
+    /// <summary>Metres from the middle of a body within which the camera would see the inside of its clothes.</summary>
     private const float InsideBody = 0.4f;
 
-    /// <summary>Metres that arms and gun reach. Of whoever stands so near beside or behind the eye, they would float in the view without him.</summary>
+    /// <summary>
+    /// Metres that arms and gun reach. When a body this close beside or behind the camera is hidden, its arms and gun must be too, or they would
+    /// float in the view.
+    /// </summary>
     private const float Reach = 1;
 
     private readonly List<Renderer> renderers = [];
@@ -50,10 +53,10 @@ public sealed class SkinPlayer : Component
     private Color rim = Color.Clear;
     private bool _is_invincible, surroundsEye;
 
-    /// <summary>It shows whose side it is on.</summary>
+    /// <summary>The body has the colour of its team.</summary>
     public bool SkinColorInited { get; private set; }
 
-    /// <summary>The others see the body. The player at this client sees only the shadow of his own.</summary>
+    /// <summary>The body is visible. The local player sees only the shadow of the own one.</summary>
     public bool IsTrdViewOn { get; private set; } = true;
 
     /// <param name="skinClass">Of the skin.</param>
@@ -77,7 +80,7 @@ public sealed class SkinPlayer : Component
         _hands?.SetMaterial("Skin", head.skin);
     }
 
-    /// <param name="isTeammate">Of the player at this client.</param>
+    /// <param name="isTeammate">Whether the fighter is in the local player's team.</param>
     public void SetColor(bool isTeammate)
     {
         (SkinColorInited, rim) = (true, isTeammate ? _teamate : _enemyTeam);
@@ -88,7 +91,7 @@ public sealed class SkinPlayer : Component
 
     public void DisableTrdView() => ShowTrdView(false);
 
-    /// <summary>Back to plain clothes, for whoever has this body next.</summary>
+    /// <summary>Puts plain clothes on, for the next fighter who gets this body.</summary>
     public void ClearView()
     {
         foreach (var slot in _skin_data)
@@ -122,7 +125,7 @@ public sealed class SkinPlayer : Component
     {
         (health, traker) = (Owner.GetInParents<Health>(), Owner.GetInParents<UserInfoTraker>());
         character = health?.Owner;
-        // What he takes into his hands is to look like the rest of him.
+        // Items that come into the hand later get the same light.
         if (character is not null)
             NamedEvents.Register(character, CharacterEvents.UpdateItemSet, OnItemsChanged);
     }
@@ -145,7 +148,7 @@ public sealed class SkinPlayer : Component
         Refresh();
     }
 
-    /// <summary>Fighters squeeze past each other.</summary>
+    /// <summary>Whether the camera is inside this body, as when two fighters squeeze past each other.</summary>
     private bool SurroundsEye()
     {
         if (!IsTrdViewOn || health?.IsAlive() != true || Camera.Main is not { } camera)
@@ -154,7 +157,7 @@ public sealed class SkinPlayer : Component
         if (apart.Y is not (> 0 and < 2))
             return false;
         apart.Y = 0;
-        // Level, or whoever looks at the feet of an enemy before him would lose sight of him.
+        // Ignore the pitch: when looking down at the feet of an enemy in front, the enemy must stay visible.
         var ahead = Vector3.Cross(Vector3.UnitY, camera.Transform.Right);
         var isBeside = Vector3.Dot(apart, ahead) > -InsideBody / 2;
         return apart.Length() < (isBeside ? Reach : InsideBody);

@@ -4,7 +4,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>A fighter on show, outside of matches: he wears what he is told, holds one weapon at ease and carries two small ones on him.</summary>
+/// <summary>A fighter on show, outside of matches. It wears what it is told, holds one weapon and carries two small ones.</summary>
 public sealed class SkinnableCharacter : Component
 {
     private static readonly Holder Hand = new("ItemRight", "ItemLeft", Vector3.Zero, Vector3.Zero);
@@ -90,7 +90,7 @@ public sealed class SkinnableCharacter : Component
     {
         if (weapons.TryGetValue(holder, out var shown) && shown.Kind == weapon)
             return;
-        // What he takes into his hand is no longer at his side.
+        // A weapon that is taken in hand is no longer carried at the side.
         foreach (var (other, (kind, _, _)) in weapons)
             if (other == holder || kind.Record == weapon.Record)
                 PutAway(other);

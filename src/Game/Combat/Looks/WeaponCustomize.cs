@@ -1,11 +1,13 @@
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Puts on a gun in the player's own hands what he chose for it: its charm, and what he sees in its sight and around it.</summary>
+/// <summary>
+/// Shows on the gun in the player's own hands what the player chose for it: charm, reticle, crosshair and counter of kills.
+/// </summary>
 public sealed class WeaponCustomize : DIBehaviour
 {
     [Inject] private readonly GameSettings gameSettings = null!;
@@ -27,7 +29,7 @@ public sealed class WeaponCustomize : DIBehaviour
         ResetModel();
     }
 
-    /// <summary>The player's own choice; for a weapon that he was only lent, what it comes with.</summary>
+    /// <summary>Shows the player's choice; a weapon that is only lent shows what it comes with.</summary>
     public void ResetModel()
     {
         if (_weaponUpgradeRecord is not { idWeapon: var weapon })
@@ -54,7 +56,7 @@ public sealed class WeaponCustomize : DIBehaviour
     /// <param name="accessoryId">One that doesn't exist changes nothing.</param>
     public void UpdateReticle(int accessoryId)
     {
-        // Irons have none.
+        // Iron sights have no reticle.
         if (_weaponUpgradeRecord?.weaponRecord is { defaultReticleItemId: > 0 } && Find(accessoryId) is { } accessory)
             _firstPersonShootableWeapon?.ShowReticle(World.Content.Load<Texture>(accessory.accessoriesPath));
     }

@@ -1,11 +1,10 @@
 using System.Numerics;
 using Sixfold.Engine;
-using Sixfold.Game.Arsenal;
 using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>What a player puts on his weapons, for every model of them: in his hands, at his lobby's fighter, on show.</summary>
+/// <summary>What a player puts on a weapon, for every model of it: in the match, in the lobby and on show.</summary>
 public static class WeaponDecoration
 {
     /// <summary>Where a charm hangs on a weapon's model.</summary>
@@ -43,15 +42,15 @@ public static class WeaponDecoration
     /// <summary>Stands a counter of kills on the place instead of the one before.</summary>
     /// <param name="place">An object of the weapon's model.</param>
     /// <param name="statTrackItem">0 and unknown ones leave it empty.</param>
-    /// <param name="weapon">Of the player's, by the weapon's record; one that he doesn't own has no counter.</param>
-    /// <param name="kills">The player's with this weapon. A counter that he only tries on shows a number of its own.</param>
+    /// <param name="weapon">The player's record of this weapon; null when the player doesn't own it, and it has no counter.</param>
+    /// <param name="kills">The player's kills with this weapon. A counter that is only tried on shows a number of its own.</param>
     public static void FitCounter(SceneObject place, int statTrackItem, UserWeaponRecord? weapon, int kills)
     {
         Clear(place);
         if (statTrackItem <= 0 || weapon is null || Array.Find(WeaponStatTracksData.Instance.GetStatTracks, one => one.Item?.id == statTrackItem) is not { } track
             || World.Current.Content.Load<StatTrack3DView>(Counter)?.Copy(place.Transform) is not { } counter)
             return;
-        // It stands out from the weapon's side, turned to whoever holds it.
+        // It stands out from the weapon's side and faces the player who holds it.
         var side = place.Transform.LocalPosition.X > 0 ? 1 : -1;
         (counter.Transform.LocalPosition, counter.Transform.LocalRotation) = (new Vector3(side * 0.011f, 0.004f, 0), Angles.ToRotation(new Vector3(0, side * 62, 0)));
         counter.Owner.MoveToLayer(place.Layer);

@@ -2,17 +2,17 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Opens a range without a match, in a room of the player's own. From the lobby he brings his own weapons; opened without the game,
-/// the range lends him one of each class.
+/// Opens a shooting range without a match, in a room of the player's own. A player who comes from the lobby brings the own weapons; when
+/// the range is opened without the game, it lends one of each class.
 /// </summary>
 public sealed class RangeVisit : Component
 {
@@ -26,13 +26,13 @@ public sealed class RangeVisit : Component
     /// <summary>The controls, the crosshair and what the weapon in hand tells.</summary>
     public SceneObject? screen;
 
-    /// <summary>Where he stands.</summary>
+    /// <summary>Where the player stands.</summary>
     public SceneObject? place;
 
-    /// <summary>The way back to the lobby, for who came from there.</summary>
+    /// <summary>The way back to the lobby, for a player who came from there.</summary>
     public SceneObject? exit;
 
-    /// <summary>The player only practises: nothing of what he owns is used up.</summary>
+    /// <summary>The player only practises: no ammunition or item is used up.</summary>
     public static bool IsOpen => isOpen.Value;
 
     private bool isFromLobby;
@@ -41,7 +41,7 @@ public sealed class RangeVisit : Component
     /// <summary>The player's party has begun its match: the way there leads through the lobby.</summary>
     private static bool IsCalled => App.Instance.Get<IPartyService>() is { NextMatch: not null };
 
-    /// <summary>Goes there from the lobby.</summary>
+    /// <summary>Goes from the lobby to the range.</summary>
     public static void Begin()
     {
         LobbyCharacterModelView.HideCharacter();

@@ -4,16 +4,16 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Keeps the view on an enemy that the player has under his crosshair. Sits on the camera; <see cref="AutoFireWeapon"/> names the enemy.</summary>
+/// <summary>Keeps the view on an enemy under the player's crosshair. It sits on the camera; <see cref="AutoFireWeapon"/> names the enemy.</summary>
 public sealed class AimAssist : StateBehavior
 {
     /// <summary>Metres above the feet: where it draws the view to.</summary>
     public float targetHeight = 1.2f;
 
-    /// <summary>How fast the view follows, a second. A hand that wants away is stronger.</summary>
+    /// <summary>How fast the view follows, a second. The player can still turn away.</summary>
     public float strength = 4;
 
-    /// <summary>Null helps nobody.</summary>
+    /// <summary>The enemy to follow; null for none.</summary>
     [NotAuthored] public SceneObject? Target;
 
     protected override void PoolUpdate()

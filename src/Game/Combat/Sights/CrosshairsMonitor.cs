@@ -6,8 +6,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// The crosshair in the middle of the view. Its parts stand as far apart as bullets stray, and it changes its colour before an enemy, says
-/// when he is out of reach, and when nothing harms him yet.
+/// The crosshair in the middle of the view. Its parts stand as far apart as bullets stray. It changes its colour over an enemy, and says
+/// when the enemy is out of reach or still protected.
 /// </summary>
 public sealed class CrosshairsMonitor : CharacterMonitor
 {
@@ -23,7 +23,7 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     public Image? center;
     public SceneObject? AlertCantFire;
 
-    /// <summary>How far he is out of reach.</summary>
+    /// <summary>How far the enemy is out of reach.</summary>
     public Label? DistanceCantFire;
 
     /// <summary>Fills while the weapon gets ready for its first shot.</summary>
@@ -38,10 +38,10 @@ public sealed class CrosshairsMonitor : CharacterMonitor
     private Color defaultColor = Color.White;
     private float spread, kicks;
 
-    /// <summary>It is looked at itself: what stands behind it doesn't count.</summary>
+    /// <summary>The crosshair itself is on show, so what stands behind it doesn't count.</summary>
     public bool IsOnShow { get; set; }
 
-    /// <summary>No enemy stands there whom the weapon can't harm from here.</summary>
+    /// <summary>False when there is an enemy in the sights whom the weapon can't harm from here.</summary>
     public bool IsInReach => AlertCantFire is not { IsActive: true };
 
     /// <summary>Draws the crosshair of a held item anew, as after the player chose another.</summary>
@@ -101,7 +101,7 @@ public sealed class CrosshairsMonitor : CharacterMonitor
         picture?.Draw(item.quadrantOffset, Math.Max(0, stray - item.quadrantOffset) + spread, color);
     }
 
-    /// <summary>The enemy in the middle of the view. In the first battle whatever can be shot at is one.</summary>
+    /// <summary>The enemy in the middle of the view. In the first battle everything that can be shot at counts as one.</summary>
     private bool FindTarget(CameraController camera, CharacterLocomotion own, out float distance, out SceneObject? enemy)
     {
         (distance, enemy) = (0, null);
@@ -112,7 +112,7 @@ public sealed class CrosshairsMonitor : CharacterMonitor
             return false;
         if (UserDBManager.WasInited && !UserDBManager.user.Current.isBattleTutorialFinished)
             return enemy.Tag != "TutorialUI";
-        // Who is in no match shoots at whatever stands on those layers.
+        // Outside a match everything on those layers may be shot at.
         if (own.Get<UserInfoTraker>() is not { } self)
             return true;
         return enemy.GetInParents<UserInfoTraker>() is { } info && !info.IsTeamate(self.GetTeam());

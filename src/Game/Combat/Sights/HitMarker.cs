@@ -6,8 +6,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Tells the player that he has hit, beside the crosshair and by a sound: a body, a head and a kill each in their own way. Hits in a row
-/// let the mark grow.
+/// Shows a hit to the player who made it, beside the crosshair and by a sound: a body, a head and a kill each in their own way. Hits in a
+/// row let the mark grow.
 /// </summary>
 public sealed class HitMarker : CharacterMonitor
 {

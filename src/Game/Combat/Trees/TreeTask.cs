@@ -15,7 +15,7 @@ public abstract class TreeTask
 
     protected BehaviorTree Tree => tree ?? throw new InvalidOperationException($"{GetType().Name} is part of no tree.");
 
-    /// <summary>Who behaves so.</summary>
+    /// <summary>The character that runs the tree.</summary>
     protected SceneObject Owner => Tree.Owner;
 
     protected Transform Transform => Tree.Transform;

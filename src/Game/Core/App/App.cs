@@ -32,13 +32,16 @@ public sealed class App : Component, INotificationDispatcher
 
     public static Injector Injector => injector.Value;
 
-    /// <summary>Who the player is, to servers and to his own files. Null when it can't be read or kept: with another one he would be somebody else.</summary>
+    /// <summary>
+    /// Identifies the player to servers and to the player's own files. Null when it can't be read or kept; the game then doesn't start, since with a
+    /// new one it would be another player's.
+    /// </summary>
     public static ref DeviceIdentity? Device => ref device.Value;
 
     /// <summary>Ties the player's files to this device: never shown, sent or logged.</summary>
     public static string DeviceId => Device?.Id ?? "";
 
-    /// <summary>The game was started over from inside; never cleared.</summary>
+    /// <summary>The game was started over without leaving the program; never cleared.</summary>
     public static ref bool IsReloaded => ref isReloaded.Value;
 
     /// <summary>The shared bus; null before the app exists.</summary>

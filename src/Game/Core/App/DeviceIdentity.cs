@@ -6,12 +6,12 @@ using Sixfold.Online.Backend;
 namespace Sixfold.Game.Core;
 
 /// <summary>
-/// What is made at the first start and makes the player who he is. It lies in a file of its own that only its user can read, apart from
-/// all that a reset clears.
+/// The secrets by which servers and files know the player of this device, made at the first start. They lie in a file of their own that
+/// only the player's user account can read, apart from everything that a reset clears.
 /// </summary>
 /// <param name="Id">Ties the player's files to this device and never leaves it.</param>
-/// <param name="Key">Proves to servers who he is.</param>
-/// <param name="IsFormerLogin">Servers from before devices had keys know the player by the id.</param>
+/// <param name="Key">Proves to servers who the player is.</param>
+/// <param name="IsFormerLogin">The id is the login on servers from before devices had keys.</param>
 public sealed record DeviceIdentity(string Id, DeviceKey Key, bool IsFormerLogin = false)
 {
     private const string FileName = "device";
@@ -38,7 +38,7 @@ public sealed record DeviceIdentity(string Id, DeviceKey Key, bool IsFormerLogin
             Write(path, older);
             return older;
         }
-        // Of two former ids that differ, the copy has been left alone since the first start.
+        // When file and copy hold different former ids, the copy's counts: it hasn't been written since the first start.
         var former = ReadFormer(SafeFile.LastGood(path)) ?? ReadFormer(path);
         var made = former is null ? Make() : new DeviceIdentity(former, DeviceKey.Make(), IsFormerLogin: true);
         // Written twice, so that a good copy exists from the first start on.
@@ -66,6 +66,6 @@ public sealed record DeviceIdentity(string Id, DeviceKey Key, bool IsFormerLogin
         SafeFile.Write(path, Encoding.ASCII.GetBytes($"{text} {Sum(text)}"), isPrivate: true);
     }
 
-    /// <summary>Tells a single changed letter.</summary>
+    /// <summary>A checksum that shows any change to the text.</summary>
     private static string Sum(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..16];
 }

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Core;
 
-/// <summary>What the app is made of. Lies beside it in its template, above all subsystems, as the core knows none of them.</summary>
+/// <summary>Puts the app together. It stands beside the app in its template, because the core knows none of the subsystems.</summary>
 public interface IGameStart
 {
     /// <summary>Adds all groups of services to the app.</summary>
@@ -9,6 +9,6 @@ public interface IGameStart
     /// <summary>The settings of the first scene, to be injected under their own classes. Called once all groups are there.</summary>
     IReadOnlyList<ISettings> FindSettings();
 
-    /// <summary>All services run: takes the player from here to the lobby.</summary>
+    /// <summary>Called once all services run: takes the player from there to the lobby.</summary>
     void Boot();
 }

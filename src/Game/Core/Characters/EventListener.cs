@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Core;
 
-/// <summary>What somebody hears of others' <see cref="NamedEvents"/> until he stops.</summary>
+/// <summary>Subscriptions to other objects' <see cref="NamedEvents"/> that end together.</summary>
 public sealed class EventListener
 {
     private readonly List<Action> endings = [];

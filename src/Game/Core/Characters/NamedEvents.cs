@@ -15,8 +15,8 @@ public static class NamedEvents
     public static object Global => World.Current;
 
     /// <summary>The same handler registered again is kept once.</summary>
-    /// <param name="target">Whose event it is.</param>
-    /// <param name="told">What to hear of.</param>
+    /// <param name="target">The object that the event belongs to.</param>
+    /// <param name="told">The event.</param>
     /// <param name="handler">Called each time.</param>
     public static void Register<THandler>(object target, NamedEvent<THandler> told, THandler handler) where THandler : Delegate
     {

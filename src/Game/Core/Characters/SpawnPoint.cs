@@ -9,10 +9,10 @@ public sealed class SpawnPoint : Component
     /// <summary>Half the width of a character and a step to spare.</summary>
     private const float Radius = 0.6f;
 
-    /// <summary>Metres; a foe who is nearer is there before the newcomer has looked round.</summary>
+    /// <summary>Metres; a nearer enemy would be there before the newcomer has looked round.</summary>
     private const float Peace = 14;
 
-    /// <summary>Metres; behind a corner this is enough, rather than to appear in plain view.</summary>
+    /// <summary>Metres that are enough when the enemy can't see the place: better than a more distant one in plain view.</summary>
     private const float Shelter = 8;
 
     private const int LastTeam = 1;
@@ -21,27 +21,27 @@ public sealed class SpawnPoint : Component
     public int Grouping;
 
     /// <summary>
-    /// A place of the group where nobody stands: one that no foe sees or is near to, else one of the other team's, or else the one farthest
-    /// from all foes. False when all are taken: ask again later.
+    /// Finds a free place of the group: one that no enemy sees or is near to, otherwise such a place of the other team, otherwise the one
+    /// farthest from all enemies. False when all are taken: ask again later.
     /// </summary>
-    /// <param name="thing">Who comes; he is not in his own way. Null for somebody new.</param>
+    /// <param name="thing">The character that comes back, which doesn't count as being in the way. Null for a new one.</param>
     /// <param name="grouping">See <see cref="Grouping"/>.</param>
-    /// <param name="position">For his feet.</param>
-    /// <param name="rotation">Which way he looks.</param>
-    /// <param name="foes">Where those stand whom he shouldn't meet at once.</param>
+    /// <param name="position">For the character's feet.</param>
+    /// <param name="rotation">The way that the character looks.</param>
+    /// <param name="foes">Where the enemies stand that the character shouldn't meet at once.</param>
     public static bool TryGetPlacement(SceneObject? thing, int grouping, out Vector3 position, out Quaternion rotation, params IReadOnlyList<Vector3> foes)
     {
         var points = World.Current.FindAll<SpawnPoint>();
         var free = points.FindAll(point => point.Grouping == grouping && !point.IsTaken(thing));
         var hidden = free.FindAll(point => point.DistanceTo(foes) > Shelter && point.IsHidden(foes));
-        // Foes all over one team's side have left their own.
+        // When enemies are all over a team's side, the other side is free of them.
         if (hidden.Count == 0 && free.Count > 0 && grouping <= LastTeam)
             hidden = points.FindAll(point => point.Grouping == LastTeam - grouping && point.DistanceTo(foes) > Peace && point.IsHidden(foes) && !point.IsTaken(thing));
         var choices = hidden.FindAll(point => point.DistanceTo(foes) > Peace);
         if (choices.Count == 0 && (hidden.Count > 0 ? hidden : free).MaxBy(point => point.DistanceTo(foes)) is { } farthest)
             choices = [farthest];
-        // At the start of a match all players come at once, each by his own client: their numbers keep them apart, and the room's name
-        // makes another place the first in each match.
+        // At the start of a match all players come at once, and each client chooses for its own. The actor numbers keep them apart, and the
+        // room's name makes another place the first one in each match.
         var choice = thing is null ? Network.Client.LocalPlayer.ActorNumber + (Network.Client.CurrentRoom?.Name.Sum(static letter => letter) ?? 0) : URandom.gameplay.Range(0, choices.Count);
         var place = choices.Count > 0 ? choices[choice % choices.Count].Transform : null;
         (position, rotation) = (place?.Position ?? Vector3.Zero, place?.Rotation ?? Quaternion.Identity);

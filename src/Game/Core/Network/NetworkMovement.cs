@@ -11,7 +11,7 @@ namespace Sixfold.Game.Core;
 /// </summary>
 public sealed class NetworkMovement : Component
 {
-    /// <summary>Metres per second that nobody runs or falls at: beyond it the object was put somewhere else.</summary>
+    /// <summary>Metres a second that no character reaches by running or falling: beyond it the object was put somewhere else.</summary>
     private const float JumpSpeed = 60;
 
     private List<ICopiedMovement> parts = [];
@@ -23,10 +23,12 @@ public sealed class NetworkMovement : Component
     private bool hasLast;
     private byte? jumpSeen;
 
-    /// <summary>How often it was put somewhere else, as this client has seen of the one that controls it.</summary>
+    /// <summary>How often the controlling client has put the object somewhere else, as far as seen here.</summary>
     public int Jumps { get; private set; }
 
-    /// <summary>Goes its own way from where it is seen, whatever the client that controls it tells. Afterwards it is at once where that one has it.</summary>
+    /// <summary>
+    /// The object moves on its own here, whatever the controlling client tells. When this ends, it is at once where that client has it.
+    /// </summary>
     public bool IsDetached
     {
         get;
@@ -48,7 +50,7 @@ public sealed class NetworkMovement : Component
         parts = Owner.GetAllInChildren<ICopiedMovement>(evenInactive: true);
     }
 
-    /// <summary>While it was away it may have been put anywhere, as at a respawn.</summary>
+    /// <summary>While the object was switched off it may have been put anywhere, as at a respawn.</summary>
     protected override void OnEnable()
     {
         hasLast = false;
@@ -69,7 +71,7 @@ public sealed class NetworkMovement : Component
             body.IsKinematic = copy is not null;
         if (!hasNews)
             return;
-        // Should this client take over, it goes on where the other ended.
+        // If this client takes over control, it continues the other one's count of jumps.
         (hasLast, jump) = (false, state.Jump);
         if (jumpSeen is { } seen && seen != state.Jump)
             Jumps++;

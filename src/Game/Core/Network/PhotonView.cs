@@ -18,10 +18,10 @@ public sealed class PhotonView : Component, IRoomObject
 
     private enum CallGate
     {
-        /// <summary>Calls wait.</summary>
+        /// <summary>All calls wait.</summary>
         Closed,
 
-        /// <summary>What this client calls runs at once, as its own components already rely on it; the others' calls wait.</summary>
+        /// <summary>This client's own calls run at once, since its components already rely on them; those of others wait.</summary>
         OwnCalls,
         Open,
     }
@@ -85,7 +85,7 @@ public sealed class PhotonView : Component, IRoomObject
 
     void IRoomObject.OnRemoteCall(string method, object?[] arguments, Player sender)
     {
-        // It may have gone with its scene, while the room still knows it.
+        // The object may have gone with its scene, while the room still knows it.
         if (IsDestroyed)
             return;
         if (gate == CallGate.Open || (gate == CallGate.OwnCalls && sender.IsLocal))
@@ -129,7 +129,7 @@ public sealed class PhotonView : Component, IRoomObject
 
     private bool IsUrgent(string method, object?[] arguments)
     {
-        // Its scene may be gone, while the room still knows it.
+        // The object may have gone with its scene, while the room still knows it.
         if (IsDestroyed)
             return false;
         var components = Owner.Components;
@@ -148,7 +148,7 @@ public sealed class PhotonView : Component, IRoomObject
             for (var i = 0; i < components.Count; i++)
                 if (RemoteCallTable.Of(components[i].GetType()).TryCall(components[i], call.Method, call.Arguments, call.Sender))
                     return;
-            // The name is another player's text.
+            // The name comes from another player's program, so only harmless letters of it go into the log.
             var name = string.Concat(call.Method.Where(char.IsAsciiLetterOrDigit).Take(40));
             Log.Warning($"{Owner.Name} has no remote call {name} for these {call.Arguments.Length} arguments.");
         }

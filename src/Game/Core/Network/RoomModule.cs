@@ -9,7 +9,9 @@ internal sealed class RoomModule : WorldModule
 {
     public RoomClient Client { get; } = new();
 
-    /// <summary>Somebody may count on this client: its player stands among others, or it is their master.</summary>
+    /// <summary>
+    /// A connected client stays awake, because others may depend on it: its player stands among them, or it is their master.
+    /// </summary>
     protected override bool KeepsAwake => Client is { State: not ClientState.Disconnected, OfflineMode: false };
 
     protected override void OnAdded()
@@ -22,7 +24,7 @@ internal sealed class RoomModule : WorldModule
 
     protected override void OnShutdown() => Client.Dispose();
 
-    /// <summary>A first match may begin before any lobby has made the pool: the first object that a room asks for makes it.</summary>
+    /// <summary>Makes the pool when a room first asks for an object, since a first match may begin before any lobby has made it.</summary>
     private sealed class PoolToCome(RoomClient client) : IRoomObjectPool
     {
         public IRoomObject? Take(string template, Vector3 position, Quaternion rotation)

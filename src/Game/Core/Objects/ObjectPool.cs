@@ -10,7 +10,7 @@ namespace Sixfold.Game.Core;
 /// </summary>
 public sealed class ObjectPool : WorldModule
 {
-    // Both hold nothing alive: whatever goes down with its scene, unreturned, takes its entry along.
+    // Both tables keep nothing alive: an object that is destroyed with its scene, without being returned, loses its entry.
     private readonly ConditionalWeakTable<SceneObject, Stack<SceneObject>> waiting = [];
     private readonly ConditionalWeakTable<SceneObject, Use> uses = [];
 
@@ -77,14 +77,14 @@ public sealed class ObjectPool : WorldModule
             return;
         use.Template = null;
         thing.SetActive(false);
-        // It must not go down with what it hung on.
+        // Take it off its parent, so that it isn't destroyed with that.
         thing.Transform.SetParent(null);
         waiting.GetOrCreateValue(template).Push(thing);
     }
 
     private sealed class Use
     {
-        /// <summary>Null while it waits: the template may go with its screen.</summary>
+        /// <summary>Null while the object waits, since the template may go with its screen.</summary>
         public SceneObject? Template { get; set; }
 
         /// <summary>How often it was taken.</summary>

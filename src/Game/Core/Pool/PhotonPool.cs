@@ -26,7 +26,7 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
     private readonly Dictionary<string, SceneObject> ResourceCache = [];
     private CompositeDisposable? update_stream;
 
-    /// <summary>Tops the pools up and replaces what is worn. The first call makes the pool.</summary>
+    /// <summary>Fills the pools up and replaces worn objects. The first call makes the pool.</summary>
     public static void StaticReinitPool() => GetOrMake()?.ReinitPool();
 
     public static void StaticUseSimpleCharacters(bool use) => GetOrMake()?.UseSimpleCharacters(use);
@@ -73,7 +73,7 @@ public sealed class PhotonPool : DIBehaviour, IRoomObjectPool
 
         if (!ResourceCache.TryGetValue(prefab_id, out var template))
         {
-            // Other clients name the template: only those made for rooms may come to life here.
+            // The name comes from another client, so only templates made for rooms are allowed.
             template = World.Content.Load<PhotonView>(prefab_id)?.Owner;
             if (template is null)
             {

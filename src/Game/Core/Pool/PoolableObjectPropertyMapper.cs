@@ -29,7 +29,7 @@ public sealed class PoolableObjectPropertyMapper
 
     private static class FieldsOf<T>
     {
-        // What the engine keeps in its own base class is not ours to turn back: the component lives on in the engine's lists.
+        // Leave the engine's own fields alone: the component is still in the engine's lists.
         public static readonly FieldInfo[] All = typeof(T)
             .GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .Where(f => !f.IsInitOnly && f.DeclaringType!.Assembly != typeof(Component).Assembly)

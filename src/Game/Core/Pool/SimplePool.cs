@@ -135,7 +135,7 @@ public sealed class SimplePool
 
     private static List<IPoolableBehaviour> PartsOf(PoolableObjectAddon obj) => obj.Owner.GetAllInChildren<IPoolableBehaviour>(evenInactive: true);
 
-    /// <summary>One that breaks must not leave the whole object standing in the level.</summary>
+    /// <summary>An error in one component must not stop the others, or the object would stay in the level.</summary>
     private static void Guard(IPoolableBehaviour part, Action<IPoolableBehaviour> step)
     {
         try
@@ -176,15 +176,15 @@ public sealed class SimplePool
     }
 
     /// <summary>
-    /// Brings the components to life at the second end of frame: by then the room has named the object, activated it and
-    /// told everybody who asked.
+    /// Brings the components to life at the second end of a frame. By then the room has given the object its id, activated it and told all
+    /// listeners.
     /// </summary>
     private IEnumerator LateStart(PoolableObjectAddon taken)
     {
         var use = taken.Usage;
         yield return null;
         yield return null;
-        // Returned meanwhile, and perhaps handed out again: that use has a start of its own.
+        // The object was returned meanwhile, and perhaps handed out again. That use has a start of its own.
         if (taken.IsCleaned || taken.IsDestroyed || taken.Usage != use)
             yield break;
         var parts = PartsOf(taken);

@@ -18,7 +18,7 @@ public static class SceneIds
 
     public static bool IsInLobby => World.Current.ActiveScene.Name == Lobby;
 
-    /// <summary>The player is among menus, or on his way between them and a match.</summary>
+    /// <summary>The player is in the menus, or on the way between them and a match.</summary>
     public static bool IsInMenus => World.Current.ActiveScene.Name is Lobby or LevelLoader;
 
     /// <summary>Progress made in this scene is written and uploaded at its end only: it is a match, or the way into one.</summary>

@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Core;
 
-/// <summary>Where the databases lie. Each data folder is a player of its own.</summary>
+/// <summary>Where the databases lie. Each data folder holds a player of its own.</summary>
 public static class DataFolders
 {
     /// <summary>Kept until the player deletes it.</summary>
@@ -18,7 +18,7 @@ public static class DataFolders
     {
         public string Path { get; } = Directory.CreateTempSubdirectory("sixfold").FullName;
 
-        // Goes when all others have closed their files.
+        // Last of all modules, when the others have closed their files.
         public override int Order => int.MinValue;
 
         protected override void OnShutdown() => Directory.Delete(Path, recursive: true);

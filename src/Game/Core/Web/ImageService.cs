@@ -65,7 +65,7 @@ public sealed class ImageService(IRoutineExecuter executer) : IImageService
         cancel.Cancel();
     }
 
-    /// <summary>An address that is none fails the request, not whoever asked.</summary>
+    /// <summary>A malformed address makes the returned task fail, instead of throwing at the caller.</summary>
     private static async Task<byte[]> Get(string url, CancellationToken cancel) => await Web.GetByteArrayAsync(url, cancel).ConfigureAwait(false);
 
     private void Finish(string fileName, byte[] bytes)

@@ -13,8 +13,8 @@ public interface IPlayFabService : IService
     void LoginPlayFab(Action<LoginAnswer?> callback);
 
     /// <summary>
-    /// The server answers, and the player can go into its rooms. While it is false he plays without others; once the server is back, or
-    /// another in its place, he is logged in again by himself.
+    /// The server answers, and the player can go into its rooms. While it is false the player fights bots; once the server is back, or another
+    /// in its place, the game logs in again by itself.
     /// </summary>
     bool IsOnline { get; }
 
@@ -66,9 +66,12 @@ public interface IPlayFabService : IService
     /// <summary>Sets the name that others see. Null when it is set, or else why not.</summary>
     void SetPlayerName(string name, Action<BackendError?> callback);
 
+    /// <summary>The name under which others know a player; null without one.</summary>
+    void GetPlayerName(string playerId, Action<string?, BackendError?> callback);
+
     void UpdatePlayerAvatar(int avatarId);
 
-    /// <summary>Tells a server what it may not know yet, as it is another than last time: the player's picture and his friends.</summary>
+    /// <summary>After a login on a server that the player may be new to: gives it the player's picture and friends.</summary>
     void IntroducePlayer();
 
     /// <param name="maxResult">0 for 50.</param>
@@ -84,7 +87,7 @@ public interface IPlayFabService : IService
     /// <param name="maxResult">0 for 50.</param>
     void GetFriendsStatistic(string statisticName, Action<IReadOnlyList<LeaderboardRow>?> callback, int maxResult = 0);
 
-    /// <summary>The player's own row among his friends.</summary>
+    /// <summary>The player's own row among the player's friends.</summary>
     void GetFriendLocalPlayerStatistic(string statisticName, Action<LeaderboardRow?> callback);
 
     void SetLocalPlayerStatistic(string statisticName, int value);
@@ -113,8 +116,10 @@ public interface IPlayFabService : IService
     /// </param>
     void LinkToGoogleAccount(Action<bool, BackendError?> callback, string targetId);
 
-    /// <summary>Lets the player choose between this device's profile and the one that the account has. The next login does as he said.</summary>
-    /// <param name="callback">Whether he is being asked.</param>
+    /// <summary>
+    /// Lets the player choose between this device's profile and the one that the account has. The next login carries out the choice.
+    /// </summary>
+    /// <param name="callback">True when the player is being asked.</param>
     void ChooseProfile(Action<bool> callback);
 
     /// <summary>Run the steps as a routine.</summary>

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Data;
 
-/// <summary>What a copy of the player's profile has that the one in its place lacks, as far as he would miss it.</summary>
+/// <summary>What a losing copy of the player's profile has that the winning one lacks, as far as the player would miss it.</summary>
 /// <param name="Matches">With zombie levels won.</param>
 /// <param name="Purchases">For real money.</param>
 /// <param name="Rewards">Those of the day, and what an operator gave.</param>
@@ -11,7 +11,7 @@ internal sealed record ProfileLoss(long Matches, int Purchases, long Rewards)
     public static ProfileLoss Between(UserRecord loser, UserRecord winner)
     {
         var isSame = ProfileOrder.IdOf(loser) == ProfileOrder.IdOf(winner);
-        // The day's reward of today can still be had.
+        // Today's reward isn't lost: the player can still take it.
         var hasDay = isSame && loser.lastLoginDate.Date > winner.lastLoginDate.Date && loser.lastLoginDate.Date < DateTime.UtcNow.Date;
         return new ProfileLoss(
             isSame ? Tally.Missing(winner.deviceMatches, loser.deviceMatches) : ProfileOrder.Earned(loser),

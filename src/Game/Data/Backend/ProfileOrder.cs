@@ -8,11 +8,11 @@ internal static class ProfileOrder
         Here,
         There,
 
-        /// <summary>They are two profiles, and only the player knows which he wants.</summary>
+        /// <summary>They are two different profiles, and only the player knows which one to keep.</summary>
         AskPlayer,
     }
 
-    /// <summary>Blank for profiles from before they had one.</summary>
+    /// <summary>Blank for profiles written before profiles had an id.</summary>
     public static string IdOf(UserRecord copy) => copy.profileId ?? "";
 
     /// <summary>Matches, and zombie levels won.</summary>
@@ -20,8 +20,8 @@ internal static class ProfileOrder
         copy.totalGamePlayCount + (ProfileList<PlayedMapsDBList>.Parse(copy.mapsPlayed ?? "").maps?.Sum(static map => (long)(map?.playCount ?? 0)) ?? 0);
 
     /// <summary>
-    /// Which copy counts. No clock has a say: what was deleted stays deleted, then the longer evening counts, and then who saved more often.
-    /// Where all that is equal in copies that went apart, whoever asks last doesn't win: the backend's holds.
+    /// Which copy counts: the one with more deletions, then with more matches and zombie levels won, then with the higher revision. Clocks
+    /// aren't asked, since a device's may be wrong. When all three are equal, the copy here counts only if it has every change of the other.
     /// </summary>
     public static Counts Compare(UserRecord here, UserRecord there)
     {
@@ -32,13 +32,16 @@ internal static class ProfileOrder
         return order > 0 || (order == 0 && IsBuiltOn(here, there)) ? Counts.Here : Counts.There;
     }
 
-    /// <summary>Whether nothing is lost with the other copy: this one has every change that any device had made to it.</summary>
+    /// <summary>
+    /// Whether <paramref name="copy"/> has every change that any device made to <paramref name="other"/>, so that nothing is lost without
+    /// the other.
+    /// </summary>
     public static bool IsBuiltOn(UserRecord copy, UserRecord other)
     {
         if (IdOf(copy) != IdOf(other))
             return false;
 
-        // Programs that counted no changes leave only the revision to go by.
+        // Older programs didn't count changes by device; for their copies only the revision can tell.
         return string.IsNullOrEmpty(other.deviceChanges) ? copy.revision == other.revision : Tally.Missing(copy.deviceChanges, other.deviceChanges) == 0;
     }
 }

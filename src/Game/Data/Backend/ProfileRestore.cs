@@ -8,15 +8,15 @@ using Sixfold.Online.Backend;
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// Settles at a login which profile holds: the one on this device or the account's copy on the backend. What loses isn't lost: progress of
-/// its own is kept in a file.
+/// Settles at a login which profile holds: the one on this device or the account's copy on the backend. If the loser has progress of its
+/// own, it is kept in a file.
 /// </summary>
 public static class ProfileRestore
 {
     /// <summary>The copy that was sound at the last login.</summary>
     public const string LastGoodKey = UserDBManager.PROFILE_KEY + "Last";
 
-    /// <summary>One that couldn't be read, for whoever may repair it.</summary>
+    /// <summary>The last copy that couldn't be read, kept so that somebody may repair it.</summary>
     public const string DamagedKey = UserDBManager.PROFILE_KEY + "Damaged";
 
     /// <summary>
@@ -58,7 +58,8 @@ public static class ProfileRestore
         }
 
         var user = UserDBManager.user.Current;
-        // Whoever was stopped before he got his first things gets them now, also when the backend has a copy already.
+        // A new player may have been stopped before the first things were handed out. They are due now, even if the backend has a copy
+        // already.
         var isNewPlayer = !user.firstInitDone;
         if (isNewPlayer || ProfileTrust.IsHome)
             user.homeServer = ProfileTrust.Server;
@@ -68,7 +69,7 @@ public static class ProfileRestore
             ApplyPatch(patch);
         if (!isNewPlayer)
         {
-            // Whoever was stopped in the first training, or on the first walk through the lobby, begins it anew.
+            // A player who was stopped in the first training, or on the first walk through the lobby, begins it anew.
             user.isBattleTutorialFinished |= HasFought(user);
             user.isMetaTutorialFinished |= user.totalGamePlayCount > 0;
         }
@@ -96,7 +97,7 @@ public static class ProfileRestore
         string Find(string key) => userData.GetValueOrDefault(key)?.Value ?? "";
     }
 
-    /// <summary>Once a new player has his first things: what the operator has set for him holds against them.</summary>
+    /// <summary>Call it once a new player has the first things, so that they don't overwrite what the operator has set.</summary>
     public static void ApplyWaitingPatch(IPlayFabService service)
     {
         var backend = World.Current.Module<PlayerBackend>();
@@ -114,7 +115,10 @@ public static class ProfileRestore
     /// <summary>Whether a copy is one of the profile on this device.</summary>
     internal static bool IsOfThisProfile(string text) => IsOfThisProfile(ReadCopy(text));
 
-    /// <summary>The device moves to another account, and its old one will open to nobody who hasn't signed in.</summary>
+    /// <summary>
+    /// The device moves to another account. Keeps the old account's profile in a file, since the player may be unable to sign in there
+    /// again.
+    /// </summary>
     internal static void KeepMoved(UserRecord? next = null)
     {
         try
@@ -125,7 +129,7 @@ public static class ProfileRestore
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // The old account has it as well.
+            // The move goes on without the file: the old account still has its copy on the backend.
             Log.Exception(error, "keeping the profile of the old account");
         }
     }
@@ -133,26 +137,26 @@ public static class ProfileRestore
     private static bool IsOfThisProfile(ProfileCopy? copy) =>
         copy is not null && ProfileOrder.IdOf(copy.User) is { Length: > 0 } id && id == ProfileOrder.IdOf(UserDBManager.user.Current);
 
-    /// <summary>Whether the player has finished a match or a zombie level, or is from the time before there was a training.</summary>
+    /// <summary>Whether the player has finished a match or a zombie level, or began before there was a training.</summary>
     private static bool HasFought(UserRecord user) =>
         user.totalGamePlayCount > 0 || !string.IsNullOrEmpty(user.mapsPlayed) || (DBManager.LastVersion > 0 && !DBManager.NeedTutorial);
 
-    /// <summary>Nothing that starts or logs in writes to these files again.</summary>
-    /// <param name="profile">The copy that doesn't count.</param>
-    /// <param name="loser">The player in it.</param>
-    /// <param name="winner">The player in the one that does.</param>
-    /// <param name="isFromHere">It was this device's.</param>
+    /// <summary>Keeps the losing copy in a file. No later start or login writes to it again.</summary>
+    /// <param name="profile">The losing copy.</param>
+    /// <param name="loser">The player's record in the losing copy.</param>
+    /// <param name="winner">The player's record in the winning copy.</param>
+    /// <param name="isFromHere">The losing copy was the profile on this device, not the backend's.</param>
     private static void KeepAside(byte[] profile, UserRecord loser, UserRecord winner, bool isFromHere)
     {
         var path = Path.Combine(DataFolders.Persistent, "kept", $"profile-{Convert.ToHexStringLower(SHA256.HashData(profile))[..8]}.json.gz");
         if (!File.Exists(path))
             SafeFile.Write(path, profile);
-        ProfileNews.Add(path, ProfileLoss.Between(loser, winner), isFromHere);
+        KeptCopies.Add(new KeptCopy(path, ProfileLoss.Between(loser, winner), isFromHere));
     }
 
     /// <summary>
-    /// The device was moved to this account, and the game ended before the old one's profile was gone. Where the account has a copy of this
-    /// very profile, it is left to the comparison.
+    /// Finishes a move to this account that was cut short: the old account's profile is still on this device, and leaves it now. Where the
+    /// new account has a copy of the same profile, it stays, and the copies are compared as at any login.
     /// </summary>
     private static void DropProfileOfOldAccount(string account, ProfileCopy? copy)
     {
@@ -177,9 +181,9 @@ public static class ProfileRestore
     }
 
     /// <summary>Takes a copy from the backend when it counts more than the profile here. False when it is damaged.</summary>
-    /// <param name="copy">A believed one.</param>
-    /// <param name="isRestored">It has taken the place of the profile here.</param>
-    /// <param name="otherProfile">The copy's id when only the player knows which he wants; null otherwise.</param>
+    /// <param name="copy">A copy that <see cref="ProfileTrust"/> believes.</param>
+    /// <param name="isRestored">The copy has taken the place of the profile here.</param>
+    /// <param name="otherProfile">The copy's id when it is another profile and the player has to choose; null otherwise.</param>
     private static bool TryTakeUp(ProfileCopy copy, out bool isRestored, out string? otherProfile)
     {
         (isRestored, otherProfile) = (false, null);
@@ -195,7 +199,8 @@ public static class ProfileRestore
                 otherProfile = other;
                 return true;
             case ProfileOrder.Counts.Here:
-                // What this device wrote of its own profile before changes were counted is in it.
+                // Copies from before changes were counted can't show what they were built on. One that this device wrote itself is part of
+                // the profile here.
                 var isKnown = ProfileOrder.IsBuiltOn(here, copy.User)
                     || (mine == other && string.IsNullOrEmpty(copy.User.deviceChanges) && !ProfileTrust.IsOfOtherDevice(copy));
                 if (copy.User.firstInitDone && !isKnown)
@@ -226,8 +231,9 @@ public static class ProfileRestore
     }
 
     /// <summary>
-    /// Blank when there is none that counts. One that this profile has had more often than the backend's copy comes back from a backup, or
-    /// couldn't be cleared before the program was stopped: it only leaves the backend.
+    /// The operator's patch, if this profile still has to get it; otherwise blank. When this profile has had the patch more often than the
+    /// backend's copy, the program was stopped before the upload could remove it there, or the backend was restored from a backup. Then the
+    /// patch isn't applied again, only removed.
     /// </summary>
     private static string FindNewPatch(string text, ProfileCopy? copy)
     {
@@ -271,7 +277,7 @@ public static class ProfileRestore
 
     private static string HashOf(string patch) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(patch)));
 
-    /// <summary>At once: until the backend has it, this device alone knows what has been settled.</summary>
+    /// <summary>Uploads without the usual delay: until the backend has the profile, only this device knows what was settled.</summary>
     private static void Upload(ProfileCopy? copy, IPlayFabService service)
     {
         var bytes = UserDBManager.SaveToBytes();

@@ -3,8 +3,8 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// Where the player's profile is at home at the moment. Nobody else decides that: whoever notices something tells it here, and the rest
-/// of the game asks.
+/// Knows whether the player is here, elsewhere or on the way between accounts. Only this class changes that: who notices something reports it here,
+/// and the rest of the game asks.
 /// </summary>
 public sealed class ProfileState : WorldModule
 {
@@ -18,13 +18,15 @@ public sealed class ProfileState : WorldModule
 
     public ProfileStage Stage { get; private set; }
 
-    /// <summary>The player went on with another program, and hasn't said yet whether he comes back to this one.</summary>
+    /// <summary>The player went on with another program, and hasn't decided yet whether to come back to this one.</summary>
     public bool IsUndecided => Stage == ProfileStage.Elsewhere && !isLookingRound;
 
     /// <summary>The game starts, for the first time or anew.</summary>
     public void StartOver() => Stage = ProfileStage.LoggingIn;
 
-    /// <summary>A login begins. While the game starts nothing is settled before; later on the player plays on meanwhile.</summary>
+    /// <summary>
+    /// A login begins. During the game's start the stage stays; later the player plays on, but nothing is uploaded until the copies are compared.
+    /// </summary>
     public void LogIn()
     {
         if (Stage != ProfileStage.LoggingIn)
@@ -32,20 +34,20 @@ public sealed class ProfileState : WorldModule
     }
 
     /// <summary>The login has found out which copy holds.</summary>
-    /// <param name="isGuest">The account's copy is another device's, and stays.</param>
+    /// <param name="isGuest">Another device wrote the account's copy, and it stays on the backend.</param>
     public void Settle(bool isGuest) => Stage = isGuest ? ProfileStage.Guest : ProfileStage.Here;
 
-    /// <summary>The login has found another profile.</summary>
+    /// <summary>The login has found another profile in the account: the player has to choose.</summary>
     public void Ask(string other) => (Stage, otherProfile) = (ProfileStage.Asking, other);
 
-    /// <summary>The player has said which of the two profiles he wants. The next login does it.</summary>
+    /// <summary>The player has chosen one of the two profiles. The next login carries it out.</summary>
     public void Choose(bool isOther)
     {
         if (Stage == ProfileStage.Asking)
             (Stage, chosenProfile) = (ProfileStage.Apart, isOther ? otherProfile : ProfileOrder.IdOf(UserDBManager.user.Current));
     }
 
-    /// <summary>What the player has chosen, once; null when he wasn't asked.</summary>
+    /// <summary>The profile that the player has chosen, handed out once; null when there was no choice.</summary>
     public string? TakeChoice()
     {
         var choice = chosenProfile;
@@ -53,7 +55,10 @@ public sealed class ProfileState : WorldModule
         return choice;
     }
 
-    /// <summary>The backend isn't as this program left it, or the account has been opened for the player's other devices: the next login compares.</summary>
+    /// <summary>
+    /// Something on the backend has changed without this program, or the player's other devices may write there now: the next login compares the
+    /// copies.
+    /// </summary>
     public void Doubt()
     {
         if (Stage is ProfileStage.Here or ProfileStage.Guest)
@@ -65,7 +70,7 @@ public sealed class ProfileState : WorldModule
     {
         if (Stage is ProfileStage.LoggingIn or ProfileStage.Elsewhere)
             return;
-        // What waits for the end of a match was done before.
+        // Saves that wait for the end of a match were made before the player left, so they still count.
         UserDBManager.Flush();
         whenLeft = Wealth(UserDBManager.user.Current);
         isLookingRound = false;
@@ -75,34 +80,36 @@ public sealed class ProfileState : WorldModule
             Stage = ProfileStage.Elsewhere;
     }
 
-    /// <summary>He doesn't come back, and looks round in peace until he wants more.</summary>
+    /// <summary>The player stays with the other program, and only looks round in this one without being asked again.</summary>
     public void LookRound() => isLookingRound = true;
 
-    /// <summary>He wants more than to look round.</summary>
+    /// <summary>The player wants to do more here than look round, so the question comes again.</summary>
     public void AskAgain() => isLookingRound = false;
 
-    /// <summary>He goes on here.</summary>
+    /// <summary>The player goes on with this program.</summary>
     public void ComeBack()
     {
         if (Stage == ProfileStage.Elsewhere)
             Stage = ProfileStage.Apart;
     }
 
-    /// <summary>The client is about to speak for another account.</summary>
+    /// <summary>The connection is about to speak for another account.</summary>
     public void Move()
     {
         if (Stage != ProfileStage.Moving)
             (Stage, beforeMove) = (ProfileStage.Moving, Stage);
     }
 
-    /// <summary>It speaks for the profile's own account again.</summary>
+    /// <summary>The move was called off: the connection speaks for the profile's own account again.</summary>
     public void StayPut()
     {
         if (Stage == ProfileStage.Moving)
             Stage = beforeMove;
     }
 
-    /// <summary>The other account has this very profile, so the next login compares the copies instead of leaving this one behind.</summary>
+    /// <summary>
+    /// The move is done, and the new account has a copy of this same profile. The next login compares the two instead of removing the one here.
+    /// </summary>
     public void Arrive()
     {
         if (Stage == ProfileStage.Moving)
@@ -110,8 +117,8 @@ public sealed class ProfileState : WorldModule
     }
 
     /// <summary>
-    /// Whether a change counts. Of a program that was left behind only what the player earned, paid or got for the day does: whatever
-    /// else it saves mustn't look like progress.
+    /// Whether a saved change counts as progress. After the player went on elsewhere, only matches, purchases and rewards of the day do: what else
+    /// this program saves by itself mustn't look newer than the player's real profile.
     /// </summary>
     internal bool Counts(UserRecord changed)
     {

@@ -6,14 +6,14 @@ using Sixfold.Online.Backend;
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// Whom this device believes about the player's profile. Any server keeps copies for him, but its operator may write only into a profile
-/// that is at home there.
+/// Decides which servers and devices this device believes about the player's profile. Any server may keep copies of it, but only the operator
+/// of the profile's home server, or of one where the player has linked the account, may change it.
 /// </summary>
 internal static class ProfileTrust
 {
     /// <summary>
-    /// A secret that the player's devices leave with his account. A server that shows another certificate and has it is the one from before:
-    /// its address proves nothing, as every other network has the same ones.
+    /// A secret that the player's devices leave with the account. If a server with a new certificate knows it, it is the same server as
+    /// before. The address can't prove that, since other networks use the same addresses.
     /// </summary>
     public const string MarkKey = "ServerMark";
 
@@ -26,11 +26,14 @@ internal static class ProfileTrust
         Unmet,
         Met,
 
-        /// <summary>The player has tied his account there to a sign-in, so his other devices write copies, too.</summary>
+        /// <summary>The player has linked the account there to a sign-in, so the player's other devices write copies, too.</summary>
         Linked,
     }
 
-    /// <summary>What the player has done there, not what the server says of it. Signing out doesn't end it: his other devices go on.</summary>
+    /// <summary>
+    /// Whether the player has linked the account on this server. This device remembers it and doesn't take the server's word. Signing out
+    /// doesn't end it, since the player's other devices go on writing.
+    /// </summary>
     public static bool IsLinkedHere
     {
         get => Here == Standing.Linked;
@@ -41,7 +44,7 @@ internal static class ProfileTrust
 
     public static bool MayPatch => IsLinkedHere || IsHome;
 
-    /// <summary>The one that the player is logged in to.</summary>
+    /// <summary>Certificate of the server that the player is logged in to.</summary>
     public static string Server => World.Current.Module<PlayerBackend>().Client.ServerFingerprint;
 
     /// <summary>All certificates by which this device knows the server, the present one last.</summary>
@@ -58,8 +61,8 @@ internal static class ProfileTrust
     }
 
     /// <summary>
-    /// At each login, before anything is believed. Servers known from before copies were signed are taken at their word once, so that nothing
-    /// is lost that other devices have written there.
+    /// Call it at each login, before any copy is believed. A server known from before copies were signed is believed once without a signature,
+    /// so that nothing is lost that the player's other devices have written there.
     /// </summary>
     /// <param name="mark">What the server has under <see cref="MarkKey"/>; blank for nothing.</param>
     public static void Meet(IPlayFabService service, string mark)
@@ -74,7 +77,7 @@ internal static class ProfileTrust
             IsLinkedHere = isOldFriend && (service.AccountGoogleInfo ?? service.AccountFacebookInfo) is not null;
     }
 
-    /// <summary>A device without a profile has nothing to lose.</summary>
+    /// <summary>Whether the copy may replace the profile here. A device without a profile believes any: it has nothing to lose.</summary>
     public static bool Believes(ProfileCopy copy) =>
         !UserDBManager.user.Current.firstInitDone || IsLinkedHere || (copy.Signature.Length == 0 ? takesUnsigned.Value : !IsOfOtherDevice(copy));
 
@@ -96,7 +99,7 @@ internal static class ProfileTrust
         if (mark.Length == 0)
         {
             mark = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
-            // Another device may be faster; then its mark holds, and the next login learns it.
+            // Another device may write its mark first. Then that one holds, and this device learns it at the next login.
             World.Current.Module<PlayerBackend>().Client.ChangeUserData([new UserDataChange(MarkKey, mark, Former: "")], static _ => { });
         }
 

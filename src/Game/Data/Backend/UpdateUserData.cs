@@ -5,7 +5,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>The patch by which the server's operator changes a player's profile at his next login.</summary>
+/// <summary>The patch by which the server's operator changes a player's profile. It is applied at the player's next login.</summary>
 public sealed class UpdateUserData
 {
     // What a patch leaves out keeps its default, also inside its values.

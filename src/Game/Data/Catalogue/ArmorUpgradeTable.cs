@@ -12,14 +12,14 @@ public sealed class ArmorUpgradeTable(bool loadFromDisk, bool checkRecordsHash)
     public ArmorUpgradeRecord? GetBaseArmorUpgradeRecord(int idArmor) =>
         GetAllUpgradesForArmor(idArmor).FirstOrDefault(level => level.upgradeLevel == 0);
 
-    /// <summary>The level the player has reached without a gap; level 0 when he owns none.</summary>
+    /// <summary>The level that the player has reached without a gap; level 0 when the player owns none.</summary>
     public ArmorUpgradeRecord? GetCurrentArmorUpgradeRecord(int idArmor) =>
         UpgradeLevels.Current(GetAllUpgradesForArmor(idArmor), level => level.idItem);
 
-    /// <summary>The level after the player's; null when his is the last.</summary>
+    /// <summary>The level after the player's; null when that is the last.</summary>
     public ArmorUpgradeRecord? GetNextArmorUpgradeRecord(int idArmor) => GetUpgradeBeside(idArmor, 1);
 
-    /// <summary>The level before the player's; null when his is the first.</summary>
+    /// <summary>The level before the player's; null when that is the first.</summary>
     public ArmorUpgradeRecord? GetPrevArmorUpgradeRecord(int idArmor) => GetUpgradeBeside(idArmor, -1);
 
     /// <summary>Any level of any piece.</summary>

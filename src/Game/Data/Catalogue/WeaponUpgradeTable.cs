@@ -12,14 +12,14 @@ public sealed class WeaponUpgradeTable(bool loadFromDisk, bool checkRecordsHash)
     public WeaponUpgradeRecord? GetBaseWeaponUpgradeRecord(int idWeapon) =>
         GetAllUpgradesForWeapon(idWeapon).FirstOrDefault(level => level.upgradeLevel == 0);
 
-    /// <summary>The level the player has reached without a gap; level 0 when he owns none.</summary>
+    /// <summary>The level that the player has reached without a gap; level 0 when the player owns none.</summary>
     public WeaponUpgradeRecord? GetCurrentWeaponUpgradeRecord(int idWeapon) =>
         UpgradeLevels.Current(GetAllUpgradesForWeapon(idWeapon), level => level.idItem);
 
-    /// <summary>The level after the player's; null when his is the last.</summary>
+    /// <summary>The level after the player's; null when that is the last.</summary>
     public WeaponUpgradeRecord? GetNextWeaponUpgradeRecord(int idWeapon) => GetUpgradeBeside(idWeapon, 1);
 
-    /// <summary>The level before the player's; null when his is the first.</summary>
+    /// <summary>The level before the player's; null when that is the first.</summary>
     public WeaponUpgradeRecord? GetPrevWeaponUpgradeRecord(int idWeapon) => GetUpgradeBeside(idWeapon, -1);
 
     /// <summary>

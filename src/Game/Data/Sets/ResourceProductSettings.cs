@@ -15,7 +15,7 @@ public sealed class ResourceProductSettings
 
     public int SellCount;
 
-    /// <summary>What he pays.</summary>
+    /// <summary>What the player pays.</summary>
     public MoneyType BuyCurrency;
 
     public int BuyCount;

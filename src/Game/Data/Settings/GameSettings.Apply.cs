@@ -29,8 +29,7 @@ public sealed partial class GameSettings
         get
         {
             var settings = Instance;
-            PlayFabService.TryGetPlayFabId(out var player);
-            var subject = $"{settings.EmailSubject} [{player}] v{ApplicationSettings.Instance.appVersion} {DeviceIdForSupport}";
+            var subject = $"{settings.EmailSubject} [{PlayerBackend.OwnId}] v{ApplicationSettings.Instance.appVersion} {DeviceIdForSupport}";
             return $"mailto:{settings.EmailAddres.Trim()}?subject={Escape(subject)}&body={Escape(settings.EmailBody)}";
         }
     }
@@ -57,19 +56,19 @@ public sealed partial class GameSettings
         yield return null;
     }
 
-    /// <summary>Nothing to do: every frame is drawn by it.</summary>
+    /// <summary>Does nothing: every frame is drawn by the present option anyway.</summary>
     public IEnumerator ApplyShaderDetail(Component executor)
     {
         yield break;
     }
 
-    /// <summary>Nothing to do: characters choose their detail when they appear.</summary>
+    /// <summary>Does nothing: characters read the option when they appear.</summary>
     public IEnumerator ApplyModelDetail(Component executor)
     {
         yield break;
     }
 
-    /// <summary>Nothing to do: effects ask when they start.</summary>
+    /// <summary>Does nothing: effects read the option when they start.</summary>
     public IEnumerator ApplyEffectDetail(Component executor)
     {
         yield break;

@@ -5,8 +5,8 @@ namespace Sixfold.Game.Data;
 public sealed partial class GameSettings
 {
     /// <summary>
-    /// The player's options as the running game knows them: what the preferences held when it began, and what he chose since. Each choice
-    /// is also written to the preferences, whose later losses don't matter before the next start.
+    /// The player's options as the running game knows them: what the preferences held at the start, and what the player has chosen since.
+    /// Each choice is also written to the preferences. If those get lost, the running game keeps its options.
     /// </summary>
     public sealed class PlayerPrefsDataCache(Preferences store)
     {

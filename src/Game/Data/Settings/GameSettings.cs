@@ -77,7 +77,7 @@ public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
     /// <summary>Seconds between deciding to start and loading the level.</summary>
     [Authored] public float StartLoadingFightDelay { get; private set; } = 3;
 
-    /// <summary>Seconds after which a search starts with whoever is there.</summary>
+    /// <summary>Seconds after which a search starts the match with the players who are there.</summary>
     [Authored] public int MatchAutoStartTimeout { get; private set; } = 30;
 
     /// <summary>Seconds to reach the server while searching.</summary>
@@ -142,7 +142,7 @@ public sealed partial class GameSettings : DataAsset, ISettings, IPoolSettings
         }
     }
 
-    /// <summary>What one profile was given doesn't fly into another's counters.</summary>
+    /// <summary>Called when the profile is replaced: amounts given to the old one mustn't fly into the new one's counters.</summary>
     public void ForgetFlights() => flySoftCount = flyHardCount = flyKeysCount = flyItemId = flyItemCount = 0;
 
     /// <summary>A new player for the next login.</summary>

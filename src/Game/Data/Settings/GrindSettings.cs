@@ -37,7 +37,7 @@ public sealed class GrindSettings : DataAsset, ISettings
         played.playCount = Math.Min(played.playCount + count, map.Settings.MapLevelsCount);
     }
 
-    /// <summary>The player has won a map's next level, and his record keeps that.</summary>
+    /// <summary>Notes in the player's record that the map's next level is won.</summary>
     public void BookLevel(int mapId)
     {
         AddPlayedCount(mapId, 1);

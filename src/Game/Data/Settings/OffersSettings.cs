@@ -21,7 +21,7 @@ public sealed class OffersSettings : DataAsset, ISettings
         && UserDBManager.user.Current.playerRank >= offerInfo.rank
         && !(offerInfo.disposable && IsOfferBought(offerInfo));
 
-    /// <summary>The one that greets the player: another each day. Null when there is none left for him.</summary>
+    /// <summary>The offer that greets the player, another each day. Null when none is left for the player.</summary>
     public OfferInfo? FindOfferOfDay(DateTime now)
     {
         var left = Array.FindAll(Offers, offer => IsOfferAvailable(offer, now) && !IsOfferBought(offer));

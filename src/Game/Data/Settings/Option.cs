@@ -41,7 +41,7 @@ public sealed class Option
     /// <summary>What else another choice does at once.</summary>
     public Action<int>? Change { get; init; }
 
-    /// <summary>What holds now, where others than the player have a say in it.</summary>
+    /// <summary>Reads the present value where not only the player changes it.</summary>
     public Func<int>? Now { get; init; }
 
     /// <summary>Content names an option by its key.</summary>

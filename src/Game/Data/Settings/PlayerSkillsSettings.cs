@@ -43,7 +43,7 @@ public sealed class PlayerSkillsSettings : DataAsset, ISettings
     public float GetWeaponDamagePercent(WeaponClass weaponClass) =>
         BoughtOptions.OfType<WeaponDamageSkill>().Where(skill => skill.weaponClass == weaponClass).Sum(skill => skill.increaseDamagePercent);
 
-    /// <summary>With all that can be learnt.</summary>
+    /// <summary>The multiplier of a player who has every skill.</summary>
     public float GetMostWeaponDamageMultiplier(WeaponClass weaponClass) => 1 + skills.SelectMany(skill => skill.skillsLevels).SelectMany(level => level.skillsOptions)
         .OfType<WeaponDamageSkill>().Where(skill => skill.weaponClass == weaponClass).Sum(skill => skill.increaseDamagePercent) / 100;
 

@@ -1,5 +1,5 @@
 using Sixfold.Engine;
-using Sixfold.Game.Ui;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 

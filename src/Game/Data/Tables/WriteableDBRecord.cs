@@ -27,7 +27,7 @@ public abstract class WriteableDBRecord : DBRecord
 
         if (!IsInMatch)
         {
-            // What still waits is older than this.
+            // Write the waiting saves first, since they are older.
             Flush();
             Table.SaveObject(this, true);
             return;
@@ -43,7 +43,7 @@ public abstract class WriteableDBRecord : DBRecord
         savingInfos.Remove(this);
         if (IsInMatch && Table.IsJournaled)
         {
-            // Before the row goes, or a program stopped in between would bring it back.
+            // Note the deletion before the row goes. If the program were stopped in between, the journal would bring the record back.
             MatchJournal.Forget(Table, id);
             if (!UserDBManager.IsTogether)
                 NoteWaiting();

@@ -39,15 +39,15 @@ internal static class MatchJournal
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // The records themselves still wait for the end of the match.
+            // Nothing is lost yet: the records themselves still wait for the end of the match.
             Log.Exception(error, "writing the journal of the match");
         }
     }
 
-    /// <summary>A record that is gone for good must not come back. The next line says so.</summary>
+    /// <summary>Notes in the next line that a record was deleted, so that it doesn't come back.</summary>
     public static void Forget(WriteableDBTable table, int id) => own.Deleted.Add((table.TableName, id));
 
-    /// <summary>The database has it all.</summary>
+    /// <summary>Call it once everything noted is in the database.</summary>
     public static void Clear()
     {
         Close();
@@ -55,7 +55,7 @@ internal static class MatchJournal
             File.Delete(FilePath);
     }
 
-    /// <summary>What is noted stays for the next start.</summary>
+    /// <summary>Closes the file and keeps its notes for the next start.</summary>
     public static void Close()
     {
         own.Dispose();
@@ -122,7 +122,7 @@ internal static class MatchJournal
     {
         public readonly HashSet<(string Table, int Id)> Deleted = [];
 
-        /// <summary>Of the last run, for as long as the disk takes none of it.</summary>
+        /// <summary>Entries of the last run, kept as long as the disk refuses to store them.</summary>
         public readonly List<Entry> Left = [];
 
         public string LastLine = "";

@@ -31,7 +31,7 @@ internal static class UserDBFile
             if (Read(path, load) is not { } reason)
                 return true;
 
-            // The very first start may have been cut off: that has cost nobody anything.
+            // Only a first start that was cut off leaves no profile and no copy. Nothing was lost then.
             wasDamaged = reason != NoProfile || File.Exists(SafeFile.LastGood(path));
             File.Move(path, path + ".damaged", overwrite: true);
             DeleteLogs(path);
@@ -77,7 +77,7 @@ internal static class UserDBFile
 
     public static void Delete(string path)
     {
-        // The copy first: it must not come back in the place of a file that was meant to go.
+        // Delete the copy first: if the program is stopped in between, it must not replace the deleted file.
         File.Delete(SafeFile.LastGood(path));
         DeleteLogs(path);
         SafeFile.Delete(path);

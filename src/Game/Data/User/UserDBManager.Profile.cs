@@ -76,7 +76,9 @@ public static partial class UserDBManager
         Replace(replacements);
     }
 
-    /// <summary>The body of the player's profile once he has deleted it: empty, and it counts more than all copies of what was in it.</summary>
+    /// <summary>
+    /// The profile to upload after the player has deleted the old one: empty, but it counts more than all copies of the old one.
+    /// </summary>
     public static byte[] MakeDeletedProfile()
     {
         var former = user.Current;
@@ -92,10 +94,10 @@ public static partial class UserDBManager
         return Gzip.Pack(Encoding.UTF8.GetBytes(new JsonObject { [user.TableName] = new JsonArray(record) }.ToJsonString()));
     }
 
-    /// <summary>Deletes the player's profile here and, with the next upload, everywhere. The next login takes him for a new player.</summary>
+    /// <summary>Deletes the player's profile here and, with the next upload, everywhere. At the next login the player is a new one.</summary>
     public static void StartNewProfile() => ApplyUserProfile(MakeDeletedProfile());
 
-    /// <summary>Empties this device for the profile of another account. The one that was here lives on elsewhere.</summary>
+    /// <summary>Empties this device for the profile of another account. The profile that was here lives on in the old account.</summary>
     public static void LeaveProfile() =>
         Replace(initedTables.Where(table => table != userDevice).ToDictionary(table => table, _ => new List<WriteableDBRecord>()));
 

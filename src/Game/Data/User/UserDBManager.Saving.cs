@@ -6,7 +6,9 @@ namespace Sixfold.Game.Data;
 // How changes reach the file, and what happens when the disk takes none.
 public static partial class UserDBManager
 {
-    /// <summary>The disk refused a write. The player has what the file lacks, and each save tries to write all of it.</summary>
+    /// <summary>
+    /// The disk refused a write, so the file lacks changes that the player has in memory. Each save tries to write them all.
+    /// </summary>
     public static bool IsBehind
     {
         get => own.Value.IsBehind;
@@ -29,8 +31,8 @@ public static partial class UserDBManager
     }
 
     /// <summary>
-    /// Changes that belong together. The player, the file and the journal of a match get all of them or, when the action throws or the
-    /// program is stopped meanwhile, none. Whoever listens to the tables hears of them afterwards.
+    /// Makes changes that belong together. Memory, file and journal get all of them or none, when the action throws or the program is
+    /// stopped meanwhile. The tables' listeners are called afterwards.
     /// </summary>
     public static void SaveTogether(Action change)
     {
@@ -68,7 +70,7 @@ public static partial class UserDBManager
         finally
         {
             IsTogether = false;
-            // What was undone in the file still holds for the player, or the file has to learn what was undone for him.
+            // Memory and file differ now, because one of the two couldn't be put back. The next save writes everything.
             IsBehind = !isWritten;
             if (IsBehind)
                 Flush();
@@ -79,7 +81,7 @@ public static partial class UserDBManager
         untold.ForEach(Tell);
     }
 
-    /// <summary>Calls listeners once all that belongs together is done. One that throws keeps nothing from being done.</summary>
+    /// <summary>Calls listeners once all changes that belong together are made. One that throws doesn't stop the rest.</summary>
     internal static void Tell(Action? listeners)
     {
         if (listeners is null)

@@ -6,8 +6,8 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// The owner of the player's own database: his profile, what he owns, his friends. Changes to the profile raise its revision, so that a
-/// copy which was built on another is known.
+/// The owner of the player's own database: profile, possessions, friends. Changes to the profile raise its revision and are counted by device,
+/// which shows whether one copy was built on another.
 /// </summary>
 public static partial class UserDBManager
 {
@@ -77,7 +77,7 @@ public static partial class UserDBManager
         private set => own.Value.WasInited = value;
     }
 
-    /// <summary>The player's profile is there and settled, so what he gets now stays his. False while the game starts over.</summary>
+    /// <summary>The player's profile is there and settled, so what the player gets now is kept. False while the game starts over.</summary>
     public static bool IsSettled => WasInited && !checkingUserProfileOnServer;
 
     /// <summary>The database can't be opened, so the game can't start.</summary>
@@ -104,7 +104,7 @@ public static partial class UserDBManager
 
     private static string FilePath => Path.Combine(Folder, UserDBFilename);
 
-    // While the login compares copies, nothing may look newer than it is. What is left of a match is.
+    // While the login compares copies, saves must not make the profile look newer. What the journal brings back from a match does count.
     private static bool IsWatching => own.Value.IsReplaying || (!isReplacing && !checkingUserProfileOnServer);
 
     /// <summary>Opens and loads the database. May run again after <see cref="Shutdown"/>.</summary>
@@ -141,7 +141,7 @@ public static partial class UserDBManager
         UserDBFile.Delete(FilePath);
     }
 
-    /// <summary>The same once the database is closed, for whoever still shows the profile until then.</summary>
+    /// <summary>Deletes the profile once the database is closed, because screens still show it until then.</summary>
     public static void DeleteWhenClosed() => own.Value.IsToBeDeleted = true;
 
     internal static void AskForUpload() => NeedSaveToServer |= IsWatching;
@@ -158,7 +158,7 @@ public static partial class UserDBManager
         if (!state.Counts(profile))
             return false;
 
-        // What the player does in a program that he left behind mustn't make its copy the newer one.
+        // After the player went on with another program, changes here must not make this copy the newer one.
         if (state.Stage != ProfileStage.Elsewhere)
         {
             isRevisionRaised = true;
@@ -185,7 +185,7 @@ public static partial class UserDBManager
         }
 
         WasDamaged = wasDamaged;
-        // From here on a disk that refuses a write costs nothing.
+        // From here on a disk that refuses a write costs no progress.
         WasInited = true;
         PrepareDB();
         KeepGoodCopy();
@@ -238,7 +238,7 @@ public static partial class UserDBManager
         user.Current.Save();
     }
 
-    /// <summary>Forgives all that was found, once for each check date.</summary>
+    /// <summary>Accepts a changed database as it is, once for each check date.</summary>
     private static void AcceptAsItIs()
     {
         BuildTables();

@@ -9,12 +9,12 @@ public sealed class UserDeviceRecord : WriteableDBRecord
     /// <summary>The account that this device is being moved to; blank otherwise.</summary>
     [DBField("movingTo")] public string movingTo = "";
 
-    /// <summary>The token of the match that the player is in; blank once he has left it himself.</summary>
+    /// <summary>The token of the match that the player is in; blank once the player has left it on purpose.</summary>
     [DBField("lastRoom")] public string lastRoom = "";
 
-    /// <summary>When he entered it, UTC.</summary>
+    /// <summary>When the player entered that match, UTC.</summary>
     [DBField("lastRoomTime")] public DateTime lastRoomTime;
 
-    /// <summary>He has read that he dropped out of it.</summary>
+    /// <summary>The player has been told about dropping out of that match.</summary>
     [DBField("isLossTold")] public bool isLossTold;
 }

@@ -17,10 +17,13 @@ public sealed class UserDeviceTable() : WriteableDBTable(UserDBManager.database,
 
     public UserDeviceRecord Current => current ??= GetRecordById<UserDeviceRecord>(DeviceRecordId) ?? MakeCurrent();
 
-    /// <summary>Tells devices apart without telling their id.</summary>
+    /// <summary>Tells devices apart without revealing their id.</summary>
     public static string Fingerprint => Hash("device " + App.DeviceId);
 
-    /// <summary>The same for the place where the profile lies: whoever copies his data folder plays the same device in two places.</summary>
+    /// <summary>
+    /// Like <see cref="Fingerprint"/>, but also for the folder of the profile: a player who copies the data folder plays as the same device
+    /// in two places.
+    /// </summary>
     public static string Place => Hash($"place {App.DeviceId} {machine} {Path.GetFullPath(UserDBManager.Folder)}");
 
     public new IEnumerator<UserDeviceRecord> GetEnumerator() => GetRecords<UserDeviceRecord>().GetEnumerator();

@@ -1,20 +1,20 @@
 namespace Sixfold.Game.Data;
 
-/// <summary>Somebody the player knows, from the first request on.</summary>
+/// <summary>A player with whom the local player has dealt as a friend, from the first request on.</summary>
 public sealed class UserFriendRecord : WriteableDBRecord
 {
     private static readonly TimeSpan Lifetime = TimeSpan.FromDays(4);
 
     [DBField("friendStatus", 0, true, "0", true)] public int friendStatus;
 
-    /// <summary>His backend id.</summary>
+    /// <summary>The friend's backend id.</summary>
     [DBField("friendID", 0, true, "", true)] public string friendID = "";
 
     [DBField("friendName", 0, true, "", true)] public string friendName = "";
     [DBField("friendAvaId", 0, true, "0", true)] public int friendAvaId;
     [DBField("updateStatusDateTime")] public DateTime updateStatusDateTime;
 
-    /// <summary>What the chat tells about him; not stored.</summary>
+    /// <summary>The friend's status, as the chat tells it; not stored.</summary>
     public int onlineStatus;
 
     public bool joinGameDisabled, invitedInGame, invitedInLobby, isCheater;

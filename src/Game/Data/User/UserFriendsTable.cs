@@ -6,16 +6,16 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
     /// <summary>More can't be added.</summary>
     public const int MaxFriends = 50;
 
-    /// <summary>Of others who wait for an answer; the oldest go.</summary>
+    /// <summary>Requests of others that wait for an answer; beyond that the oldest are removed.</summary>
     private const int MaxRequests = 20;
 
     /// <summary>Friends and open requests.</summary>
     public int FriendsCount => this.Count(record => record.FriendStatus != FriendStatus.None && !record.FriendStatus.HasFlag(FriendStatus.PlayerRejected));
 
-    /// <summary>Nobody else can be added. What others ask takes no place, or strangers could fill the list.</summary>
+    /// <summary>No friend can be added. Requests of others don't count, or strangers could fill the list.</summary>
     public bool IsFull => FriendsCount - this.Count(IsRequest) >= MaxFriends;
 
-    /// <summary>Those that newer ones have pushed out.</summary>
+    /// <summary>Requests beyond <see cref="MaxRequests"/>, the oldest ones.</summary>
     public IEnumerable<UserFriendRecord> OldRequests => this.Where(IsRequest).OrderByDescending(record => record.StatusDate).Skip(MaxRequests);
 
     /// <param name="checkDate">Remove the record if its time is over.</param>

@@ -30,7 +30,7 @@ public sealed class UserInventoryTable(bool checkRecordsHash) : UserKeyTable<int
         record.Save();
     }
 
-    /// <summary>Takes away what is there, at most. A weapon that is gone for good leaves its slot to the one everybody has.</summary>
+    /// <summary>Takes away at most what is there. When a weapon is gone for good, its slot gets the weapon that everybody has.</summary>
     /// <param name="assign">Set the number instead of lowering it.</param>
     public void RemoveItem(int itemId, int count, bool assign)
     {

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Data;
 
-/// <summary>A player as a leaderboard last showed him.</summary>
+/// <summary>A player's row in a leaderboard, as it was last shown.</summary>
 public sealed class UserPlayersRaitingRecord : WriteableDBRecord
 {
     [DBField("statValue")] public int statValue;

@@ -41,14 +41,14 @@ public sealed class UserPlayersRaitingTable : WriteableDBTable, IEnumerable<User
             Apply(board, entry, type);
     }
 
-    /// <summary>One player alone, without a look at the others of his list.</summary>
+    /// <summary>Enters a single player, without comparing the others of the list.</summary>
     public void ApplyRating(LeaderboardRow entry, LeaderboardType type)
     {
         if (RecordsOf(type) is { } board)
             Apply(board, entry, type);
     }
 
-    /// <summary>Null for somebody who isn't in the list.</summary>
+    /// <summary>Null for a player who isn't in the list.</summary>
     public UserPlayersRaitingRecord? Find(string? playerId, LeaderboardType type) =>
         playerId is null ? null : RecordsOf(type)?.GetValueOrDefault(playerId);
 

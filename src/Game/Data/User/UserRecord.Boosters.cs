@@ -39,7 +39,7 @@ public sealed partial class UserRecord
 
     public bool IsDoubleArmorActive() => DoubleArmorTimeLeft > TimeSpan.Zero;
 
-    /// <summary>The time left as a clock shows it, with days as hours: who buys twice has more than one.</summary>
+    /// <summary>The time left, with days as hours: a player who buys the booster twice has more than one day.</summary>
     public bool GetDoubleArmorTimeLeft(out int hours, out int minutes, out int seconds)
     {
         var left = DoubleArmorTimeLeft;

@@ -1,8 +1,8 @@
 namespace Sixfold.Game.Data;
 
 /// <summary>
-/// The player's profile. There is one, with the id 1. Whoever changes a field saves the record; the packed texts have
-/// members that read and write them.
+/// The player's profile. There is one, with the id 1. Code that changes a field also saves the record; the packed texts have members that read and
+/// write them.
 /// </summary>
 public sealed partial class UserRecord : WriteableDBRecord
 {
@@ -12,7 +12,7 @@ public sealed partial class UserRecord : WriteableDBRecord
     [DBField("playerAvatarID", 0, true, "0", true)] public int playerAvatarID;
     [DBField("playerNameChanged", 0, true, "False", true)] public bool playerNameChanged;
 
-    /// <summary>The name was chosen by somebody, and not made up to have one. False also where nobody knows.</summary>
+    /// <summary>The player chose the name, instead of getting one at random. False also when that is unknown.</summary>
     [DBField("isNameChosen")] public bool isNameChosen;
 
     /// <summary>Cash.</summary>

@@ -39,7 +39,7 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
 
     public UserRecord Current => _currentUser ??= GetRecordById<UserRecord>(PlayerRecordId) ?? MakeCurrent();
 
-    /// <summary>Mends what no profile may hold.</summary>
+    /// <summary>Corrects values that no profile may have.</summary>
     public void ApplyFirstInit()
     {
         var user = Current;
@@ -143,14 +143,16 @@ public sealed class UserTable(bool checkRecordsHash) : WriteableDBTable(UserDBMa
         return isBought;
     }
 
-    /// <summary>For whoever takes the money and gives the item himself.</summary>
+    /// <summary>Tells the listeners of a purchase that the caller has made itself.</summary>
     public void TellPurchase(int itemId, int cost, int count) => Tell(onPlayerAddItem, itemId, cost, count);
 
     public bool BuyItem(int itemId) => FindItem(itemId) is { } item && BuyItem(itemId, item.cost, item.cardCost, item.MoneyType, 1);
 
     public bool CanBuy(int itemId) => FindItem(itemId) is { isHidden: false };
 
-    /// <summary>From the next rank's threshold on, the player gets the rank of his rating and sees what that rank unlocks.</summary>
+    /// <summary>
+    /// Once the rating reaches the next rank's threshold, the player gets the rank of that rating, and what it unlocks is marked as new.
+    /// </summary>
     public void AddRating(int value)
     {
         var user = Current;

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Data;
 
-/// <summary>The player's own touches to his weapons. A weapon gets its record when it is first asked for.</summary>
+/// <summary>What the player has put on the own weapons. A weapon gets its record when it is first asked for.</summary>
 public sealed class UserWeaponsTable(bool checkRecordsHash) : UserKeyTable<int, UserWeaponRecord>("UserWeapons", checkRecordsHash)
 {
     /// <summary>Null for a weapon that the player doesn't own.</summary>

@@ -1,10 +1,11 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>Decides what a case brings. The film that follows only tells it.</summary>
+/// <summary>Decides what a case brings, before the film shows it.</summary>
 internal static class CaseDraw
 {
     /// <summary>The weapon that the lobby's first walk goes on with.</summary>
@@ -12,10 +13,12 @@ internal static class CaseDraw
 
     private static readonly PerWorld<CaseDrop?> last = new();
 
-    /// <summary>What the case that was settled last brought, for whoever let the store open it.</summary>
+    /// <summary>What the last case brought, for a caller that let the store open it.</summary>
     public static CaseDrop? Last => last.Value;
 
-    /// <summary>For a case that is paid for. One that the player owns goes with the price, or there would be one more each time.</summary>
+    /// <summary>
+    /// Opens a case that the player pays for. If the player owns one, it is used up with the price, or there would be one more each time.
+    /// </summary>
     /// <inheritdoc cref="Settle" path="/param"/>
     public static CaseDrop Open(ChestRecord box, IapProductsSettings products, int count = 1)
     {
@@ -35,7 +38,7 @@ internal static class CaseDraw
     /// <param name="count">Of several cases one is drawn from, and the others go into storage.</param>
     public static CaseDrop Settle(ChestRecord box, IapProductsSettings products, int count = 1)
     {
-        // Whoever pays for another case meanwhile, with money or time, gets what its table promises.
+        // A player who pays for another case during the first walk gets what that case's own table promises.
         var isFirstWalk = !UserDBManager.user.Current.isMetaTutorialFinished && box.ChestType == ChestType.RarityChest;
         // What the catalogue lacks has no card to stop on.
         var loot = box.Loot.FindAll(static entry => DBManager.itemTable.GetRecordById<ItemRecord>(entry.itemId) is not null);
@@ -44,7 +47,7 @@ internal static class CaseDraw
                 entry.dropChance = 0;
         var drawn = Draw(loot);
         var item = DBManager.itemTable.GetRecordById<ItemRecord>(drawn.itemId)!;
-        // A newcomer who starts the walk over is to take his weapon again, not to sell it.
+        // A new player who begins the walk again gets the same weapon once more, instead of gold for it.
         var gold = Belongings.IsDuplicate(item) && (!isFirstWalk || item.ItemType == DBItemType.WeaponSkin) ? ResalePrice.Of(item, products) : 0;
         UserDBManager.SaveTogether(() =>
         {

@@ -3,14 +3,14 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>What <see cref="CaseOpeningDialog"/> is opened with. Whoever has nothing to say but the case's id may send that alone.</summary>
+/// <summary>What <see cref="CaseOpeningDialog"/> is opened with. A caller may also send the case's id alone.</summary>
 /// <param name="CaseId">Of the case's record.</param>
 public sealed record CaseOpeningData(int CaseId)
 {
     /// <summary>It can be unlocked; else it is only looked into.</summary>
     public bool ShowsUnlock { get; init; } = true;
 
-    /// <summary>It opens by itself, as something that was earned.</summary>
+    /// <summary>The case opens by itself, because it was earned.</summary>
     public bool OpensAtOnce { get; init; }
 
     public bool IsFromSeason { get; init; }

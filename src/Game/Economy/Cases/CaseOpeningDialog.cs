@@ -81,7 +81,7 @@ public sealed class CaseOpeningDialog : BaseViewController
         StartRoutine(OpenByItself());
     }
 
-    /// <summary>A duplicate's gold is the player's already: it only flies to him now.</summary>
+    /// <summary>Closes the dialog. The gold for a duplicate belongs to the player already, and now flies into the counter.</summary>
     public void OnDiscardClick() => OnCloseClick();
 
     public void OnCloseClick()
@@ -105,7 +105,7 @@ public sealed class CaseOpeningDialog : BaseViewController
 
     public override void OnShroudClicked() { }
 
-    /// <summary>Nobody leaves in the middle of the film, nor the lobby's first walk.</summary>
+    /// <summary>Can't be used during the film, nor on the lobby's first walk.</summary>
     public override void OnEscape()
     {
         if (backButton is { IsActiveInHierarchy: true } || (caseOpeningResults is { IsActive: true } && UserDBManager.user.Current.isMetaTutorialFinished))

@@ -8,13 +8,13 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>A case in the player's storage: how many he has and what one costs to open, or a lock.</summary>
+/// <summary>A case in the player's storage: how many there are and what it costs to open one, or a lock.</summary>
 public sealed class CaseShopItem : DIBehaviour
 {
     /// <summary>Of the case's record.</summary>
     public int caseId;
 
-    /// <summary>Shows itself; else whoever made it calls <see cref="Init"/>.</summary>
+    /// <summary>The card fills itself. Otherwise the code that made it calls <see cref="Init"/>.</summary>
     public bool is_case;
 
     public Image? caseIcon, priceIcon, countBG;
@@ -41,7 +41,7 @@ public sealed class CaseShopItem : DIBehaviour
     /// <summary>For the list that it stands in.</summary>
     public event Action? OnCaseBuyed;
 
-    /// <summary>He has one; what a video or the lobby opens for everybody he needn't have.</summary>
+    /// <summary>The player owns such a case, or it is one that everybody can open, for a video or in the lobby.</summary>
     public bool CanBeOpened => Box is { } box
         && (box.ChestType == ChestType.AdChest || caseId == ChestsData.Instance.GetChestByRarity(ItemRarity.Rare) || UserDBManager.userInventory.HasItem(box.idItem));
 

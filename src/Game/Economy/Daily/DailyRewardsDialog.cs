@@ -8,14 +8,14 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Economy;
 
 /// <summary>
-/// The days of this week with their rewards. Its data is [the day's <see cref="DailyRewardPack"/>, whether it has been taken]. What a new day
-/// brings is the player's already; taking it lets it fly to where he finds it.
+/// The days of this week with their rewards. Its data is [the day's <see cref="DailyRewardPack"/>, whether it has been taken]. The player
+/// owns a new day's reward already; taking it only lets it fly to its place.
 /// </summary>
 public sealed class DailyRewardsDialog : BaseViewController
 {
     private const int DaysOfWeek = 7;
 
-    /// <summary>Seconds in which the player sees what he took, before the way is free.</summary>
+    /// <summary>Seconds for which the player sees the taken reward before the dialog can be left.</summary>
     private const float StampSeconds = 0.55f;
 
     /// <summary>One for each day of a week. The last one is the largest.</summary>
@@ -95,7 +95,7 @@ public sealed class DailyRewardsDialog : BaseViewController
         text.ApplyLocalizedString();
     }
 
-    /// <summary>The end of a week turns the page, for a look at what comes. Any other day sends the player on.</summary>
+    /// <summary>After the last day of a week shows the next week. After any other day closes the dialog.</summary>
     private IEnumerator GoOn()
     {
         yield return Wait.Seconds(StampSeconds);

@@ -1,5 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Economy;
 
@@ -13,7 +14,7 @@ public sealed class DailyRewardsSetting : DataAsset
     /// <summary>Until the next reward can be had: it begins with the next date, by UTC.</summary>
     public static TimeSpan TimeToNextDay => TimeSpan.FromDays(1) - DateTime.UtcNow.TimeOfDay;
 
-    /// <summary>A new date has begun since the player's last reward, so the next one waits where he asks for it.</summary>
+    /// <summary>A new date has begun since the player's last reward, so the next one can be taken.</summary>
     public static bool IsRewardWaiting => UserDBManager.user.Current.lastLoginDate.Date < DateTime.UtcNow.Date;
 
     public int MaxDays => dailyRewards.Count == 0 ? 0 : dailyRewards.Max(reward => reward.day);
@@ -22,7 +23,7 @@ public sealed class DailyRewardsSetting : DataAsset
     public DailyRewardPack GetDailyRewardsForDay(int day) => dailyRewards.Find(reward => reward.day == day);
 
     /// <summary>Counts a new day, once for each date, and gives the player what it brings. Its coins fly when the money shows next.</summary>
-    /// <param name="player">Who gets it.</param>
+    /// <param name="player">The player who gets it.</param>
     /// <param name="now">UTC.</param>
     public bool TryBeginDay(IPlayerDataService player, DateTime now)
     {
@@ -31,7 +32,7 @@ public sealed class DailyRewardsSetting : DataAsset
             return false;
         if (user.currentDayForReward != 0 && user.lastLoginDate > now)
         {
-            // A clock that was set back brings no further day, but the next one comes tomorrow and not when the clock is there again.
+            // If the clock was set back, today brings nothing, but the next date does. The player needn't wait until the clock has caught up.
             user.lastLoginDate = now;
             user.Save();
             return false;

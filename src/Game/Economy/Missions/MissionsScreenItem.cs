@@ -64,7 +64,7 @@ public sealed class MissionsScreenItem : DIBehaviour
     {
         UISoundType.PlayButton.Play();
         UISoundType.StartSearchMatch.Play();
-        // There is one search at a time, and none begins by itself after a match that he has chosen.
+        // There is only one search at a time. After this match, which the player has chosen, no other search is to begin by itself.
         matchLauncher.CancelSearching();
         ZombieMatchDialog.levelForLoad = (int)mapId;
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ZombieMatchDialog));

@@ -5,7 +5,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>A single offer. Whoever wants to see the others finds them in the lobby.</summary>
+/// <summary>A single offer. The others are found in the lobby.</summary>
 public sealed class OfferDialog : BaseViewController
 {
     /// <summary>Where the card lies.</summary>

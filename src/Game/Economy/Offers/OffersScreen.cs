@@ -68,7 +68,7 @@ public sealed class OffersScreen : BaseViewController
         RemoveUnavailable();
     }
 
-    /// <summary>Until the store has opened, nobody knows what it sells.</summary>
+    /// <summary>Removes offers that the store doesn't sell. Until the store is open, that isn't known, and all stay.</summary>
     private void RemoveUnavailable()
     {
         foreach (var (offer, page) in offerItems.Where(one => storeService.IsInitialized() && !storeService.GetProductInfo(one.Key.ProductID).Available).ToList())

@@ -14,7 +14,7 @@ public sealed class BattleSeasonRewardDemoView : DIBehaviour
     /// <summary>Says how rare it is; empty for money.</summary>
     public Label? rarityText;
 
-    /// <summary>For the level that brings it, which only whoever shows it knows.</summary>
+    /// <summary>Names the level that brings the reward; written by the screen that shows this view.</summary>
     public Label? levelText;
 
     public Image? mainIcon, glowIcon, collectionIcon;

@@ -3,6 +3,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
@@ -97,7 +98,7 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
         TakeNote();
     }
 
-    /// <summary>What he leaves untaken calls him back.</summary>
+    /// <summary>If the player leaves rewards untaken, the mark that leads here is set again.</summary>
     protected override void OnDestroy()
     {
         if (!World.IsQuitting && SeasonRewards.IsAnyWaiting(playerDataService))
@@ -105,7 +106,7 @@ public sealed class BattleSeasonScreen : BaseViewController, ICellSource
         base.OnDestroy();
     }
 
-    /// <summary>Whoever is here needs no mark that leads here.</summary>
+    /// <summary>Removes the mark that leads here, since the player is here.</summary>
     private void TakeNote()
     {
         var user = UserDBManager.user.Current;

@@ -4,6 +4,7 @@ using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
@@ -53,7 +54,7 @@ public sealed class BattleSeasonsInfo : DIBehaviour
         UpdateProgressView(kills, needed);
     }
 
-    /// <summary>A new level inside a match: the player sees a badge for it, and his record counts it.</summary>
+    /// <summary>Handles a new level inside a match: shows the player a badge, and counts it in the player's record.</summary>
     public void ProcessGameMode()
     {
         if (GameModeManager.CurrentGameMode is not { } mode)

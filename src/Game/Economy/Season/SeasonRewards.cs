@@ -1,4 +1,5 @@
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Economy;
 
@@ -13,11 +14,11 @@ internal static class SeasonRewards
     public static bool IsTaken(IPlayerDataService player, int level, int position) =>
         player.BattleSeasonsRewardsTakenInfo.Find(info => info.level == level)?.taken_items[position] is true;
 
-    /// <summary>He has reached the level, and owns the pass where it is needed.</summary>
+    /// <summary>The player has reached the level, and owns the pass if the reward needs it.</summary>
     public static bool IsOpen(int level, bool isVip) =>
         UserDBManager.user.Current is var user && user.battle_season_level >= level && (!isVip || user.season_vip_status);
 
-    /// <summary>Something lies ready for him.</summary>
+    /// <summary>The player has a reward to take.</summary>
     public static bool IsAnyWaiting(IPlayerDataService player) => BattleSeasonSetting.Instance.Levels.Any(level =>
         level.commonRewards.Concat(level.VIPRewards).Index().Any(reward => reward.Item.type != RewardType.None
             && IsOpen(level.level, isVip: reward.Index >= level.commonRewards.Count) && !IsTaken(player, level.level, reward.Index)));

@@ -2,11 +2,14 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>Offers gold for a reward of the season that the player has already. Declined, the reward waits for him.</summary>
+/// <summary>
+/// Offers gold for a reward of the season that the player owns already. If the player declines, the reward can still be taken later.
+/// </summary>
 public sealed class SellExistItemDialog : BaseViewController
 {
     public Label? item_name, discard_price_text, rarity_name;

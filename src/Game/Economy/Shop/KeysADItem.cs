@@ -2,6 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 

@@ -2,15 +2,16 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>The card of the prime pack: every weapon, and the rank to use them. Whoever has bought it doesn't see it.</summary>
+/// <summary>The card of the prime pack: every weapon, and the rank to use them. A player who has bought it doesn't see the card.</summary>
 public sealed class PrimeShopItem : DIBehaviour
 {
-    /// <summary>A buyer of the pack has at least this one.</summary>
+    /// <summary>A buyer of the pack gets at least this rank.</summary>
     private const int PrimeRank = 10;
 
     public Label? priceText;
@@ -21,7 +22,7 @@ public sealed class PrimeShopItem : DIBehaviour
 
     public IProductData? IAPData { get; private set; }
 
-    /// <summary>It was paid and isn't unpacked: the program was stopped in between.</summary>
+    /// <summary>The pack was paid but not unpacked, because the program was stopped in between.</summary>
     public static bool IsDue => UserDBManager.user.Current is { primeBought: true, primeStatus: false };
 
     /// <summary>Unpacks what was bought, one weapon a frame. May be stopped and begun again at any time, and gives nothing twice.</summary>

@@ -1,17 +1,17 @@
-using Sixfold.Engine;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
 /// <summary>Something to buy: a product for real money, or an exchange. It has three faces and shows that of its kind.</summary>
-public sealed class ShopItem : Component
+public sealed class ShopItem : ProductView
 {
     /// <summary>Goes once it was sold.</summary>
     public bool doDestroyItemAfterBuy;
 
     public ShopSubItem? normalItem, mostPopularItem, bestValueItem;
 
-    public void Init(ResourceProductSettings settings)
+    public override void Init(ResourceProductSettings settings)
     {
         Owner.Name = settings.DisplayName;
         Choose(settings.Type)?.Init(settings, doDestroyItemAfterBuy);

@@ -29,7 +29,7 @@ public sealed class ShopScreen : BaseViewController
     /// <summary>Ends the page of guns.</summary>
     public SceneObject? comingSoonPrefab;
 
-    /// <summary>Shown there to whoever has them all, in place of an empty shelf.</summary>
+    /// <summary>Shown instead of an empty shelf when the player owns all guns.</summary>
     public SceneObject? allGunsOwned;
 
     [Inject] private readonly IStoreService storeService = null!;

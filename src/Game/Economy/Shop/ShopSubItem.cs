@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
@@ -13,7 +14,7 @@ public class ShopSubItem : DIBehaviour
     public Image? itemIcon;
     public Label? nameText, countText;
 
-    /// <summary>A face without a price only shows; whoever uses it sells.</summary>
+    /// <summary>Without it the card only shows the product, and the code that uses the card sells it.</summary>
     public Label? priceText;
 
     /// <summary>The sign of the currency it costs. Goes with what it lies in when it is sold for real money.</summary>

@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>The card that leads to the VIP dialog. Whoever is VIP doesn't see it.</summary>
+/// <summary>The card that leads to the VIP dialog. A player who is VIP doesn't see it.</summary>
 public sealed class SubscribeShopItem : DIBehaviour
 {
     public Label? priceText;

@@ -2,6 +2,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
@@ -9,7 +10,7 @@ using TypeGroup = Sixfold.Game.Economy.LeaguesMenuGroup.LeagueMenuGroup.TypeGrou
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>Where the player stands: in his league, among all, and among his friends.</summary>
+/// <summary>Where the player stands: in the league, among all players, and among friends.</summary>
 public sealed class LeaderboardDialog : BaseViewController
 {
     /// <summary>Opacity from which on touches count.</summary>
@@ -32,13 +33,13 @@ public sealed class LeaderboardDialog : BaseViewController
 
     public Button? addFriendButton;
 
-    /// <summary>The player's league, and what stands there until he has earned a place in one.</summary>
+    /// <summary>The player's league, and what is shown until the player has earned a place in one.</summary>
     public SceneObject? m_myleaguesPage, m_myleaguesInfo;
 
     /// <summary>Leads from one to the other and back, for those who have a place.</summary>
     public SceneObject? infoButton;
 
-    /// <summary>How far he is on the way to it.</summary>
+    /// <summary>How far the player has come towards the first place in a league.</summary>
     public Slider? firstWay;
 
     public Label? firstPoints;
@@ -96,7 +97,7 @@ public sealed class LeaderboardDialog : BaseViewController
         loader.SafeSetActive(true);
         Ask(group, entries =>
         {
-            // Whoever came back to a list before its answer did has asked twice.
+            // The player may have left the list and come back before its answer, and so have asked twice.
             if (!this.Exists() || list.Entries is not null)
                 return;
             if (entries is not null)
@@ -111,7 +112,7 @@ public sealed class LeaderboardDialog : BaseViewController
         });
     }
 
-    /// <summary>Tells how leagues work, in place of the player's own, and back.</summary>
+    /// <summary>Switches between the explanation of the leagues and the player's own league.</summary>
     public void ShowInfo()
     {
         UISoundType.DefaultButtonClick.Play();
@@ -214,14 +215,14 @@ public sealed class LeaderboardDialog : BaseViewController
         list.ShowOwn(player_data_service, PlayFabService.OwnId, position, list == playersList ? player_data_service.Rating : Score);
         if (position == 0)
             FindOwn(list);
-        // Alone, he would stand there twice.
+        // A player without others would stand there twice, in the list and in the own row.
         if (entries.Count < 2)
             (list == friendsList ? emptyFreindsContent : list == playersList ? emptyTopPlayersContent : emptyContent).SafeSetActive(true);
         else
             building = StartRoutine(list.ShowRows(playerStatisticTemplate, player_data_service, PlayFabService.OwnId, OnInfoClicked));
     }
 
-    /// <summary>The player stands too far behind to be in the list, but the server knows where.</summary>
+    /// <summary>Asks the server for the place of a player who is too far behind to be in the list.</summary>
     private void FindOwn(StandingsList list)
     {
         if (list == playersList)

@@ -2,18 +2,19 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>The player's league and his place in it, on the button that leads to the standings.</summary>
+/// <summary>The player's league and place in it, on the button that leads to the standings.</summary>
 public sealed class LocalLeaderboardInfo : DIBehaviour
 {
     /// <summary>Place in the league's standings.</summary>
     public Label? positionText;
 
-    /// <summary>Holds the two arrows that tell how many places he moved.</summary>
+    /// <summary>Holds the two arrows that tell how many places the player has moved.</summary>
     public SceneObject? progressObject;
 
     public SceneObject? upProgressObject, downProgressObject;

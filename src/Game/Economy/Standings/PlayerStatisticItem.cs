@@ -13,14 +13,14 @@ public sealed class PlayerStatisticItem : DIBehaviour
 
     public CanvasGroup? canvasGroup;
 
-    /// <summary>Leads to what can be done about this player: nothing in one's own row.</summary>
+    /// <summary>Leads to what can be done about this player; hidden in the local player's own row.</summary>
     public CanvasGroup? infoGroup;
 
     public SceneObject? firstPlaceBackground, secondPlaceBackground, thirdPlaceBackground, otherPlaceBackground;
     public Label? playerPosition, playerName, playerValue;
     public PlayerAvatar? playerAvatar;
 
-    /// <summary>What the value has earned him: a rank, or a league.</summary>
+    /// <summary>The sign for what the value has earned this player: a rank, or a league.</summary>
     public Image? playerRank, playerLeague;
 
     public SceneObject? upDeltaObject, downDeltaObject;
@@ -63,7 +63,7 @@ public sealed class PlayerStatisticItem : DIBehaviour
         otherPlaceBackground.SafeSetActive(type == BackgroundType.OtherPlace);
     }
 
-    /// <param name="delta">Places won since he was last seen; below 0 lost ones.</param>
+    /// <param name="delta">Places won since this player was last shown; below 0 places lost.</param>
     public void SetProgress(int delta)
     {
         upDeltaObject.SafeSetActive(delta > 0);

@@ -3,12 +3,13 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Online.Backend;
 
 namespace Sixfold.Game.Economy;
 
 /// <summary>One of the lists in the standings, with the player's own row below it.</summary>
-/// <param name="type">Where it is remembered who stood where.</param>
+/// <param name="type">The board in which the places of the last time are remembered.</param>
 /// <param name="content">Holds the rows.</param>
 /// <param name="ownRow">Stays in sight.</param>
 /// <param name="showSign">Shows on a row what the value has earned.</param>

@@ -1,18 +1,19 @@
 using System.Globalization;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 
 namespace Sixfold.Game.Economy;
 
 /// <summary>
-/// What each product of the store gives, whoever sells it. The store asks for it inside the step that books the purchase, also when nobody
-/// waits for that any more; so nothing here may need a screen.
+/// Gives what each product of the store contains. The store calls this in the step that books the purchase, which may be at a later start, when
+/// no screen is open. So nothing here may need a screen.
 /// </summary>
 internal sealed class ProductGoods(IapProductsSettings products, OffersSettings offers, IPlayerDataService player)
 {
     private static UserRecord User => UserDBManager.user.Current;
 
-    /// <summary>False for what the player has and could do nothing with again.</summary>
+    /// <summary>False when the player has the product already and a second one would be of no use.</summary>
     /// <param name="productId">As the store knows it.</param>
     /// <param name="purpose">See <see cref="Give"/>.</param>
     public bool CanBeHad(string productId, string purpose)
@@ -33,7 +34,9 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
     }
 
     /// <param name="productId">As the store knows it.</param>
-    /// <param name="purpose">What the buyer wanted it for: the weapon, by its record, for a counter. Empty where the product says it all.</param>
+    /// <param name="purpose">
+    /// What the buyer wants it for: for a counter of kills the id of the weapon's record. Empty for all other products.
+    /// </param>
     /// <returns>False for what this version of the game doesn't know.</returns>
     public bool Give(string productId, string purpose)
     {
@@ -42,7 +45,7 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
         else if (productId == products.vipSubscription.ProductID)
             GiveVip();
         else if (productId == products.primePack.ProductID)
-            // The lobby unpacks it, as that takes a while.
+            // Only noted here: the lobby unpacks it, which takes a while.
             User.primeBought = true;
         else if (productId == products.doubleArmor.ProductID)
             User.StartDoubleArmorBooster(TimeSpan.FromSeconds(products.doubleArmor.armorDuration), products.doubleArmor.bulletsCount);
@@ -79,7 +82,7 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
         UserDBManager.Tell(static () => App.Instance.Dispatch(NotificationType.OnVIPWasAdded));
     }
 
-    /// <summary>With the medkit itself, at hand at once.</summary>
+    /// <summary>Gives charges and the medkit itself, and puts it into its slot.</summary>
     private static void GiveMedkits(RewardPack pack)
     {
         var medkit = DBManager.consumableTable.First(one => one.idItemAmmo == pack.item?.id);
@@ -105,7 +108,7 @@ internal sealed class ProductGoods(IapProductsSettings products, OffersSettings 
             return;
         }
         if (DBManager.chestTable.GetRecordByItemId(item.id) is { ChestType: ChestType.PremiumChest } box)
-            // Paid is opened: a case that stayed closed would cost the same again.
+            // Open the case at once, since opening it later would cost the same again.
             CaseDraw.Open(box, products, count);
         else
             Belongings.Give(item, count);

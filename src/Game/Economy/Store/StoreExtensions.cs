@@ -3,7 +3,7 @@ using Sixfold.Game.Services;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>What every screen does that sells for real money.</summary>
+/// <summary>What every screen that sells for real money has in common.</summary>
 internal static class StoreExtensions
 {
     /// <summary>

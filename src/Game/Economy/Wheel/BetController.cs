@@ -6,7 +6,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
-/// <summary>Where the player says how much he dares.</summary>
+/// <summary>Where the player chooses how much to bet.</summary>
 public sealed class BetController : DIBehaviour
 {
     public Label? totalAmountText, currentBetAmountText, spinCostText;

@@ -7,6 +7,6 @@ public sealed class SectorBetData : SectorData
 
     public override SectorPrizeType type => SectorPrizeType.BetMultiplier;
 
-    /// <summary>What the player has of his bet in the end. Halves go to the even neighbour.</summary>
+    /// <summary>What the player gets back for the bet. Halves are rounded to the even neighbour.</summary>
     public int WinOf(int bet) => (int)Math.Min(Math.Round((decimal)multiple * bet, MidpointRounding.ToEven), int.MaxValue);
 }

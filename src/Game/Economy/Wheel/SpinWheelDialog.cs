@@ -5,13 +5,14 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Economy;
 
 /// <summary>
-/// The wheel of fortune. What it brings is settled with the price as it begins to turn; the turning only tells it, so nobody escapes a loss or
-/// misses a win by leaving.
+/// The wheel of fortune. The result is booked together with the price as the wheel begins to turn, and the turning only shows it. So leaving
+/// in between changes nothing.
 /// </summary>
 public sealed class SpinWheelDialog : BaseViewController
 {
@@ -99,8 +100,8 @@ public sealed class SpinWheelDialog : BaseViewController
         base.OnDisable();
     }
 
-    /// <summary>Where the spin is paid with what is bet, less than the bet may be left to lose.</summary>
-    /// <returns>What the player has won, or lost below 0.</returns>
+    /// <summary>Books a spin. When price and bet are in the same currency, the player may have less left to lose than was bet.</summary>
+    /// <returns>What the player has won; below 0 what was lost.</returns>
     private int Settle(SectorBetData sector, int bet)
     {
         var gain = Math.Max(sector.WinOf(bet) - bet, -Balance);
@@ -144,7 +145,7 @@ public sealed class SpinWheelDialog : BaseViewController
         betGroup.SetCurrentBet(Math.Min(Balance, betGroup.CurrentBet));
     }
 
-    /// <summary>From the wheel to the money, or the other way.</summary>
+    /// <summary>Lets coins fly from the wheel to the player's money after a win, and the other way after a loss.</summary>
     private void Fly(int gain)
     {
         if (wheelPosition is null || moneyPosition is null || flyResourceObject is null || flyText is null)

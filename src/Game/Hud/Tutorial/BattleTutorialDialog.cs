@@ -93,7 +93,7 @@ public sealed class BattleTutorialDialog : BaseViewController
         inProgressInfo.SetDescription(localeService.GetString(currentStep.description));
     }
 
-    /// <summary>The empty firing ground isn't seen once more.</summary>
+    /// <summary>Closes only in the lobby, so that the empty firing ground isn't seen once more.</summary>
     private IEnumerator CloseInLobby()
     {
         yield return Wait.Until(() => SceneIds.IsInLobby);

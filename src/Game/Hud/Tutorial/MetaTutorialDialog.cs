@@ -4,16 +4,16 @@ using Sixfold.Engine;
 using Sixfold.Game.Arsenal;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Economy;
 using Sixfold.Game.Lobby;
+using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Hud;
 
 /// <summary>
-/// Leads a newcomer through the lobby once: he opens a case, equips the weapon that it gives, and finds his first match. Each step darkens
-/// everything but the one control that he needs. Whoever leaves on the way begins anew at his next visit.
+/// Leads a new player through the lobby once: opening a case, equipping the weapon from it, and finding the first match. Each step darkens
+/// everything but the one control that is needed. A player who leaves in between begins again at the next visit.
 /// </summary>
 public sealed class MetaTutorialDialog : BaseViewController
 {
@@ -74,7 +74,7 @@ public sealed class MetaTutorialDialog : BaseViewController
             && DBManager.weaponSkinsTable.GetRecordById<WeaponSkinRecord>(FirstPaint)?.item is { } paint)
             UserDBManager.SaveTogether(() =>
             {
-                // His own, or the gun would have lost it by the next evening.
+                // The player gets the paint for good, or the gun would have lost it by the next visit.
                 Belongings.Give(paint, 1);
                 weapon.skinId = FirstPaint;
                 weapon.Save();
@@ -84,7 +84,7 @@ public sealed class MetaTutorialDialog : BaseViewController
 
     /// <summary>Chooses the weapon's class.</summary>
     public void Step_5() => StartRoutine(Offer(WeaponClassButton, SecondsForArsenal, () =>
-        // Whoever walks a second time has equipped it before.
+        // On a second walk the weapon is equipped already, so empty the slot.
         UserDBManager.user.Current.SetIdWeaponUpgradeBySlot((int)WeaponClass.MachineGun, 0, false)));
 
     /// <summary>Equips it.</summary>
@@ -108,7 +108,7 @@ public sealed class MetaTutorialDialog : BaseViewController
     {
         if (!isON)
             return;
-        // The way is free for the film.
+        // Remove the dark cover, so that the case's film can be seen.
         steps.Find(static step => step.step == 2)?.viewObject?.SetActive(false);
         Unsubscribe(NotificationType.OnCaseOpen, SubscribeCaseOpeningForStep_2);
         Subscribe(NotificationType.OnCaseOpen, SubscribeCaseOpeningForStep_2);
@@ -242,7 +242,7 @@ public sealed class MetaTutorialDialog : BaseViewController
         foreach (var other in card.Owner.GetAllInChildren<Selectable>())
             if (other != card.EquipButton)
                 other.Interactable = false;
-        // It doesn't come back: cards without their buttons are no use to anybody else.
+        // The card isn't put back: without its button it would be of no use there.
         lifted = new LiftedControl((RectTransform)card.Transform, Overlay, (RectTransform)placeholder.Transform);
         Await(card.EquipButton!);
     }

@@ -9,8 +9,8 @@ using Sixfold.Game.Ui;
 namespace Sixfold.Game.Hud;
 
 /// <summary>
-/// Leads a newcomer through ten lessons, each a thing to do: look, walk, shoot, change the weapon, aim, throw. What a lesson needs comes
-/// onto his screen with it. Nothing is forbidden before its time, and what is done already counts.
+/// Leads a new player through ten lessons, each a thing to do: look, walk, shoot, change the weapon, aim, throw. The controls that a lesson
+/// needs appear with it. Nothing is forbidden before its lesson, and what the player has done already counts.
 /// </summary>
 public sealed class TutorialManager : DIBehaviour
 {
@@ -60,7 +60,7 @@ public sealed class TutorialManager : DIBehaviour
     /// <summary>The button alone comes back by itself with each frame.</summary>
     private SceneObject? FireControl => controls?.FireButton?.Owner.GetInParents<FireButton>()?.Owner;
 
-    /// <summary>What the player has to reach or hit now; null while a lesson is about his hands.</summary>
+    /// <summary>What the player has to reach or hit now; null while a lesson is about the controls.</summary>
     public Transform? Goal => currentTargetList.Count > 0 ? currentTargetList[0].Transform : currentWaypoint?.Transform;
 
     /// <summary>The lesson, from 1 on.</summary>
@@ -94,12 +94,15 @@ public sealed class TutorialManager : DIBehaviour
     {
         if (showInspect && Time.Now >= nextInspect)
             ShowWeapon();
-        // Whoever shoots past everything must not stand there with an empty gun.
+        // A player who misses a lot must not be left without ammunition.
         if (inventory.Exists() && inventory.Held?.Action is ShootableWeapon { Reserve: < FewRounds, ConsumableItemType: { } rounds })
             inventory.PickupItemType(rounds, FewRounds, -1, immediate: true, forceEquip: false);
     }
 
-    /// <summary>A press may come too early for his hands, so it is repeated until they follow. Then the view is his for a while.</summary>
+    /// <summary>
+    /// Shows the weapon to the player. The hands may not be ready yet, so the press is repeated until they follow. After that the player
+    /// controls the view again.
+    /// </summary>
     private void ShowWeapon()
     {
         controls?.OnButtonClickInspect();
@@ -241,7 +244,7 @@ public sealed class TutorialManager : DIBehaviour
             grenades.OnUseGrenade += End;
             endStep = () => grenades.OnUseGrenade -= End;
         }
-        // Who throws at the middle one mostly takes all three.
+        // A grenade at the middle target mostly hits all three.
         Raise(6, 5, 7);
 
         void End()

@@ -3,7 +3,10 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Hud;
 
-/// <summary>A place to walk to. It reports the player as long as he stands in its trigger, so nobody has to leave and come back.</summary>
+/// <summary>
+/// A place to walk to. It reports the player as long as its trigger is touched, so that a player who is there already needn't leave and
+/// come back.
+/// </summary>
 public sealed class TutorialWaypoint : DIBehaviour, ITriggerListener
 {
     [Authored] private int number = 0;

@@ -3,24 +3,32 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
 /// <summary>
-/// Stands in the scene between two others: closes what belonged to the last one and brings in the next, as
-/// <see cref="ILevelLoaderService"/> knows it. Another wish meanwhile replaces its scene, and with it all that it waits for.
+/// Runs in the scene between two others: closes what belonged to the last one and loads the next, as <see cref="ILevelLoaderService"/>
+/// knows it. A new request replaces this scene, and with it everything that it waits for.
 /// </summary>
 public sealed class LevelLoader : DIBehaviour
 {
     private const ViewCreationOptions Lasting = ViewCreationOptions.DisplayWithoutAnimation | ViewCreationOptions.NoShroud | ViewCreationOptions.DontRemoveOnSceneChange;
 
+    private static readonly PerWorld<bool> finished = new();
+    private static readonly PerWorld<bool> watched = new();
+
     [Inject] private readonly ILevelLoaderService _level_loader_service = null!;
     [Inject] private readonly GameSettings _game_settings = null!;
     [Inject] private readonly IDialogsService dialogsService = null!;
     [Inject] private readonly IAdvertisementService advertisement_service = null!;
+
+    /// <summary>The last match reached its result.</summary>
+    public static ref bool MatchWasFinished => ref finished.Value;
+
+    /// <summary>After the last match the player watched an advertisement for more reward.</summary>
+    public static ref bool DoubleRewardWatched => ref watched.Value;
 
     protected override void OnAppInitialized()
     {
@@ -31,7 +39,7 @@ public sealed class LevelLoader : DIBehaviour
 
         if (_level_loader_service.LevelForLoad != SceneIds.sceneLobby)
         {
-            // Whatever was open in the lobby would lie over the fight. What tells of the search stays until the level is there.
+            // Views that were open in the lobby would cover the fight. Only the search's dialog stays until the level is there.
             dialogsService.CloseAllBut(ViewName.SearchMatchDialog);
             StartRoutine(LoadMatch());
             return;
@@ -50,11 +58,13 @@ public sealed class LevelLoader : DIBehaviour
         yield return Enter();
     }
 
-    /// <summary>After a whole match, whoever has never paid sees an advertisement first, unless he has just watched one.</summary>
+    /// <summary>
+    /// After a complete match, a player who has never paid first sees an advertisement, unless one was watched just before.
+    /// </summary>
     private void LoadLobby()
     {
-        var seesAd = MainMenu.matchWasFinished && !MainMenu.doubleRewardWatched && !UserDBManager.user.Current.wasPayment;
-        MainMenu.matchWasFinished = MainMenu.doubleRewardWatched = false;
+        var seesAd = MatchWasFinished && !DoubleRewardWatched && !UserDBManager.user.Current.wasPayment;
+        MatchWasFinished = DoubleRewardWatched = false;
         if (!seesAd || !advertisement_service.ShowVideoAd(AdvertisementType.MatchFinished, null, (_, _) => StartRoutine(EnterLobby())))
             StartRoutine(EnterLobby());
     }
@@ -70,7 +80,7 @@ public sealed class LevelLoader : DIBehaviour
         yield return Enter();
     }
 
-    /// <summary>Reads the scene beside the running one, so that nothing stands still meanwhile.</summary>
+    /// <summary>Loads the scene beside the running one, so that the picture doesn't freeze.</summary>
     private IEnumerator Enter()
     {
         var loading = World.LoadScene(_level_loader_service.LevelForLoad);

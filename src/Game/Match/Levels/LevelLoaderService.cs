@@ -1,8 +1,8 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 
 namespace Sixfold.Game.Match;
 
@@ -25,7 +25,7 @@ public sealed class LevelLoaderService : Service, ILevelLoaderService
         leaving = StartRoutine(LeaveScene());
     }
 
-    /// <summary>The loader's scene goes on from here: see <see cref="LevelLoader"/>.</summary>
+    /// <summary>Enters the loading scene, where <see cref="LevelLoader"/> takes over.</summary>
     private IEnumerator LeaveScene()
     {
         UserDBManager.Flush();

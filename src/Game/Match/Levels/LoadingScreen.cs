@@ -3,7 +3,7 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>Covers the way back to the lobby, until that is there.</summary>
+/// <summary>Covers the screen on the way back to the lobby, until the lobby is there.</summary>
 public sealed class LoadingScreen : BaseViewController
 {
     private bool isDone;
@@ -15,7 +15,7 @@ public sealed class LoadingScreen : BaseViewController
             Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(view, false));
     }
 
-    /// <summary>A lobby that shows nothing must not stay hidden behind it.</summary>
+    /// <summary>Closes as soon as the lobby's scene is there, even if that shows nothing: it must not stay covered.</summary>
     protected override void OnFrame()
     {
         if (isDone || !SceneIds.IsInLobby)

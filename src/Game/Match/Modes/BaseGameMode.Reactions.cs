@@ -6,29 +6,29 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>What players and bots answer each other with.</summary>
+/// <summary>What players and bots say to each other.</summary>
 public abstract partial class BaseGameMode
 {
-    /// <summary>In place of a record's id: the reaction is meant for all.</summary>
+    /// <summary>Stands in place of a record's id when the reaction is meant for everybody.</summary>
     public const int Everybody = -404;
 
-    /// <summary>What the ids of all texts begin with that players can say to each other; a number from 1 on follows.</summary>
+    /// <summary>The ids of all texts that players can say to each other begin with this; a number from 1 on follows.</summary>
     public const string ReactionTexts = "ids_reaction_message_";
 
-    /// <summary>"That was close!" is one of those texts, and mockery after most matches.</summary>
+    /// <summary>Number of the text "That was close!", which would be mockery after most matches.</summary>
     private const int CloseMatchText = 5;
 
-    /// <summary>Points between the teams of a match that was close.</summary>
+    /// <summary>The largest lead with which a match still counts as close.</summary>
     private const int CloseMatchLead = 2;
 
-    /// <summary>Global event: record ids of who reacts and who is meant, <see cref="ReactionType"/>, text or emoticon.</summary>
+    /// <summary>Global event: record ids of the sender and the receiver, <see cref="ReactionType"/>, text or emoticon.</summary>
     public static readonly NamedEvent<Action<int, int, int, string>> ReactionReport = new("OnReactionReport");
 
     [Inject] protected readonly ILocaleService localeService = null!;
 
     /// <summary>Shows a reaction to everyone in the match. Screens hear of it by <see cref="ReactionReport"/>.</summary>
-    /// <param name="fromActorId">Record id of who reacts.</param>
-    /// <param name="toActorId">Record id of who is meant.</param>
+    /// <param name="fromActorId">Record id of the participant who reacts.</param>
+    /// <param name="toActorId">Record id of the participant it is meant for.</param>
     /// <param name="reactionType">What <paramref name="reactionId"/> names.</param>
     /// <param name="reactionId">A text or an emoticon.</param>
     /// <param name="delay">Seconds until it is sent.</param>
@@ -40,7 +40,7 @@ public abstract partial class BaseGameMode
     public void SendRandomReactionFromBot(int fromActorId, int toActorId, float delay)
     {
         var isClose = Math.Abs(TeamPoints[0] - TeamPoints[1]) <= CloseMatchLead;
-        // The last one is for team mates alone.
+        // The last text is only for team mates.
         int[] texts = [.. Enumerable.Range(1, Math.Max(0, localeService.GetStrings(ReactionTexts).Length - 1)).Where(text => isClose || text != CloseMatchText)];
         if (URandom.gameplay.value > 0.5f && texts.Length > 0)
             SendReaction(fromActorId, toActorId, ReactionType.Message, string.Create(CultureInfo.InvariantCulture, $"{ReactionTexts}{texts[URandom.gameplay.Range(0, texts.Length)]}"), delay);

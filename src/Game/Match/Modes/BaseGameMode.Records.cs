@@ -8,8 +8,8 @@ namespace Sixfold.Game.Match;
 public abstract partial class BaseGameMode
 {
     /// <summary>
-    /// What players told of themselves before the master told this client of them. The master's copy may be older, and nobody would tell
-    /// again.
+    /// News that players sent of their own records before the master had sent this client those records. They are kept because the master's
+    /// copy may be older, and the players won't send them again.
     /// </summary>
     private readonly Dictionary<Player, object?[]> newsAhead = [];
 
@@ -24,7 +24,7 @@ public abstract partial class BaseGameMode
 
     public PlayerGameInfo? GetPlayerGameInfoById(int id)
     {
-        // Asked for each frame.
+        // No lambda: this is asked each frame.
         foreach (var info in playerGameInfos)
             if (info.id == id)
                 return info;
@@ -34,7 +34,7 @@ public abstract partial class BaseGameMode
     public PlayerGameInfo? GetPlayerGameInfoByPlayfabId(string? playfabId) =>
         string.IsNullOrEmpty(playfabId) ? null : playerGameInfos.Find(info => info.playfabId == playfabId);
 
-    /// <summary>The local player's record; null before he has a team.</summary>
+    /// <summary>The local player's record; null until the master has given the player a team.</summary>
     public PlayerGameInfo? GetOwnerPlayer() => GetPlayerGameInfoById(Network.Client.LocalPlayer.ActorNumber);
 
     /// <param name="team">-1 for both.</param>
@@ -48,7 +48,7 @@ public abstract partial class BaseGameMode
     /// <summary>Members of team 0 and team 1.</summary>
     public int[] GetTeamsCount() => [GetTeamMemberCount(0), GetTeamMemberCount(1)];
 
-    /// <summary>This client changes and sends the record: the local player's own, on the master also every bot's.</summary>
+    /// <summary>Whether this client changes and sends the record: the local player's own, and on the master also every bot's.</summary>
     public bool IsUnderOurControl(PlayerGameInfo? info) =>
         info != null && (info.id == Network.Client.LocalPlayer.ActorNumber || (info.IsBot && IsMaster));
 
@@ -92,7 +92,7 @@ public abstract partial class BaseGameMode
         if (sent.id == sender.ActorNumber && IsCharacterOf(sender, sent))
             ownCharacters[sender] = sent.photonViewId;
         var known = GetPlayerGameInfoById(sent.id);
-        // What the local player does, this client knows best: the master's copy may be older.
+        // This client knows best what its own participants have done; the master's copy may be older.
         if (known is not null && IsUnderOurControl(known))
             return;
         if (!sender.IsMaster && !IsOwnNews(sent, known, sender))
@@ -103,7 +103,7 @@ public abstract partial class BaseGameMode
         }
         if (known is null)
         {
-            // It isn't sent: the clients' programs didn't start together.
+            // The time isn't sent, because each client counts from its own start.
             sent.startPlayTime = (float)Time.RealNow;
             playerGameInfos.Add(known = sent);
             TakeNewsAhead(known);
@@ -127,7 +127,7 @@ public abstract partial class BaseGameMode
             known.Deserialize(data);
     }
 
-    /// <summary>A player speaks for his own record and character, but who he is and where he belongs is the master's to say.</summary>
+    /// <summary>Players may change their own records and characters, but only the master says who a player is and in which team.</summary>
     private static bool IsOwnNews(PlayerGameInfo sent, PlayerGameInfo? known, Player sender) =>
         known is not null && sent.id == sender.ActorNumber && sent.newId == 0 && sent.team == known.team && sent.playfabId == known.playfabId
         && IsCharacterOf(sender, sent);
@@ -152,7 +152,7 @@ public abstract partial class BaseGameMode
         Dispatch(NotificationType.OnPlayerGameInfoDelete, new PlayerGameInfoDeleteNotificationParams(id));
     }
 
-    /// <summary>Where this client controls it.</summary>
+    /// <summary>Only does something on the client that controls the character.</summary>
     protected static void DestroyCharacter(PlayerGameInfo info)
     {
         if (info.GetPhotonView() is { IsMine: true } view)

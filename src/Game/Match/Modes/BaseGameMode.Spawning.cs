@@ -11,7 +11,7 @@ public abstract partial class BaseGameMode
     /// <summary>Seconds into a match in which bots leave places free for players who are still loading.</summary>
     private const float PatienceWithLoaders = 15;
 
-    /// <summary>Global event: the record of a player who has just left the running match. A bot is about to play on with it.</summary>
+    /// <summary>Global event: the record of a player who has just left the running match. A bot is about to take it over.</summary>
     public static readonly NamedEvent<Action<PlayerGameInfo>> LeaverReport = new("OnLeaverReport");
 
     /// <summary>Template of the players' character.</summary>
@@ -20,10 +20,10 @@ public abstract partial class BaseGameMode
     /// <summary>Template of a bot.</summary>
     [Authored] protected string botPrefab = "Characters/Match/Bot";
 
-    /// <summary>Actor numbers of those whom this client, as master, has given their team.</summary>
+    /// <summary>Actor numbers of the players to whom this client, as master, has given a team.</summary>
     private readonly HashSet<int> answered = [];
 
-    /// <summary>Whoever still loads the match finds a place.</summary>
+    /// <summary>Places are still kept free for players who are loading the match.</summary>
     protected bool WaitsForLoaders => !IsClockRunning || GameTime <= PatienceWithLoaders;
 
     public override void OnPlayerLeft(Player player)
@@ -35,7 +35,7 @@ public abstract partial class BaseGameMode
             return;
         if (info is not null)
         {
-            // A bot plays on with his record. His backend id stays in it, by which he is known when he returns.
+            // A bot plays on with the player's record. The backend id stays in the record, so that the player gets it back after a return.
             info.newId = NextBotId();
             info.photonViewId = 0;
             SyncGameInfo(info);
@@ -43,12 +43,12 @@ public abstract partial class BaseGameMode
         FillPlaces();
     }
 
-    /// <summary>Gives the player his team and tells him of everyone else, once.</summary>
+    /// <summary>Gives a player a team and all records of the match, once.</summary>
     protected virtual void OnPlayerReady(Player player)
     {
         if (player.Team is >= 0 || !answered.Add(player.ActorNumber))
             return;
-        // The master before may have got no further than his record.
+        // The last master may have left after making the player's record, before sending the rest.
         var info = GetPlayerGameInfoById(player.ActorNumber);
         if (info is not null)
             SyncGameInfo(info, player);
@@ -58,20 +58,20 @@ public abstract partial class BaseGameMode
             foreach (var other in playerGameInfos)
                 if (other != info && !player.IsLocal)
                     SyncGameInfo(other, player);
-            // Not before he has all records: whoever has a team may become master. But before he hears of it, for the server to let him talk
-            // with them.
+            // Set the team after the records were sent, because a player with a team may become master and needs them. Set it before the
+            // player is told, because the server lets the player talk with the team from then on.
             Room?.SetTeam(player, info.team);
         }
         View?.Call(nameof(SendTeamRPC), player, info?.team ?? -1);
     }
 
-    /// <summary>-1 when there is no room.</summary>
+    /// <summary>-1 when the match has no room for the player.</summary>
     protected virtual int ChooseTeam(Player player) => GenerateTeam();
 
     protected virtual PlayerGameInfo MakeRecord(Player player, int team) => MatchRecords.OfPlayer(player, team);
 
     /// <summary>Makes the local player's character.</summary>
-    /// <returns>His record; null when there is none, or no free place to stand: then it is tried again.</returns>
+    /// <returns>The player's record. Null when there is none, or no free place to stand; then it is tried again later.</returns>
     protected virtual PlayerGameInfo? SpawnLocalPlayer()
     {
         if (GetOwnerPlayer() is not { } info)
@@ -88,7 +88,7 @@ public abstract partial class BaseGameMode
 
     protected virtual int SpawnGroup(PlayerGameInfo info) => info.team;
 
-    /// <summary>On the master: bots for the places that nobody takes, and a body for every bot that has none.</summary>
+    /// <summary>On the master: makes bots for the places that no player takes, and a character for every bot that has none.</summary>
     protected virtual void SpawnBots()
     {
         if (Room is not { } room || IsOver)
@@ -104,8 +104,8 @@ public abstract partial class BaseGameMode
     }
 
     /// <summary>
-    /// Who was still loading when the last master left has never heard of his bots' records. Their bodies would stand beside the new ones,
-    /// and take their names.
+    /// Removes bots without a record. If a client was still loading when the last master left, and becomes master itself, it never got the
+    /// records of that one's bots. Their characters would stand beside the new ones and take their names.
     /// </summary>
     private void RemoveStrangeBots()
     {
@@ -114,7 +114,7 @@ public abstract partial class BaseGameMode
                 Network.Destroy(view.Owner);
     }
 
-    /// <summary>Places that bots leave free while <see cref="WaitsForLoaders"/>.</summary>
+    /// <summary>How many places bots leave free while <see cref="WaitsForLoaders"/>.</summary>
     protected virtual int CountAwaited(Room room)
     {
         var count = 0;
@@ -125,7 +125,7 @@ public abstract partial class BaseGameMode
 
     protected virtual int ChooseBotTeam() => GenerateTeam();
 
-    /// <summary>Names and faces are drawn by chance, but two with the same in one match are hard to tell apart.</summary>
+    /// <summary>Draws a bot whose name and face nobody else in the match has, if possible.</summary>
     private MatchLauncherService.SimplePlayer NextBot()
     {
         var bot = match_launch_service.PopBotInfo();
@@ -149,7 +149,7 @@ public abstract partial class BaseGameMode
 
     private int NextBotId() => Math.Min(playerGameInfos.Select(info => info.id).DefaultIfEmpty().Min(), 0) - 1;
 
-    /// <summary>A player who was here before gets his record again, with all that he did.</summary>
+    /// <summary>Gives a player who has been in this match before the old record back.</summary>
     private PlayerGameInfo? TakeBack(Player player)
     {
         if (GetPlayerGameInfoByPlayfabId(player.Properties.GetValueOrDefault("PLFB") as string) is not { } info)
@@ -189,10 +189,10 @@ public abstract partial class BaseGameMode
         OnTeamReceived();
     }
 
-    /// <summary>The local player belongs to a team now.</summary>
+    /// <summary>The master has given the local player a team.</summary>
     protected virtual void OnTeamReceived() { }
 
-    /// <summary>Each second, and when somebody comes or goes.</summary>
+    /// <summary>Runs each second, and when a player leaves.</summary>
     private void FillPlaces()
     {
         if (playerSpawnState == PlayerSpawnStates.TeamRecived && !IsOver && GetOwnerPlayer() is not null)

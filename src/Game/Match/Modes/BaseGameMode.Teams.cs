@@ -3,12 +3,14 @@ using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>Who plays on which side. The master decides.</summary>
+/// <summary>Who plays in which team. The master decides.</summary>
 public abstract partial class BaseGameMode
 {
     private int _lastTeam;
 
-    /// <summary>The smaller team; they take turns while equal. In a full match a bot, or who left, makes room.</summary>
+    /// <summary>
+    /// Chooses the smaller team, or each in turn while they are equal. In a full match a bot, or a player who has left, makes room.
+    /// </summary>
     /// <returns>-1 when there is no room.</returns>
     public int GenerateTeam()
     {
@@ -22,7 +24,7 @@ public abstract partial class BaseGameMode
         return _lastTeam = larger switch { > 0 => 0, < 0 => 1, _ => 1 - _lastTeam };
     }
 
-    /// <summary>The team that a member of the party chose; the other one when his is full of members.</summary>
+    /// <summary>Chooses the team that the party has for its member, or the other one when that is full of party members.</summary>
     /// <returns>-1 when there is no room.</returns>
     public int GetLobbyTeam(string? userId, TeamLobby teamLobby)
     {
@@ -36,11 +38,11 @@ public abstract partial class BaseGameMode
     }
 
     /// <summary>
-    /// The team of somebody whom a newcomer follows into the match. A bot makes room there, but nobody's place who dropped out and may come
-    /// back.
+    /// Chooses the team of a player whom a newcomer follows into the match. A bot may have to make room there, but not one that keeps the
+    /// place of a player who dropped out and may return.
     /// </summary>
-    /// <param name="userId">As the newcomer tells it.</param>
-    /// <returns>-1 when there is no such player, or no room beside him.</returns>
+    /// <param name="userId">Backend id of that player, as the newcomer tells it.</param>
+    /// <returns>-1 when there is no such player, or no room in the team.</returns>
     protected int GetFriendTeam(string? userId)
     {
         if (GetPlayerGameInfoByPlayfabId(userId) is not { team: var team })
@@ -54,12 +56,12 @@ public abstract partial class BaseGameMode
     public int GetSmallestTeam() => GetTeamMemberCount(1) - GetTeamMemberCount(0);
 
     /// <summary>
-    /// Frees a place that a bot holds, or a player who is gone; in the team with more bots if that is open. Who dropped out may come back
-    /// for his record, so his place goes last. Kills go with the record while the team keeps its points, so of several bots the one with
-    /// the fewest makes room.
+    /// Frees a place that is held by a bot or a player who has left, in the team with more bots if either will do. Plain bots go first,
+    /// since a player who dropped out may return for the record. Among them goes the one with the fewest kills, since its record disappears
+    /// while the team keeps the points.
     /// </summary>
     /// <param name="force_team">-1 for either team.</param>
-    /// <returns>False when nobody can go.</returns>
+    /// <returns>False when no participant can be removed.</returns>
     private bool RemoveUnActivePlayer(int force_team)
     {
         var candidates = playerGameInfos.FindAll(info =>

@@ -7,10 +7,10 @@ using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
-// Each team talks among itself, and every voice goes with its fighter.
+// Players talk within their team, and each voice comes from the speaker's fighter.
 public abstract partial class BaseGameMode
 {
-    /// <summary>Those who still learn to fight have nobody to talk to.</summary>
+    /// <summary>Joins the team's voice room, except in the first training, where the player is alone.</summary>
     private void JoinTalk(int team)
     {
         if (!UserDBManager.user.Current.isBattleTutorialFinished)

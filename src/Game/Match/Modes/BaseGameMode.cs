@@ -3,28 +3,27 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Social;
-using Sixfold.Game.Tools;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
 namespace Sixfold.Game.Match;
 
 /// <summary>
-/// The rules of a running match. Every client runs them; the room's master decides: he gives out teams, makes bots, keeps clock
-/// and points and ends the match. Everyone's records are in <see cref="playerGameInfos"/>.
+/// The rules of a running match. Every client runs them, and the room's master decides: its client gives out teams, makes bots, keeps clock and
+/// points and ends the match. Everyone's records are in <see cref="playerGameInfos"/>.
 /// </summary>
 public abstract partial class BaseGameMode : DIPhotonBehaviour
 {
-    /// <summary>What the level began in its first frames is done by then.</summary>
+    /// <summary>Frames in which the level's own objects get ready.</summary>
     private const int FramesUntilReady = 10;
 
-    /// <summary>Seconds that the end waits for the word of players who hardly hear anything any more.</summary>
+    /// <summary>Seconds that the master waits at the end for players with bad lines to report their last deeds.</summary>
     private const float PatienceAtEnd = 2;
 
-    /// <summary>Seconds until the declared end holds without the master's last word. A broken line is given up a second later.</summary>
+    /// <summary>Seconds after which the match ends even without the master's last message. A broken connection is noticed a second later.</summary>
     private const float PatienceForLastWord = 4;
 
-    /// <summary>Seconds until the record must be there of who came back as the match ended.</summary>
+    /// <summary>Seconds that a player who came back as the match ended waits for the record.</summary>
     private const float PatienceForRecord = 10;
 
     /// <summary>Sounds of the level itself, heard while the match runs.</summary>
@@ -44,10 +43,10 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private bool hasEnded;
 
-    /// <summary>In real time. Each new master has his own.</summary>
+    /// <summary>When the match ends without the master's last message, in real time. It starts anew with each new master.</summary>
     private double lastWordDue;
 
-    /// <summary>On the master: actor numbers of those who know that time is up, and have told him all that they did before.</summary>
+    /// <summary>On the master: actor numbers of the players who know that time is up, and have reported all that they did before.</summary>
     private readonly HashSet<int> done = [];
 
     public PlayerSpawnStates playerSpawnState { get; private set; }
@@ -70,8 +69,8 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     }
 
     /// <summary>
-    /// The average <see cref="PlayerForm"/> of the people who were there as the match began. Bots fight as well as that to the end, whoever
-    /// leads.
+    /// The average <see cref="PlayerForm"/> of the people who were there as the match began. Bots fight by it to the end, even after a change of
+    /// master.
     /// </summary>
     public int PeoplesForm => Room?.PeoplesForm ?? 0;
 
@@ -87,7 +86,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     public bool IsClockRunning => _timeStartGame > 0;
 
-    /// <summary>The player is told his result. The room has nothing to add to it.</summary>
+    /// <summary>The player has been shown the result, so nothing more is needed from the room.</summary>
     public bool IsResultTold { get; private set; }
 
     protected static Room? Room => Network.Client.CurrentRoom;
@@ -102,7 +101,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     {
         if (!IsMaster || CurrentGameState == GameState.Finish)
             return;
-        // Goes once around through the server. Whatever others did before they heard of it still counts.
+        // The new state goes to all players by way of the server. What they did before it reaches them still counts.
         CurrentGameState = GameState.Finish;
         netService.TotalCloseCurrentRoom();
     }
@@ -130,13 +129,13 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     protected virtual void OnGameStart() { }
 
-    /// <summary>Once, on every client. The records and points are final.</summary>
+    /// <summary>Called once on every client. The records and points are final.</summary>
     protected abstract void OnGameEnd();
 
-    /// <summary>On the master, once he knows of all that happened before the end.</summary>
+    /// <summary>Called on the master once everything that happened before the end has been reported.</summary>
     protected virtual void SettlePoints() { }
 
-    /// <summary>The master may have changed: points that the last one didn't get to count are added now.</summary>
+    /// <summary>Called on a new master, to add points that the last one didn't get to count.</summary>
     protected virtual void TakeOverPoints() { }
 
     /// <summary>Runs each frame.</summary>
@@ -174,7 +173,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         for (var i = 0; i < FramesUntilReady; i++)
             yield return null;
         Network.Client.IsMessageQueueRunning = true;
-        // Who came meanwhile is known in the next frame: how well bots fight goes by all who are there.
+        // Players who came meanwhile are known in the next frame, and the strength of the bots depends on all of them.
         yield return null;
         IsOver |= CurrentGameState == GameState.Finish;
         SendReady();
@@ -189,7 +188,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         if (!IsMaster)
             return;
         OnPlayerReady(sender);
-        // He dropped out before the end, and comes for his result.
+        // The player dropped out before the end, and returns for the result.
         if (hasEnded)
             View?.Call(nameof(GameEndRPC), sender);
     }
@@ -204,7 +203,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         OnGameStart();
     }
 
-    /// <summary>Takes the match to its next step where that is this client's task. What is done already isn't done again.</summary>
+    /// <summary>Takes the match to its next step, if this client is the master. Does nothing when that was done already.</summary>
     private void Lead()
     {
         if (!IsMaster)
@@ -258,7 +257,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private IEnumerator TellDone()
     {
-        // The last kills are booked in the frame after them.
+        // Kills are booked one frame late, so wait until the last ones are.
         yield return null;
         yield return null;
         View?.Call(nameof(DoneRPC), CallTarget.Master);
@@ -282,7 +281,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         View?.Call(nameof(GameEndRPC), CallTarget.All);
     }
 
-    /// <summary>Who still loads the level has done nothing.</summary>
+    /// <summary>Whether all players have reported. One who still loads the level has no record and nothing to report.</summary>
     private bool IsEveryoneDone()
     {
         foreach (var player in Room?.Players ?? [])
@@ -316,7 +315,10 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
         Dispatch(NotificationType.ChangeCameraRenderMaterial, new NotificationParams());
     }
 
-    /// <summary>Who dropped out and came back in the last moment is still to get his record. Who never had one leaves.</summary>
+    /// <summary>
+    /// The local player has no record at the end. One who dropped out and came back at the last moment waits for it. One who never had a record
+    /// leaves the match.
+    /// </summary>
     private IEnumerator EndLate()
     {
         for (var end = Time.RealNow + PatienceForRecord; Time.RealNow < end && GetOwnerPlayer() is null && playerSpawnState == PlayerSpawnStates.SendReady;)

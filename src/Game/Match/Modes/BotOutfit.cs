@@ -3,14 +3,14 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>Dresses bots from what a player of their rank could buy, each differently from the others as far as it goes.</summary>
+/// <summary>Dresses a bot in what a player of its rank could buy, if possible differently from the others.</summary>
 internal static class BotOutfit
 {
     private const float BareShare = 0.5f;
     private const float CostumeShare = 0.05f;
 
-    /// <param name="bot">With his rank.</param>
-    /// <param name="others">Whose clothes he had better not wear too.</param>
+    /// <param name="bot">The bot's record, with its rank.</param>
+    /// <param name="others">Participants whose clothes the bot should avoid.</param>
     public static void PutOn(PlayerGameInfo bot, IReadOnlyList<PlayerGameInfo> others)
     {
         var random = URandom.core;
@@ -21,7 +21,7 @@ internal static class BotOutfit
         bot.MaskSkinID = random.value < BareShare ? 0 : Pick(SkinClass.Masks, static info => info.MaskSkinID);
         bot.CostumeID = random.value < CostumeShare ? Pick(SkinClass.Costumes, static info => info.CostumeID) : 0;
 
-        // One of those that the fewest others wear; 0 when his rank allows none.
+        // Draws one of the pieces that the fewest others wear; 0 when the bot's rank allows none.
         int Pick(SkinClass kind, Func<PlayerGameInfo, int> worn)
         {
             var free = DBManager.skinTable.GetRecordsByClass(kind)

@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
@@ -8,12 +9,14 @@ namespace Sixfold.Game.Match;
 /// Chooses the rules that a level is played by. The level holds the objects of all its modes, inactive; the one that the room
 /// asks for is switched on in the first frame, and with it the match begins.
 /// </summary>
-public sealed class GameModeManager : DIBehaviour
+public sealed class GameModeManager : DIBehaviour, IMatchView
 {
     [Authored] private BaseGameMode? deathmatch = null;
     [Authored] private BaseGameMode? tutorial = null;
 
-    /// <summary>Where zombies come, if they have a map of their own here; it takes the place of <see cref="map"/>. Holds a mode for each time that it can be played.</summary>
+    /// <summary>
+    /// The map for zombie matches, if the level has one of its own; it replaces <see cref="map"/>. Holds a mode for each of its zombie levels.
+    /// </summary>
     [Authored] private SceneObject? zombieMap = null;
 
     [Authored] private SceneObject? map = null;
@@ -28,6 +31,8 @@ public sealed class GameModeManager : DIBehaviour
 
     /// <summary>The running match; null outside a level.</summary>
     public static BaseGameMode? CurrentGameMode => Instance.Exists() ? Instance._currentGameMode : null;
+
+    bool IMatchView.IsOver => CurrentGameMode is { CurrentGameState: GameState.Finish };
 
     protected override void OnCreate()
     {
@@ -57,7 +62,7 @@ public sealed class GameModeManager : DIBehaviour
         _currentGameMode.Owner.SetActive(true);
     }
 
-    /// <summary>The next level of the map, or its last for ever after.</summary>
+    /// <summary>The mode of this zombie level. After the map's last one, that is played again and again.</summary>
     private ZombieGameMode? ChooseZombies(int level)
     {
         if (zombieMap?.GetAllInChildren<ZombieGameMode>(evenInactive: true) is not { Count: > 0 } levels)

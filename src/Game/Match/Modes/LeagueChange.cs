@@ -1,15 +1,15 @@
 namespace Sixfold.Game.Match;
 
-/// <summary>What a match changes in the league: beating a stronger team pays more.</summary>
+/// <summary>How a match changes its players' league scores. Beating a stronger team earns more.</summary>
 internal static class LeagueChange
 {
     private const float Most = 16;
     private const float Scale = 400;
 
-    /// <summary>Strength of the other side is that of three, however many they are.</summary>
+    /// <summary>The other team's strength is counted for three players, however many it has.</summary>
     private const float TeamSize = 3;
 
-    /// <summary>Enters each one's change into his record.</summary>
+    /// <summary>Writes each participant's change into the record.</summary>
     /// <param name="infos">Both teams.</param>
     /// <param name="points">Of team 0 and team 1.</param>
     public static void Enter(IReadOnlyCollection<PlayerGameInfo> infos, int[] points)

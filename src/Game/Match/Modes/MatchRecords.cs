@@ -23,7 +23,7 @@ internal static class MatchRecords
         return info;
     }
 
-    /// <summary>Enters what he tells about himself by now. Whoever comes back may have another weapon than he left with.</summary>
+    /// <summary>Enters what the player tells now: after a return it may be another weapon than before.</summary>
     public static void Describe(PlayerGameInfo info, Player player)
     {
         info.name = PlayerProperties.NameOf(player);
@@ -45,7 +45,7 @@ internal static class MatchRecords
         }
     }
 
-    /// <summary>Armed and dressed at random, as far as the room's rank allows.</summary>
+    /// <summary>A bot's record, with weapons and clothes drawn at random, as far as the room's rank allows.</summary>
     public static PlayerGameInfo OfBot(int id, MatchLauncherService.SimplePlayer who, int team, Room room, IReadOnlyList<PlayerGameInfo> others)
     {
         var random = URandom.core;
@@ -74,12 +74,12 @@ internal static class MatchRecords
             WeaponTable.GetWeaponDefaultAccessoriesByType(level.idWeapon, WeaponAccessoriesType.Charms) is null
                 ? 0
                 : DBManager.weaponAccessoriesTable.GetRandomRecordByType(WeaponAccessoriesType.Charms)?.id ?? 0;
-        // The rarer a paint, the seldomer it wins the draw: a polar one five times less often than a common one.
+        // Rare paints win the draw less often: a polar one five times less than a common one.
         info.weaponsSkinsDict[level.idWeapon] = DBManager.weaponSkinsTable.GetRecordsByWeaponId(level.idWeapon)
             .MaxBy(static skin => MathF.Pow(URandom.core.value, 1 + (int)skin.item!.ItemRarity))?.id ?? 0;
     }
 
-    /// <summary>From the first to, but without, the second.</summary>
+    /// <summary>From the lowest rank of the band up to, but not including, the end.</summary>
     private static (int Lowest, int End) GetRanks(int band)
     {
         band = Math.Max(band, (int)RoomRank.Newbie);

@@ -7,22 +7,22 @@ public sealed partial class PlayerGameInfo
 {
     private const int WireLength = 42;
 
-    /// <summary>Older records end before the looks and titles.</summary>
+    /// <summary>Records of older programs end before the looks and titles.</summary>
     private const int ShortWireLength = 31;
 
-    /// <summary>More of anything doesn't happen in a match, and sums of it would overflow.</summary>
+    /// <summary>The most that any count may be. No match reaches it, and higher numbers could overflow when added up.</summary>
     private const int MostCounted = 10_000;
 
-    /// <summary>Of a league score and its changes.</summary>
+    /// <summary>The most that a league score and its changes may be.</summary>
     private const int MostLeague = 10_000_000;
 
-    /// <summary>Where it says how often something happened.</summary>
+    /// <summary>Positions of the counts among the values.</summary>
     private static readonly int[] Counts = [5, 6, 7, 8, 10, 15, 16, 17, 18, 19, 20, 21, 22, 30];
 
-    /// <summary>Where league scores and their changes are.</summary>
+    /// <summary>Positions of the league scores and their changes.</summary>
     private static readonly int[] Scores = [39, 40, 41];
 
-    /// <summary>Shows the kind of each value; texts are null in it.</summary>
+    /// <summary>The expected type of each value; texts are null in it.</summary>
     private static readonly object?[] Pattern = new PlayerGameInfo().Serialize();
 
     public object?[] Serialize() =>
@@ -40,8 +40,8 @@ public sealed partial class PlayerGameInfo
         firstBlood, BattleTitle, BattleTitleDescription, addLeagueOnWin, removeLeagueOnLoose, leagueScores,
     ];
 
-    /// <summary>Takes everything over that is sent; the rest stays.</summary>
-    /// <returns>False when this is no record; nothing has changed then.</returns>
+    /// <summary>Takes over all values that were sent; the rest stays as it is.</summary>
+    /// <returns>False, with nothing changed, when this is no record.</returns>
     public bool Deserialize(object?[] data)
     {
         if (!IsRecord(data))

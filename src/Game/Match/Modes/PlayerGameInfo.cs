@@ -5,8 +5,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Match;
 
 /// <summary>
-/// What a match knows of one participant, player or bot. Every client has a copy of every record. Whoever controls the
-/// participant changes it and sends it whole with <see cref="BaseGameMode.SyncGameInfo"/>.
+/// What a match knows of one participant, player or bot. Every client has a copy of every record. The client that controls the participant
+/// changes the record and sends it whole with <see cref="BaseGameMode.SyncGameInfo"/>.
 /// </summary>
 public sealed partial class PlayerGameInfo
 {
@@ -25,10 +25,13 @@ public sealed partial class PlayerGameInfo
     /// <summary>Seconds since the program's start at which the record was made. Not sent.</summary>
     public float startPlayTime;
 
-    /// <summary>Of the participant's character; 0 while there is none.</summary>
+    /// <summary>Network id of the participant's character; 0 while there is none.</summary>
     public int photonViewId;
 
-    /// <summary>The player's backend id; null for bots. A bot that stands in for a player who left keeps it, so that he is known again.</summary>
+    /// <summary>
+    /// The player's backend id; null for bots. A bot that stands in for a player who left keeps it, so that the player gets the record back after
+    /// a return.
+    /// </summary>
     public string? playfabId;
 
     /// <summary>What <see cref="id"/> becomes everywhere once the record is sent; 0 for no change.</summary>
@@ -46,13 +49,15 @@ public sealed partial class PlayerGameInfo
     /// <summary>Weapon skins by weapon.</summary>
     public readonly Dictionary<int, int> weaponsSkinsDict = [];
 
-    /// <summary>What he wears; 0 for nothing. His character is told apart from this, by whoever controls it.</summary>
+    /// <summary>
+    /// What the participant wears; 0 for nothing. The character itself is dressed by messages of its own, from the client that controls it.
+    /// </summary>
     public int TshirtSkinID, GlassesSkinID, PantsSkinID, GlovesSkinID, MaskSkinID;
 
-    /// <summary>Worn instead of all single pieces. Not sent: the character tells it.</summary>
+    /// <summary>Worn instead of all single pieces. Not sent with the record but with the character.</summary>
     public int CostumeID;
 
-    /// <summary>This bot made the match's first kill.</summary>
+    /// <summary>This bot made the first kill of the match.</summary>
     public bool firstBlood;
 
     /// <summary>Chosen at the end of the match, as <see cref="Match.BattleTitle.Say"/> reads it; null before.</summary>
@@ -67,10 +72,10 @@ public sealed partial class PlayerGameInfo
     /// <summary>League score at the start of the match.</summary>
     public int leagueScores;
 
-    /// <summary>What he had done already when the player at this client came, or came back. Not sent.</summary>
+    /// <summary>What the participant had already done when the local player came, or came back. Not sent.</summary>
     internal (int Kills, int Deaths) Before;
 
-    /// <summary>How often he can have died, as far as this client knows. Not sent.</summary>
+    /// <summary>How often the participant can have died, as far as this client knows. Not sent.</summary>
     internal LifePace Deaths;
 
     /// <summary>Kills by weapon upgrade.</summary>
@@ -89,7 +94,7 @@ public sealed partial class PlayerGameInfo
 
     public int Score => (killCount + pointCaptureCount) * 100 + assistKillCount * 50;
 
-    /// <summary>Kills since the last death. With assists, a first kill would be announced as a double one.</summary>
+    /// <summary>Kills since the last death. Assists don't count, or a first kill after one would be announced as a double kill.</summary>
     public int perLifeKillCount { get; private set; }
 
     /// <summary>Kills and assists that the weapon's glow shows. Not sent.</summary>
@@ -120,15 +125,15 @@ public sealed partial class PlayerGameInfo
 
     public bool IsBot => id < 0;
 
-    /// <summary>A bot that stands in for nobody.</summary>
+    /// <summary>A bot that doesn't stand in for a player.</summary>
     internal bool IsPlainBot => IsBot && string.IsNullOrEmpty(playfabId);
 
-    /// <summary>A bot plays on for a player who has gone.</summary>
+    /// <summary>The player has left, and a bot plays on with the record.</summary>
     internal bool HasLeft => IsBot && !IsPlainBot;
 
     /// <summary>
-    /// Which of the heads he has, the same on every client and another in the next match. People have the first, and so has a bot that stands
-    /// in for one.
+    /// Which head the participant has, the same on every client and another in the next match. Players always have the first, and so have bots
+    /// that stand in for one.
     /// </summary>
     public int HeadNumber => IsPlainBot ? avatarId * 5 - id : 0;
 

@@ -5,6 +5,6 @@ namespace Sixfold.Game.Match;
 /// <summary>Goes with <see cref="NotificationType.OnPlayerGameInfoDelete"/>.</summary>
 public sealed class PlayerGameInfoDeleteNotificationParams(int id) : NotificationParams
 {
-    /// <summary>Whose record is gone.</summary>
+    /// <summary>Id of the participant whose record was removed.</summary>
     public readonly int id = id;
 }

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Match;
 
-/// <summary>What one player answers another with.</summary>
+/// <summary>What kind of reaction one participant sends to another.</summary>
 public enum ReactionType
 {
     None = -1,

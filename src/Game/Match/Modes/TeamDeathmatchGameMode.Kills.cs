@@ -2,38 +2,45 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>Books every death: the points on the master, the rest on the clients whose participants had a part in it.</summary>
+/// <summary>Books every death: the master counts the points, and each client the deeds of the participants it controls.</summary>
 public sealed partial class TeamDeathmatchGameMode
 {
+    /// <summary>
+    /// Global event: the killer, the killer's helpers, the victim, the weapon's level, whether it was a headshot, and a text and an emoticon, both
+    /// unused.
+    /// </summary>
+    public static readonly NamedEvent<Action<SceneObject, List<SceneObject>, SceneObject, int, bool, string, int>> KillReported = new("OnKillReport");
+
     private const float ReactionShare = 0.4f;
 
-    /// <summary>Of both teams, from the deaths that this client saw: a master may vanish before he has counted the last ones.</summary>
+    /// <summary>
+    /// Points of both teams by the deaths that this client saw. If the master leaves before counting the last ones, the next master has them.
+    /// </summary>
     private readonly int[] pointsSeen = [0, 0];
 
-    /// <summary>On the master who ended the match: the points at that moment; null before.</summary>
+    /// <summary>On the master who ended the match: the points at that moment. Null before.</summary>
     private int[]? pointsAtEnd;
 
-    /// <summary>Kills of both teams while the word of the end was under way: some heard it before, some after them.</summary>
+    /// <summary>Kills of both teams while the news of the end was on its way. Some killers had heard of the end already, others hadn't.</summary>
     private readonly int[] lastKills = [0, 0];
 
     /// <summary>The match has had its first kill.</summary>
     private bool m_firstBlood;
 
-    /// <summary>To be called on every client when somebody dies.</summary>
-    /// <param name="killer">Null when nobody else had a hand in it.</param>
-    /// <param name="attackers">Who else hurt him lately, without the killer.</param>
-    /// <param name="target">Who died.</param>
-    /// <param name="idWeaponUpgrade">What killed him.</param>
+    /// <summary>Call it on every client when a character dies.</summary>
+    /// <param name="killer">Null when no other character was involved.</param>
+    /// <param name="attackers">Others who hurt the victim lately, without the killer.</param>
+    /// <param name="target">The character who died.</param>
+    /// <param name="idWeaponUpgrade">The weapon that killed.</param>
     /// <param name="isHeadshot">Whether the last hit was to the head.</param>
     public void KillReport(SceneObject? killer, IReadOnlyList<SceneObject?>? attackers, SceneObject target, int idWeaponUpgrade, bool isHeadshot)
     {
         if (FindRecord(target) is not { } victim || (!IsUnderOurControl(victim) && !victim.Deaths.Take(Network.Client.CallTime)))
             return;
-        // Looked up now, because whoever leaves until the next frame had his part in it all the same.
+        // Find the records now: killer or helpers may leave before the next frame, and their deeds count all the same.
         var by = FindRecord(killer);
         if (by?.team == victim.team)
             by = null;
@@ -47,7 +54,7 @@ public sealed partial class TeamDeathmatchGameMode
         StartRoutine(Book(new Death(victim, by, [.. helpers.Select(helper => FindRecord(helper)!)], idWeaponUpgrade, isHeadshot), target, killer, helpers));
     }
 
-    /// <summary>Whoever comes later didn't see the first one.</summary>
+    /// <summary>A player who joins later hasn't seen the first kill.</summary>
     protected override void OnGameStart() => m_firstBlood |= TeamPoints.Sum() > 0;
 
     protected override void TakeOverPoints()
@@ -56,7 +63,10 @@ public sealed partial class TeamDeathmatchGameMode
         TeamPoints = [Math.Max(known[0], pointsSeen[0]), Math.Max(known[1], pointsSeen[1])];
     }
 
-    /// <summary>Whether one of the last kills counts was decided by who made it. His record tells, and nobody can claim more than was seen.</summary>
+    /// <summary>
+    /// Adds the last kills that count. A kill counts if the killer's client had not heard of the end yet, which shows in the killer's record. No team
+    /// gets more than the kills that the master saw.
+    /// </summary>
     protected override void SettlePoints()
     {
         if (pointsAtEnd is not { } sure)
@@ -70,7 +80,7 @@ public sealed partial class TeamDeathmatchGameMode
     private PlayerGameInfo? FindRecord(SceneObject? character) =>
         character?.Get<PhotonView>()?.ViewID is > 0 and var view ? playerGameInfos.Find(info => info.photonViewId == view) : null;
 
-    /// <summary>A frame later, because the badges of this kill still count from the kills before it.</summary>
+    /// <summary>Waits a frame, because the badges for this kill are given by the count before it.</summary>
     private IEnumerator Book(Death death, SceneObject target, SceneObject? killer, List<SceneObject> helpers)
     {
         yield return null;
@@ -81,7 +91,7 @@ public sealed partial class TeamDeathmatchGameMode
                 BookAssist(helper);
         if (IsUnderOurControl(death.Victim))
             BookDeath(death);
-        NamedEvents.Execute(NamedEvents.Global, KillReportMonitor.KillReport, death.Killer is null ? target : killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
+        NamedEvents.Execute(NamedEvents.Global, KillReported, death.Killer is null ? target : killer!, helpers, target, death.Weapon, death.IsHeadshot, "", 0);
         if (death.Killer is not null && death.Victim.IsPlainBot && IsMaster && URandom.gameplay.value < ReactionShare)
             SendRandomReactionFromBot(death.Victim.id, death.Killer.id, URandom.gameplay.Range(2.5f, 4));
     }
@@ -90,7 +100,8 @@ public sealed partial class TeamDeathmatchGameMode
     {
         var wasFirst = !m_firstBlood;
         m_firstBlood = true;
-        // Not before the master counts: one who takes over between a death and its booking would count it twice.
+        // Count it here, together with the master's points. If it were counted at the death itself, a client that becomes master before the booking
+        // would count the kill twice.
         pointsSeen[by.team]++;
         if (pointsAtEnd is not null)
             lastKills[by.team]++;
@@ -138,11 +149,14 @@ public sealed partial class TeamDeathmatchGameMode
 
     private static bool HasStatTrack(WeaponRecord weapon) => weapon.WeaponClass is not (WeaponClass.Knife or WeaponClass.Grenade);
 
-    /// <summary>The item of the counter on the local player's weapon; 0 for none.</summary>
+    /// <summary>The item of the counter on the local player's weapon; 0 when there is none.</summary>
     private static int GetStatTrack(WeaponRecord weapon) =>
         HasStatTrack(weapon) ? UserDBManager.userWeapons.GetRecordByWeaponId(weapon.id)?.equipStatTrackId ?? 0 : 0;
 
-    /// <summary>Made up from his name: the same at each death, for everybody, but for the kills that he adds.</summary>
+    /// <summary>
+    /// Shows a number of kills on the bot's weapon. It is made up from the bot's name, so it is the same for everybody, and grows with the kills of
+    /// this match.
+    /// </summary>
     private void ShowBotStatTrack(PlayerGameInfo bot, WeaponRecord weapon)
     {
         var luck = (bot.name ?? "").Aggregate(weapon.id, static (sum, letter) => (sum * 31 + letter) % 100_003);
@@ -156,8 +170,8 @@ public sealed partial class TeamDeathmatchGameMode
     private void ShowKillerStatTrack(int kills, int statTrack) =>
         Dispatch(NotificationType.SetKillerStatTrak, new NotificationParams(new object[] { kills, statTrack }));
 
-    /// <param name="Victim">Who died.</param>
-    /// <param name="Killer">Null when nobody earns anything for it.</param>
+    /// <param name="Victim">The participant who died.</param>
+    /// <param name="Killer">Null when no participant gets a kill for it.</param>
     /// <param name="Helpers">Enemies who hurt the victim shortly before.</param>
     /// <param name="Weapon">Its upgrade's id.</param>
     /// <param name="IsHeadshot">Whether the last hit was to the head.</param>

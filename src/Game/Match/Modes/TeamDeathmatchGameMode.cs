@@ -1,9 +1,8 @@
 using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
 
@@ -14,10 +13,10 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 {
     [Inject] private readonly IPlayerDataService playerDataService = null!;
 
-    /// <summary>Copies of its members as it came into the match.</summary>
+    /// <summary>Copies of the party's members as the player came into the match.</summary>
     private List<TeamLobby.TeamLobbyMember> partyAtBegin = [];
 
-    /// <summary>Nobody new finds the match any more.</summary>
+    /// <summary>Random searches no longer find the match.</summary>
     public bool WasClosed { get; private set; }
 
     protected override void OnAppInitialized()
@@ -74,7 +73,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
             (own.BattleTitle, own.BattleTitleDescription) = BattleStatsWatcher.GetAnyCompleted().GetTitle();
             SyncGameInfo(own);
         }
-        // Until his own choice arrives, another player has one of those that anybody may get. The master chooses for bots.
+        // The titles of other players arrive later; until then each gets one that anybody may have. The master chooses the titles of bots.
         foreach (var info in playerGameInfos)
         {
             if (string.IsNullOrEmpty(info.BattleTitle))
@@ -85,14 +84,14 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         }
         var result = new TeamDeathMatchModeResult { TeamPoints = TeamPoints, PlayersInfos = playerGameInfos };
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(
-            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(GameInfoScreen.TypeOpen.FinalResult, result)));
+            ViewName.GameInfoScreen, ViewCreationOptions.NoShroud, new OpenGameInfoScreenParams(MatchInfoScreen.TypeOpen.FinalResult, result)));
     }
 
-    /// <summary>The party comes into the match a moment after its leader.</summary>
+    /// <summary>Keeps places for the party's members, who come a moment after its owner.</summary>
     protected override int CountAwaited(Room room) => base.CountAwaited(room)
         + Math.Max(0, (playerDataService.CurrentTeamLobby?.MembersCount ?? 0) - room.PlayerCount);
 
-    /// <summary>Not beside whom a friend who is still to come wants to stand.</summary>
+    /// <summary>Puts bots where they don't take a place that a party member who is still to come has chosen.</summary>
     protected override int ChooseBotTeam()
     {
         if (!WaitsForLoaders || playerDataService.CurrentTeamLobby is not { } party)
@@ -103,13 +102,13 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
         int CountPlaces(LobbyTeamType chosen, int team) => GetTeamMemberCount(team) + awaited.Count(member => member.CurrentTeam == chosen);
     }
 
-    /// <summary>Beside whom somebody belongs who dropped out of the party while he loaded.</summary>
+    /// <summary>The user dropped out of the party while loading: the party members whose team the user was to be in.</summary>
     private IEnumerable<string?> FindLostFriends(string? userId) =>
         playerDataService.CurrentTeamLobby?.GetLobbyMember(userId) is null && partyAtBegin.Find(member => member.UserId == userId) is { } lost
             ? partyAtBegin.Where(friend => friend != lost && friend.CurrentTeam == lost.CurrentTeam).Select(static friend => friend.UserId)
             : [];
 
-    /// <summary>A party's room opens to strangers once its members are there, or have been waited for.</summary>
+    /// <summary>Opens the party's room to strangers once all members are there, or have been waited for long enough.</summary>
     private IEnumerator WaitForParty(TeamLobby lobby)
     {
         while (!WasClosed && !lobby.IsPrivate && Room is { } room && playerDataService.CurrentTeamLobby == lobby && lobby.WaitPlayersInRoom)

@@ -3,18 +3,17 @@ using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
-using Sixfold.Game.Hud;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>One player against waves of zombies. Between them he is led to where the next one comes.</summary>
+/// <summary>One player against waves of zombies. After each wave the player is led to where the next one comes.</summary>
 public sealed class ZombieGameMode : BaseGameMode
 {
     /// <summary>Seconds from the last kill of a wave until the player walks on.</summary>
     private const float PauseBeforeWalk = 0.5f;
 
-    /// <summary>Seconds after which a walk has failed, and the player is put where it ends.</summary>
+    /// <summary>Seconds after which a walk counts as failed, and the player is put at its end.</summary>
     private const float LongestWalk = 20;
 
     /// <summary>Seconds from the last kill to the end.</summary>
@@ -27,7 +26,7 @@ public sealed class ZombieGameMode : BaseGameMode
 
     [Inject] private readonly IDelayedCallService _delayedCallService = null!;
 
-    /// <summary>Dead ones that are out of sight and can come again.</summary>
+    /// <summary>Dead zombies that are out of sight and can be used again.</summary>
     private readonly Queue<SceneObject> _freeZombies = new();
 
     private int _countBotOnScene;
@@ -41,14 +40,14 @@ public sealed class ZombieGameMode : BaseGameMode
 
     public int TotalWavesCount => Waves.Count;
 
-    /// <summary>-1 before the first.</summary>
+    /// <summary>-1 before the first wave.</summary>
     public int CurrentWaveIndex { get; private set; } = -1;
 
     private ZombieWaveSettings Wave => Waves[CurrentWaveIndex];
 
     private CharacterLocomotion? Locomotion => GetOwnerPlayer()?.GetPhotonView()?.Get<CharacterLocomotion>();
 
-    /// <summary>To be called when a player dies.</summary>
+    /// <summary>Call it when a character dies.</summary>
     public void KillReport(bool isHeadshot, SceneObject? killer, SceneObject target)
     {
         if (target.Get<PhotonView>() is { IsOwnedByLocalPlayer: true })
@@ -150,7 +149,7 @@ public sealed class ZombieGameMode : BaseGameMode
         Dispatch(NotificationType.OnStartZombieWave);
     }
 
-    /// <summary>The next wave may already come while the last steps are walked.</summary>
+    /// <summary>Begins the next wave, even if the player is still walking the last steps.</summary>
     private void BeginNextWave() => _waveStarted = _inCinematic = false;
 
     private IEnumerator Walk(CharacterLocomotion player, List<AbilityStartLocation> places)
@@ -170,7 +169,7 @@ public sealed class ZombieGameMode : BaseGameMode
         }
     }
 
-    /// <summary>Around whatever stands between the player and the places.</summary>
+    /// <summary>The places through which the player walks around obstacles to the next wave.</summary>
     private static List<AbilityStartLocation> GetPlaces(Vector3 from, SceneObject? path)
     {
         var places = new List<AbilityStartLocation>();
@@ -193,7 +192,7 @@ public sealed class ZombieGameMode : BaseGameMode
         return places;
     }
 
-    /// <summary>The first end counts: who dies after the last kill has won all the same.</summary>
+    /// <summary>Only the first end counts: a player who dies after the last kill has won all the same.</summary>
     private void End(bool won, float delay)
     {
         if (isEnding)

@@ -10,7 +10,7 @@ namespace Sixfold.Game.Match;
 /// </summary>
 public interface IMatchLauncherService : IService
 {
-    /// <summary>The match begins. The search can still fail after it, until its level loads.</summary>
+    /// <summary>The match begins. The search can still fail afterwards, until the level loads.</summary>
     event Action? OnPlayerSearchingComplete;
 
     event Action? OnMatchSearchingFailed;
@@ -29,17 +29,17 @@ public interface IMatchLauncherService : IService
     /// <summary>The last quick match came to its level, and the player has cancelled none since.</summary>
     bool IsMatchStartedFromSearch { get; }
 
-    /// <summary>Somebody made up, for a bot of the match: first those that the search showed, in their order.</summary>
+    /// <summary>A made-up player for a bot of the match to become: first those that the search showed, in their order.</summary>
     MatchLauncherService.SimplePlayer PopBotInfo();
 
     void StartSearchDeathMatch();
 
-    /// <summary>The player has had enough: no further search begins by itself.</summary>
+    /// <summary>The player called the search off: no further one begins by itself.</summary>
     void CancelSearching();
 
-    /// <summary>Ends the search for the moment.</summary>
+    /// <summary>Ends the search, but another may still begin by itself.</summary>
     void InterruptSearching();
 
-    /// <summary>Raises <see cref="OnJoinRoom"/> again for whoever begins to listen only now.</summary>
+    /// <summary>Raises <see cref="OnJoinRoom"/> again, for a listener that has missed it.</summary>
     void LobbyPanelInit();
 }

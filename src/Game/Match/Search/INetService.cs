@@ -9,7 +9,7 @@ namespace Sixfold.Game.Match;
 /// </summary>
 public interface INetService : IService
 {
-    /// <summary>A player is in the room that is searched with; the local one comes too.</summary>
+    /// <summary>A player is in the room of the search. Raised for the local player, too.</summary>
     event Action<Player>? OnPlayerConnected;
 
     event Action<Player>? OnPlayerDisonnected;
@@ -42,21 +42,24 @@ public interface INetService : IService
     bool TakeLoss();
 
     /// <summary>
-    /// Ids of the texts that tell why the last search failed, for the lobby that was loaded anew after it. Once; null when there is nothing
-    /// to tell.
+    /// Ids of the texts that tell why the last search failed, for the lobby that was loaded after it. Handed out once; null when there is
+    /// nothing to tell.
     /// </summary>
     (string Title, string Reason)? TakeFailure();
 
-    /// <summary>Closes the way back into the current match. Call it in the step that books its result, which nobody gets twice.</summary>
+    /// <summary>
+    /// Closes the way back into the current match. Call it in the same step that books the match's result, so that nobody gets the result
+    /// twice.
+    /// </summary>
     void ForgetRoom();
 
-    /// <summary>Tells the player that the match he was looking for has ended without him.</summary>
+    /// <summary>Tells the player that the match to return to has ended meanwhile.</summary>
     void TellMissedEnd();
 
     /// <summary>The next search opens a room instead of looking for one.</summary>
     bool FirstCreate { get; set; }
 
-    /// <summary>Nobody else is waited for any longer.</summary>
+    /// <summary>The match starts with the players who are there.</summary>
     void SetWaitingComplete();
 
     void SetPlayerProperties();
@@ -78,7 +81,7 @@ public interface INetService : IService
     int ConnectAndJoinRandomBlueprintRoom(int gameMode, SceneIds.BlueprintDeathmatchLevels[] chosen, Action<int>? loadRoomHandler);
 
     /// <param name="region">Blank for any.</param>
-    /// <param name="friend">Backend id of somebody in the room at whose side the player wants to fight; blank for nobody.</param>
+    /// <param name="friend">Backend id of a friend in the room in whose team the player wants to fight; blank for nobody.</param>
     /// <inheritdoc cref="ConnectAndJoinRandomRoom(int, Action{int}?)"/>
     int ConnectAndJoinRoom(string region, string roomName, int level, int gameMode, Action<int>? loadRoomHandler, string friend = "");
 

@@ -23,7 +23,7 @@ internal sealed class MapRotation(params int[] maps)
         return next;
     }
 
-    /// <summary>Somebody else chose this map.</summary>
+    /// <summary>Another player opened the room, with this map: counts it as played.</summary>
     public void Play(int map)
     {
         ForgetWhenAllButOneAreUsed(maps.Length);

@@ -3,9 +3,9 @@ using System.Collections.ObjectModel;
 using System.Globalization;
 using R3;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Lobby;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
@@ -32,7 +32,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     private Routine? countdown_routine;
     private int max_bot_presearch_count;
 
-    /// <summary>The player is in a room, so that others could be too.</summary>
+    /// <summary>The player is in a room. Only from then on others could have been found, so made-up players may appear.</summary>
     private bool can_start_fill_empty_space_for_bots;
 
     private string chat_room = "";
@@ -71,7 +71,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         net_service.OnMatchStarted += Complete;
         net_service.OnConnectFailed += Fail;
         net_service.ConnectAndJoinRandomRoom((int)GameModes.Deathmatch, OnPlayersSearchingComplete);
-        // Not before: it may be the last search that gives way.
+        // Only from here on: the new search ends the last one, whose end isn't a failure of this one.
         net_service.OnSearchAbandoned += Fail;
         countdown_routine = StartRoutine(Countdown());
     }
@@ -137,7 +137,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         AddBot();
     }
 
-    /// <summary>About every second one.</summary>
+    /// <summary>Fills about every second free place with a made-up player.</summary>
     private void FillFreePlaces()
     {
         for (var free = game_settings.MaxPlayers - players_in_room.Count; free > 0; free--)
@@ -151,7 +151,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
             Welcome(MakeBotForMatch());
     }
 
-    /// <summary>Everybody has a name and a face of his own, as far as chance allows: he is told apart by them.</summary>
+    /// <summary>Gives each made-up player a name and a face that nobody else has, as far as chance allows.</summary>
     private SimplePlayer MakeBotForMatch()
     {
         var bot = MakeBot();
@@ -169,7 +169,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         can_start_fill_empty_space_for_bots = true;
         if (players_in_room.Contains(Describe(player)))
             return;
-        // A real one takes the place of somebody made up.
+        // A real player takes the place of a made-up one.
         if (players_in_room.Count >= game_settings.MaxPlayers && players_in_room.FirstOrDefault(other => other.is_bot) is { is_bot: true } bot)
             players_in_room.Remove(bot);
         Welcome(Describe(player));
@@ -216,7 +216,7 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         // Bots will take the places that are left, and are shown as well while the level loads.
         while (players_in_room.Count < game_settings.MaxPlayers)
             players_in_room.Add(MakeBotForMatch());
-        // The lobby's screen, once hidden, calls off a search that still runs.
+        // Must be set before the lobby's screen hides: hiding calls off a search that still runs.
         IsActiveSearching = false;
         IsMatchStartedFromSearch = true;
         LobbyCharacterModelView.HideCharacter();
@@ -259,10 +259,10 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
         TextChatWidget.ClearTempHistory();
     }
 
-    /// <summary>Somebody in the list of those found.</summary>
-    /// <param name="is_bot">Made up, so that the list fills.</param>
-    /// <param name="id">His user id; a negative number for somebody made up.</param>
-    /// <param name="name">As he calls himself: show it as it is.</param>
-    /// <param name="avatar">Id of his picture.</param>
+    /// <summary>A player in the list of those found.</summary>
+    /// <param name="is_bot">A made-up player, who fills the list.</param>
+    /// <param name="id">The player's user id; a negative number for a made-up one.</param>
+    /// <param name="name">The name as the player typed it: show it as it is.</param>
+    /// <param name="avatar">Id of the player's picture.</param>
     public readonly record struct SimplePlayer(bool is_bot, string id, string name, int avatar);
 }

@@ -17,17 +17,17 @@ public static class MatchRoom
         /// <summary>Null in a room that is no match's.</summary>
         public GameModes? Mode => (GameModes?)(room.Properties.GetValueOrDefault(RoomCodes.Mode) as int?);
 
-        /// <summary>Nobody finds it by a random search.</summary>
+        /// <summary>Random searches don't find the room.</summary>
         public bool IsClosed
         {
             get => room.Properties.GetValueOrDefault(RoomCodes.IsClosed) is 1;
             set => Write(RoomCodes.IsClosed, value ? 1 : 0);
         }
 
-        /// <summary>By which whoever dropped out finds the match again.</summary>
+        /// <summary>Names the match, so that a player who dropped out finds it again.</summary>
         public string Token => room.Properties.GetValueOrDefault(RoomCodes.Token) as string ?? "";
 
-        /// <summary>The <see cref="RoomRank"/> of whoever opened it; 0 when it tells none.</summary>
+        /// <summary>The <see cref="RoomRank"/> of the player who opened the room; 0 when it tells none.</summary>
         public int Rank => room.Properties.GetValueOrDefault(RoomCodes.Rank) as int? ?? 0;
 
         /// <summary>On the room's clock; 0 until the match has begun.</summary>
@@ -57,13 +57,13 @@ public static class MatchRoom
             set => Write(RoomCodes.Form, value);
         }
 
-        /// <summary>Tells the server, which lets him talk with his team from then on.</summary>
+        /// <summary>Tells the server the player's team, so that the player can talk with it.</summary>
         public void SetTeam(Player player, int team) => Write(string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Team}{player.ActorNumber}"), team);
     }
 
     extension(Player player)
     {
-        /// <summary>-1 while he has none. Null before he tells anything.</summary>
+        /// <summary>-1 while the player has no team. Null before the player tells anything.</summary>
         public int? Team => player.Properties.GetValueOrDefault(RoomCodes.Team) as int?;
 
         public int Form => PlayerForm.Read(player.Properties.GetValueOrDefault(RoomCodes.Form));

@@ -19,7 +19,7 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>Blank for any room.</summary>
     public string RoomName { get; init; } = "";
 
-    /// <summary>Backend id of whom the player follows there; blank for nobody.</summary>
+    /// <summary>Backend id of the friend whom the player follows into the room; blank for nobody.</summary>
     public string Friend { get; init; } = "";
 
     /// <summary>Blank for the best.</summary>
@@ -47,10 +47,10 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>He is there again.</summary>
     public bool IsBack { get; set; }
 
-    /// <summary>The match starts with whoever is there.</summary>
+    /// <summary>The match starts with the players who are there.</summary>
     public bool IsWaitingComplete { get; set; }
 
-    /// <summary>The level loads. From here on the match takes over.</summary>
+    /// <summary>The level loads. From here on the match takes over from the search.</summary>
     public bool IsLoading { get; set; }
 
     public bool IsStarting => starting is { IsRunning: true };

@@ -13,7 +13,10 @@ public sealed partial class NetService
     private const float SecondsBeforeJoin = 2;
     private const int RoomSize = 6;
 
-    private static readonly string[] LobbyProperties = ["C0", "C1", "C2", "C3", "C4", "C5", "C6", "C7"];
+    private static readonly string[] LobbyProperties =
+    [
+        RoomCodes.Level, RoomCodes.Mode, RoomCodes.IsClosed, RoomCodes.Token, RoomCodes.Rank, RoomCodes.Reserved, RoomCodes.StartTime, RoomCodes.State,
+    ];
 
     private readonly MapRotation deathmatchMaps = new(
         (int)SceneIds.TeamdeathMatchLevels.Farm, (int)SceneIds.TeamdeathMatchLevels.Forest,
@@ -57,12 +60,12 @@ public sealed partial class NetService
             JoinAnyRoom(search);
     }
 
-    // Waiting on would not help: the room is full, closed or gone.
+    // Trying again wouldn't help: the room is full, closed or gone.
     public override void OnJoinRoomFailed(JoinError error, string message) => FailToEnter(error);
 
     public override void OnCreateRoomFailed(JoinError error, string message) => FailToEnter(error);
 
-    /// <summary>Until he has fought his first fight, a player plays alone.</summary>
+    /// <summary>Until the first training is finished, the player fights alone, whatever was searched for.</summary>
     private int SearchAnywhere(GameModes mode, int[] chosen, Func<MapRotation, int> choose, Action<int>? loadRoomHandler)
     {
         var level = mode switch
@@ -91,7 +94,7 @@ public sealed partial class NetService
 
     private IEnumerator WaitAndJoinRandomRoom(MatchSearch search)
     {
-        // Nobody else opens rooms there that would be worth a wait.
+        // The wait lets others open a room first. Offline there are no others.
         if (!search.IsOffline)
             yield return Wait.Seconds(SecondsBeforeJoin);
         while (!Client.IsReadyToJoin)
@@ -132,7 +135,7 @@ public sealed partial class NetService
     private void ChooseFilters(MatchSearch search)
     {
         search.Filters.Clear();
-        // The room's master wrote it.
+        // Quotes are doubled because the room's master, another player, wrote the token.
         search.LastRoom = TakeLastRoom();
         if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
             foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
@@ -143,17 +146,17 @@ public sealed partial class NetService
         var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
         string[] stages =
         [
-            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C6 = 0 and C7 = {(int)GameState.Prepare}"),
-            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Loading}"),
-            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 = {(int)GameState.Play}"),
+            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.StartTime} = 0 and {RoomCodes.State} = {(int)GameState.Prepare}"),
+            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.State} = {(int)GameState.Loading}"),
+            string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.State} = {(int)GameState.Play}"),
         ];
         foreach (var map in search.ChosenMaps)
             foreach (var stage in stages)
-                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{stage} and C0 = {map}"));
+                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{stage} and {RoomCodes.Level} = {map}"));
         foreach (var stage in stages)
             search.Filters.Enqueue(stage);
-        // Whoever searches in the same moment may have opened one by now, and have begun already.
-        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and C7 <> {(int)GameState.Finish}"));
+        // Last of all any match that isn't over: another player may have opened one while this search asked, and it may have begun already.
+        search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.State} <> {(int)GameState.Finish}"));
     }
 
     private void JoinAnyRoom(MatchSearch search)
@@ -175,14 +178,14 @@ public sealed partial class NetService
             LobbyProperties = LobbyProperties,
             Properties = new Dictionary<string, object?>
             {
-                ["C0"] = search.Level,
-                ["C1"] = (int)search.Mode,
-                ["C2"] = isClosed ? 1 : 0,
-                ["C3"] = Guid.NewGuid().ToString(),
-                ["C4"] = (int)PlayerProperties.GetRoomRank(UserDBManager.user.Current.playerRank),
-                ["C5"] = 0,
-                ["C6"] = 0f,
-                ["C7"] = (int)GameState.Prepare,
+                [RoomCodes.Level] = search.Level,
+                [RoomCodes.Mode] = (int)search.Mode,
+                [RoomCodes.IsClosed] = isClosed ? 1 : 0,
+                [RoomCodes.Token] = Guid.NewGuid().ToString(),
+                [RoomCodes.Rank] = (int)PlayerProperties.GetRoomRank(UserDBManager.user.Current.playerRank),
+                [RoomCodes.Reserved] = 0,
+                [RoomCodes.StartTime] = 0f,
+                [RoomCodes.State] = (int)GameState.Prepare,
             },
         });
     }

@@ -16,8 +16,8 @@ public sealed partial class NetService
     }
 
     /// <summary>
-    /// The server is lost. Whoever fights bots needs none for it, and once time is up none has anything to add. Others stand in the lobby
-    /// again, and find each other in the next match.
+    /// The server is lost in a match. A player who fights only bots needs no server and plays on; so does everybody once time is up, since
+    /// only the result is left to read. Otherwise the players return to the lobby, and find each other in the next match.
     /// </summary>
     private bool PlaysOnAlone()
     {
@@ -27,12 +27,12 @@ public sealed partial class NetService
         var hasOthers = Client.CurrentRoom is { PlayerCount: > 1 } || playerDataService.CurrentTeamLobby is { IsShared: true };
         if (hasOthers && mode.CurrentGameState != GameState.Finish)
             return false;
-        // Nobody else keeps this match for him.
+        // There is no way back to keep: on the server nobody is left in this match.
         ForgetRoom();
         return true;
     }
 
-    /// <summary>Blank when there is none. It serves one try.</summary>
+    /// <summary>Token of the match to return to; blank when there is none. Forgets it, so that only one search tries.</summary>
     private string TakeLastRoom()
     {
         var last = LastMatch.Token;

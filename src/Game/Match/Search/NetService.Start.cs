@@ -57,7 +57,7 @@ public sealed partial class NetService
 
     private bool CanStartLoadFight(MatchSearch search, Room room)
     {
-        // The former master may have left while he loaded.
+        // The former master may have left while loading the level. The new one starts the match without waiting for more players.
         var takesOver = State == GameState.Loading;
         var isComplete = takesOver || room.PlayerCount == _gameSettings.MinPlayersForStartFight;
         return (Client.IsMasterClient && isComplete) || search.RoomName.Length > 0 || search.IsWaitingComplete;
@@ -99,10 +99,10 @@ public sealed partial class NetService
             _levelLoaderService.LoadLevel(level, false);
     }
 
-    /// <summary>A match that runs already stays as it is.</summary>
+    /// <summary>Leaves a match that runs already as it is.</summary>
     private static void SetLoading()
     {
-        if (State == GameState.Prepare)
-            Client.SetRoomProperties(new Dictionary<string, object?> { ["C7"] = (int)GameState.Loading });
+        if (Client.CurrentRoom is { State: GameState.Prepare } room)
+            room.State = GameState.Loading;
     }
 }

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 using Sixfold.Online;
@@ -26,13 +27,13 @@ public sealed partial class NetService : Service, INetService
     [Inject] private readonly GameSettings _gameSettings = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
 
-    /// <summary>The last one stays here while its match runs.</summary>
+    /// <summary>Stays here after the search has ended, as long as its match runs.</summary>
     private MatchSearch? search;
 
     /// <summary>Names the last room that the player came into and hasn't left by himself; blank when there is none.</summary>
     private string _roomToken = "";
 
-    /// <summary>The player knows that he plays without others because the server is away.</summary>
+    /// <summary>The player has been told that the server is away and that only bots will come.</summary>
     private bool isAbsenceTold;
 
     /// <inheritdoc cref="TakeFailure"/>
@@ -60,7 +61,7 @@ public sealed partial class NetService : Service, INetService
     private static RoomClient Client => Network.Client;
 
     /// <summary>The state of the match in the current room.</summary>
-    private static GameState State => (GameState)(Client.CurrentRoom?.Properties.GetValueOrDefault("C7") as int? ?? 0);
+    private static GameState State => Client.CurrentRoom?.State ?? GameState.Prepare;
 
     private static bool IsResultTold => GameModeManager.CurrentGameMode is { IsResultTold: true };
 
@@ -86,7 +87,7 @@ public sealed partial class NetService : Service, INetService
         EndSearch();
         ForgetRoom();
         isEndExpected = false;
-        // Without a connection no report of its end will bring the player back.
+        // Without a connection no disconnect will be reported, which otherwise brings the player back to the lobby.
         if (Client.State == ClientState.Disconnected)
             ReturnToLobby();
         else
@@ -110,8 +111,8 @@ public sealed partial class NetService : Service, INetService
 
     public void CloseCurrentRoom()
     {
-        if (!Client.OfflineMode && Client.IsMasterClient && Client.CurrentRoom is { } room && room.Properties.GetValueOrDefault("C2") is not 1)
-            Client.SetRoomProperties(new Dictionary<string, object?> { ["C2"] = 1 });
+        if (!Client.OfflineMode && Client.IsMasterClient && Client.CurrentRoom is { IsClosed: false } room)
+            room.IsClosed = true;
     }
 
     public void TotalCloseCurrentRoom()
@@ -178,7 +179,8 @@ public sealed partial class NetService : Service, INetService
         else if (cause.IsFailureToOpen() || search is { IsLoading: false } || (search is not null && SceneIds.IsInLobby))
             BreakSearchMatchByBadConnection();
         else if (cause != DisconnectCause.Requested && IsResultTold)
-            // A friend who hosts may stop after the last shot. The result is read to its end all the same, and leads to the lobby.
+            // A friend who hosts may stop the server after the last shot. The player still reads the result to its end, and goes to the lobby from
+            // there.
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
             ReturnToLobby();
@@ -205,12 +207,12 @@ public sealed partial class NetService : Service, INetService
         next.Join(Connect(next));
     }
 
-    /// <summary>A server that is away may be back in a moment, or another in its place. After that the player fights bots until it is.</summary>
+    /// <summary>Waits a moment for a server that is away, as it or another in its place may come back. After that the player fights bots.</summary>
     private IEnumerator Connect(MatchSearch search)
     {
         for (var end = Time.RealNow + SecondsForServer; !playFabService.IsOnline && Time.RealNow < end;)
         {
-            // Whether the player goes on with this device decides about the server, too.
+            // While the player decides whether to go on with this device, there is no login, so the wait doesn't count.
             if (ProfileState.Current.IsUndecided)
                 end = Time.RealNow + SecondsForServer;
             yield return null;
@@ -292,7 +294,7 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Every search that fails ends here.</summary>
     private void BreakSearch(string title, string reason)
     {
-        // Whatever showed the way into the match has cleared the lobby for it.
+        // A dialog that led into the match has already hidden the lobby, so the lobby is loaded anew.
         var needsNewLobby = !SceneIds.IsInLobby || _levelLoaderService.LevelForLoad != SceneIds.sceneLobby
             || dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.SearchMatchDialog or ViewName.ZombieMatchDialog);
         EndSearch();

@@ -1,4 +1,5 @@
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Online.Rooms;
 
@@ -9,31 +10,31 @@ internal static class PlayerProperties
 {
     private const int WeaponSlots = 8;
 
-    /// <summary>The user record has a slot less than the others' clients expect.</summary>
+    /// <summary>The user record has one slot less than other players' programs expect.</summary>
     private const int OwnWeaponSlots = 7;
 
     private const int GrenadeSlots = 2;
 
-    /// <summary>All that the local player tells of himself.</summary>
-    /// <param name="friend">Backend id of whom he follows into the match; blank for nobody.</param>
+    /// <summary>All that the local player tells the room.</summary>
+    /// <param name="friend">Backend id of the friend whom the player follows into the match; blank for nobody.</param>
     public static Dictionary<string, object?> All(string friend)
     {
         var user = UserDBManager.user.Current;
         var all = Loadout();
-        all["TM"] = -1;
+        all[RoomCodes.Team] = -1;
         all["PLFB"] = PlayFabService.OwnId;
         all["RN"] = user.playerRank;
         all["NN"] = user.playerName ?? "";
         all["VIP"] = user.vipStatus;
         all["LS"] = user.playerLigue;
-        all["PF"] = user.form;
+        all[RoomCodes.Form] = user.form;
         all["AVA"] = user.playerAvatarID;
-        // Also when blank: what he told the last room would stay.
+        // Sent even when blank, or the friend named in the last room would stay.
         all["FLW"] = friend;
         return all;
     }
 
-    /// <summary>How another member calls himself.</summary>
+    /// <summary>The name that another member of the room goes by.</summary>
     public static string NameOf(Player player) => OthersWords.Name(player.Properties.GetValueOrDefault("NN") as string ?? "");
 
     /// <summary>Weapons and grenades by slot, charms by weapon upgrade, looks by weapon.</summary>

@@ -18,9 +18,9 @@ public static class RoomCodes
     /// <summary>Of both teams.</summary>
     public const string Points = "TP";
 
-    /// <summary>Of a player; in the room's own properties with his actor number behind it.</summary>
+    /// <summary>A player's team. In the room's own properties the player's actor number follows the code.</summary>
     public const string Team = "TM";
 
-    /// <summary>Of a player, and of the people in a room together.</summary>
+    /// <summary>A player's form; in the room's own properties the average of the people in it.</summary>
     public const string Form = "PF";
 }

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Match;
 
-/// <summary>Whom a room's bots are a match for. Each value is the lowest player rank of its band.</summary>
+/// <summary>The rank of the players that a room's bots are a fair match for. Each value is the lowest player rank of its band.</summary>
 public enum RoomRank
 {
     Newbie = 1,

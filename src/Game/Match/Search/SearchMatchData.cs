@@ -13,7 +13,7 @@ public sealed record SearchMatchData(GameModes Mode, int Level = 0)
 
     public bool IsPrivate { get; init; }
 
-    /// <summary>The match is found already.</summary>
+    /// <summary>The match is found already, so its level loads at once.</summary>
     public bool LoadsAtOnce { get; init; }
 
     /// <summary>In place of a single level.</summary>
@@ -24,7 +24,7 @@ public sealed record SearchMatchData(GameModes Mode, int Level = 0)
 
     public string Region { get; init; } = "";
 
-    /// <summary>Backend id of whom the player follows into the room; blank for nobody.</summary>
+    /// <summary>Backend id of the friend whom the player follows into the room; blank for nobody.</summary>
     public string Friend { get; init; } = "";
 
     /// <summary>Doesn't look for a room before it opens one.</summary>

@@ -3,6 +3,7 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
@@ -15,7 +16,7 @@ public sealed class SearchMatchDialog : BaseViewController
 {
     private const float SecondsWithMap = 1;
 
-    /// <summary>For the level to load and its match to begin.</summary>
+    /// <summary>How long the level may take to load and the match to begin.</summary>
     private const float MostSecondsToBegin = 60;
 
     public SceneObject? default_bg;
@@ -43,7 +44,7 @@ public sealed class SearchMatchDialog : BaseViewController
     public Label? regionField;
     public Label? playersReadyText;
 
-    /// <summary>Faces of those found, lit one by one when they are ready.</summary>
+    /// <summary>Pictures of the players found, lit one by one when they are ready.</summary>
     public List<Image> playersReadyIcons = [];
 
     public Image? _mapIcon;
@@ -60,7 +61,7 @@ public sealed class SearchMatchDialog : BaseViewController
     private Routine? roulette;
     private Routine? found;
 
-    /// <summary>Who fights the dead has chosen their map.</summary>
+    /// <summary>The map pictures to draw lots among. A zombie level is chosen before the search, so it has none.</summary>
     private List<SceneObject> Screens => _gameMode switch
     {
         GameModes.Blueprint => _blueprint_map_screens,
@@ -68,7 +69,7 @@ public sealed class SearchMatchDialog : BaseViewController
         _ => map_screens,
     };
 
-    /// <summary>The training, and the fight against the dead.</summary>
+    /// <summary>The training, or the fight against zombies: no other players come.</summary>
     private bool IsForOne => _gameMode == GameModes.Zombie || (UserDBManager.WasInited && !UserDBManager.user.Current.isBattleTutorialFinished);
 
     private CanvasGroup? Placer => _gameMode == GameModes.Blueprint ? _blueprint_map_placer : _mapPlacer;
@@ -76,7 +77,7 @@ public sealed class SearchMatchDialog : BaseViewController
     public override void InitWithData(object? data)
     {
         Begin(data);
-        // Not before: the search that this one replaces is another dialog's.
+        // Only from here on: the new search ends the last one, which belonged to another dialog.
         _netService.OnSearchAbandoned += CloseAbandoned;
     }
 
@@ -113,7 +114,7 @@ public sealed class SearchMatchDialog : BaseViewController
     /// <summary>The match is found: shows its map and loads it.</summary>
     public void LevelLoadHandler(int level)
     {
-        // A search that ended in this frame may have asked before.
+        // A search that ended in this frame may call this after the dialog has gone.
         if (this.Exists())
             found = StartRoutine(ShowMapAndLoad(level));
     }
@@ -235,7 +236,7 @@ public sealed class SearchMatchDialog : BaseViewController
         CloseItself();
     }
 
-    /// <summary>Nobody waits for others for ever.</summary>
+    /// <summary>Counts the seconds of the search. After some time the match starts with the players who are there.</summary>
     private IEnumerator CountSeconds()
     {
         for (var seconds = 0; ; seconds++)
@@ -251,7 +252,7 @@ public sealed class SearchMatchDialog : BaseViewController
     {
         while (true)
         {
-            // Whoever hosts for himself or friends names no region.
+            // A server that the player or a friend hosts has no region.
             regionField.Write(Network.Client switch
             {
                 { OfflineMode: true } => "",
@@ -268,7 +269,9 @@ public sealed class SearchMatchDialog : BaseViewController
             screen.SetActive(screen.Name == name);
     }
 
-    /// <summary>As the search showed them, or those of the party. Places that a bot takes later keep their sign.</summary>
+    /// <summary>
+    /// Shows the players as the search did, or the members of the party. A place that a bot takes later keeps its plain sign.
+    /// </summary>
     private void ShowFaces()
     {
         var avatars = matchLauncher.PlayersInRoom.Select(player => player.avatar).ToList();

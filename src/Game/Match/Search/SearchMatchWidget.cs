@@ -13,7 +13,7 @@ public sealed class SearchMatchWidget : BaseViewController
     public Label? searching_txt;
     public SceneObject? match_ready_panel;
 
-    /// <summary>Holds both. Seen only away from the lobby's own panel, which tells the same.</summary>
+    /// <summary>Holds both panels. Hidden where the lobby's own panel shows the same.</summary>
     public SceneObject? notice;
 
     [Inject] private readonly IMatchLauncherService match_launcher_service = null!;
@@ -53,7 +53,7 @@ public sealed class SearchMatchWidget : BaseViewController
 
     private void Ready()
     {
-        // Until the level loads the match can still be lost, so failures are heard on.
+        // Goes on listening for failures: until the level loads the match can still be lost.
         match_launcher_service.OnPlayerSearchingComplete -= Ready;
         searching_stream?.Dispose();
         searching_panel.SafeGetSceneObject().SafeSetActive(false);

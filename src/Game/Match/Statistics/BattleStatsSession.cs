@@ -4,9 +4,9 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>Follows one title through a match.</summary>
-/// <param name="title">What is to be earned.</param>
-/// <param name="currentCount">How much of it is there already.</param>
+/// <summary>Counts what the local player does towards one title in a match.</summary>
+/// <param name="title">The title to be earned.</param>
+/// <param name="currentCount">How much of it was done before.</param>
 /// <param name="shots">How often the player has fired.</param>
 public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, int shots = 0)
 {
@@ -23,7 +23,10 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
         _ => currentCount >= title.count,
     };
 
-    /// <summary>Goes on counting once earned: the text tells how much it was in the whole match. What was earned in one life isn't lost with it.</summary>
+    /// <summary>
+    /// Goes on counting after the title is earned, because its text tells the total of the match. A title for one life stops, so that it isn't lost
+    /// with that life.
+    /// </summary>
     public bool NeverRests => Type switch
     {
         BattleTitleType.Headshots or BattleTitleType.AvgDamage or BattleTitleType.TimeAlive => true,
@@ -35,7 +38,7 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
 
     private TimeSpan Alive => TimeSpan.FromSeconds(Time.Now - lastDeath);
 
-    /// <summary>How much of what earns a title stands in somebody's record; 0 for what no record tells.</summary>
+    /// <summary>How much of the title's deeds a participant's record shows; 0 for deeds that records don't hold.</summary>
     public static int Count(BattleTitle title, PlayerGameInfo info) => title.titleType switch
     {
         BattleTitleType.Kills => info.killCount,
@@ -47,7 +50,9 @@ public sealed class BattleStatsSession(BattleTitle title, int currentCount = 0, 
         _ => 0,
     };
 
-    /// <summary>For a match record: each client says it in its player's language, by <see cref="BattleTitle.Say"/>.</summary>
+    /// <summary>
+    /// Title and description as they go into a record: ids and numbers, which each client shows in its own language by <see cref="BattleTitle.Say"/>.
+    /// </summary>
     public (string Title, string Description) GetTitle() => (title.idsTitleString, string.Create(CultureInfo.InvariantCulture, $"{title.idsDescriptionString} {Type switch
     {
         BattleTitleType.TimeAlive => Alive.ToString(@"\:mm\:ss", CultureInfo.InvariantCulture),

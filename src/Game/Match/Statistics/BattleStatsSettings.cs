@@ -6,10 +6,10 @@ namespace Sixfold.Game.Match;
 /// <summary>All titles of matches.</summary>
 public sealed class BattleStatsSettings : DataAsset
 {
-    /// <summary>Earned by play.</summary>
+    /// <summary>Titles that are earned by play.</summary>
     public BattleTitle[] battleTitles = [];
 
-    /// <summary>For who earned none.</summary>
+    /// <summary>Titles for players who earned none.</summary>
     public BattleTitle[] additiveTitles = [];
 
     public static BattleStatsSettings Instance => DataSet.Load<BattleStatsSettings>("Settings/DB/Titles/Titles");

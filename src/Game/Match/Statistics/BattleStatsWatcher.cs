@@ -3,7 +3,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Match;
 
-/// <summary>Follows what the local player does in a match, for his title at the end.</summary>
+/// <summary>Follows what the local player does in a match, to choose a title at the end.</summary>
 public sealed class BattleStatsWatcher : DIBehaviour
 {
     private static readonly PerWorld<BattleStatsWatcher?> current = new();
@@ -12,8 +12,8 @@ public sealed class BattleStatsWatcher : DIBehaviour
 
     private static BattleStatsWatcher? Instance => current.Value.Exists() ? current.Value : null;
 
-    /// <summary>Tells what the local player did. Outside a match nobody listens.</summary>
-    /// <param name="action">See there for what goes with it.</param>
+    /// <summary>Tells what the local player did. Outside a match it does nothing.</summary>
+    /// <param name="action"><see cref="BattleTitleAction"/> says which data belongs to it.</param>
     /// <param name="data">Null where the action needs none.</param>
     public static void RecieveAction(BattleTitleAction action, object? data = null)
     {
@@ -24,7 +24,7 @@ public sealed class BattleStatsWatcher : DIBehaviour
                 session.Recieve(action, data);
     }
 
-    /// <summary>Whoever comes back to a match has all that his record tells of him.</summary>
+    /// <summary>The player has come back to the match: goes on from what the record tells.</summary>
     public static void GoOn(PlayerGameInfo own)
     {
         if (Instance is not { } watcher)
@@ -33,7 +33,7 @@ public sealed class BattleStatsWatcher : DIBehaviour
         watcher.sessions.AddRange(BattleStatsSettings.Instance.GetBattleTitles.Select(title => new BattleStatsSession(title, BattleStatsSession.Count(title, own))));
     }
 
-    /// <summary>A title that the local player has earned; one that anybody may get if there is none.</summary>
+    /// <summary>A title that the local player has earned, or one that anybody may get.</summary>
     public static BattleStatsSession GetAnyCompleted()
     {
         var earned = Instance?.sessions.FindAll(session => session.IsCompleted) ?? [];
@@ -41,11 +41,11 @@ public sealed class BattleStatsWatcher : DIBehaviour
     }
 
     /// <summary>
-    /// A title for somebody whose deeds nobody followed: one that a bot's record proves, or one that anybody may get. Who has left earns
-    /// nothing by what the bot in his place did.
+    /// A title for another participant, whose deeds weren't followed: one that a bot's record proves, or one that anybody may get. A player
+    /// who has left earns nothing by what the bot with the record did since.
     /// </summary>
-    /// <param name="info">His record.</param>
-    /// <param name="everyone">Whose titles are left to them, if there are others.</param>
+    /// <param name="info">The participant's record.</param>
+    /// <param name="everyone">All participants, whose titles aren't given twice if there are others.</param>
     public static BattleStatsSession GetRandom(PlayerGameInfo info, IEnumerable<PlayerGameInfo> everyone)
     {
         List<BattleStatsSession> all = info.IsPlainBot ? [.. GetEarned(info), .. GetAdditive()] : GetAdditive(info.HasLeft);

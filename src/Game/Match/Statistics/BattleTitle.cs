@@ -10,7 +10,7 @@ public sealed class BattleTitle
 {
     public bool isActive = true;
 
-    /// <summary>Praises somebody for being there to the end. Nobody gets it who has left.</summary>
+    /// <summary>Praises the player for staying to the end, so a player who has left can't get it.</summary>
     public bool isForStaying;
 
     /// <summary>Locale id.</summary>
@@ -29,7 +29,10 @@ public sealed class BattleTitle
     /// <summary>How much of it earns the title.</summary>
     public int count = 1;
 
-    /// <param name="told">A locale id, and a blank and what the text shows as {0}; null says nothing. Another player may have written it.</param>
+    /// <param name="told">
+    /// The text's id, then a blank and what stands for {0} in the text. Null gives an empty text. It may come from another player, so it can be
+    /// anything.
+    /// </param>
     public static string Say(string? told)
     {
         var parts = (told ?? "").Split(' ', 2);

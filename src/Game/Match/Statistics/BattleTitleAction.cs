@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Match;
 
-/// <summary>What the local player does that may earn him a title at the end of the match.</summary>
+/// <summary>What the local player does that may earn a title at the end of the match.</summary>
 public enum BattleTitleAction
 {
     Shot = 0,
@@ -20,10 +20,10 @@ public enum BattleTitleAction
     Exp = 6,
     Assist = 7,
 
-    /// <summary>With the price of all he carries, as an int.</summary>
+    /// <summary>With the price of all that the player carries, as an int.</summary>
     InvPrice = 8,
 
-    /// <summary>With his rating, as an int.</summary>
+    /// <summary>With the player's rating, as an int.</summary>
     SetRating = 9,
     Footstep = 10,
 }

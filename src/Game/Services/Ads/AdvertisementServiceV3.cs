@@ -45,7 +45,7 @@ public sealed class AdvertisementServiceV3 : Service, IAdvertisementService
 
         void Fail() => Finish(AdvertisementResult.FAILED);
 
-        // Whatever comes first is the result; who earned the reward closes the video afterwards.
+        // Only the first result counts: after earning the reward the player also closes the video.
         void Finish(AdvertisementResult result)
         {
             unit.AdsShowed -= Reward;
@@ -67,7 +67,7 @@ public sealed class AdvertisementServiceV3 : Service, IAdvertisementService
 
     public void HideBottomBanner()
     {
-        // Also from whoever has paid while it was there.
+        // Hide the banner also for a player who has paid while it was shown.
         if (!isBannerShown)
             return;
         isBannerShown = false;

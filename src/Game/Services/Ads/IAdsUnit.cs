@@ -13,7 +13,7 @@ public interface IAdsUnit
 
     event Action? AdsStarted;
 
-    /// <summary>It was closed, whether he saw all of it or not.</summary>
+    /// <summary>The player closed it, whether after all of it or before.</summary>
     event Action? AdsDismissed;
 
     string AdsId { get; }

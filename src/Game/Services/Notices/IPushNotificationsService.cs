@@ -18,6 +18,6 @@ public interface IPushNotificationsService : IService
     /// <param name="userId">The receiver's backend id.</param>
     /// <param name="title">Its first line.</param>
     /// <param name="body">The rest.</param>
-    /// <param name="waits">Also reaches who is away, at his next start.</param>
+    /// <param name="waits">If the receiver is away, the message is kept until the next start.</param>
     void SendMessageToUser(string userId, string title, string body, bool waits = true);
 }

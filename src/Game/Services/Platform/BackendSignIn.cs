@@ -5,7 +5,7 @@ namespace Sixfold.Game.Services;
 /// <summary>Accounts that the player backend itself keeps in place of other companies': a name and a password.</summary>
 public sealed class BackendSignIn : ISignIn
 {
-    /// <summary>Asks the player for name and password; null when he gives up. Without it nobody can sign in.</summary>
+    /// <summary>Asks the player for name and password; answers null when the player cancels. Without it nobody can sign in.</summary>
     public Action<string, Action<(string Name, string Password)?>>? Ask { get; set; }
 
     public void SignIn(BackendClient backend, string provider, Action<IdentityAnswer?> done)

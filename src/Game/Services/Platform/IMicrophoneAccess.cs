@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Services;
 
-/// <summary>Whether the player lets himself be heard.</summary>
+/// <summary>The player's microphone, and whether the game may use it.</summary>
 public interface IMicrophoneAccess
 {
     bool IsGranted { get; }

@@ -17,7 +17,7 @@ public interface IStorePlatform
     void Open(IReadOnlyList<StoreOrder> orders, Action<bool> done);
 
     /// <param name="product">One of <see cref="Products"/>.</param>
-    /// <param name="purpose">Kept with the purchase for whoever delivers it.</param>
+    /// <param name="purpose">Kept with the purchase until its goods are delivered.</param>
     /// <param name="done">Paid, or why not.</param>
     void Purchase(StoreProduct product, string purpose, Action<StorePurchase> done);
 

@@ -7,7 +7,7 @@ namespace Sixfold.Game.Services;
 /// <summary>Writes events to the player's own log and sends nothing anywhere. The log's first and last lines tell when the game was begun and left.</summary>
 public sealed class LocalAnalytics : IAnalyticsPlatform
 {
-    /// <summary>Whoever has it could claim the purchase for himself, and logs are shown to others.</summary>
+    /// <summary>Left out: with it anybody could claim the purchase, and players show their logs to others.</summary>
     private const string Secret = "receipt";
 
     public void Initialize(string key) => Log.Info("Analytics: what happens is noted here and nowhere else.");

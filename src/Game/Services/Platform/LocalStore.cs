@@ -72,7 +72,7 @@ public sealed class LocalStore : IStorePlatform
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // In this run they are known all the same.
+            // The purchases are still known in this run.
             Log.Exception(error, "keeping open purchases");
         }
     }

@@ -4,8 +4,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Services;
 
 /// <summary>
-/// What a publisher fills in to sell the game's products and to show advertisements: the names of his own adapters and what they need to know. What is
-/// empty is served by a stand-in that takes and pays no money.
+/// What a publisher fills in to sell the game's products and to show advertisements: the names of the publisher's adapters and the keys that they
+/// need. For what is empty there is a stand-in, which takes and pays no money.
 /// </summary>
 public sealed class PublisherSettings : DataAsset
 {
@@ -21,7 +21,10 @@ public sealed class PublisherSettings : DataAsset
     /// <summary>Of the account with the advertisers.</summary>
     public string adsKey = "";
 
-    /// <summary>Places of that account: for videos with a reward, for what follows a match, and for the strip below who has died. None is shown where none is named.</summary>
+    /// <summary>
+    /// Places of that account: for videos with a reward, for the advertisement after a match, and for the strip on the death screen. An empty one
+    /// shows nothing.
+    /// </summary>
     public string rewardedUnit = "", interstitialUnit = "", bannerUnit = "";
 
     /// <summary>The class that collects what players do, an <see cref="IAnalyticsPlatform"/>. Without one it stays in each player's own log.</summary>

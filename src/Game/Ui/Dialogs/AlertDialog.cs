@@ -123,7 +123,7 @@ public sealed class AlertDialog : BaseViewController
 
     public override void OnShroudClicked()
     {
-        // Whoever asks the player to wait also ends it.
+        // An alert that only asks the player to wait is closed by the code that opened it.
         if (_type != AlertDialogType.None)
             OnNegativeClick();
     }

@@ -7,7 +7,9 @@ namespace Sixfold.Game.Ui;
 /// <summary>Confirms a purchase and goes by itself.</summary>
 public class ConfirmationDialog : BaseViewController
 {
-    /// <summary>Seconds. Whoever moves the mouse may be about to click, and would hit what lies behind.</summary>
+    /// <summary>
+    /// Seconds without a movement of the mouse before it closes: a player who is about to click would hit what lies behind.
+    /// </summary>
     private const float RestBeforeClosing = 1;
 
     /// <summary>Seconds.</summary>

@@ -1,3 +1,5 @@
+using Sixfold.Game.Core;
+
 namespace Sixfold.Game.Ui;
 
 /// <summary>The dialogs that any part of the game can raise without a view of its own.</summary>

@@ -1,6 +1,5 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Ui;
 
@@ -9,9 +8,12 @@ public sealed partial class DialogsService
 {
     private bool wasTyping;
 
-    private static bool IsKeyFree => SceneIds.IsInLobby || GameModeManager.CurrentGameMode is { CurrentGameState: GameState.Finish };
+    private bool IsKeyFree => SceneIds.IsInLobby || World.Find<IMatchView>() is { IsOver: true };
 
-    /// <summary>Late, so that whoever lies behind has seen in this frame that he is covered. The first stroke ends writing.</summary>
+    /// <summary>
+    /// Runs late, so that views behind another one have noticed in this frame that they are covered. While a text field is edited, the first press
+    /// only ends that.
+    /// </summary>
     protected override void OnLateFrame()
     {
         var keys = World.Module<InputModule>();

@@ -1,6 +1,5 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
-using Sixfold.Game.Match;
 
 namespace Sixfold.Game.Ui;
 
@@ -59,7 +58,7 @@ public sealed partial class DialogsService
                 break;
             case NotificationType.HideAllWidgets:
                 foreach (var view in ViewsIn(_widgetsRoot))
-                    if (view is not SearchMatchWidget)
+                    if (view.ViewName != ViewName.SearchingMatchWidget)
                         view.Owner.SetActive(false);
                 break;
             case NotificationType.ShowAllWidgets:

@@ -43,7 +43,8 @@ public sealed partial class DialogsService : Service, IDialogsService
     public void CloseDialogByName(ViewName viewName, bool instant = false)
     {
         Log("Closing dialog: {0}", viewName);
-        // One that fades already has been asked before: this is for the one behind it, which would stay for ever.
+        // A view that is closing already is skipped: the request is meant for another one of this name behind it, which would otherwise
+        // stay.
         var waiting = _dialogStack.FindLast(open => open.ViewName == viewName && !closing.Contains(open));
         if ((waiting ?? GetOpenedDialogByName(viewName)) is { } dialog)
             StartRoutine(dialog.Close(instant));

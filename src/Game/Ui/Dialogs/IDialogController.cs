@@ -1,11 +1,10 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>
-/// A view as its service sees it. The routines are run by whoever calls them; their first step runs at once.
-/// </summary>
+/// <summary>A view as its service sees it. The caller runs the routines; their first step runs at once.</summary>
 public interface IDialogController
 {
     /// <summary>The view has closed; it is destroyed right after.</summary>

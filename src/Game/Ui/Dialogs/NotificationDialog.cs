@@ -20,10 +20,10 @@ public sealed class NotificationDialog : BaseViewController
     /// <summary>Seconds.</summary>
     public float lifetime = 4;
 
-    /// <summary>The same for a toast that asks: whoever is in the middle of something has to get to its button.</summary>
+    /// <summary>Seconds for a toast with a question: the player may be busy and needs time to get to its button.</summary>
     public float askingLifetime = 4;
 
-    /// <summary>Where it asks: elsewhere the answer would come too late.</summary>
+    /// <summary>The scene in which it asks. In another one the answer would come too late.</summary>
     private string? scene;
 
     private Func<bool>? isOpen;

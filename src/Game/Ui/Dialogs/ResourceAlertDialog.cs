@@ -2,14 +2,15 @@ using System.Globalization;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Economy;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Says that a currency is short, and offers some. Whoever opened it does the buying.</summary>
+/// <summary>Says that a currency is short, and offers some. The code that opened it does the buying.</summary>
 public sealed class ResourceAlertDialog : BaseViewController
 {
-    /// <summary>Seconds in which a double click on what opened this may still hit the button that has come under the pointer.</summary>
+    /// <summary>
+    /// Seconds in which clicks are ignored: a double click on what opened this could hit the button that has appeared under the pointer.
+    /// </summary>
     private const double DoubleClick = 0.6;
 
     public Label? bodyTextField, noteText;
@@ -17,7 +18,7 @@ public sealed class ResourceAlertDialog : BaseViewController
     public Label? priceText;
     public Image? priceIcon;
     public RectTransform? productContainer;
-    public ShopItem? productPrefab;
+    public ProductView? productPrefab;
 
     private AlertCloseHandler? _closeDelegate;
     private object? _payload;

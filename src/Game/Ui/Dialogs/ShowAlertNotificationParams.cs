@@ -5,7 +5,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Asks the player something, or tells him.</summary>
+/// <summary>Asks or tells the player something.</summary>
 public sealed class ShowAlertNotificationParams : NotificationParams
 {
     public AlertDialogType AlertType { get; set; }
@@ -49,7 +49,7 @@ public sealed class ShowAlertNotificationParams : NotificationParams
         PositiveButtonText = locale.GetString("ids_alert_ok"),
     };
 
-    /// <summary>Tells a player that a thing is his, and shows it.</summary>
+    /// <summary>Tells the player that an item was bought, and shows it.</summary>
     public static ShowAlertNotificationParams Bought(ILocaleService locale, string title, ItemRecord item)
     {
         var notice = Notice(locale, title, "ids_buy_complete");
@@ -57,7 +57,7 @@ public sealed class ShowAlertNotificationParams : NotificationParams
         return notice;
     }
 
-    /// <summary>Tells a player that a higher rank opens what he wants.</summary>
+    /// <summary>Tells the player that the item needs a higher rank.</summary>
     public static ShowAlertNotificationParams RankRequired(ILocaleService locale, int rank)
     {
         var notice = Notice(locale, "ids_error", "ids_rank_required");

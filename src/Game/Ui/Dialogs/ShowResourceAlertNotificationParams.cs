@@ -3,7 +3,7 @@ using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Tells the player that he lacks a currency, and offers some.</summary>
+/// <summary>Tells the player that a currency is short, and offers some.</summary>
 public sealed class ShowResourceAlertNotificationParams : NotificationParams
 {
     public string? Body { get; set; }

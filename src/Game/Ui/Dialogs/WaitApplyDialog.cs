@@ -3,7 +3,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 
-/// <summary>Says what the player waits for. Whoever opened it closes it.</summary>
+/// <summary>Says what the player waits for. The code that opened it closes it.</summary>
 public sealed class WaitApplyDialog : BaseViewController
 {
     public Label? loadingField;

@@ -22,7 +22,7 @@ public sealed class ManagerFX : DIPhotonBehaviour
 
     public static ManagerFX Instance => _instance.Value.Exists() ? _instance.Value : _instance.Value = new SceneObject("ManagerFX").Add<ManagerFX>();
 
-    /// <summary>The thrower sees his own: this one is for all others, and harms nobody.</summary>
+    /// <summary>Shows an explosion to all other clients, without harm. The thrower's client shows its own.</summary>
     /// <param name="position">In the world.</param>
     /// <param name="normal">Of the surface it lies on.</param>
     /// <param name="normalizedGravity">Which way things fall.</param>

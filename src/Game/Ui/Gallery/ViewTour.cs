@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Ui;
 

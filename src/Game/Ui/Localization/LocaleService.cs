@@ -87,7 +87,7 @@ public sealed partial class LocaleService : Service, ILocaleService
 
     public (string Language, string Code) SetLanguage(string language, Action? callback = null)
     {
-        // Whoever changes the language stores it afterwards: the setting still tells the one before.
+        // The caller stores the new language afterwards, so the setting still has the old one here.
         var isChange = GameSettings.Instance.Language != language;
         var code = GetLanguageCode(language);
         CurrentLanguage = code is null ? DefaultLanguage : language;

@@ -117,7 +117,7 @@ public class PopupController : DIBehaviour
             arrow.LocalAngles = new Vector3(0, 0, rotation);
     }
 
-    /// <summary>Gone when its screen comes back: no fade runs while that is hidden, and no touch there is meant for it.</summary>
+    /// <summary>Closes at once when its screen is hidden: no fade would run then, and no touch would reach it.</summary>
     protected override void OnDisable()
     {
         if (this.Exists() && fade is not null)

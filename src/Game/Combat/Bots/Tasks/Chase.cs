@@ -3,7 +3,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Goes after the target, wherever he is, until he is in reach or dead.</summary>
+/// <summary>Goes after the target, wherever it is, until it is in reach or dead.</summary>
 public sealed class Chase : TreeTask
 {
     public SharedVariable<SceneObject?> Target = new();
@@ -11,7 +11,7 @@ public sealed class Chase : TreeTask
     /// <summary>Metres.</summary>
     public SharedVariable<float> reach = new(1.4f);
 
-    /// <summary>Metres a second. Each one of a crowd has its own.</summary>
+    /// <summary>Metres a second. Each zombie of a crowd draws its own between the two.</summary>
     public SharedVariable<float> minSpeed = new(2);
 
     public SharedVariable<float> maxSpeed = new(3);
@@ -42,7 +42,7 @@ public sealed class Chase : TreeTask
         agent.Destination = place;
         if ((place - Transform.Position).LengthSquared() > reach.Value * reach.Value)
             return TreeStatus.Running;
-        // Who walks around it is still before it.
+        // A target that walks around the zombie must stay in front of it.
         Transform.TurnTowards(place, 6, Delta);
         return TreeStatus.Success;
     }

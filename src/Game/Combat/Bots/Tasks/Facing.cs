@@ -3,10 +3,10 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Where bodies look.</summary>
+/// <summary>Turns bodies, and tells where they look.</summary>
 internal static class Facing
 {
-    /// <summary>Degrees a second. Whoever turns faster has no body.</summary>
+    /// <summary>Degrees a second. Faster turns don't look like those of a body.</summary>
     private const float TopSpeed = 400;
 
     /// <summary>Degrees between where the body looks and a way that has a length.</summary>
@@ -14,11 +14,11 @@ internal static class Facing
         float.RadiansToDegrees(MathF.Acos(Math.Clamp(Vector3.Dot(Vector3.Normalize(way), body.Forward), -1, 1)));
 
     /// <summary>Turns the body about the upright axis towards a place.</summary>
-    /// <param name="body">Of who looks.</param>
-    /// <param name="place">What he looks at.</param>
+    /// <param name="body">The body to turn.</param>
+    /// <param name="place">The place to look at.</param>
     /// <param name="haste">The share of what is missing that a second would turn, if it turned as in its first moment.</param>
-    /// <param name="seconds">Since he last turned.</param>
-    /// <returns>Degrees that were missing.</returns>
+    /// <param name="seconds">Time since the last call.</param>
+    /// <returns>Degrees that were missing before this turn.</returns>
     public static float TurnTowards(this Transform body, Vector3 place, float haste, float seconds)
     {
         var way = place - body.Position;

@@ -25,7 +25,7 @@ public abstract class FighterTask : TreeTask
         (Health, Locomotion, Agent) = (Owner.Get<Health>(), Owner.Get<CharacterLocomotion>(), Owner.Get<NavAgent>());
     }
 
-    /// <summary>Puts the first enemy who is seen into the target; without one it stays as it was.</summary>
+    /// <summary>Makes the first enemy that is seen the target. Without one the target stays as it was.</summary>
     protected bool CheckPlayers(SharedVariable<SceneObject?> target, float fieldOfViewAngle, float lookRange)
     {
         if (sight.FindEnemy(Owner, Fighter.EnemyList, fieldOfViewAngle, lookRange) is not { } enemy)
@@ -43,7 +43,7 @@ public abstract class FighterTask : TreeTask
         (Agent.Destination, Agent.IsStopped) = (place, false);
     }
 
-    /// <summary>The steps aside of a fight would go on for ever.</summary>
+    /// <summary>Stops stepping aside, which the character would otherwise go on doing after the fight.</summary>
     protected void StopStrafing()
     {
         if (Locomotion is not null)

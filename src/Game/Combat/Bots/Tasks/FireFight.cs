@@ -6,8 +6,8 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Half a second of a fight: fires at the target while stepping aside, or takes a grenade. The next one that begins with the grenade
-/// in hand throws it.
+/// Half a second of a fight: fires at the target while stepping aside, or takes a grenade in hand. If the grenade is in hand when the next
+/// half second begins, it is thrown.
 /// </summary>
 public sealed class FireFight : FighterTask
 {

@@ -4,8 +4,8 @@ using Sixfold.Game.Core;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Goes where the fight is: to one of the level's objects tagged "BattleZone", once in each life. Always ends in failure, so that
-/// whatever comes next in the tree has its turn.
+/// Goes where the fight is: to one of the level's objects tagged "BattleZone", once in each life. Always ends in failure, so that the tree
+/// goes on with its next task.
 /// </summary>
 public sealed class GoToBattleZone : WalkTask
 {
@@ -45,7 +45,7 @@ public sealed class GoToBattleZone : WalkTask
         return TreeStatus.Failure;
     }
 
-    /// <summary>The next life goes to another one.</summary>
+    /// <summary>Choose another zone in the next life.</summary>
     protected override void OnDied()
     {
         TargetBattleZone.Value = null;

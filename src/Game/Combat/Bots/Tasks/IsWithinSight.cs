@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Succeeds when an enemy is seen, who then is the target.</summary>
+/// <summary>Succeeds when an enemy is seen, and makes it the target.</summary>
 public sealed class IsWithinSight : FighterTask
 {
     /// <summary>Degrees to each side.</summary>

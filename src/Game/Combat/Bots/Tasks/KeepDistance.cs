@@ -44,7 +44,7 @@ public sealed class KeepDistance : FighterTask
         return TreeStatus.Success;
     }
 
-    /// <summary>Nobody stands still before a gun.</summary>
+    /// <summary>Walks to one side, since a fighter who stands still is easy to hit.</summary>
     private void WalkAside(Vector3 at)
     {
         var side = Transform.Right * (URandom.gameplay.Range(0, 2) * 2 - 1);

@@ -17,7 +17,7 @@ public sealed class LookTo : FighterTask
     {
         if (!targetLook.Value.Exists())
             return TreeStatus.Failure;
-        // The agent would turn it back to where it walks.
+        // Otherwise the agent would turn the body back to where it walks.
         if (Agent is not null)
             Agent.angularSpeed = 0;
         return Transform.TurnTowards(targetLook.Value.Transform.Position, angularSpeed, Delta) < Tolerance ? TreeStatus.Success : TreeStatus.Running;

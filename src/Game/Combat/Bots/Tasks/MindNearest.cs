@@ -3,10 +3,13 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Takes a foe for the target who is much nearer than the one it has. Always succeeds.</summary>
+/// <summary>Changes the target to an enemy that is much nearer. Always succeeds.</summary>
 public sealed class MindNearest : FighterTask
 {
-    /// <summary>How near he has to be, as a share of the way to the target: two at one distance would make it waver.</summary>
+    /// <summary>
+    /// How near the other enemy has to be, as a share of the distance to the target. Without it the bot would waver between two at the same
+    /// distance.
+    /// </summary>
     private const float Share = 0.7f;
 
     private readonly BotSight sight = new();

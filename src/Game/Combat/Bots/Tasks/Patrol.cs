@@ -4,7 +4,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Walks to a place nearby and looks about. Succeeds when an enemy is seen or hits, who then is the target.</summary>
+/// <summary>Walks to a place nearby and looks about. Succeeds when an enemy is seen or hits the bot, and makes it the target.</summary>
 public sealed class Patrol : WalkTask
 {
     private const int Tries = 24;
@@ -12,7 +12,7 @@ public sealed class Patrol : WalkTask
     /// <summary>How far up and down it looks for places, in metres.</summary>
     private const float Storey = 4;
 
-    /// <summary>As a share of the radius: nobody walks for a step.</summary>
+    /// <summary>The shortest walk, as a share of the radius.</summary>
     private const float LeastWay = 0.5f;
 
     /// <summary>Metres about where it stands.</summary>
@@ -53,7 +53,7 @@ public sealed class Patrol : WalkTask
         var (best, beyond) = (origin, origin);
         for (var i = 0; i < Tries; i++)
         {
-            // What lies outside the level would all end at its border.
+            // Points far from any ground are skipped: from outside the level they would all lead to its border.
             var point = origin + URandom.gameplay.insideUnitSphere * new Vector3(distance, Storey, distance);
             if (!Navigation.Nearest(point, Storey / 2, out var place, areas))
                 continue;
@@ -64,7 +64,7 @@ public sealed class Patrol : WalkTask
             if (Vector3.Distance(best, origin) > distance * LeastWay)
                 return best;
         }
-        // From the top of a crate there is no way at all; the agent then steps down.
+        // On top of a crate no other place can be reached by walking. Then a place beyond makes the agent step down.
         return Vector3.Distance(best, origin) > 1 ? best : beyond;
     }
 }

@@ -5,7 +5,7 @@ namespace Sixfold.Game.Combat;
 /// <summary>Starts or stops one of a character's abilities.</summary>
 public sealed class StartStopAbility : TreeTask
 {
-    /// <summary>Null for the one who runs the tree.</summary>
+    /// <summary>Null for the character that runs the tree.</summary>
     public SharedVariable<SceneObject?> character = new();
 
     /// <summary>The ability's class, such as "Jump".</summary>

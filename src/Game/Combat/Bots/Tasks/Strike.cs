@@ -4,7 +4,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>A blow with the hands. Who has stepped back before it lands isn't hit.</summary>
+/// <summary>A blow with the hands. It misses a target that has stepped back before it lands.</summary>
 public sealed class Strike : TreeTask
 {
     public SharedVariable<SceneObject?> Target = new();

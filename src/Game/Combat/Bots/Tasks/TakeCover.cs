@@ -4,14 +4,14 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Backs out of the target's sight while the magazine is changed, or when there is little life left: whoever turns away from a gun
-/// falls. Fails at once when there is no need, or nothing near to hide behind.
+/// Walks backwards out of the target's sight while the magazine is changed, or when little health is left; turning away from the enemy
+/// would be deadly. Fails at once when there is no need to hide, or no place near.
 /// </summary>
 public sealed class TakeCover : FighterTask
 {
     private const int Directions = 10;
 
-    /// <summary>What has to be hidden, above the ground.</summary>
+    /// <summary>Height above the ground of what the cover has to hide.</summary>
     private const float ChestHeight = 1.2f;
 
     /// <inheritdoc cref="LookTo.angularSpeed"/>
@@ -67,7 +67,7 @@ public sealed class TakeCover : FighterTask
         return time < patience && (IsReloading || isAfraid) ? TreeStatus.Running : TreeStatus.Success;
     }
 
-    /// <summary>The nearest place that these eyes don't see.</summary>
+    /// <summary>The nearest place that can't be seen from these eyes.</summary>
     private Vector3? FindCover(Vector3 eyes)
     {
         var (from, turn) = (Transform.Position, MathF.Atan2(Transform.Forward.X, Transform.Forward.Z));

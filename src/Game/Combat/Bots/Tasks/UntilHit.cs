@@ -4,7 +4,9 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Runs its task until an enemy hits, who then is the target. That ends in failure; else it answers as its task does.</summary>
+/// <summary>
+/// Runs its task until an enemy hits the bot, and makes that one the target. That ends in failure; otherwise the task's own result counts.
+/// </summary>
 public sealed class UntilHit : TreeGroup
 {
     public SharedVariable<SceneObject?> Target = new();

@@ -4,7 +4,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>A walk without an enemy, which ends when one is seen or hits.</summary>
+/// <summary>A walk without an enemy. It ends when an enemy is seen or hits the bot.</summary>
 public abstract class WalkTask : FighterTask
 {
     /// <summary>Degrees a second in which the body turns to where it goes.</summary>
@@ -24,7 +24,7 @@ public abstract class WalkTask : FighterTask
 
     public SharedVariable<SceneObject?> Target = new();
 
-    /// <summary>Who hit last; null when nobody did since the walk began.</summary>
+    /// <summary>The character that hit the bot last; null when none has since the walk began.</summary>
     protected SceneObject? Attacker { get; private set; }
 
     /// <summary>An enemy hit in this frame or the one before.</summary>

@@ -8,7 +8,7 @@ public sealed class Watch : FighterTask
 {
     public SharedVariable<SceneObject?> Target = new();
 
-    /// <summary>Seconds; each time one between the two.</summary>
+    /// <summary>Seconds. The pause is drawn between the two each time.</summary>
     public SharedVariable<float> min = new(0.1f);
 
     public SharedVariable<float> max = new(0.4f);
@@ -21,13 +21,13 @@ public sealed class Watch : FighterTask
     protected override void OnStart()
     {
         left = URandom.gameplay.Range(min.Value, max.Value);
-        // The agent would turn it back to where it walks.
+        // Otherwise the agent would turn the body back to where it walks.
         Agent?.angularSpeed = 0;
     }
 
     protected override TreeStatus OnUpdate()
     {
-        // Where it ends, the next task turns the body, still in the same frame.
+        // Don't turn in the last frame: the next task turns the body in the same one.
         if ((left -= Delta) <= 0)
             return TreeStatus.Success;
         if (Target.Value.Exists())

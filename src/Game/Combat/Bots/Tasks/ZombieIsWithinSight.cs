@@ -2,7 +2,7 @@ using Sixfold.Engine;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Succeeds while the target lives, stands before the zombie and is near. Walls don't hide him.</summary>
+/// <summary>Succeeds while the target lives, is near and in front of the zombie. Walls don't hide it.</summary>
 public sealed class ZombieIsWithinSight : TreeTask
 {
     /// <summary>Degrees to each side.</summary>

@@ -12,7 +12,7 @@ public abstract class Ability
 
     public CharacterLocomotion Locomotion => locomotion ?? throw new InvalidOperationException($"{GetType().Name} belongs to no character yet.");
 
-    /// <summary>The character.</summary>
+    /// <summary>The character that has the ability.</summary>
     public SceneObject Owner => Locomotion.Owner;
 
     /// <summary>Its place among the character's abilities. Those before others are asked first.</summary>
@@ -36,13 +36,13 @@ public abstract class Ability
 
     public virtual bool CanStartAbility() => true;
 
-    /// <summary>Asked while active: another one that wants to start may be turned away.</summary>
+    /// <summary>Asked while active: whether another ability that wants to start is refused.</summary>
     public virtual bool ShouldBlockAbilityStart(Ability starting) => false;
 
-    /// <summary>The last moment to refuse, after all others have agreed.</summary>
+    /// <summary>The last chance to refuse a start, after all active abilities have agreed.</summary>
     protected internal virtual bool AbilityWillStart() => true;
 
-    /// <summary>Asked while active: it makes room for one that starts.</summary>
+    /// <summary>Asked while active: whether this ability stops so that another can start.</summary>
     public virtual bool ShouldStopActiveAbility(Ability starting) => false;
 
     protected internal virtual void AbilityStarted() { }
@@ -56,13 +56,13 @@ public abstract class Ability
     /// <summary>Not asked when it is forced to stop, as by death.</summary>
     public virtual bool CanStopAbility() => true;
 
-    /// <param name="force">The character died, left the match, or whoever stopped it took no answer.</param>
+    /// <param name="force">The stop couldn't be refused: the character died or left the match, or the caller insisted.</param>
     protected internal virtual void AbilityStopped(bool force) { }
 
-    /// <summary>A new match or the return to the pool: forget what belonged to the last life.</summary>
+    /// <summary>Called for a new match and on the return to the pool: forget what belonged to the last life.</summary>
     protected internal virtual void Reset() { }
 
-    /// <summary>Whether it came to a start.</summary>
+    /// <summary>True when the ability has started.</summary>
     public bool Start() => Locomotion.TryStartAbility(this);
 
     public bool Stop(bool force = false) => Locomotion.TryStopAbility(this, force);

@@ -78,7 +78,7 @@ internal sealed class AbilitySet
                 ability.ApplyPosition();
     }
 
-    /// <summary>As they were before anybody used them.</summary>
+    /// <summary>Stops all abilities and puts them back to how a new character has them.</summary>
     public void Reset()
     {
         StopAll();

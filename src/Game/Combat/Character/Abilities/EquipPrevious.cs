@@ -19,7 +19,7 @@ public sealed class EquipPrevious : ItemAbility
     {
         Stop();
         var sets = Owner.Get<ItemSetManager>();
-        // With a grenade in hand the current set is what he held before.
+        // While a grenade is in hand, the current set is still the one held before it.
         var target = sets?.ActiveItemSetIndex[0] == CurrentItemSetIndex ? PreviousItemSetIndex : CurrentItemSetIndex;
         if (Locomotion.GetAbility<EquipUnequip>() is not { } equip)
             return;

@@ -1,7 +1,6 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
-using Sixfold.Game.Hud;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Combat;
@@ -16,7 +15,7 @@ public sealed class EquipUnequip : ItemAbility
 
     private Item? wanted;
 
-    /// <summary>Said of the item that comes into the hand.</summary>
+    /// <summary>The event to play on the item that comes into the hand.</summary>
     private string news = Chosen;
 
     private float end;
@@ -29,7 +28,7 @@ public sealed class EquipUnequip : ItemAbility
 
     public override bool ShouldBlockAbilityStart(Ability starting) => starting is ItemAbility and not EquipPrevious;
 
-    /// <summary>Switches to an item set; one that is active, none (-1), or whose item is missing is passed over.</summary>
+    /// <summary>Switches to an item set. Nothing happens when it is active, when it is none (-1), or when its item is missing.</summary>
     /// <param name="setIndex">Of the first category.</param>
     /// <param name="force">Also while another change is under way.</param>
     /// <returns>Whether the change has begun.</returns>
@@ -45,7 +44,7 @@ public sealed class EquipUnequip : ItemAbility
         return hasStarted;
     }
 
-    /// <summary>A gun whose magazine is empty makes room for the pistol, and one without any rounds for whatever still helps.</summary>
+    /// <summary>After a gun's last round: takes the pistol, or when the gun has no rounds at all, whatever weapon still has some.</summary>
     internal void FallBackFrom(ShootableWeapon empty) => Scheduler.After(FallBackDelay, () =>
     {
         if (Inventory is not { } inventory || Sets is not { } sets || inventory.Held?.Action != empty)
@@ -72,13 +71,13 @@ public sealed class EquipUnequip : ItemAbility
         if (Time.Now < end)
             return;
         Stop();
-        // A grenade is only taken out to be thrown.
+        // A grenade is only taken out to be thrown, so it is thrown at once.
         if (Inventory?.Held?.Action is GrenadeItem)
             Locomotion.GetAbility<Use>()?.Start();
     }
 
-    /// <summary>The pistol, else the gun itself, which is reloaded, else another gun, at last the knife.</summary>
-    /// <returns>Null to keep what he holds.</returns>
+    /// <summary>The pistol first, then the same gun if it can be reloaded, then another gun, and last the knife.</summary>
+    /// <returns>Null to keep the weapon in hand.</returns>
     private static Item? FindNext(Inventory inventory, ShootableWeapon empty)
     {
         if (inventory.GetItem(0, ItemType.Of(WeaponClass.Pistol)) is { Action: ShootableWeapon { IsDry: false } sidearm } pistol && sidearm != empty)

@@ -4,7 +4,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Combat;
 
-/// <summary>Turns the weapon before the eyes. Whatever else the hands are wanted for comes first.</summary>
+/// <summary>Turns the weapon before the player's eyes. Everything else that the hands can do comes first.</summary>
 public sealed class Inspect : ItemAbility
 {
     private const int StartState = 6;
@@ -27,7 +27,7 @@ public sealed class Inspect : ItemAbility
 
     public override int GetItemStateIndex(int slot) => state;
 
-    /// <summary>Drops whatever the hands do, two frames later.</summary>
+    /// <summary>Stops whatever the hands do, and begins two frames later.</summary>
     public void InspectStart() => App.Instance.StartRoutine(StartWhenFree());
 
     /// <summary>Lowers the weapon again. Called once more, it ends at once.</summary>

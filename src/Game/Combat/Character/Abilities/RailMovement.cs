@@ -6,7 +6,8 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Walks the character along given places, whatever the player does meanwhile. His hands fill the magazine and his view turns with the way.
+/// Walks the character along given places, whatever the player does meanwhile. On the way the gun is reloaded, and the view turns to where
+/// the way leads.
 /// </summary>
 public sealed class RailMovement : Ability
 {
@@ -33,7 +34,7 @@ public sealed class RailMovement : Ability
     /// <param name="path">The places in their order.</param>
     /// <param name="onPreComplete">Called once, shortly before the last place.</param>
     /// <param name="onComplete">Called at the last place.</param>
-    /// <returns>False, and nothing is called, when there is no way or he stands on it already.</returns>
+    /// <returns>False, without any call, when there is no way or the character is at its end already.</returns>
     public bool StartMoving(IReadOnlyList<AbilityStartLocation>? path, Action? onPreComplete, Action? onComplete)
     {
         if (path is not { Count: > 0 })
@@ -58,10 +59,10 @@ public sealed class RailMovement : Ability
         foreach (var ability in Locomotion.Abilities)
             if (ability is ItemAbility and not Reload)
                 ability.Stop(force: true);
-        // A grenade is taken out to be thrown. It would stay in his hand, and he would come there without a weapon.
+        // Put a grenade away: it can't be thrown on the way, and the character would arrive without a weapon.
         if (Owner.Get<Inventory>() is { Held.weaponClass: WeaponClass.Grenade, Chosen: { } weapon } inventory)
             inventory.Equip(weapon);
-        // The next wave comes before he could do it there.
+        // Reload on the way, since the next wave comes at once at its end.
         Locomotion.GetAbility<Reload>()?.Start();
         Locomotion.ForceIndependentLook = true;
         view.Stop();
@@ -97,7 +98,7 @@ public sealed class RailMovement : Ability
         }
     }
 
-    /// <summary>Never past the place.</summary>
+    /// <summary>Doesn't let the step lead past the next place.</summary>
     protected internal override void ApplyPosition()
     {
         var turn = Locomotion.Rotation;

@@ -3,8 +3,8 @@ using Sixfold.Engine;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// Fills the magazine. It is full as soon as it sits in the gun, so who is quick changes the weapon from then on. A shotgun takes its
-/// shells one by one, and a shot ends that.
+/// Fills the magazine. It counts as full as soon as it sits in the gun, so from then on the player can change the weapon without losing the
+/// reload. A shotgun takes its shells one by one, and a shot ends that.
 /// </summary>
 public sealed class Reload : ItemAbility
 {

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Combat;
 
-/// <summary>A sprint. Whoever looks over his sights or has a heavy weapon in hand doesn't run.</summary>
+/// <summary>A sprint. It isn't possible while aiming or with a heavy weapon in hand.</summary>
 public sealed class SpeedChange : Ability
 {
     /// <summary>Factor on the walk.</summary>

@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Combat;
 
-/// <summary>Fires, stabs or throws what lies in the hand: one start is one use. Whoever wants to go on starts it again when it is over.</summary>
+/// <summary>Fires, stabs or throws with the item in hand. One start is one use; for continuous fire it is started again after each.</summary>
 public sealed class Use : ItemAbility
 {
     private UsableItem? used;

@@ -6,7 +6,7 @@ public sealed class PlayerDeathParams : NotificationParams
 {
     public SceneObject? Player;
 
-    /// <summary>Null when nobody else had a hand in it.</summary>
+    /// <summary>Null when no other character was involved.</summary>
     public SceneObject? Killer;
 
     /// <summary>Catalogue id of the killing weapon's upgrade.</summary>

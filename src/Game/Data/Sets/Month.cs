@@ -1,0 +1,17 @@
+namespace Sixfold.Game.Data;
+
+public enum Month
+{
+    January = 1,
+    February,
+    March,
+    April,
+    May,
+    June,
+    July,
+    August,
+    September,
+    October,
+    November,
+    December,
+}

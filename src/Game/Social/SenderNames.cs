@@ -1,0 +1,97 @@
+using Sixfold.Engine;
+using Sixfold.Game.Data;
+using Sixfold.Game.Players;
+
+namespace Sixfold.Game.Social;
+
+/// <summary>
+/// Under which name others are shown: the one that the server has for them, not what they claim, or anybody could speak as a friend.
+/// </summary>
+internal sealed class SenderNames(IPlayFabService backend, IPlayerDataService player)
+{
+    /// <summary>Seconds for which a name is remembered.</summary>
+    private const double Lifetime = 600;
+
+    /// <summary>Seconds after which one is asked for again that couldn't be had, or that a friend has just changed.</summary>
+    private const double Pause = 2;
+
+    /// <summary>With more of them all are forgotten.</summary>
+    private const int MostKnown = 1000;
+
+    private readonly Dictionary<string, (string Name, double Until)> known = [];
+    private readonly HashSet<string> asked = [];
+
+    /// <summary>Friends who call themselves otherwise than the server does, and when to ask it again.</summary>
+    private readonly Dictionary<string, double> renamed = [];
+    private readonly Queue<(string Sender, string Claimed, Action<string> Tell)> waiting = [];
+
+    private static double Now => World.Current.Clock.RealNow;
+
+    /// <summary>Tells it once the sender's name is known, in the order in which it came.</summary>
+    public void Introduce(string sender, string claimed, Action<string> tell)
+    {
+        waiting.Enqueue((sender, claimed, tell));
+        TellWaiting();
+    }
+
+    /// <summary>The name that a member of the party gives himself, who may have changed it just now, unless it is a friend's or the player's own.</summary>
+    public string Allow(string sender, string claimed) => IsOfAnother(sender, claimed) ? Find(sender, claimed) ?? Nameless(sender) : claimed;
+
+    /// <summary>Once a frame.</summary>
+    public void TellWaiting()
+    {
+        while (waiting.TryPeek(out var first) && Find(first.Sender, first.Claimed) is { } name)
+        {
+            waiting.Dequeue();
+            first.Tell(name);
+        }
+
+        foreach (var (friend, time) in renamed)
+            if (Now > time)
+            {
+                renamed.Remove(friend);
+                Ask(friend);
+            }
+    }
+
+    private static bool IsOfAnother(string sender, string name) =>
+        UserDBManager.user.Current?.playerName == name || UserDBManager.userFriends.Any(friend => friend.friendID != sender && friend.friendName == name);
+
+    /// <summary>As the game calls those who have no name yet.</summary>
+    private static string Nameless(string id) => $"Player_{id[..Math.Min(6, id.Length)]}";
+
+    private static UserFriendRecord? FindFriend(string id) => UserDBManager.IsSettled ? UserDBManager.userFriends.GetFriendRecord(id, false) : null;
+
+    /// <returns>Null while it isn't known.</returns>
+    private string? Find(string sender, string claimed)
+    {
+        if (sender == PlayFabService.OwnId || !backend.IsOnline)
+            return claimed;
+
+        var name = FindFriend(sender)?.friendName;
+        if (name is not null && name != claimed)
+            renamed.TryAdd(sender, Now + Pause);
+        if (known.TryGetValue(sender, out var found) && Now < found.Until)
+            return found.Name;
+
+        Ask(sender);
+        return name;
+    }
+
+    private void Ask(string sender)
+    {
+        if (!asked.Add(sender))
+            return;
+        backend.GetPlayerName(sender, (answer, error) =>
+        {
+            asked.Remove(sender);
+            if (known.Count >= MostKnown)
+                known.Clear();
+            var friend = FindFriend(sender);
+            var name = error is null ? OthersWords.Name(answer ?? Nameless(sender)) : friend?.friendName ?? Nameless(sender);
+            known[sender] = (name, Now + (error is null ? Lifetime : Pause));
+            if (friend is not null && friend.friendName != name)
+                player.UpdateFriendData(sender, FriendStatus.None, name, -1, autoSave: true);
+        });
+    }
+}
