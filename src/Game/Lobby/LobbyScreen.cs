@@ -179,8 +179,7 @@ public sealed class LobbyScreen : BaseViewController
         if (menu is { WasScreenShown: true })
             return false;
         menu?.WasScreenShown = true;
-        // His party may still be in the match that he has dropped out of. The way back there begins in the lobby.
-        if (parties is { Current: not null, IsForsaken: false } && !net_service.HasWayBack)
+        if (parties is { Current: not null, IsForsaken: false })
             parties.ShowPage();
         return true;
     }

@@ -64,7 +64,6 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPartyService parties = null!;
-    [Inject] private readonly INetService netService = null!;
     [Inject] private readonly IVoiceService voiceSerivce = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
 
@@ -99,12 +98,6 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         if (Lobby is not { IsOwner: true } lobby)
             return;
-        if (netService.HasWayBack)
-        {
-            // The others are still there.
-            new SearchMatchData(GameModes.Deathmatch, 0).Show();
-            return;
-        }
         var map = lobby.MapType;
         if (map == (int)SceneIds.TeamdeathMatchLevels.Random)
             map = (int)mapTypes[URandom.core.Range(0, mapTypes.Length - 1)];

@@ -112,7 +112,7 @@ public sealed partial class NetService
             FirstCreate = false;
             CreateRoom(search);
         }
-        else if (ownsParty)
+        else if (ownsParty && !HasWayBack)
         {
             CreateRoom(search);
         }
@@ -139,11 +139,11 @@ public sealed partial class NetService
         search.LastRoom = TakeLastRoom();
         if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
             foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
-                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)state}"));
-        search.IsForLastRoom = search.LastRoom.Length > 0 && playerDataService.CurrentTeamLobby is { IsShared: true };
+                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Token} = '{last}' and {RoomCodes.State} = {(int)state}"));
+        search.IsForLastRoom = search.LastRoom.Length > 0 && (search.IsPartyRoom || playerDataService.CurrentTeamLobby is { IsShared: true });
         if (search.IsForLastRoom)
             return;
-        var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
+        var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0");
         string[] stages =
         [
             string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.StartTime} = 0 and {RoomCodes.State} = {(int)GameState.Prepare}"),
@@ -163,7 +163,7 @@ public sealed partial class NetService
     {
         if (search.Filters.TryDequeue(out var filter))
             Client.JoinRandomRoom(filter, RoomSize);
-        else if (search.IsForLastRoom)
+        else if (search is { IsForLastRoom: true, IsPartyRoom: false })
             BreakSearch("ids_match_over_title", "ids_match_over_text");
         else
             CreateRoom(search);

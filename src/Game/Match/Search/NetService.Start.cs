@@ -89,7 +89,7 @@ public sealed partial class NetService
         search.IsLoading = true;
         if (!Client.OfflineMode)
             LastMatch.Begin(_roomToken);
-        var level = Client.CurrentRoom!.Properties.GetValueOrDefault("C0") as int? ?? search.Level;
+        var level = Client.CurrentRoom!.Level ?? search.Level;
         if (Client.IsMasterClient)
             Client.RaiseEvent((byte)PhotonNetEvents.START_LOAD);
         chatService.SetOnlineStatus(OnlineStatus.Playing);

@@ -133,12 +133,12 @@ public sealed partial class NetService : Service, INetService
     {
         if (search is null)
             return;
-        _roomToken = Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "";
+        _roomToken = Client.CurrentRoom!.Token;
         search.IsBack = HasToken && _roomToken == search.LastRoom;
         if (search.LastRoom.Length > 0 && !search.IsBack)
             TellMissedEnd();
         search.StopWaitingForRoom();
-        foreach (var player in Client.CurrentRoom.Players.ToArray())
+        foreach (var player in Client.CurrentRoom!.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
         TryStartFight();
     }
