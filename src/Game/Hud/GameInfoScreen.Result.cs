@@ -95,11 +95,15 @@ public sealed partial class GameInfoScreen
 
     private static PlayerRankRecord? FindRank(int rank) => DBManager.playerRankTable.GetRecordById<PlayerRankRecord>(rank);
 
-    private void ShowResult(TeamDeathMatchModeResult match, int own, int enemy)
+    private void BookResult(TeamDeathMatchModeResult match, int own, int enemy)
     {
         _isWinner = own >= enemy;
         if (match.PlayersInfos.FirstOrDefault(static info => info.id == OwnId) is { } info)
             Book(info, info.killCount == match.PlayersInfos.Max(static other => other.killCount), own.CompareTo(enemy));
+    }
+
+    private void ShowResult(TeamDeathMatchModeResult match, int own, int enemy)
+    {
         m_victoryScreen = true;
         VictoryLabel?.SetActive(own > enemy);
         DefeatLabel?.SetActive(own < enemy);

@@ -50,6 +50,9 @@ public sealed partial class GameInfoScreen : MatchInfoScreen
             return;
         _type = open.Type;
         team = Network.Client.LocalPlayer.Team is 1 ? 1 : 0;
+        // First of all: whatever fails on the page then costs the player nothing.
+        if (_type == TypeOpen.FinalResult)
+            BookResult(match, match.TeamPoints[team], match.TeamPoints[1 - team]);
         WritePoints(match.TeamPoints);
         foreach (var player in match.PlayersInfos.OrderByDescending(static info => (info.killCount, info.Score)))
             AddRow(player, player.team == team);

@@ -54,6 +54,12 @@ public sealed class ZombieRewardScreen : BaseViewController
     {
         if (ZombieResult.Read(data) is not var (isWin, kills, headshots))
             return;
+        var map = Network.Client.CurrentRoom?.Level ?? 0;
+        var played = grindSettings.GetPlayedMapCount(map);
+        var place = grindSettings.GetMapSettingsInfo(map);
+        // First of all: whatever fails on the page then costs the player nothing.
+        if (isWin && place?.settings is { } levels && played < levels.MapLevelsCount)
+            Book(PacksOf(levels.GetLevelInfo(played).Rewards), map);
         if (GameModeManager.CurrentGameMode?.GetOwnerPlayer() is { } own)
         {
             fighter?.Init(own, league: 0, Color.White);
@@ -66,12 +72,7 @@ public sealed class ZombieRewardScreen : BaseViewController
         titleField.Write(localeService.GetString(isWin ? "ids_missions_complete" : "ids_missions_failed"));
         if (!isWin)
             titleField?.Color = failedColor;
-        var map = Network.Client.CurrentRoom?.Level ?? 0;
-        var played = grindSettings.GetPlayedMapCount(map);
-        var place = grindSettings.GetMapSettingsInfo(map);
         mapPicture?.Sprite = World.Content.Load<Sprite>($"Textures/Maps/{place?.MapIconName}");
-        if (isWin && place?.settings is { } levels && played < levels.MapLevelsCount)
-            Book(PacksOf(levels.GetLevelInfo(played).Rewards), map);
         rewardObject?.SetActive(paid is not null);
         takeRewardButton?.SetActive(paid is not null);
         doubleRewardButton?.SetActive(paid is not null && advertisementService.IsVideoAdReady(AdvertisementType.DoubleReward));

@@ -6,8 +6,10 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
+using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Lobby;
@@ -40,19 +42,21 @@ public sealed class LobbyScreen : BaseViewController
     [Inject] private readonly ILocaleService locale_service = null!;
     [Inject] private readonly IStoreService store_service = null!;
     [Inject] private readonly IPlayerDataService player_data_service = null!;
+    [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPushNotificationsService push_notification_service = null!;
     [Inject] private readonly GameSettings game_settings = null!;
     [Inject] private readonly OffersSettings offers_settings = null!;
 
-    /// <summary>True at the first visit since the player came to the lobby, false after a look at another page of the menu.</summary>
-    private bool HasJustCome => World.Find<MainMenu>() is not { WasScreenShown: true };
-
     public void OnPlayButtonClick()
     {
-        // The owner starts the match for the party. A member who searched alone would be missing then.
-        if (player_data_service.CurrentTeamLobby is { IsOwner: false })
+        // The leader starts for all. Alone among strangers a member would be gone when he does. Back to the others he goes by himself.
+        if (player_data_service.CurrentTeamLobby is { IsOwner: false } party && !net_service.HasWayBack)
         {
-            Open(ViewName.TeamLobbyScreen);
+            if (party.InGame && player_data_service.GetFriendStatus(party.LobbyOwner) == FriendStatus.Confirmed)
+                chatService.JoinFriendGame(party.LobbyOwner);
+            else
+                Open(ViewName.TeamLobbyScreen);
             return;
         }
         UISoundType.PlayButton.Play();
@@ -149,12 +153,13 @@ public sealed class LobbyScreen : BaseViewController
         ShowVipButton();
         ResumeSearch();
         var news = TakeNews();
-        // A player without a first match sees the way to it, and nothing in front.
+        // Before anything else opens: the party's page closes what lies there.
+        var hasJustCome = ReturnToParty();
+        // Whoever has yet to fight his first match sees the way there, and nothing over it.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
-            Welcome(user, isHurried: news is not null);
+            Welcome(user, hasJustCome, isHurried: news is not null);
         if (PrimeShopItem.IsDue)
             App.Instance.StartRoutine(PrimeShopItem.ApplyPrimeRewards());
-        ReturnToParty();
         Subscribe(NotificationType.UpdateLobbyTeams, (_, _) => ShowParty());
         Subscribe(NotificationType.TeamLobbyDeleted, (_, _) => ShowParty());
         ShowParty();
@@ -166,19 +171,23 @@ public sealed class LobbyScreen : BaseViewController
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: player_data_service.Rank));
     }
 
-    /// <summary>Leads a player who comes from a match back to the party. Later visits in the menu stay in the lobby.</summary>
-    private void ReturnToParty()
+    /// <summary>Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby.</summary>
+    /// <returns>False for who has only looked at another page of the menu.</returns>
+    private bool ReturnToParty()
     {
-        var isFirst = HasJustCome;
-        World.Find<MainMenu>()?.WasScreenShown = true;
-        if (isFirst && player_data_service.CurrentTeamLobby is { IsForsaken: false })
-            Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
+        var menu = World.Find<MainMenu>();
+        if (menu is { WasScreenShown: true })
+            return false;
+        menu?.WasScreenShown = true;
+        if (parties is { Current: not null, IsForsaken: false })
+            parties.ShowPage();
+        return true;
     }
 
     private void ShowParty()
     {
-        // An owner who is alone still has a party while invited players may come.
-        var size = player_data_service.CurrentTeamLobby is { IsForsaken: false } party ? party.MembersCount : 0;
+        // Alone he waits there for whom he has called.
+        var size = parties is { Current: { } party, IsForsaken: false } ? party.MembersCount : 0;
         inParty.SafeSetActive(size > 0);
         partySize.Write(size.ToString(CultureInfo.InvariantCulture));
     }
@@ -212,15 +221,14 @@ public sealed class LobbyScreen : BaseViewController
             (group.Alpha, group.Interactable, group.BlocksInput) = (closed, closed > MostlyThere, closed > MostlyThere);
     }
 
-    /// <param name="user">The player to greet.</param>
-    /// <param name="isHurried">
-    /// The player may return to a running match: reward and offer wait for the next visit, so that they don't cover the way back.
-    /// </param>
-    private void Welcome(UserRecord user, bool isHurried)
+    /// <param name="user">Whom it greets.</param>
+    /// <param name="hasJustCome">Not from another page of the menu.</param>
+    /// <param name="isHurried">His match may go on without him: reward and offer wait for the next visit, not to lie before the way back.</param>
+    private void Welcome(UserRecord user, bool hasJustCome, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
-        // Only once for each visit to the lobby, not each time that the player returns from another page. And only one window.
-        if (HasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
+        // Once a visit, and not each time that he comes back from the arsenal. One window is enough.
+        if (hasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
         else if (!isHurried)
             ShowGifts(user);

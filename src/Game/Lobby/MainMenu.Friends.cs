@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -24,6 +25,7 @@ public sealed partial class MainMenu
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IPartyService parties = null!;
 
     private void SubscribeFriends()
     {

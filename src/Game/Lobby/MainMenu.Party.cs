@@ -15,16 +15,16 @@ public sealed partial class MainMenu
 
     protected override void OnFrame()
     {
-        if (playerDataService?.CurrentTeamLobby is not { } party || !IsSeen)
+        if (parties is null || !IsSeen)
             return;
-        if (party.NextMatch is { } match)
+        if (parties.NextMatch is { } match)
         {
-            party.NextMatch = null;
+            parties.NextMatch = null;
             match.Show();
         }
-        else if (party.IsForsaken && !IsPartyOpen)
+        else if (parties.IsForsaken && !IsPartyOpen)
         {
-            playerDataService.DeleteTeamLobby(party, fromGameEnd: false);
+            parties.Leave(parties.Current, fromGameEnd: false);
         }
     }
 }

@@ -53,8 +53,8 @@ public sealed class NextSearch : DIBehaviour
         hasBegun &= matchLauncher.IsActiveSearching;
         if (hasBegun && isBusy)
             GiveWay();
-        // After a lost connection the player decides about the next match, and in a party its owner.
-        var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasToken;
+        // Whoever has lost the connection to a match decides himself about the next, and a party's leader for all of it.
+        var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasWayBack;
         idleSeconds = isDue && Input.PointerDelta == Vector2.Zero ? idleSeconds + Time.Delta : 0;
         Announce(pause - idleSeconds);
         if (idleSeconds < pause)

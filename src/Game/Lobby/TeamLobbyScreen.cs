@@ -63,6 +63,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IVoiceService voiceSerivce = null!;
     [Inject] private readonly GameSettings gameSettings = null!;
 
@@ -97,7 +98,6 @@ public sealed partial class TeamLobbyScreen : BaseViewController
         UISoundType.DefaultButtonClick.Play();
         if (Lobby is not { IsOwner: true } lobby)
             return;
-        lobby.WaitPlayersInRoom = true;
         var map = lobby.MapType;
         if (map == (int)SceneIds.TeamdeathMatchLevels.Random)
             map = (int)mapTypes[URandom.core.Range(0, mapTypes.Length - 1)];
@@ -154,6 +154,7 @@ public sealed partial class TeamLobbyScreen : BaseViewController
             JoinTalk();
         });
         JoinTalk();
+        Block(lobby is { WaitPlayersInRoom: true, InGame: false });
         Dispatch(NotificationType.SetUIMusicsEnabled, new NotificationParams(false));
     }
 
@@ -277,9 +278,9 @@ public sealed partial class TeamLobbyScreen : BaseViewController
     {
         mapTypeDropdown?.ClearOptions();
         mapTypeDropdown?.AddOptions(mapTypes.Select(map => NameOf((int)map)));
-        if (lobby is { IsOwner: true, IsMapKnown: false })
+        if (lobby.IsOwner && !parties.IsMapKnown)
             lobby.MapType = (int)SceneIds.TeamdeathMatchLevels.Random;
-        lobby.IsMapKnown = true;
+        parties.IsMapKnown = true;
         ShowMap(lobby);
     }
 

@@ -23,9 +23,6 @@ public sealed partial class TeamLobby
     private readonly List<TeamLobbyMember> firstTeam = [];
     private readonly List<TeamLobbyMember> secondTeam = [];
 
-    /// <summary>Players whom the local player has invited, and who haven't answered yet.</summary>
-    private readonly HashSet<string> invited = [];
-
     private IPlayerDataService? playerDataService;
     private IChatService? chatService;
     private string lobbyOwner;
@@ -73,16 +70,8 @@ public sealed partial class TeamLobby
     /// <summary>The party has other members. A player alone in a party may join any other, and gives up the own one by that.</summary>
     public bool IsShared => MembersCount > 1;
 
-    /// <summary>
-    /// The owner is alone, and nobody invited has still to answer. Such a party ends as soon as its owner does something else.
-    /// </summary>
-    public bool IsForsaken => !IsShared && invited.Count == 0;
-
     /// <summary>The party's match is running.</summary>
     public bool InGame { get; set; }
-
-    /// <summary>The party's match that the local player hasn't joined yet. The player follows as soon as the lobby is open.</summary>
-    public SearchMatchData? NextMatch { get; set; }
 
     /// <summary>On the rooms' clock; 0 when there is no match.</summary>
     public float StartGameTime { get; set; }
@@ -113,9 +102,6 @@ public sealed partial class TeamLobby
             Dispatch(NotificationType.UpdateLobbyMap);
         }
     }
-
-    /// <summary>The local player has seen the map that was drawn, so no other is drawn in its place. Not sent to the members.</summary>
-    public bool IsMapKnown { get; set; }
 
     /// <summary>The party's room waits for its members. Meanwhile nobody changes teams.</summary>
     public bool WaitPlayersInRoom
@@ -155,7 +141,6 @@ public sealed partial class TeamLobby
             return AddLobbyMemberResult.MemberAlreadyExist;
 
         lobbyMembers.Add(new TeamLobbyMember { UserId = userId, UserName = name, AvatarId = avatarId, UserRating = rating });
-        invited.Remove(userId);
         if (IsOwner)
             chatService?.SendLobbyInfo(userId, this, true);
         TellMembers((chat, id) => chat.AddToLobby(id, userId, name, avatarId, rating), except: userId);
@@ -167,21 +152,7 @@ public sealed partial class TeamLobby
         return AddLobbyMemberResult.Success;
     }
 
-    public void Invite(string userId) => invited.Add(userId);
-
-    public bool IsInvited(string userId) => invited.Contains(userId);
-
-    /// <summary>An invited player declines. False when the local player hasn't invited that one.</summary>
-    public bool TakeRefusal(string userId) => invited.Remove(userId);
-
-    /// <summary>This copy takes the place of an older one, and takes over what only the local player's program knows.</summary>
-    public void GoOnFrom(TeamLobby before)
-    {
-        (InGame, NextMatch, IsMapKnown) = (before.InGame, before.NextMatch, before.IsMapKnown);
-        invited.UnionWith(before.invited.Where(id => lobbyMembers.Find(id) is null));
-    }
-
-    /// <summary>Ends the party when nobody is left in it or when the local player is the one who goes.</summary>
+    /// <summary>Ends the party when nobody is left or the local player is the one who goes.</summary>
     public void RemoveMember(string userId)
     {
         if (lobbyMembers.Remove(userId) is not { } gone)
@@ -222,6 +193,17 @@ public sealed partial class TeamLobby
             Dispatch(NotificationType.OnLobbyGameCancel);
         }
 
+        DispatchOwner();
+        Dispatch(NotificationType.UpdateLobbyTeams);
+    }
+
+    /// <summary>This copy takes another member for the owner. Nobody else hears of it.</summary>
+    internal void Follow(string userId)
+    {
+        if (userId == lobbyOwner || lobbyMembers.Find(userId) == null)
+            return;
+
+        lobbyOwner = userId;
         DispatchOwner();
         Dispatch(NotificationType.UpdateLobbyTeams);
     }
@@ -319,7 +301,8 @@ public sealed partial class TeamLobby
     public void StartGame()
     {
         InGame = true;
-        StartGameTime = Network.Client.CurrentRoom?.Properties.GetValueOrDefault("C6") is float time ? time : 0;
+        // Until the room has a clock, any time says that the match runs.
+        StartGameTime = Network.Client.CurrentRoom is { StartTime: > 0 and var time } ? time : 1;
         TellMembers((chat, id) => chat.StartLobbyGame(id));
     }
 
@@ -339,6 +322,9 @@ public sealed partial class TeamLobby
         StartGameTime = 0;
         InGame = false;
         WaitPlayersInRoom = false;
+        // Members who are back already hear that it is over.
+        if (IsOwner)
+            SendLobbyInfoToMembers(false);
         if (!IsShared || (!disconnect && !forcedExit))
             return true;
 

@@ -22,7 +22,7 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
     [Inject] private ILocaleService localeService = null!;
     [Inject] private IPlayFabService _playFabService = null!;
     [Inject] private IChatService chatService = null!;
-    [Inject] private IVoiceService voiceService = null!;
+    [Inject] private IPartyService parties = null!;
     [Inject] private IPushNotificationsService pushNotificationsService = null!;
     [Inject] private IapProductsSettings productsSettings = null!;
     [Inject] private IStoreService storeService = null!;
@@ -58,7 +58,6 @@ public sealed partial class PlayerDataService : Service, IPlayerDataService
         _playerDataBinding?.Invoke();
         UserTable.onPlayerDataChanged += TellChange;
         UserDBManager.ProfileReplaced += ForgetParsed;
-        World.Module<PartyModule>();
         StartRoutine(UploadChanges());
     }
 

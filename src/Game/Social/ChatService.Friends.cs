@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -22,7 +23,10 @@ public sealed partial class ChatService
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
 
-    private bool IsListFull => UserDBManager.userFriends.FriendsCount >= UserFriendsTable.MaxFriends;
+    /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
+    internal static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby && !RangeVisit.IsOpen;
+
+    private bool IsListFull => UserDBManager.userFriends.IsFull;
 
     public void InviteFriend(string userId) => SendPrivate(ChatMessageType.InviteFriend, userId, _last_online_status, false, IsJoinGameDisabled);
 
@@ -184,8 +188,8 @@ public sealed partial class ChatService
     private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode
         && room is { Mode: { } mode, Level: { } level } && IsOpenMatch((int)mode, level);
 
-    /// <summary>Whether friends can meet in such a match. In any other kind of fight the player would end up alone.</summary>
-    private static bool IsOpenMatch(int mode, int level) =>
+    /// <summary>Nobody is sent into a fight of another kind, where he would be alone.</summary>
+    internal static bool IsOpenMatch(int mode, int level) =>
         (GameModes)mode == GameModes.Deathmatch && level >= 0 && Enum.IsDefined((SceneIds.TeamdeathMatchLevels)level);
 
     /// <returns>How the friendship stands here once the other's view is known; None changes nothing.</returns>

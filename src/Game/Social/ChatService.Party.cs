@@ -14,22 +14,7 @@ public sealed partial class ChatService
     public void InviteToLobby(string userId, string lobbyOwnerId, string? invitedUserId, string? invitedUserName) =>
         InviteToLobby_Internal(userId, lobbyOwnerId, false, invitedUserId, invitedUserName);
 
-    public void JoinLobby(string lobbyOwnerId)
-    {
-        // A player who is in a party already only tells its owner the own present name, picture and rank.
-        if (Lobby is not { IsShared: true } own)
-        {
-            wantedLobby = (lobbyOwnerId, World.Clock.RealNow + SecondsForParty);
-            wasRefused = false;
-            StopSearch();
-        }
-        else if (own.LobbyOwner != lobbyOwnerId)
-        {
-            LeaveLobby(lobbyOwnerId);
-            return;
-        }
-        SendPrivate(ChatMessageType.JoinLobby, lobbyOwnerId, player_data_service.Rating);
-    }
+    public void JoinLobby(string lobbyOwnerId) => parties.Ask(lobbyOwnerId);
 
     public void LeaveLobby(string ownerId) => SendPrivate(ChatMessageType.LeaveLobby, ownerId);
 

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
@@ -25,8 +26,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     [Inject] private readonly IGameService game_service = null!;
     [Inject] private readonly IPushNotificationsService push_notifications_service = null!;
     [Inject] private readonly ApplicationSettings applicationSettings = null!;
-    [Inject] private readonly GameSettings gameSettings = null!;
     [Inject] private readonly INetService netService = null!;
+    [Inject] private readonly IPartyService parties = null!;
 
     private readonly Dictionary<string, ChatPublishMessageDelegate> publishMessageListeners = [];
     private readonly StringBuilder sendString = new();
@@ -58,6 +59,8 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
     public void SubscribeToChannel(string channel, int historyLength, bool isPublic) => chatClient.Subscribe(channel, historyLength, isPublic);
 
     public void UnsubscribeFromChannel(string channel) => chatClient.Unsubscribe(channel);
+
+    public void ExpectInChannel(string channel, IEnumerable<string> users) => chatClient.Expect(channel, users);
 
     public bool CanChatInChannel(string channel) => chatClient.CanChatInChannel(channel);
 
@@ -112,7 +115,6 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
         TellOfWay();
         chatClient.Service();
         Names.TellWaiting();
-        TellPartyNews();
         if (wantedGame.Until > 0 && World.Clock.RealNow > wantedGame.Until)
             GiveUpGame();
     }
@@ -166,11 +168,9 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     void IChatTarget.OnStatusUpdate(string user, int status, bool hasMessage, string? message) => OnFriendStatus(user, status, hasMessage ? message : null);
 
-    void IChatTarget.OnUserUnsubscribed(string channel, string user)
-    {
-        if (Lobby?.LobbyID == channel)
-            LetGo(user, static (party, id) => party.CheckMissingMember(party.LobbyID, id));
-    }
+    void IChatTarget.OnSubscribed(string channel, IReadOnlyList<string> before) => parties.OnEntered(channel, before);
+
+    void IChatTarget.OnUserUnsubscribed(string channel, string user) => parties.OnGone(channel, user);
 
     /// <summary>Connects after a login and after every break, with the status, friends and channels that there were.</summary>
     private void KeepConnected()

@@ -1,6 +1,7 @@
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Services;
 using Sixfold.Game.Ui;
@@ -16,6 +17,7 @@ public sealed class FriendItemPopup : PopupController
     [Inject] private readonly ILocaleService localeService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IPushNotificationsService pushNotificationsService = null!;
 
     private UserFriendRecord friendRecord = null!;
@@ -152,10 +154,7 @@ public sealed class FriendItemPopup : PopupController
 
         if (playerDataService.CurrentTeamLobby is not { } party)
             return;
-        party.Invite(friendRecord.friendID);
-        Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object[] { ownId, playerDataService.PlayerName, friendRecord.friendName }));
-        foreach (var member in party.GetLobbyMembers())
-            chatService.InviteToLobby(member.UserId, party.LobbyOwner, friendRecord.friendID, friendRecord.friendName);
+        parties.Call(friendRecord.friendID, friendRecord.friendName);
         chatService.InviteToLobby(friendRecord.friendID, party.LobbyOwner, friendRecord.friendID, friendRecord.friendName);
     }
 }

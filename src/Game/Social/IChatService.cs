@@ -35,6 +35,9 @@ public partial interface IChatService : IService
 
     void UnsubscribeFromChannel(string channel);
 
+    /// <summary>These users belong into the channel. Who isn't there for some seconds counts as gone.</summary>
+    void ExpectInChannel(string channel, IEnumerable<string> users);
+
     bool CanChatInChannel(string channel);
 
     /// <inheritdoc cref="Online.Chat.ChatClient.TakeLine"/>

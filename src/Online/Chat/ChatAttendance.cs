@@ -24,6 +24,15 @@ internal sealed class ChatAttendance
         missingSince = OnlineClock.Milliseconds;
     }
 
+    /// <summary>These belong there. Who doesn't come in time counts as gone, also if he never came.</summary>
+    public void Expect(IEnumerable<string> users)
+    {
+        var before = missing.Count;
+        missing.UnionWith(users.Where(user => !present.Contains(user)));
+        if (missing.Count > before)
+            missingSince = OnlineClock.Milliseconds;
+    }
+
     public void Enter(string user)
     {
         present.Add(user);

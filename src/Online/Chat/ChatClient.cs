@@ -145,6 +145,18 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
         Send();
     }
 
+    /// <summary>These users belong into the channel. Who isn't there for some seconds is reported as gone.</summary>
+    public void Expect(string channel, params IEnumerable<string> users)
+    {
+        if (!subscriptions.ContainsKey(channel))
+            return;
+
+        if (!attendances.TryGetValue(channel, out var attendance))
+            attendances[channel] = attendance = new ChatAttendance();
+
+        attendance.Expect(users.Where(user => user != UserId));
+    }
+
     /// <summary>Says a line in a subscribed channel. It comes back through the channel like everybody's.</summary>
     /// <returns>False when it couldn't be sent; nothing is kept for later.</returns>
     public bool Publish(string channel, string text)
@@ -330,7 +342,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
 
                 attendance.Begin(there.Where(user => user != UserId));
                 if (confirmed.Add(subscribed))
-                    target.OnSubscribed(subscribed);
+                    target.OnSubscribed(subscribed, there);
 
                 break;
             case ChatNotice.Message:

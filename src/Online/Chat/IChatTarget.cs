@@ -23,7 +23,10 @@ public interface IChatTarget
     void OnStatusUpdate(string user, int status, bool hasMessage, string? message) { }
 
     /// <summary>This client is in the channel now and may publish.</summary>
-    void OnSubscribed(string channel) { }
+    /// <param name="before">
+    /// Who was there before, in the order in which they came. After a short break this client is among them: nobody has missed him.
+    /// </param>
+    void OnSubscribed(string channel, IReadOnlyList<string> before) { }
 
     void OnUserSubscribed(string channel, string user) { }
 

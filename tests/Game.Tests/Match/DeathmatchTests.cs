@@ -310,6 +310,16 @@ public sealed class DeathmatchTests(PatientServer server) : IClassFixture<Patien
         });
         game.Players.Until(_ => MatchGame.Mode.GetPlayerGameInfoById(2) is not null);
         Assert.True(game.Players.All[2].Do(_ => MatchGame.IsFull));
+        // Nor does an old copy of the master's count that comes later.
+        game.Players.First.Do(_ =>
+        {
+            var late = MatchGame.Mode.GetPlayerGameInfoById(2)!;
+            late.photonViewId = 0;
+            late.AddHeadshotKill();
+            MatchGame.Mode.SyncGameInfo(late, Network.Client.CurrentRoom!.FindPlayer(3));
+        });
+        game.Players.Until(_ => Network.Client.LocalPlayer.ActorNumber != 3 || MatchGame.Mode.GetPlayerGameInfoById(2)!.headshotCount > 0);
+        Assert.True(game.Players.All[2].Do(_ => MatchGame.IsFull));
         game.Players.Second.Do(_ => Tell(static _ => { }));
         game.Players.Until(_ => MatchGame.IsFull);
 

@@ -29,11 +29,12 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var players = new OnlinePlayers(server, 3);
         players.MeetInChat();
+        Befriend(players);
         var ids = players.All.Select(Id).ToArray();
 
         // The second player is invited; the third asks the second, who shows the way to the owner.
         var invitations = 0;
-        players.Second.Do(game => game.Data.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
+        players.First.Do(game => game.Data.RemoveFriend(ids[2]));
         players.Second.Do(_ => App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, _) => invitations++));
         players.First.Do(game => game.Data.CreateTeamLobby(ids[1], "Player 2"));
         players.Until(_ => invitations == 1);
@@ -80,7 +81,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
 
         // A player who finds no place in the party is told so, too.
         players.All[2].Do(_ => Chat.JoinLobby(ids[0]));
-        players.Until(_ => word == FriendRecivedInfoType.RefusedByLobby);
+        players.Until(_ => word == FriendRecivedInfoType.LobbyIsOver);
     }
 
     [Fact]
@@ -104,11 +105,26 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "trap", "anywhere");
         });
 
-        // Members accept changes only from their owner.
-        players.Second.Do(game => game.Data.CreateTeamLobby(null, null));
+        // Members hear their leader only.
+        players.Second.Do(game =>
+        {
+            game.Data.AddFriend(ids[2], FriendStatus.Confirmed, "Player 3", 0, true);
+            game.Data.CreateTeamLobby(null, null);
+        });
         players.All[2].Do(_ => Chat.JoinLobby(ids[1]));
         players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.MembersCount == 2);
         opened.Clear();
+
+        // Nor does anybody come in by himself whom none of them knows.
+        var refused = false;
+        players.First.Do(_ =>
+        {
+            App.Instance.Subscribe(NotificationType.OnFriendRecivedInfo, (_, sent) => refused |= ((object[])sent!.GetData!)[0] is FriendRecivedInfoType.RefusedByLobby);
+            App.Instance.Get<PartyService>()!.Leave(Lobby, fromGameEnd: false);
+            Chat.JoinLobby(ids[2]);
+        });
+        players.Until(game => game.Backend.PlayFabId != ids[0] || refused);
+        players.Second.Do(game => game.Data.AddFriend(ids[0], FriendStatus.Confirmed, "Player 1", 0, true));
         players.First.Do(_ =>
         {
             Chat.RemoveFromLobby(ids[1], ids[2]);
@@ -118,8 +134,8 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
             Chat.JoinLobby(ids[1]);
         });
 
-        // A player alone in a party may join theirs. This message came last, so all others have arrived by then.
-        players.Until(_ => Lobby!.MembersCount == 3 && Lobby.LobbyOwner == ids[1]);
+        // Alone in his own party he may come into theirs. That came last: all the rest has arrived by then.
+        players.Until(_ => Lobby is { MembersCount: 3 } party && party.LobbyOwner == ids[1]);
         Assert.Empty(opened);
         Assert.DoesNotContain(FriendRecivedInfoType.InviteLobby, read);
     }
@@ -130,6 +146,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 3, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var leader = Id(players.First);
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
         foreach (var friend in players.All.Skip(1))
@@ -160,6 +177,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var ids = players.All.Select(Id).ToArray();
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
         players.Second.Do(_ => Chat.JoinLobby(ids[0]));
@@ -183,6 +201,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var leader = Id(players.First);
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
         players.Second.Do(_ => Chat.JoinLobby(leader));
@@ -220,6 +239,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var ids = players.All.Select(Id).ToArray();
         players.First.Do(game => game.Data.CreateTeamLobby(null, null));
         players.Second.Do(_ => Chat.JoinLobby(ids[0]));
@@ -230,7 +250,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(_ => match.Results.All(static result => result is not null));
 
         players.First.Do(_ => Chat.Send("", ChatMessageType.StartLobbyGame, ids[1], null, 0, 4, "second", "here"));
-        players.Until(game => game.Backend.PlayFabId == ids[0] || Lobby?.NextMatch is not null);
+        players.Until(game => game.Backend.PlayFabId == ids[0] || App.Instance.Get<PartyService>()!.NextMatch is not null);
         players.Second.Do(game =>
         {
             SearchMatchData? next = null;
@@ -251,6 +271,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var players = new OnlinePlayers(server, 2);
         players.MeetInChat();
+        Befriend(players);
         var leader = Id(players.First);
         players.Second.Do(static game => game.World.LayViews());
         players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
@@ -280,6 +301,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
         players.MeetInChat();
+        Befriend(players);
         var friend = Id(players.First);
         players.Second.Do(game => game.Data.AddFriend(friend, FriendStatus.Confirmed, "Rook", 0, true));
         match.Begin("clock");
@@ -293,6 +315,17 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(game => game.Backend.PlayFabId == friend || Record() is { joinGameDisabled: true });
 
         UserFriendRecord? Record() => UserDBManager.userFriends.GetFriendRecord(friend, false);
+    }
+
+    private static void Befriend(OnlinePlayers players)
+    {
+        var ids = players.All.Select(Id).ToArray();
+        players.Together(game =>
+        {
+            foreach (var id in ids)
+                if (id != game.Backend.PlayFabId)
+                    game.Data.AddFriend(id, FriendStatus.Confirmed, "Friend", 0, true);
+        });
     }
 
     private static string Id(GameThread<PlayerGame> player) => player.Do(game => game.Backend.PlayFabId!);

@@ -25,6 +25,7 @@ internal static class PartyRules
         JudgeNews(stage);
         // The reward may lie over the way to the next match.
         GoHome(stage);
+        AskForLastMatches(stage);
         PlayAgain(stage);
         foreach (var player in stage.People.Where(static player => player.IsThere))
         {
@@ -86,7 +87,7 @@ internal static class PartyRules
             return;
         for (var tries = 0; tries < 10 && !player.CanPress("LobbyScreen/Play"); tries++)
         {
-            TakeWay(stage, player);
+            TakeWay(stage, player, isStuck: tries % 4 == 3);
             stage.Pass(2);
         }
 
@@ -110,7 +111,7 @@ internal static class PartyRules
         for (var tries = 0; tries < 15 && stage.People.Any(IsLost); tries++)
         {
             foreach (var player in stage.People.Where(IsLost))
-                TakeWay(stage, player);
+                TakeWay(stage, player, isStuck: tries % 4 == 3);
             stage.Pass(3);
         }
 
@@ -120,7 +121,8 @@ internal static class PartyRules
 
     private static bool IsLost(StoryPlayer player) => player.IsThere && !IsHome(player);
 
-    private static void TakeWay(PartyStage stage, StoryPlayer player)
+    /// <param name="isStuck">Escape helps him out. Struck too early it would close what he is just about to see.</param>
+    private static void TakeWay(PartyStage stage, StoryPlayer player, bool isStuck)
     {
         if (player.Ask(static game => !SceneIds.IsInLobby && game.World.Find<TeamLobbyScreen>() is not null))
             stage.Story.Fail($"{player.Name} sees the party's page over {player.Ask(static game => game.World.ActiveScene.Name)}.");
@@ -128,7 +130,7 @@ internal static class PartyRules
             stage.EndMatch(player);
         else if (WaysHome.FirstOrDefault(player.CanPress) is { } way)
             player.Press(way);
-        else if (!player.Ask(static _ => PartyStage.IsFighting))
+        else if (isStuck && !player.Ask(static _ => PartyStage.IsFighting))
             player.Strike(Key.Escape);
     }
 
@@ -137,7 +139,19 @@ internal static class PartyRules
         + string.Join(' ', game.World.FindAll<BaseViewController>().Select(static view => view.ViewName))
         + " and can press " + string.Join(' ', Hand.Reachable(game.World).Select(static button => button.Owner.Name))) ?? "";
 
-    /// <summary>Each player presses Play; for a party its owner does.</summary>
+    /// <summary>Whoever dropped out of a match is led there first, or reads that it is over.</summary>
+    private static void AskForLastMatches(PartyStage stage)
+    {
+        var lost = stage.People.Where(static player => player.IsThere && player.Ask(static _ => App.Instance.Get<INetService>()!.HasWayBack && !PartyStage.IsFighting)).ToArray();
+        if (lost.Length == 0)
+            return;
+        foreach (var player in lost)
+            player.Press("LobbyScreen/Play");
+        stage.Until(() => lost.All(static player => player.Ask(static _ => PartyStage.IsFighting || !App.Instance.Get<INetService>()!.IsSearching)), 40);
+        GoHome(stage);
+    }
+
+    /// <summary>Each presses Play, the leader of a party for all of it.</summary>
     private static void PlayAgain(PartyStage stage)
     {
         var parties = stage.People.Where(static player => player.IsThere && IsHome(player))

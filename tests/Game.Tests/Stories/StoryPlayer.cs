@@ -5,6 +5,7 @@ using Sixfold.Game.Data;
 using Sixfold.Game.Hud;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Tests.Profiles;
@@ -214,7 +215,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         if (newPlace.Room is not null && newPlace.Scene != SceneIds.Lobby && !RangeVisit.IsOpen)
             lastMatch = newPlace.Room;
         var own = game.Data.CurrentTeamLobby;
-        var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, own?.NextMatch is not null);
+        var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, App.Instance.Get<IPartyService>()!.NextMatch is not null);
         if (newParty != party)
             story.Note($"  {name}'s party: {(own is null ? "none" : $"{own.LobbyID[^6..]} led by {own.GetLobbyMember(own.LobbyOwner)?.UserName}, {own.MembersCount} members, map {own.MapType}{(newParty.Item5 ? ", starts" : "")}{(newParty.Item6 ? ", plays" : "")}{(newParty.Item7 ? ", calls" : "")}")}");
         party = newParty;

@@ -1,5 +1,6 @@
 using Sixfold.Game.Core;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Boot;
@@ -10,6 +11,7 @@ public sealed class CommunicationSubsystem : Subsystem
     [
         Owner.Add<NetService>(),
         Owner.Add<ChatService>(),
+        Owner.Add<PartyService>(),
         Owner.Add<VoiceService>(),
         Owner.Add<PushNotificationsService>(),
     ];

@@ -3,6 +3,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Rooms;
@@ -37,8 +38,8 @@ public sealed class RangeVisit : Component
     private bool isFromLobby;
     private bool isLeaving;
 
-    /// <summary>The player's party has begun its match, so the player has to leave for the lobby first.</summary>
-    private static bool IsCalled => App.Instance.Get<IPlayerDataService>()?.CurrentTeamLobby is { NextMatch: not null };
+    /// <summary>The player's party has begun its match: the way there leads through the lobby.</summary>
+    private static bool IsCalled => App.Instance.Get<IPartyService>() is { NextMatch: not null };
 
     /// <summary>Goes from the lobby to the range.</summary>
     public static void Begin()

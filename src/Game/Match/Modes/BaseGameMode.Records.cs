@@ -13,7 +13,13 @@ public abstract partial class BaseGameMode
     /// </summary>
     private readonly Dictionary<Player, object?[]> newsAhead = [];
 
-    /// <summary>Kills of team 0 and team 1 by participants whose places others have taken since. The teams keep the points.</summary>
+    /// <summary>
+    /// Which character each player called his own last. Only he knows when he gets another, so this holds against any copy of the master's,
+    /// whichever came first.
+    /// </summary>
+    private readonly Dictionary<Player, int> ownCharacters = [];
+
+    /// <summary>Of team 0 and team 1: kills by those whose places others have taken since. The teams keep the points.</summary>
     protected int[] KillsGone { get; } = [0, 0];
 
     public PlayerGameInfo? GetPlayerGameInfoById(int id)
@@ -83,6 +89,8 @@ public abstract partial class BaseGameMode
         var sent = new PlayerGameInfo();
         if (!sent.Deserialize(data) || sent.team is not (0 or 1))
             return;
+        if (sent.id == sender.ActorNumber && IsCharacterOf(sender, sent))
+            ownCharacters[sender] = sent.photonViewId;
         var known = GetPlayerGameInfoById(sent.id);
         // This client knows best what its own participants have done; the master's copy may be older.
         if (known is not null && IsUnderOurControl(known))
@@ -104,6 +112,8 @@ public abstract partial class BaseGameMode
         {
             known.Deserialize(data);
         }
+        if (Room?.FindPlayer(known.id) is { } player && ownCharacters.TryGetValue(player, out var character))
+            known.photonViewId = character;
         Renumber(known);
         Tell(known);
     }
@@ -120,7 +130,10 @@ public abstract partial class BaseGameMode
     /// <summary>Players may change their own records and characters, but only the master says who a player is and in which team.</summary>
     private static bool IsOwnNews(PlayerGameInfo sent, PlayerGameInfo? known, Player sender) =>
         known is not null && sent.id == sender.ActorNumber && sent.newId == 0 && sent.team == known.team && sent.playfabId == known.playfabId
-        && (sent.GetPhotonView() is not { } character || character.RoomView?.Owner == sender);
+        && IsCharacterOf(sender, sent);
+
+    private static bool IsCharacterOf(Player player, PlayerGameInfo sent) =>
+        sent.GetPhotonView() is not { } character || character.RoomView?.Owner == player;
 
     [RemoteCall]
     private void RemoveGameInfoRPC(int id, Player sender)

@@ -29,12 +29,16 @@ public interface INetService : IService
     /// <summary>A search runs, or the match that it found is about to load.</summary>
     bool IsSearching { get; }
 
-    /// <summary>The last match was left by a broken connection and may still be open. The next random search looks for it first.</summary>
+    /// <summary>The player is in a room, or has left the last one by a broken connection.</summary>
     bool HasToken { get; }
 
     /// <summary>
-    /// True once after a connection broke in a match, even if the program was started anew since: the player has yet to be told.
+    /// The player has dropped out of a match that may still run. The next random search looks for it first, and for nothing else while his
+    /// party waits for him.
     /// </summary>
+    bool HasWayBack { get; }
+
+    /// <summary>True once after he has dropped out, however often the program starts: he has yet to be told.</summary>
     bool TakeLoss();
 
     /// <summary>

@@ -41,7 +41,10 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>Token of the match that the player dropped out of, and looks for first; blank for none.</summary>
     public string LastRoom { get; set; } = "";
 
-    /// <summary>The player is in that match again.</summary>
+    /// <summary>When that match is gone, only one of the player's own party takes its place.</summary>
+    public bool IsForLastRoom { get; set; }
+
+    /// <summary>He is there again.</summary>
     public bool IsBack { get; set; }
 
     /// <summary>The match starts with the players who are there.</summary>

@@ -112,7 +112,7 @@ public sealed partial class NetService
             FirstCreate = false;
             CreateRoom(search);
         }
-        else if (ownsParty)
+        else if (ownsParty && !HasWayBack)
         {
             CreateRoom(search);
         }
@@ -128,10 +128,9 @@ public sealed partial class NetService
     }
 
     /// <summary>
-    /// In what order the server is asked for rooms. First the match that the player dropped out of, even when it is over and its players
-    /// still read the result. Then one on a map that the player chose, and then any. A match that waits for players comes before one that
-    /// already runs with bots. Players who dropped out together, as when their server stopped, all ask for their old match first, and meet
-    /// in the next one.
+    /// The match that the player dropped out of, once, also for his result while others still read theirs; then one on a map that he chose,
+    /// and then any. Somebody who plays with bots is as good as somebody who still waits. Who dropped out of a match together, as when its
+    /// server stopped, look for it together, and meet in the next one. Whose party is there or still to come isn't sent among strangers.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {
@@ -140,8 +139,11 @@ public sealed partial class NetService
         search.LastRoom = TakeLastRoom();
         if (search.LastRoom.Replace("'", "''") is { Length: > 0 } last)
             foreach (var state in (GameState[])[GameState.Play, GameState.Finish])
-                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"C3 = '{last}' and C7 = {(int)state}"));
-        var isOpen = string.Create(CultureInfo.InvariantCulture, $"C1 = {(int)search.Mode} and C2 = 0");
+                search.Filters.Enqueue(string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Token} = '{last}' and {RoomCodes.State} = {(int)state}"));
+        search.IsForLastRoom = search.LastRoom.Length > 0 && (search.IsPartyRoom || playerDataService.CurrentTeamLobby is { IsShared: true });
+        if (search.IsForLastRoom)
+            return;
+        var isOpen = string.Create(CultureInfo.InvariantCulture, $"{RoomCodes.Mode} = {(int)search.Mode} and {RoomCodes.IsClosed} = 0");
         string[] stages =
         [
             string.Create(CultureInfo.InvariantCulture, $"{isOpen} and {RoomCodes.StartTime} = 0 and {RoomCodes.State} = {(int)GameState.Prepare}"),
@@ -161,6 +163,8 @@ public sealed partial class NetService
     {
         if (search.Filters.TryDequeue(out var filter))
             Client.JoinRandomRoom(filter, RoomSize);
+        else if (search is { IsForLastRoom: true, IsPartyRoom: false })
+            BreakSearch("ids_match_over_title", "ids_match_over_text");
         else
             CreateRoom(search);
     }

@@ -4,25 +4,15 @@ using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Match;
 
-// The way back into a match that the player dropped out of. The device remembers the room too, in case the program is started anew.
+// The way back into a match that the player dropped out of.
 public sealed partial class NetService
 {
-    /// <summary>How long a match can last, with the time in which its players read their results.</summary>
-    private static readonly TimeSpan LongestMatch = TimeSpan.FromMinutes(10);
-
-    /// <summary>The match that the program was stopped in. Blank when there is none that could still run.</summary>
-    private static string RoomOnDevice => DateTime.UtcNow - UserDBManager.userDevice.Current.lastRoomTime < LongestMatch ? UserDBManager.userDevice.Current.lastRoom : "";
-
-    private void RememberRoom(string token)
-    {
-        _roomToken = token;
-        WriteToDevice(Client.OfflineMode ? "" : token);
-    }
+    public bool HasWayBack => LastMatch.Token.Length > 0 && !GameSettings.is_offline_mode;
 
     public void ForgetRoom()
     {
         _roomToken = "";
-        WriteToDevice("");
+        LastMatch.End();
     }
 
     /// <summary>
@@ -45,7 +35,7 @@ public sealed partial class NetService
     /// <summary>Token of the match to return to; blank when there is none. Forgets it, so that only one search tries.</summary>
     private string TakeLastRoom()
     {
-        var last = HasToken ? _roomToken : RoomOnDevice;
+        var last = LastMatch.Token;
         ForgetRoom();
         return last;
     }
@@ -55,13 +45,4 @@ public sealed partial class NetService
         Title = localeService.GetString("ids_match_over_title"),
         Body = localeService.GetString("ids_match_over_text"),
     });
-
-    private static void WriteToDevice(string token)
-    {
-        // While the game starts over, the database is closed.
-        if (!UserDBManager.WasInited || UserDBManager.userDevice.Current is not { } device || (device.lastRoom, device.isLossTold) == (token, false))
-            return;
-        (device.lastRoom, device.lastRoomTime, device.isLossTold) = (token, DateTime.UtcNow, false);
-        device.Save();
-    }
 }

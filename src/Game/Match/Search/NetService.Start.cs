@@ -87,7 +87,9 @@ public sealed partial class NetService
     private void LoadMatch(MatchSearch search)
     {
         search.IsLoading = true;
-        var level = Client.CurrentRoom!.Properties.GetValueOrDefault("C0") as int? ?? search.Level;
+        if (!Client.OfflineMode)
+            LastMatch.Begin(_roomToken);
+        var level = Client.CurrentRoom!.Level ?? search.Level;
         if (Client.IsMasterClient)
             Client.RaiseEvent((byte)PhotonNetEvents.START_LOAD);
         chatService.SetOnlineStatus(OnlineStatus.Playing);

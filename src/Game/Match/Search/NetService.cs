@@ -2,6 +2,7 @@ using System.Collections;
 using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
 using Sixfold.Game.Ui;
@@ -18,6 +19,7 @@ public sealed partial class NetService : Service, INetService
 
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPlayerDataService playerDataService = null!;
+    [Inject] private readonly IPartyService parties = null!;
     [Inject] private readonly IPlayFabService playFabService = null!;
     [Inject] private readonly ILevelLoaderService _levelLoaderService = null!;
     [Inject] private readonly ILocaleService localeService = null!;
@@ -28,23 +30,16 @@ public sealed partial class NetService : Service, INetService
     /// <summary>Stays here after the search has ended, as long as its match runs.</summary>
     private MatchSearch? search;
 
-    /// <summary>Names the match that the player is in, or has lost the connection to. Blank when there is none to return to.</summary>
+    /// <summary>Names the last room that the player came into and hasn't left by himself; blank when there is none.</summary>
     private string _roomToken = "";
 
     /// <summary>The player has been told that the server is away and that only bots will come.</summary>
     private bool isAbsenceTold;
 
-    /// <inheritdoc cref="TakeLoss"/>
-    /// <remarks>True at first, since the program may have been stopped in a match.</remarks>
-    private bool isLossUntold = true;
-
     /// <inheritdoc cref="TakeFailure"/>
     private (string Title, string Reason)? untoldFailure;
 
-    /// <summary>The connection broke in a match, or the program was stopped in one, and the player has been in no room since.</summary>
-    private bool wasCutOff = true;
-
-    /// <summary>This client closed the connection itself, so the coming report of the disconnect needs no answer.</summary>
+    /// <summary>The coming report of a disconnect was asked for and needs no answer.</summary>
     private bool isEndExpected;
 
     public event Action<Player>? OnPlayerConnected;
@@ -76,18 +71,9 @@ public sealed partial class NetService : Service, INetService
         Client.StaysAlone = PlaysOnAlone;
     }
 
-    public bool TakeLoss()
-    {
-        var device = UserDBManager.userDevice.Current;
-        // A player who starts without a server can't return now, and is told once there is one.
-        var isNew = isLossUntold && !device.isLossTold && !GameSettings.is_offline_mode && (HasToken || RoomOnDevice.Length > 0);
-        isLossUntold = false;
-        if (!isNew)
-            return false;
-        device.isLossTold = true;
-        device.Save();
-        return true;
-    }
+    public bool TakeLoss() =>
+        // Who starts without a server has no way back now, and reads of it when he has.
+        HasWayBack && LastMatch.TakeLoss();
 
     public (string Title, string Reason)? TakeFailure()
     {
@@ -147,13 +133,12 @@ public sealed partial class NetService : Service, INetService
     {
         if (search is null)
             return;
-        RememberRoom(Client.CurrentRoom!.Properties.GetValueOrDefault("C3") as string ?? "");
+        _roomToken = Client.CurrentRoom!.Token;
         search.IsBack = HasToken && _roomToken == search.LastRoom;
-        if (wasCutOff && search.LastRoom.Length > 0 && !search.IsBack)
+        if (search.LastRoom.Length > 0 && !search.IsBack)
             TellMissedEnd();
-        wasCutOff = false;
         search.StopWaitingForRoom();
-        foreach (var player in Client.CurrentRoom.Players.ToArray())
+        foreach (var player in Client.CurrentRoom!.Players.ToArray())
             OnPlayerConnected?.Invoke(player);
         TryStartFight();
     }
@@ -183,10 +168,8 @@ public sealed partial class NetService : Service, INetService
 
     public override void OnLeftRoom()
     {
-        if (playerDataService.CurrentTeamLobby is { InGame: true })
-            StartRoutine(EndPartyGame(wasLost: HasToken && !IsResultTold));
-        else
-            TellStatus();
+        parties.LeaveMatch();
+        TellStatus();
     }
 
     public override void OnDisconnected(DisconnectCause cause)
@@ -200,23 +183,7 @@ public sealed partial class NetService : Service, INetService
             // there.
             ForgetRoom();
         else if (!SceneIds.IsInLobby)
-        {
-            isLossUntold = wasCutOff = HasToken;
             ReturnToLobby();
-        }
-    }
-
-    /// <summary>
-    /// A player who alone drops out of the party's match has left the party. When the server itself is gone, the whole party returns to the lobby
-    /// and stays together.
-    /// </summary>
-    private IEnumerator EndPartyGame(bool wasLost)
-    {
-        for (var end = Time.RealNow + SecondsForServer; wasLost && chatService.IsConnected && Time.RealNow < end;)
-            yield return null;
-        if (playerDataService.CurrentTeamLobby is { InGame: true } party)
-            party.EndGame(disconnect: wasLost && chatService.IsConnected, forcedExit: false);
-        TellStatus();
     }
 
     private void TellStatus() => chatService.SetOnlineStatus(playerDataService.CurrentTeamLobby is null ? OnlineStatus.Online : OnlineStatus.InParty);
@@ -225,10 +192,10 @@ public sealed partial class NetService : Service, INetService
     private void Begin(MatchSearch next)
     {
         Abandon();
-        isLossUntold = false;
         untoldFailure = null;
         search = next;
-        // Zombies are fought alone: no server is needed, and none that stops can end the fight.
+        SetPartyWaiting(next, true);
+        // Zombies come for one player only: no server is needed, and none can take the fight away.
         next.IsOffline |= GameSettings.is_offline_mode || next.Mode == GameModes.Zombie;
         DisconnectSilently();
         if (next.IsOffline)
@@ -258,7 +225,7 @@ public sealed partial class NetService : Service, INetService
         }
         else if (search.IsPartyRoom || search.RoomName.Length > 0)
         {
-            LogError("Without a login there are no matches with friends.");
+            Log("Without a login there are no matches with friends.");
             BreakSearchMatchByBadConnection();
         }
         else
@@ -290,7 +257,15 @@ public sealed partial class NetService : Service, INetService
     private void EndSearch()
     {
         search?.End();
+        SetPartyWaiting(search, false);
         search = null;
+    }
+
+    /// <summary>The party waits exactly as long as its owner looks for its match or plays it.</summary>
+    private void SetPartyWaiting(MatchSearch? search, bool isWaiting)
+    {
+        if (search is { IsPartyRoom: true } && playerDataService.CurrentTeamLobby is { IsOwner: true } party)
+            party.WaitPlayersInRoom = isWaiting;
     }
 
     private void Abandon()
@@ -326,10 +301,8 @@ public sealed partial class NetService : Service, INetService
         DisconnectSilently();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         CloseSearchViews();
-        if (playerDataService.CurrentTeamLobby is { IsOwner: true } party)
-            party.WaitPlayersInRoom = false;
-        else
-            // The party doesn't wait for a member who can't follow it into its match.
+        // Whoever can't follow his party into its match isn't held up by it.
+        if (playerDataService.CurrentTeamLobby is { IsOwner: false })
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
         if (needsNewLobby)

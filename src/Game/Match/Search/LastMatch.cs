@@ -1,0 +1,46 @@
+using Sixfold.Game.Data;
+
+namespace Sixfold.Game.Match;
+
+/// <summary>
+/// The match that the player is in, or has dropped out of and may come back to. There is one record of it, on the device, so it also serves
+/// whoever starts the program anew. It begins when the match starts to load, and ends when its result is booked, when the player leaves by
+/// himself, or when it can't run any more.
+/// </summary>
+internal static class LastMatch
+{
+    /// <summary>With the time that its players take for their results.</summary>
+    private static readonly TimeSpan Longest = TimeSpan.FromMinutes(10);
+
+    /// <summary>Names the match's room for as long as that exists; blank when there is none to come back to.</summary>
+    public static string Token => Device is { } device && DateTime.UtcNow - device.lastRoomTime < Longest ? device.lastRoom : "";
+
+    /// <summary>Null while the game starts over, when the database is closed.</summary>
+    private static UserDeviceRecord? Device => UserDBManager.WasInited ? UserDBManager.userDevice.Current : null;
+
+    public static void Begin(string token) => Write(token);
+
+    public static void End()
+    {
+        if (Device is { lastRoom.Length: > 0 })
+            Write("");
+    }
+
+    /// <summary>True once for each match: the player who dropped out of it has yet to read so.</summary>
+    public static bool TakeLoss()
+    {
+        if (Token.Length == 0 || Device is not { isLossTold: false } device)
+            return false;
+        device.isLossTold = true;
+        device.Save();
+        return true;
+    }
+
+    private static void Write(string token)
+    {
+        if (Device is not { } device)
+            return;
+        (device.lastRoom, device.lastRoomTime, device.isLossTold) = (token, DateTime.UtcNow, false);
+        device.Save();
+    }
+}

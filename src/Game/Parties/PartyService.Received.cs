@@ -1,0 +1,146 @@
+using Sixfold.Game.Core;
+using Sixfold.Game.Match;
+using Sixfold.Game.Players;
+using Sixfold.Game.Social;
+
+namespace Sixfold.Game.Parties;
+
+// What the members of the party say. Only its owner changes it, and nobody is drawn into one that he didn't ask for.
+public sealed partial class PartyService
+{
+    public void OnRemoveFromLobby(string ownerId, string ownerName, string? removedUserId)
+    {
+        if (removedUserId is null)
+            return;
+        var isMe = removedUserId == PlayFabService.OwnId;
+        if (isMe && comingBack is { } way && way.Asked == ownerId)
+        {
+            EndWithoutPlayer(ownerId);
+        }
+        else if (isMe && IsWanted(ownerId))
+        {
+            wasRefused = true;
+            TellOfRefusal(ownerId, ownerName);
+        }
+        else if (IsFromOwner(ownerId))
+        {
+            var picture = PictureOf(ownerId);
+            LetGo(removedUserId, static (party, id) => party.RemoveMember(id));
+            guests.Forget(removedUserId);
+            if (isMe)
+                Tell(FriendRecivedInfoType.RemovedFromLobby, ownerId, ownerName, picture);
+        }
+    }
+
+    public void OnAddToLobby(string ownerId, string? addedUserId, string? addedUserName, int addedUserAvatar, int addedUserRating)
+    {
+        if (!IsFromOwner(ownerId) || string.IsNullOrWhiteSpace(addedUserId))
+            return;
+        Current!.AddMember(addedUserId, addedUserName ?? "", addedUserAvatar, addedUserRating);
+        guests.Forget(addedUserId);
+        ExpectMembers(Current);
+    }
+
+    public void OnRecieveLobbyInfo(string ownerId, string? lobbyInfo, bool forJoin)
+    {
+        if (lobbyInfo is null)
+            return;
+        if (!forJoin)
+        {
+            Update(lobbyInfo, ownerId);
+            return;
+        }
+        if (TeamLobby.Deserialize(lobbyInfo, playerDataService, chatService) is not { } party || party.LobbyOwner != ownerId)
+            return;
+        if (Current is { } own && own.LobbyID == party.LobbyID)
+        {
+            if (own.LobbyOwner != ownerId && comingBack?.Asked != ownerId)
+                return;
+            // A start that he pressed while he still took himself for the owner would lead him into a match alone.
+            if (comingBack is { WasOwner: true } && own.WaitPlayersInRoom)
+                StopSearch();
+            comingBack = null;
+            Replace(own, party);
+            return;
+        }
+        // On a bad line he may be in a match by now.
+        var isWanted = WasAsked(ownerId) && !IsInMatch;
+        if (isWanted)
+        {
+            wanted = default;
+            StopSearch();
+        }
+        // Otherwise the others would wait there for somebody who never comes.
+        if (!isWanted || !TryJoin(lobbyInfo))
+            chatService.LeaveLobby(ownerId);
+    }
+
+    public void OnSelectLobbyTeam(string userId, string? targetUserId, LobbyTeamType selectedTeam, LobbyTeamType forcedTeam)
+    {
+        if (targetUserId is null || !MaySpeakFor(userId, targetUserId))
+            return;
+        // A member chooses, but doesn't free himself from where the owner has put him.
+        var forced = IsFromOwner(userId) ? forcedTeam : Current!.GetLobbyMember(targetUserId)!.ForcedTeam;
+        Current!.UpdateMemberSelectedTeam(targetUserId, selectedTeam, forced);
+    }
+
+    public void OnSelectLobbyMap(string userId, int mapType)
+    {
+        if (IsFromOwner(userId))
+            Current!.MapType = mapType;
+    }
+
+    public void OnSelectLobbyPrivateState(string userId, bool isPrivate)
+    {
+        if (!IsFromOwner(userId))
+            return;
+        Current!.IsPrivate = isPrivate;
+        Dispatch(NotificationType.UpdateLobbyPrivateState);
+    }
+
+    public void OnUpdateLobbyMemberStatus(string userId, string? targetUserId, int status)
+    {
+        if (targetUserId is not null && MaySpeakFor(userId, targetUserId))
+            Current!.UpdateMemberStatus(userId, targetUserId, status);
+    }
+
+    public void OnStartLobbyGame(string ownerId, string ownerName, int gameModeId, int levelId, string roomName, string region)
+    {
+        if (!IsFromOwner(ownerId) || Network.Client.CurrentRoom?.Name == roomName || !ChatService.IsOpenMatch(gameModeId, levelId))
+            return;
+        var isBesideOwner = Current!.GetLobbyMember(PlayFabService.OwnId)?.CurrentTeam == Current.GetLobbyMember(ownerId)!.CurrentTeam;
+        // The match may be that of somebody else, who doesn't know the party's teams.
+        var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = isBesideOwner ? ownerId : "" };
+        if (!IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
+        {
+            NextMatch = match;
+            return;
+        }
+        // The player is in another match, and the others go on without him.
+        var picture = PictureOf(ownerId);
+        Leave(Current, fromGameEnd: true);
+        Tell(FriendRecivedInfoType.RemovedFromLobby, ownerId, ownerName, picture);
+    }
+
+    /// <summary>A member goes. Whose party ends by that reads it wherever he is.</summary>
+    private void LetGo(string userId, Action<TeamLobby, string> remove)
+    {
+        if (Current is not { } party || party.GetLobbyMember(userId) is not { } gone)
+            return;
+        remove(party, userId);
+        if (IsForsaken)
+            Tell(FriendRecivedInfoType.LeftLobby, userId, gone.UserName, gone.AvatarId);
+    }
+
+    private bool IsFromOwner(string userId) => Current is { } party && party.LobbyOwner == userId;
+
+    /// <summary>The owner for everybody, a member for himself. Who was removed and doesn't know it is told so.</summary>
+    private bool MaySpeakFor(string userId, string targetUserId)
+    {
+        if (Current is not { } party)
+            return false;
+        if (party is { IsOwner: true } && party.GetLobbyMember(userId) is null && !guests.IsLost(userId))
+            chatService.RemoveFromLobby(userId, userId);
+        return party.GetLobbyMember(targetUserId) is not null && (userId == party.LobbyOwner || userId == targetUserId);
+    }
+}
