@@ -332,6 +332,15 @@ public sealed partial class TeamLobby
         return false;
     }
 
+    /// <summary>The match has a result. Members who aren't in it hear so, while the others still read.</summary>
+    public void TellResult()
+    {
+        if (!InGame || !IsOwner)
+            return;
+        StartGameTime = 0;
+        SendLobbyInfoToMembers(false);
+    }
+
     public void SendLobbyInfoToMembers(bool forJoin)
     {
         foreach (var member in lobbyMembers.ToList())

@@ -67,6 +67,7 @@ public sealed partial class TeamDeathmatchGameMode : BaseGameMode
 
     protected override void OnGameEnd()
     {
+        playerDataService.CurrentTeamLobby?.TellResult();
         LeagueChange.Enter(playerGameInfos, TeamPoints);
         if (GetOwnerPlayer() is { } own)
         {
