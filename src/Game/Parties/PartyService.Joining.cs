@@ -179,7 +179,9 @@ public sealed partial class PartyService
         }
     }
 
-    /// <summary>Somebody asks a player without a party. If he was invited to the party that the player has left, he is sent to a member there.</summary>
+    /// <summary>
+    /// Somebody asks to join, but the player has no party. Guests of the party that he left last are sent to a member who is still there.
+    /// </summary>
     private void ShowFormerParty(string userId)
     {
         if (former is { } left && left.Guests.MayCome(userId))
