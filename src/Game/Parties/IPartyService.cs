@@ -28,7 +28,7 @@ public interface IPartyService : IService
     void Open(string? friendId, string? friendName);
 
     /// <summary>Notes that the player has invited somebody, and tells the other members. The invitation itself is sent by the caller.</summary>
-    void Call(string friendId, string? friendName);
+    void NoteInvitation(string friendId, string? friendName);
 
     /// <summary>Asks somebody to let the player into the party that he is in.</summary>
     void Ask(string memberId);

@@ -16,8 +16,6 @@ public sealed partial class PartyService
     /// <summary>How long a request to join waits. Without an answer by then, whoever was asked is gone or has no party.</summary>
     private const double SecondsForAnswer = 10;
 
-    private const FriendStatus AgreedHere = FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed;
-
     /// <summary>Whom the player has asked to let him into a party, and until when an answer counts.</summary>
     private (string Member, double Until) wanted = ("", 0);
 
@@ -31,7 +29,7 @@ public sealed partial class PartyService
         {
             wanted = (memberId, World.Clock.RealNow + SecondsForAnswer);
             wasRefused = false;
-            StopSearch();
+            netService.StopSearch();
         }
         else if (own.LobbyOwner != memberId)
         {
@@ -46,48 +44,18 @@ public sealed partial class PartyService
     {
         if (string.IsNullOrWhiteSpace(ownerId) || PlayFabService.OwnId is not { } me)
             return;
-        var isCalled = guests.IsCalled(userId);
         if (fromJoin)
         {
-            TakeWay(userId, ownerId, isCalled);
+            TakeWay(userId, ownerId);
         }
-        else if (!string.IsNullOrWhiteSpace(invitedUserId) && invitedUserId != me)
+        else if (string.IsNullOrWhiteSpace(invitedUserId) || invitedUserId == me)
         {
-            if (Current?.GetLobbyMember(userId) is null)
-                return;
+            TakeInvitation(userId, nickName, avatarId, ownerId);
+        }
+        else if (Current?.GetLobbyMember(userId) is not null)
+        {
             guests.Announce(invitedUserId);
             Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { me, nickName, invitedUserName }));
-        }
-        else if (Current is { } own && own.LobbyOwner == ownerId)
-        {
-            // An owner invites no members, so to him the player has left meanwhile, and asks to be let in again. When another member invites
-            // the player, that member only hasn't heard yet that he has joined.
-            if (userId == ownerId)
-                AskForParty(ownerId);
-        }
-        else if (!isCalled && !IsFriend(userId))
-        {
-            // Strangers are ignored, or anyone who knows the player's id could fill the lobby with notices.
-        }
-        else if (IsInMatch || !chatService.LobbyInvitationsEnabled)
-        {
-            Refuse(userId, ownerId);
-        }
-        else if (isCalled)
-        {
-            // Each has invited the other. Whoever is alone joins the other's party; if both are, the one with the higher id does.
-            if (Current is { IsShared: false } && string.CompareOrdinal(me, userId) > 0)
-                Ask(ownerId);
-            else
-                ShowWay(userId, Current!.LobbyOwner);
-        }
-        else if (Current is { IsShared: true })
-        {
-            Refuse(userId, ownerId);
-        }
-        else if (!IsWanted(userId))
-        {
-            Tell(FriendRecivedInfoType.InviteLobby, ownerId, nickName, avatarId);
         }
     }
 
@@ -125,10 +93,10 @@ public sealed partial class PartyService
     {
         if (Current is not { } party || userId == party.LobbyOwner)
             return;
-        var wasCalled = guests.Refuse(userId);
+        var wasInvited = guests.Refuse(userId);
         if (party.IsOwner && party.GetLobbyMember(userId) is not null)
             LetGo(userId, static (party, id) => party.RemoveMember(id));
-        else if (wasCalled)
+        else if (wasInvited)
             Tell(FriendRecivedInfoType.DeclinedLobby, userId, nickName, PictureOf(userId));
     }
 
@@ -144,13 +112,50 @@ public sealed partial class PartyService
 
     private bool MayCome(string userId) => guests.MayCome(userId) || IsFriend(userId);
 
-    private bool IsFriend(string userId) => (playerDataService.GetFriendStatus(userId) & AgreedHere) != 0;
+    private bool IsFriend(string userId) => playerDataService.GetFriendStatus(userId).IsWantedHere();
+
+    /// <summary>Somebody invites the player.</summary>
+    private void TakeInvitation(string userId, string nickName, int avatarId, string ownerId)
+    {
+        if (Current is { } own && own.LobbyOwner == ownerId)
+        {
+            // An owner invites no members, so to him the player has left meanwhile, and asks to be let in again. When another member invites
+            // the player, that member only hasn't heard yet that he has joined.
+            if (userId == ownerId)
+                AskForParty(ownerId);
+            return;
+        }
+
+        // Strangers are ignored, or anyone who knows the player's id could fill the lobby with notices.
+        var isOwnGuest = guests.IsInvited(userId);
+        if (!isOwnGuest && !IsFriend(userId))
+            return;
+        if (IsInMatch || !chatService.LobbyInvitationsEnabled)
+        {
+            Refuse(userId, ownerId);
+        }
+        else if (isOwnGuest)
+        {
+            // Each has invited the other. Whoever is alone joins the other's party; if both are, the one with the higher id does.
+            if (Current is { IsShared: false } && string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
+                Ask(ownerId);
+            else
+                ShowWay(userId, Current!.LobbyOwner);
+        }
+        else if (Current is { IsShared: true })
+        {
+            Refuse(userId, ownerId);
+        }
+        else if (!IsWanted(userId))
+        {
+            Tell(FriendRecivedInfoType.InviteLobby, ownerId, nickName, avatarId);
+        }
+    }
 
     /// <summary>Somebody names the owner of the party that the player wants to join or come back to.</summary>
     /// <param name="userId">Who says so.</param>
     /// <param name="ownerId">Whom to ask.</param>
-    /// <param name="isCalled">The player has invited the sender, who has a party by now.</param>
-    private void TakeWay(string userId, string ownerId, bool isCalled)
+    private void TakeWay(string userId, string ownerId)
     {
         if (comingBack is { } way && way.Asked == userId)
         {
@@ -161,7 +166,8 @@ public sealed partial class PartyService
             return;
         }
         // Only people whom the player has asked or invited may send him anywhere.
-        if (!IsWanted(userId) && !isCalled)
+        var isOwnGuest = guests.IsInvited(userId);
+        if (!IsWanted(userId) && !isOwnGuest)
             return;
         // The owner is asked already. A second request brings a second answer; if the player has left the party by then, he declines it, and
         // that would cancel an invitation that he has got meanwhile.
@@ -171,7 +177,7 @@ public sealed partial class PartyService
         {
             Ask(ownerId);
         }
-        else if (isCalled && own.LobbyOwner != ownerId)
+        else if (isOwnGuest && own.LobbyOwner != ownerId)
         {
             // Each has invited the other, but the player is in a party with others: he declines and invites once more.
             Refuse(userId, ownerId);

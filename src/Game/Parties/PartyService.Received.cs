@@ -58,7 +58,7 @@ public sealed partial class PartyService
                 return;
             // While the player still took himself for the owner he may have started a match, which nobody would follow him into.
             if (comingBack is { WasOwner: true } && own.WaitPlayersInRoom)
-                StopSearch();
+                netService.StopSearch();
             comingBack = null;
             Replace(own, party);
             return;
@@ -68,7 +68,7 @@ public sealed partial class PartyService
         if (isWanted)
         {
             wanted = default;
-            StopSearch();
+            netService.StopSearch();
         }
         // The owner has made the player a member already, so he must hear that the player doesn't come.
         if (!isWanted || !TryJoin(lobbyInfo))

@@ -30,7 +30,7 @@ public sealed partial class PartyService : Service, IPartyService
 
     public TeamLobby? Current { get; private set; }
 
-    public bool IsForsaken => Current is { IsShared: false } && !guests.IsAnyCalled;
+    public bool IsForsaken => Current is { IsShared: false } && !guests.IsAnyInvited;
 
     public SearchMatchData? NextMatch { get; set; }
 
@@ -53,15 +53,15 @@ public sealed partial class PartyService : Service, IPartyService
                 playerDataService, chatService, gameSettings.MaxPlayers / 2, me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating));
         if (string.IsNullOrEmpty(friendId) || Current!.FreeSpace <= 0)
             return;
-        Call(friendId, friendName);
+        NoteInvitation(friendId, friendName);
         chatService.InviteToLobby(friendId, Current.LobbyOwner, null, null);
     }
 
-    public void Call(string friendId, string? friendName)
+    public void NoteInvitation(string friendId, string? friendName)
     {
         if (Current is not { } party)
             return;
-        guests.Call(friendId);
+        guests.Invite(friendId);
         AnnounceGuest(party, friendId, friendName);
         Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { PlayFabService.OwnId, playerDataService.PlayerName, friendName }));
     }
@@ -181,14 +181,5 @@ public sealed partial class PartyService : Service, IPartyService
     {
         foreach (var member in party.GetLobbyMembers())
             chatService.InviteToLobby(member.UserId, party.LobbyOwner, userId, userName);
-    }
-
-    /// <summary>
-    /// Before the player joins a party: leaves the room that a search has found, so that nobody there waits for the player.
-    /// </summary>
-    private void StopSearch()
-    {
-        if (netService.IsSearching)
-            netService.CancelSearching();
     }
 }
