@@ -94,6 +94,12 @@ public interface INetService : IService
 
     void CancelSearching();
 
+    /// <summary>
+    /// Ends a search before the player goes to friends, so that nobody waits for him in the room that it has found. A match that has begun to
+    /// load goes on.
+    /// </summary>
+    void StopSearch();
+
     /// <summary>The match that was found never began: leaves it as a search that failed.</summary>
     void GiveUp();
 

@@ -109,6 +109,12 @@ public sealed partial class NetService : Service, INetService
         _gameSettings.canGetLocalNotification = true;
     }
 
+    public void StopSearch()
+    {
+        if (IsSearching)
+            CancelSearching();
+    }
+
     public void CloseCurrentRoom()
     {
         if (!Client.OfflineMode && Client.IsMasterClient && Client.CurrentRoom is { IsClosed: false } room)
