@@ -223,14 +223,16 @@ public sealed class LobbyScreen : BaseViewController
 
     /// <param name="user">Whom it greets.</param>
     /// <param name="hasJustCome">Not from another page of the menu.</param>
-    /// <param name="isHurried">His match may go on without him: reward and offer wait for the next visit, not to lie before the way back.</param>
+    /// <param name="isHurried">The match may go on without the player: whatever else opens waits for the next visit, not to lie before the way back.</param>
     private void Welcome(UserRecord user, bool hasJustCome, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
+        if (isHurried)
+            return;
         // Once a visit, and not each time that he comes back from the arsenal. One window is enough.
         if (hasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
-        else if (!isHurried)
+        else
             ShowGifts(user);
     }
 
