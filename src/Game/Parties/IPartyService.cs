@@ -60,6 +60,8 @@ public interface IPartyService : IService
     /// <summary>Another user has left a chat channel, or didn't come back to it in time.</summary>
     void OnGone(string channel, string userId);
 
+    // Messages from other players. Their first argument is the sender's id as the server knows it; all else may be made up.
+
     void OnInviteToLobby(string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName);
 
     void OnJoinLobby(string userId, string nickName, int avatarId, int rating);

@@ -98,7 +98,7 @@ public sealed partial class ChatService
         if (status.IsWantedHere())
         {
             Befriend(friendId, status, nickName, avaId);
-            // The friend knows only the own answer so far, not yet that this player has agreed too.
+            // The friend has agreed, but doesn't know yet that this player has too.
             UpdateFriendInfo(friendId, FriendStatus.Confirmed);
         }
         else if (status.HasFlag(FriendStatus.PlayerRejected))

@@ -38,7 +38,7 @@ public interface INetService : IService
     /// </summary>
     bool HasWayBack { get; }
 
-    /// <summary>True once after he has dropped out, however often the program starts: he has yet to be told.</summary>
+    /// <summary>True once after the player has dropped out of a match, also when the program was started anew: it is time to tell him.</summary>
     bool TakeLoss();
 
     /// <summary>

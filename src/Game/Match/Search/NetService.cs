@@ -72,7 +72,7 @@ public sealed partial class NetService : Service, INetService
     }
 
     public bool TakeLoss() =>
-        // Who starts without a server has no way back now, and reads of it when he has.
+        // Without a server there is no way back yet; the player is told once there is one.
         HasWayBack && LastMatch.TakeLoss();
 
     public (string Title, string Reason)? TakeFailure()
@@ -307,7 +307,7 @@ public sealed partial class NetService : Service, INetService
         DisconnectSilently();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         CloseSearchViews();
-        // Whoever can't follow his party into its match isn't held up by it.
+        // A member who fails to join the party's match gets the party's page back instead of waiting for that match.
         if (playerDataService.CurrentTeamLobby is { IsOwner: false })
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
