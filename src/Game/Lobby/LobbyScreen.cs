@@ -207,10 +207,10 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>Why the player is here instead of in a match, as ids of a title and a text.</summary>
     private (string Title, string Text)? TakeNews()
     {
-        if (net_service.TakeFailure() is { } failure)
-            return failure;
+        var failure = net_service.TakeFailure();
+        // The way back says more than why it was lost, also when the match had only begun to load.
         var isLost = !match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished;
-        return isLost ? ("ids_match_lost_title", "ids_match_lost_text") : null;
+        return isLost ? ("ids_match_lost_title", "ids_match_lost_text") : failure;
     }
 
     private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, title, text));

@@ -60,6 +60,8 @@ public interface IPartyService : IService
     /// <summary>Another user has left a chat channel, or didn't come back to it in time.</summary>
     void OnGone(string channel, string userId);
 
+    // Messages from other players. The first argument is the sender, whom the server vouches for; the other values may be anything.
+
     void OnInviteToLobby(string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName);
 
     void OnJoinLobby(string userId, string nickName, int avatarId, int rating);

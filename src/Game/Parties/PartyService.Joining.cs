@@ -61,7 +61,7 @@ public sealed partial class PartyService
 
     public void OnJoinLobby(string userId, string nickName, int avatarId, int rating)
     {
-        if (IsWanted(userId) && !IsInMatch)
+        if (IsWanted(userId) && !netService.IsInMatch)
         {
             // Each has asked to join the other. The one with the lower id lets the other in, if need be into a new party.
             if (string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
@@ -130,7 +130,7 @@ public sealed partial class PartyService
         var isOwnGuest = guests.IsInvited(userId);
         if (!isOwnGuest && !IsFriend(userId))
             return;
-        if (IsInMatch || !chatService.LobbyInvitationsEnabled)
+        if (netService.IsInMatch || !chatService.LobbyInvitationsEnabled)
         {
             Refuse(userId, ownerId);
         }

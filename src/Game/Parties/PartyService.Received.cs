@@ -64,7 +64,7 @@ public sealed partial class PartyService
             return;
         }
         // When the answer comes late, the player may be in a match by now.
-        var isWanted = WasAsked(ownerId) && !IsInMatch;
+        var isWanted = WasAsked(ownerId) && !netService.IsInMatch;
         if (isWanted)
         {
             wanted = default;
@@ -111,7 +111,7 @@ public sealed partial class PartyService
         var isBesideOwner = Current!.GetLobbyMember(PlayFabService.OwnId)?.CurrentTeam == Current.GetLobbyMember(ownerId)!.CurrentTeam;
         // The match may have been opened by a stranger, whose program doesn't know the party's teams. There the player follows the owner.
         var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = isBesideOwner ? ownerId : "" };
-        if (!IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
+        if (!netService.IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
         {
             NextMatch = match;
             return;

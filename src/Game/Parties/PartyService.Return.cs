@@ -86,7 +86,7 @@ public sealed partial class PartyService
     private void EndWithoutPlayer(string by)
     {
         var (name, picture) = (Current?.GetLobbyMember(by)?.UserName ?? "", PictureOf(by));
-        Leave(Current, fromGameEnd: IsInMatch);
+        Leave(Current, fromGameEnd: netService.IsInMatch);
         Tell(FriendRecivedInfoType.RemovedFromLobby, by, name, picture);
     }
 }

@@ -36,8 +36,6 @@ public sealed partial class PartyService : Service, IPartyService
 
     public bool IsMapKnown { get; set; }
 
-    private static bool IsInMatch => ChatService.IsInMatch;
-
     public override void Run()
     {
         base.Run();
@@ -153,7 +151,7 @@ public sealed partial class PartyService : Service, IPartyService
     {
         Current = party;
         // A player in a match sees for himself whether it is the party's; others know it from the owner's copy.
-        party.InGame = IsInMatch ? before.InGame : party.StartGameTime > 0;
+        party.InGame = netService.IsInMatch ? before.InGame : party.StartGameTime > 0;
         foreach (var member in party.GetLobbyMembers())
             guests.Forget(member.UserId);
         ExpectMembers(party);

@@ -1,6 +1,5 @@
 using System.Collections;
 using Sixfold.Engine;
-using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -21,9 +20,6 @@ public sealed partial class ChatService
 
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
-
-    /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
-    internal static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby && !RangeVisit.IsOpen;
 
     public void InviteFriend(string userId) => SendPrivate(ChatMessageType.InviteFriend, userId, _last_online_status, false, IsJoinGameDisabled);
 
@@ -98,7 +94,7 @@ public sealed partial class ChatService
         if (status.IsWantedHere())
         {
             Befriend(friendId, status, nickName, avaId);
-            // The friend knows only the own answer so far, not yet that this player has agreed too.
+            // The friend has agreed, but doesn't know yet that this player has too.
             UpdateFriendInfo(friendId, FriendStatus.Confirmed);
         }
         else if (status.HasFlag(FriendStatus.PlayerRejected))
@@ -161,7 +157,7 @@ public sealed partial class ChatService
     public void OnFriendGameInfo(
         string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
     {
-        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || IsInMatch)
+        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || netService.IsInMatch)
             return;
         wantedGame = default;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
@@ -178,7 +174,7 @@ public sealed partial class ChatService
     {
         wantedGame = default;
         // If the player has gone on to something else meanwhile, there is no need to tell.
-        if (!IsInMatch && !netService.IsSearching)
+        if (!netService.IsInMatch && !netService.IsSearching)
             TellNoWay("ids_friends_join_notime");
     }
 

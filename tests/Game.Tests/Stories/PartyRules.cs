@@ -116,9 +116,9 @@ internal static class PartyRules
             stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
     }
 
-    /// <summary>The room in which the player fights, if the match still lasts for some time.</summary>
+    /// <summary>The room in which the player fights, if the match still lasts for some time. One who has lost the server fights there alone.</summary>
     private static string? RunningMatch(StoryPlayer player) => player.Ask(static _ =>
-        PartyStage.IsFighting && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 20 ? Network.Client.CurrentRoom?.Name : null);
+        PartyStage.IsFighting && !Network.Client.OfflineMode && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 20 ? Network.Client.CurrentRoom?.Name : null);
 
     private static bool IsHome(StoryPlayer player) => player.CanPress("LobbyScreen/Play") || player.CanPress("CancelSearch");
 
