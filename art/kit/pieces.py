@@ -12,6 +12,8 @@ from piece import PIECES, Piece
 
 def shaped(name, theme=None):
     """The piece as its function shapes it, not finished yet."""
+    if name not in PIECES:
+        raise ValueError(f"there is no piece {name}: made_of above its function takes it into the kit")
     made = PIECES[name]
     piece = Piece(name, theme, made.grows)
     made.shape(piece)

@@ -1,6 +1,5 @@
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
-using Sixfold.Game.Data;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Arsenal;
@@ -18,9 +17,8 @@ public class StatTrackView : Component
     /// <summary>With zeros before it; what has too many digits shows nines.</summary>
     public void SetNumbers(int numbers)
     {
-        var digits = StatTrackDigits.Of(numbers, numberPlaceholders.Length);
-        for (var i = 0; i < digits.Length; i++)
-            numberPlaceholders[i].Sprite = WeaponStatTracksData.Instance.GetSpriteByNumber(digits[i] - '0');
+        foreach (var (place, digit) in numberPlaceholders.Zip(StatTrackDigits.Pictures(numbers, numberPlaceholders.Length)))
+            place.Sprite = digit;
     }
 
     public void SetNumbersColor(Color color)

@@ -55,6 +55,7 @@ public sealed class ChangeNameDialog : BaseViewController
         base.OnAppInitialized();
         infoText.Write("");
         loader.SafeSetActive(false);
+        onClosingBegin += static _ => Settle();
         var isFree = costType == MoneyType.None;
         priceText.Write(isFree ? localeService.GetString("ids_apply") : costValue.ToString(CultureInfo.InvariantCulture));
         priceIcon?.Owner.SetActive(!isFree);
@@ -107,5 +108,13 @@ public sealed class ChangeNameDialog : BaseViewController
     {
         UserDBManager.user.Current.playerNameChanged = true;
         _playerDataService.PlayerName = name;
+    }
+
+    /// <summary>Whoever closes it without a new name has decided as well: the lobby asks once.</summary>
+    private static void Settle()
+    {
+        var user = UserDBManager.user.Current;
+        user.playerNameChanged = true;
+        user.Save();
     }
 }

@@ -207,10 +207,10 @@ public sealed class LobbyScreen : BaseViewController
     /// <summary>Why the player is here instead of in a match, as ids of a title and a text.</summary>
     private (string Title, string Text)? TakeNews()
     {
-        if (net_service.TakeFailure() is { } failure)
-            return failure;
+        var failure = net_service.TakeFailure();
+        // The way back says more than why it was lost, also when the match had only begun to load.
         var isLost = !match_launcher_service.IsActiveSearching && net_service.TakeLoss() && UserDBManager.user.Current.isMetaTutorialFinished;
-        return isLost ? ("ids_match_lost_title", "ids_match_lost_text") : null;
+        return isLost ? ("ids_match_lost_title", "ids_match_lost_text") : failure;
     }
 
     private void Tell(string title, string text) => Dispatch(NotificationType.ShowAlert, ShowAlertNotificationParams.Notice(locale_service, title, text));
@@ -223,7 +223,7 @@ public sealed class LobbyScreen : BaseViewController
 
     /// <param name="user">Whom it greets.</param>
     /// <param name="hasJustCome">Not from another page of the menu.</param>
-    /// <param name="isHurried">His match may go on without him: all this waits for the next visit, not to lie before the way back.</param>
+    /// <param name="isHurried">The match may go on without the player: whatever else opens waits for the next visit, not to lie before the way back.</param>
     private void Welcome(UserRecord user, bool hasJustCome, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;

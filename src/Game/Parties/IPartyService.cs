@@ -5,32 +5,32 @@ using Sixfold.Game.Players;
 namespace Sixfold.Game.Parties;
 
 /// <summary>
-/// The home of the player's party: his copy of it, who is called into it, whom he asks for the way into another, and how he comes back
-/// after a break of his line. Everybody else asks here, or tells what has happened.
+/// The party that the player is in: this client's copy of it, invitations and requests to join, and the way back after a break of the
+/// connection. Everybody else asks here, or tells what has happened.
 /// </summary>
 public interface IPartyService : IService
 {
-    /// <summary>Null while he is in none.</summary>
+    /// <summary>Null while the player is in none.</summary>
     TeamLobby? Current { get; }
 
-    /// <summary>The player is alone in his party and waits for nobody: it is over once he looks elsewhere.</summary>
+    /// <summary>The player is alone in the party, and nobody whom he invited may still come. It ends when he leaves its page.</summary>
     bool IsForsaken { get; }
 
-    /// <summary>The party's match, which runs without the player so far. He follows as soon as he is in the lobby.</summary>
+    /// <summary>The match that the party's owner has started. The player joins it as soon as he is in the lobby.</summary>
     SearchMatchData? NextMatch { get; set; }
 
-    /// <summary>The player has seen which map the party plays on, so no other takes its place.</summary>
+    /// <summary>The party's page was open once. From then on it doesn't reset the map to a random one.</summary>
     bool IsMapKnown { get; set; }
 
-    /// <summary>Opens a party, unless there is one, and calls a friend into it.</summary>
+    /// <summary>Opens a party, unless there is one, and invites a friend.</summary>
     /// <param name="friendId">Blank for nobody.</param>
-    /// <param name="friendName">The same one's name.</param>
+    /// <param name="friendName">The friend's name.</param>
     void Open(string? friendId, string? friendName);
 
-    /// <summary>Tells the party that somebody is called into it, and waits for him.</summary>
-    void Call(string friendId, string? friendName);
+    /// <summary>Notes that the player has invited somebody, and tells the other members. The invitation itself is sent by the caller.</summary>
+    void NoteInvitation(string friendId, string? friendName);
 
-    /// <summary>Asks somebody for the way into his party.</summary>
+    /// <summary>Asks somebody to let the player into the party that he is in.</summary>
     void Ask(string memberId);
 
     /// <inheritdoc cref="IPlayerDataService.TryJoinTeamLobby"/>
@@ -43,7 +43,8 @@ public interface IPartyService : IService
     void Leave(TeamLobby? party, bool fromGameEnd);
 
     /// <summary>
-    /// The player is out of the match that his party plays. He stays with his friends as long as they have him, also if his line has broken.
+    /// The player is out of the match that the party plays, by choice or by a broken connection. He stays a member unless the owner has
+    /// removed him.
     /// </summary>
     void LeaveMatch();
 
@@ -51,11 +52,15 @@ public interface IPartyService : IService
     void ShowPage();
 
     /// <summary>The player is in a chat channel, for the first time or after a break.</summary>
-    /// <param name="before">Who was there before, in the order in which they came; the player too if nobody has missed him.</param>
+    /// <param name="before">
+    /// Who was there before, in the order in which they came. The player is among them if the break was too short for the others to notice.
+    /// </param>
     void OnEntered(string channel, IReadOnlyList<string> before);
 
-    /// <summary>Somebody has left a chat channel, or didn't come back to it.</summary>
+    /// <summary>Another user has left a chat channel, or didn't come back to it in time.</summary>
     void OnGone(string channel, string userId);
+
+    // Messages from other players. The first argument is the sender, whom the server vouches for; the other values may be anything.
 
     void OnInviteToLobby(string userId, string nickName, int avatarId, string? ownerId, bool fromJoin, string? invitedUserId, string? invitedUserName);
 

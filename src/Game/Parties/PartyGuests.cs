@@ -1,42 +1,41 @@
 namespace Sixfold.Game.Parties;
 
 /// <summary>
-/// Who may come into the party without being a friend of its owner. Every member's copy hears of the same people, as each of them may own
-/// the party next.
+/// Who may join the party without being a friend of its owner. Every member keeps this list, because any of them may become the owner.
 /// </summary>
 internal sealed class PartyGuests
 {
-    /// <summary>Called by the player at this client. They haven't answered.</summary>
-    private readonly HashSet<string> called = [];
+    /// <summary>Invited by the player at this client, and still without an answer.</summary>
+    private readonly HashSet<string> invited = [];
 
-    /// <summary>Called or shown in by other members.</summary>
+    /// <summary>Invited by other members, or sent to the owner by them.</summary>
     private readonly HashSet<string> announced = [];
 
-    /// <summary>Members whose line broke, or who left. Nobody has removed them.</summary>
+    /// <summary>Former members who lost the connection or left. Whoever the owner has removed isn't among them.</summary>
     private readonly HashSet<string> lost = [];
 
-    public bool IsAnyCalled => called.Count > 0;
+    public bool IsAnyInvited => invited.Count > 0;
 
-    public void Call(string userId) => called.Add(userId);
+    public void Invite(string userId) => invited.Add(userId);
 
     public void Announce(string userId) => announced.Add(userId);
 
     public void Lose(string userId) => lost.Add(userId);
 
-    public bool IsCalled(string userId) => called.Contains(userId);
+    public bool IsInvited(string userId) => invited.Contains(userId);
 
     public bool IsLost(string userId) => lost.Contains(userId);
 
-    public bool MayCome(string userId) => called.Contains(userId) || announced.Contains(userId) || lost.Contains(userId);
+    public bool MayCome(string userId) => invited.Contains(userId) || announced.Contains(userId) || lost.Contains(userId);
 
-    /// <summary>He doesn't come. False when the player hasn't called him.</summary>
+    /// <summary>The guest has declined. False when it wasn't this player who had invited him.</summary>
     public bool Refuse(string userId)
     {
         announced.Remove(userId);
-        return called.Remove(userId);
+        return invited.Remove(userId);
     }
 
-    /// <summary>He is in the party, or was thrown out of it.</summary>
+    /// <summary>The guest has become a member, or was removed.</summary>
     public void Forget(string userId)
     {
         Refuse(userId);

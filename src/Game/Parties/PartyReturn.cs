@@ -1,12 +1,12 @@
 namespace Sixfold.Game.Parties;
 
 /// <summary>
-/// A member's way back into his party after a break in which the others may have gone on without him. Their copy holds, as they were in
-/// the party's channel before him.
+/// The player's way back into the party after a break of his connection, in which the others may have removed him or chosen another owner.
+/// So he asks the members who were in the party's channel before he came back ("elders") for their copy, until one answers.
 /// </summary>
-/// <param name="elders">Members who were there before him, the first one first.</param>
-/// <param name="end">When he gives up.</param>
-/// <param name="wasOwner">By his own copy the party is his.</param>
+/// <param name="elders">In the order in which they entered the channel.</param>
+/// <param name="end">When the player gives up.</param>
+/// <param name="wasOwner">The player owned the party before the break.</param>
 internal sealed class PartyReturn(IEnumerable<string> elders, double end, bool wasOwner)
 {
     private const double SecondsBetweenRequests = 2;
@@ -14,20 +14,20 @@ internal sealed class PartyReturn(IEnumerable<string> elders, double end, bool w
     private readonly List<string> elders = [.. elders];
     private double nextRequest;
 
-    /// <summary>As one of the elders named him; null before that.</summary>
+    /// <summary>Whom an elder has named as the party's owner; null before that.</summary>
     private string? owner;
 
-    /// <summary>Whose answer counts.</summary>
+    /// <summary>Whom the player has asked last. Only this member's answer counts.</summary>
     public string Asked { get; private set; } = "";
 
     public bool WasOwner => wasOwner;
 
-    /// <summary>They are gone by now, so nobody knows better than the player.</summary>
+    /// <summary>All elders are gone, so the player's own copy is the best one left.</summary>
     public bool IsAlone => elders.Count == 0;
 
     public bool IsLate(double now) => now > end;
 
-    /// <summary>One of the elders has shown the way to the party's owner.</summary>
+    /// <summary>An elder has named the party's owner, who is asked next.</summary>
     public void Follow(string owner)
     {
         this.owner = owner;
@@ -44,7 +44,7 @@ internal sealed class PartyReturn(IEnumerable<string> elders, double end, bool w
     }
 
     /// <summary>True when it is time to ask <see cref="Asked"/> for the party.</summary>
-    /// <remarks>An owner who is still on his way back himself doesn't hear it, so he is asked in turn with who named him.</remarks>
+    /// <remarks>The owner may be without a connection too and not hear it, so the requests go to him and to the first elder by turns.</remarks>
     public bool TryAsk(double now)
     {
         if (now < nextRequest || IsAlone)

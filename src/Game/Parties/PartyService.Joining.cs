@@ -6,28 +6,30 @@ using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
-// How players come together: invitations, requests, and the way that others show.
+// How players come together. Only the owner can let somebody in, but any member may invite, and be asked. So one message,
+// InviteToLobby, travels for three reasons:
+// - to somebody who is invited;
+// - to the other members, with the id of the one who was invited ("announced"), so that the owner lets him in;
+// - as the answer to JoinLobby from a member who isn't the owner ("the way"): it names the owner, who is to be asked instead.
 public sealed partial class PartyService
 {
-    /// <summary>For a way into a party: without a word by then there is nobody left who could show it.</summary>
+    /// <summary>How long a request to join waits. Without an answer by then, whoever was asked is gone or has no party.</summary>
     private const double SecondsForAnswer = 10;
 
-    private const FriendStatus AgreedHere = FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed;
-
-    /// <summary>Whose party the player wants into, and until when an answer counts.</summary>
+    /// <summary>Whom the player has asked to let him into a party, and until when an answer counts.</summary>
     private (string Member, double Until) wanted = ("", 0);
 
-    /// <summary>He was told that he can't come. An answer that crosses with that still lets him in.</summary>
+    /// <summary>The player's request was refused. If the party's state arrives all the same, it was sent before the refusal and lets him in.</summary>
     private bool wasRefused;
 
     public void Ask(string memberId)
     {
-        // Whoever is in a party already only shows its owner how he looks by now.
+        // In a party with others, the request only tells its owner the player's present name, picture and rating.
         if (Current is not { IsShared: true } own)
         {
             wanted = (memberId, World.Clock.RealNow + SecondsForAnswer);
             wasRefused = false;
-            StopSearch();
+            netService.StopSearch();
         }
         else if (own.LobbyOwner != memberId)
         {
@@ -42,55 +44,26 @@ public sealed partial class PartyService
     {
         if (string.IsNullOrWhiteSpace(ownerId) || PlayFabService.OwnId is not { } me)
             return;
-        var isCalled = guests.IsCalled(userId);
         if (fromJoin)
         {
-            TakeWay(userId, ownerId, isCalled);
+            TakeWay(userId, ownerId);
         }
-        else if (!string.IsNullOrWhiteSpace(invitedUserId) && invitedUserId != me)
+        else if (string.IsNullOrWhiteSpace(invitedUserId) || invitedUserId == me)
         {
-            if (Current?.GetLobbyMember(userId) is null)
-                return;
+            TakeInvitation(userId, nickName, avatarId, ownerId);
+        }
+        else if (Current?.GetLobbyMember(userId) is not null)
+        {
             guests.Announce(invitedUserId);
             Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { me, nickName, invitedUserName }));
-        }
-        else if (Current is { } own && own.LobbyOwner == ownerId)
-        {
-            // An owner calls nobody who is with him: this member was missed. Others may not know yet that he is there.
-            if (userId == ownerId)
-                AskForParty(ownerId);
-        }
-        else if (!isCalled && !IsFriend(userId))
-        {
-            // Whoever reads a player's id somewhere could fill his lobby with notices.
-        }
-        else if (IsInMatch || !chatService.LobbyInvitationsEnabled)
-        {
-            Refuse(userId, ownerId);
-        }
-        else if (isCalled)
-        {
-            // Each has called the other. Whoever is alone goes, and of two the same one on both sides.
-            if (Current is { IsShared: false } && string.CompareOrdinal(me, userId) > 0)
-                Ask(ownerId);
-            else
-                ShowWay(userId, Current!.LobbyOwner);
-        }
-        else if (Current is { IsShared: true })
-        {
-            Refuse(userId, ownerId);
-        }
-        else if (!IsWanted(userId))
-        {
-            Tell(FriendRecivedInfoType.InviteLobby, ownerId, nickName, avatarId);
         }
     }
 
     public void OnJoinLobby(string userId, string nickName, int avatarId, int rating)
     {
-        if (IsWanted(userId) && !IsInMatch)
+        if (IsWanted(userId) && !netService.IsInMatch)
         {
-            // Each has asked the other: one takes the other in, the same on both sides, also when he has just closed his own party.
+            // Each has asked to join the other. The one with the lower id lets the other in, if need be into a new party.
             if (string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
                 return;
             if (Current is null)
@@ -102,7 +75,7 @@ public sealed partial class PartyService
         if (Current is not { } party)
             ShowFormerParty(userId);
         else if (userId == party.LobbyOwner)
-            // He was away, and asks who leads by now. Nobody has missed him.
+            // The owner himself comes back after a break and asks who owns the party now. To this client he was never gone.
             ShowWay(userId, userId);
         else if (party.GetLobbyMember(userId) is not null)
             Receive(party, userId, nickName, avatarId, rating);
@@ -120,16 +93,17 @@ public sealed partial class PartyService
     {
         if (Current is not { } party || userId == party.LobbyOwner)
             return;
-        var wasCalled = guests.Refuse(userId);
+        var wasInvited = guests.Refuse(userId);
         if (party.IsOwner && party.GetLobbyMember(userId) is not null)
             LetGo(userId, static (party, id) => party.RemoveMember(id));
-        else if (wasCalled)
+        else if (wasInvited)
             Tell(FriendRecivedInfoType.DeclinedLobby, userId, nickName, PictureOf(userId));
     }
 
-    /// <summary>Asks for the party, or shows its owner how the player looks by now.</summary>
+    /// <summary>Asks to be let in or, as a member, for the party's state. The message also tells the player's name, picture and rating.</summary>
     private void AskForParty(string memberId) => chatService.Send("", ChatMessageType.JoinLobby, memberId, null, playerDataService.Rating);
 
+    /// <summary>Tells somebody who wants to join whom he has to ask.</summary>
     private void ShowWay(string userId, string ownerId) => chatService.Send("", ChatMessageType.InviteToLobby, userId, null, ownerId, "1", null, null);
 
     private bool IsWanted(string memberId) => !wasRefused && WasAsked(memberId);
@@ -138,10 +112,50 @@ public sealed partial class PartyService
 
     private bool MayCome(string userId) => guests.MayCome(userId) || IsFriend(userId);
 
-    private bool IsFriend(string userId) => (playerDataService.GetFriendStatus(userId) & AgreedHere) != 0;
+    private bool IsFriend(string userId) => playerDataService.GetFriendStatus(userId).IsWantedHere();
 
-    /// <summary>Somebody whom the player has asked shows him the way to the owner.</summary>
-    private void TakeWay(string userId, string ownerId, bool isCalled)
+    /// <summary>Somebody invites the player.</summary>
+    private void TakeInvitation(string userId, string nickName, int avatarId, string ownerId)
+    {
+        if (Current is { } own && own.LobbyOwner == ownerId)
+        {
+            // An owner invites no members, so to him the player has left meanwhile, and asks to be let in again. When another member invites
+            // the player, that member only hasn't heard yet that he has joined.
+            if (userId == ownerId)
+                AskForParty(ownerId);
+            return;
+        }
+
+        // Strangers are ignored, or anyone who knows the player's id could fill the lobby with notices.
+        var isOwnGuest = guests.IsInvited(userId);
+        if (!isOwnGuest && !IsFriend(userId))
+            return;
+        if (netService.IsInMatch || !chatService.LobbyInvitationsEnabled)
+        {
+            Refuse(userId, ownerId);
+        }
+        else if (isOwnGuest)
+        {
+            // Each has invited the other. Whoever is alone joins the other's party; if both are, the one with the higher id does.
+            if (Current is { IsShared: false } && string.CompareOrdinal(PlayFabService.OwnId, userId) > 0)
+                Ask(ownerId);
+            else
+                ShowWay(userId, Current!.LobbyOwner);
+        }
+        else if (Current is { IsShared: true })
+        {
+            Refuse(userId, ownerId);
+        }
+        else if (!IsWanted(userId))
+        {
+            Tell(FriendRecivedInfoType.InviteLobby, ownerId, nickName, avatarId);
+        }
+    }
+
+    /// <summary>Somebody names the owner of the party that the player wants to join or come back to.</summary>
+    /// <param name="userId">Who says so.</param>
+    /// <param name="ownerId">Whom to ask.</param>
+    private void TakeWay(string userId, string ownerId)
     {
         if (comingBack is { } way && way.Asked == userId)
         {
@@ -151,25 +165,29 @@ public sealed partial class PartyService
                 way.Follow(ownerId);
             return;
         }
-        // Whom the player asked or called himself knows the way. Nobody else does.
-        if (!IsWanted(userId) && !isCalled)
+        // Only people whom the player has asked or invited may send him anywhere.
+        var isOwnGuest = guests.IsInvited(userId);
+        if (!IsWanted(userId) && !isOwnGuest)
             return;
-        // One request is enough: a second answer may find the player gone again, and his no to it would end a new invitation.
+        // The owner is asked already. A second request brings a second answer; if the player has left the party by then, he declines it, and
+        // that would cancel an invitation that he has got meanwhile.
         if (IsWanted(ownerId))
             return;
         if (Current is not { IsShared: true } own)
         {
             Ask(ownerId);
         }
-        else if (isCalled && own.LobbyOwner != ownerId)
+        else if (isOwnGuest && own.LobbyOwner != ownerId)
         {
-            // He called somebody who has called him, and isn't free. Then the other may follow.
+            // Each has invited the other, but the player is in a party with others: he declines and invites once more.
             Refuse(userId, ownerId);
             chatService.InviteToLobby(userId, own.LobbyOwner, null, null);
         }
     }
 
-    /// <summary>The player has left his party to others. Whom he had called finds them all the same.</summary>
+    /// <summary>
+    /// Somebody asks to join, but the player has no party. Guests of the party that he left last are sent to a member who is still there.
+    /// </summary>
     private void ShowFormerParty(string userId)
     {
         if (former is { } left && left.Guests.MayCome(userId))
@@ -178,7 +196,7 @@ public sealed partial class PartyService
             chatService.RemoveFromLobby(userId, userId);
     }
 
-    /// <summary>A member who asks has a new name or picture, or he was away and needs the party's state.</summary>
+    /// <summary>A member sends his new name, picture or rating, or needs the party's state after a break.</summary>
     private void Receive(TeamLobby party, string userId, string nickName, int avatarId, int rating)
     {
         if (!party.IsOwner)
@@ -190,7 +208,10 @@ public sealed partial class PartyService
         chatService.SendLobbyInfo(userId, party, true);
     }
 
-    /// <summary>The owner doesn't know whom his members know, so he hears of him first.</summary>
+    /// <summary>
+    /// A friend of this member, who isn't the owner, wants to join: announces him, or the owner would refuse a stranger, and then sends him
+    /// there.
+    /// </summary>
     private void ShowIn(TeamLobby party, string userId, string nickName)
     {
         if (!guests.IsLost(userId))
@@ -198,6 +219,7 @@ public sealed partial class PartyService
         ShowWay(userId, party.LobbyOwner);
     }
 
+    /// <summary>The owner has let somebody in.</summary>
     private void Welcome(TeamLobby party, string userId, string nickName, int avatarId)
     {
         wanted = default;
@@ -206,6 +228,7 @@ public sealed partial class PartyService
         Tell(FriendRecivedInfoType.JoinedLobby, userId, nickName, avatarId);
     }
 
+    /// <summary>Declines an invitation.</summary>
     private void Refuse(string userId, string ownerId)
     {
         chatService.LeaveLobby(ownerId);
@@ -213,7 +236,7 @@ public sealed partial class PartyService
             chatService.LeaveLobby(userId);
     }
 
-    /// <summary>Nobody has answered in time.</summary>
+    /// <summary>Ends a request to join that got no answer in time.</summary>
     private void GiveUpAsking()
     {
         if (wanted.Until <= 0 || World.Clock.RealNow <= wanted.Until)

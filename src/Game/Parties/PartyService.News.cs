@@ -8,7 +8,7 @@ namespace Sixfold.Game.Parties;
 // What the player reads of his friends' parties and his own.
 public sealed partial class PartyService
 {
-    /// <summary>Waits until he is among menus and looks.</summary>
+    /// <summary>Waits until the player can see it: in the lobby or among other menus, and not behind a loading screen.</summary>
     private readonly Queue<NotificationParams> news = [];
 
     private bool CanReadNews => SceneIds.IsInLobby
@@ -24,7 +24,9 @@ public sealed partial class PartyService
     private void Tell(FriendRecivedInfoType type, string userId, string nickName, int avatarId) =>
         news.Enqueue(new NotificationParams(new object[] { type, userId, nickName, avatarId }));
 
-    /// <summary>What a friend does tells whether he still has a party. Without a connection nobody knows.</summary>
+    /// <summary>
+    /// Says whether the friend's party is full or over. The friend's online status tells which; without a connection it is unknown.
+    /// </summary>
     private void TellOfRefusal(string userId, string name)
     {
         var isOver = chatService.IsConnected && UserDBManager.userFriends.GetFriendRecord(userId, true) is { onlineStatus: not (OnlineStatus.InParty or OnlineStatus.Playing) };

@@ -5,7 +5,7 @@ using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
-// What the members of the party say. Only its owner changes it, and nobody is drawn into one that he didn't ask for.
+// What members of the party say. Only its owner changes it, and nobody is taken into a party that he hasn't asked to join.
 public sealed partial class PartyService
 {
     public void OnRemoveFromLobby(string ownerId, string ownerName, string? removedUserId)
@@ -56,21 +56,21 @@ public sealed partial class PartyService
         {
             if (own.LobbyOwner != ownerId && comingBack?.Asked != ownerId)
                 return;
-            // A start that he pressed while he still took himself for the owner would lead him into a match alone.
+            // While the player still took himself for the owner he may have started a match, which nobody would follow him into.
             if (comingBack is { WasOwner: true } && own.WaitPlayersInRoom)
-                StopSearch();
+                netService.StopSearch();
             comingBack = null;
             Replace(own, party);
             return;
         }
-        // On a bad line he may be in a match by now.
-        var isWanted = WasAsked(ownerId) && !IsInMatch;
+        // When the answer comes late, the player may be in a match by now.
+        var isWanted = WasAsked(ownerId) && !netService.IsInMatch;
         if (isWanted)
         {
             wanted = default;
-            StopSearch();
+            netService.StopSearch();
         }
-        // Otherwise the others would wait there for somebody who never comes.
+        // The owner has made the player a member already, so he must hear that the player doesn't come.
         if (!isWanted || !TryJoin(lobbyInfo))
             chatService.LeaveLobby(ownerId);
     }
@@ -79,7 +79,7 @@ public sealed partial class PartyService
     {
         if (targetUserId is null || !MaySpeakFor(userId, targetUserId))
             return;
-        // A member chooses, but doesn't free himself from where the owner has put him.
+        // Members choose a team, but can't undo that the owner has put them into one.
         var forced = IsFromOwner(userId) ? forcedTeam : Current!.GetLobbyMember(targetUserId)!.ForcedTeam;
         Current!.UpdateMemberSelectedTeam(targetUserId, selectedTeam, forced);
     }
@@ -109,20 +109,20 @@ public sealed partial class PartyService
         if (!IsFromOwner(ownerId) || Network.Client.CurrentRoom?.Name == roomName || !ChatService.IsOpenMatch(gameModeId, levelId))
             return;
         var isBesideOwner = Current!.GetLobbyMember(PlayFabService.OwnId)?.CurrentTeam == Current.GetLobbyMember(ownerId)!.CurrentTeam;
-        // The match may be that of somebody else, who doesn't know the party's teams.
+        // The match may have been opened by a stranger, whose program doesn't know the party's teams. There the player follows the owner.
         var match = new SearchMatchData((GameModes)gameModeId, levelId) { IsParty = true, RoomName = roomName, Region = region, Friend = isBesideOwner ? ownerId : "" };
-        if (!IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
+        if (!netService.IsInMatch || GameModeManager.CurrentGameMode is { IsResultTold: true })
         {
             NextMatch = match;
             return;
         }
-        // The player is in another match, and the others go on without him.
+        // The player is busy in another match, so the party goes on without him.
         var picture = PictureOf(ownerId);
         Leave(Current, fromGameEnd: true);
         Tell(FriendRecivedInfoType.RemovedFromLobby, ownerId, ownerName, picture);
     }
 
-    /// <summary>A member goes. Whose party ends by that reads it wherever he is.</summary>
+    /// <summary>Removes a member, and tells the player if that leaves him alone in the party.</summary>
     private void LetGo(string userId, Action<TeamLobby, string> remove)
     {
         if (Current is not { } party || party.GetLobbyMember(userId) is not { } gone)
@@ -134,7 +134,10 @@ public sealed partial class PartyService
 
     private bool IsFromOwner(string userId) => Current is { } party && party.LobbyOwner == userId;
 
-    /// <summary>The owner for everybody, a member for himself. Who was removed and doesn't know it is told so.</summary>
+    /// <summary>
+    /// The owner may speak for every member, a member only for himself. A sender who is no member any more doesn't know it yet, and is told
+    /// by the owner.
+    /// </summary>
     private bool MaySpeakFor(string userId, string targetUserId)
     {
         if (Current is not { } party)

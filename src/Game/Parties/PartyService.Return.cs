@@ -4,19 +4,19 @@ using Sixfold.Game.Social;
 
 namespace Sixfold.Game.Parties;
 
-// The way back into the party after a break of the player's line, or of the server.
+// The way back into the party after the player's connection or the server was gone.
 public sealed partial class PartyService
 {
-    /// <summary>Whoever comes into the channel for the first time so late after he joined may have been missed before.</summary>
+    /// <summary>A player who enters the channel for the first time, but this long after he joined, may have been given up by the others.</summary>
     private const double SecondsToEnter = 5;
 
-    /// <summary>The others may still be on their way back, too.</summary>
+    /// <summary>Long enough for the others to come back first, if the break was the server's.</summary>
     private const double SecondsToComeBack = 25;
 
     private PartyReturn? comingBack;
     private double joined;
 
-    /// <summary>The player has been in the channel of this party.</summary>
+    /// <summary>The last party channel that the player has entered; blank for none.</summary>
     private string enteredChannel = "";
 
     public void OnEntered(string channel, IReadOnlyList<string> before)
@@ -30,12 +30,12 @@ public sealed partial class PartyService
         var elders = before.Contains(me) ? [] : before.Where(id => party.GetLobbyMember(id) is not null || guests.IsLost(id)).ToList();
         if (elders.Count == 0)
         {
-            // Nobody has missed him, but what he said without a line was lost, and so may be what was said to him.
+            // To the others the player was never gone, but messages from and to him may be lost.
             CatchUp(party);
             return;
         }
         comingBack = new PartyReturn(elders, World.Clock.RealNow + SecondsToComeBack, party.IsOwner);
-        // Until they have answered he leads nobody.
+        // An owner who comes back decides nothing until the others have told who owns the party now.
         if (party.IsOwner && elders.Find(id => party.GetLobbyMember(id) is not null) is { } elder)
             party.Follow(elder);
     }
@@ -63,7 +63,7 @@ public sealed partial class PartyService
             AskForParty(way.Asked);
     }
 
-    /// <summary>Nobody knows better than the player's own copy.</summary>
+    /// <summary>The search for a newer copy is over: the player's own one holds.</summary>
     private void Stand(bool isOwner)
     {
         comingBack = null;
@@ -81,10 +81,12 @@ public sealed partial class PartyService
             AskForParty(party.LobbyOwner);
     }
 
+    /// <summary>The others went on without the player.</summary>
+    /// <param name="by">The member who said so, or who didn't answer.</param>
     private void EndWithoutPlayer(string by)
     {
         var (name, picture) = (Current?.GetLobbyMember(by)?.UserName ?? "", PictureOf(by));
-        Leave(Current, fromGameEnd: IsInMatch);
+        Leave(Current, fromGameEnd: netService.IsInMatch);
         Tell(FriendRecivedInfoType.RemovedFromLobby, by, name, picture);
     }
 }

@@ -11,8 +11,8 @@ namespace Sixfold.Game.Parties;
 
 /// <inheritdoc cref="IPartyService"/>
 /// <remarks>
-/// Between two copies of a party that member's holds who has been in its chat channel longer without a break. Being in the channel admits
-/// nobody: whoever was removed still knows its name.
+/// When two members' copies of a party differ, the copy of the one counts who has been in its chat channel longer without a break. Being in
+/// the channel makes nobody a member: whoever was removed still knows the channel's name.
 /// </remarks>
 [InjectionAlias(typeof(IPartyService))]
 public sealed partial class PartyService : Service, IPartyService
@@ -25,18 +25,16 @@ public sealed partial class PartyService : Service, IPartyService
 
     private PartyGuests guests = new();
 
-    /// <summary>The party that the player left to others, for those whom he had called into it.</summary>
+    /// <summary>The party that the player left last, with a member who stayed there: guests whom he had invited are sent to that member.</summary>
     private (PartyGuests Guests, string Member)? former;
 
     public TeamLobby? Current { get; private set; }
 
-    public bool IsForsaken => Current is { IsShared: false } && !guests.IsAnyCalled;
+    public bool IsForsaken => Current is { IsShared: false } && !guests.IsAnyInvited;
 
     public SearchMatchData? NextMatch { get; set; }
 
     public bool IsMapKnown { get; set; }
-
-    private static bool IsInMatch => ChatService.IsInMatch;
 
     public override void Run()
     {
@@ -53,15 +51,15 @@ public sealed partial class PartyService : Service, IPartyService
                 playerDataService, chatService, gameSettings.MaxPlayers / 2, me, playerDataService.PlayerName, playerDataService.PlayerAvatarID, playerDataService.Rating));
         if (string.IsNullOrEmpty(friendId) || Current!.FreeSpace <= 0)
             return;
-        Call(friendId, friendName);
+        NoteInvitation(friendId, friendName);
         chatService.InviteToLobby(friendId, Current.LobbyOwner, null, null);
     }
 
-    public void Call(string friendId, string? friendName)
+    public void NoteInvitation(string friendId, string? friendName)
     {
         if (Current is not { } party)
             return;
-        guests.Call(friendId);
+        guests.Invite(friendId);
         AnnounceGuest(party, friendId, friendName);
         Dispatch(NotificationType.OnMemberInviteToLobby, new NotificationParams(new object?[] { PlayFabService.OwnId, playerDataService.PlayerName, friendName }));
     }
@@ -74,7 +72,7 @@ public sealed partial class PartyService : Service, IPartyService
 
         if (Current is { } own)
         {
-            // He goes from party to party: for his friends he is in one all the time.
+            // The player goes from one party to the next, so friends go on seeing him in one.
             Leave(own, fromGameEnd: true);
             voiceService.Disconnect();
         }
@@ -107,7 +105,6 @@ public sealed partial class PartyService : Service, IPartyService
         if (!fromGameEnd)
         {
             chatService.SetOnlineStatus(OnlineStatus.Online);
-            // Wherever he is when he is thrown out, he hears them no longer.
             voiceService.Disconnect();
         }
         Dispatch(NotificationType.TeamLobbyDeleted);
@@ -118,14 +115,14 @@ public sealed partial class PartyService : Service, IPartyService
         if (Current is not { InGame: true } party)
             return;
         party.EndGame(disconnect: false, forcedExit: false);
-        // The others may play on.
+        // The others may still play, which only the owner knows.
         if (!party.IsOwner)
             AskForParty(party.LobbyOwner);
     }
 
     public void ShowPage()
     {
-        // Whoever comes to the lobby is led to his party there.
+        // Over the shooting range no page opens; when the player is back in the lobby, that shows the party by itself.
         if (!RangeVisit.IsOpen)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.TeamLobbyScreen));
     }
@@ -149,12 +146,12 @@ public sealed partial class PartyService : Service, IPartyService
         Dispatch(NotificationType.UpdateLobbyTeams);
     }
 
-    /// <summary>A newer copy of the same party, with all that is told to those who look at it.</summary>
+    /// <summary>Takes a newer copy of the same party, and tells the screens what it changes.</summary>
     private void Replace(TeamLobby before, TeamLobby party)
     {
         Current = party;
-        // Whoever is in the match knows best, and the owner tells everybody else.
-        party.InGame = IsInMatch ? before.InGame : party.StartGameTime > 0;
+        // A player in a match sees for himself whether it is the party's; others know it from the owner's copy.
+        party.InGame = netService.IsInMatch ? before.InGame : party.StartGameTime > 0;
         foreach (var member in party.GetLobbyMembers())
             guests.Forget(member.UserId);
         ExpectMembers(party);
@@ -163,7 +160,7 @@ public sealed partial class PartyService : Service, IPartyService
             Dispatch(NotificationType.OnLobbyOwnerChanged, owner);
         if (party.WaitPlayersInRoom != before.WaitPlayersInRoom)
         {
-            // Whoever is in the match by now talks to his team.
+            // During the match the voice room is the team's and stays.
             if (!party.InGame)
                 voiceService.Disconnect();
             if (party.WaitPlayersInRoom)
@@ -175,19 +172,12 @@ public sealed partial class PartyService : Service, IPartyService
         Dispatch(NotificationType.UpdateLobbyTeams);
     }
 
-    /// <summary>A member who never comes into the party's channel is missed like one who has left it.</summary>
+    /// <summary>Members who don't enter the party's channel within some seconds count as gone, too.</summary>
     private void ExpectMembers(TeamLobby party) => chatService.ExpectInChannel(party.LobbyID, party.GetLobbyMembers().Select(static member => member.UserId));
 
     private void AnnounceGuest(TeamLobby party, string userId, string? userName)
     {
         foreach (var member in party.GetLobbyMembers())
             chatService.InviteToLobby(member.UserId, party.LobbyOwner, userId, userName);
-    }
-
-    /// <summary>Whoever goes to friends leaves nobody behind in a room that was found for him.</summary>
-    private void StopSearch()
-    {
-        if (netService.IsSearching)
-            netService.CancelSearching();
     }
 }

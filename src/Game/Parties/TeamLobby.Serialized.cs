@@ -110,6 +110,12 @@ public sealed partial class TeamLobby
             writer.String(member.UserId).Reference(id);
         }
 
+        WriteMembers(writer, members);
+        return writer.End();
+    }
+
+    private static void WriteMembers(NrbfWriter writer, List<(int Id, TeamLobbyMember Member)> members)
+    {
         var firstTeam = 0;
         foreach (var (id, member) in members)
         {
@@ -123,8 +129,6 @@ public sealed partial class TeamLobby
             firstTeam = WriteTeam(writer, member.SelectedTeam, firstTeam);
             WriteTeam(writer, member.ForcedTeam, firstTeam);
         }
-
-        return writer.End();
     }
 
     private static int WriteTeam(NrbfWriter writer, LobbyTeamType team, int first)

@@ -146,8 +146,8 @@ public sealed partial class TeamLobby
         TellMembers((chat, id) => chat.AddToLobby(id, userId, name, avatarId, rating), except: userId);
         Dispatch(NotificationType.OnMemberJoinToLobby, userId, name);
         AssignTeams();
-        // The newcomer's copy has no places that were freed earlier, and would put the next member elsewhere. So everybody gets the owner's
-        // copy.
+        // The newcomer's copy doesn't know which places were freed earlier, and would put the next member into another one than the owner's
+        // copy does. So the others take the owner's copy as well.
         TellMembers((chat, id) => chat.SendLobbyInfo(id, this, false), except: userId);
         return AddLobbyMemberResult.Success;
     }
@@ -382,7 +382,7 @@ public sealed partial class TeamLobby
         member.CurrentTeam = team;
     }
 
-    /// <summary>Sends something to all members. Only the owner does so; the owner's message to himself has no effect.</summary>
+    /// <summary>Sends something to all members, if this client is the owner's. The owner's message to himself is ignored.</summary>
     private void TellMembers(Action<IChatService, string> tell, string? except = null)
     {
         if (chatService == null || !IsOwner)

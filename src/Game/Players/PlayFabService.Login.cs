@@ -50,11 +50,7 @@ public sealed partial class PlayFabService
             }
             else if (answer.Error.Code == BackendErrorCode.AccountNotFound && !createAccount)
             {
-                if (FormerLogins is [var deviceId, var customId])
-                    Client.LoginWithDeviceId(deviceId, former => TakeFormerAccount(former, callback, () =>
-                        Client.LoginWithCustomId(customId, older => TakeFormerAccount(older, callback, () => LoginWithDevice(callback, createAccount: true)))));
-                else
-                    LoginWithDevice(callback, createAccount: true);
+                LoginAsFormerPlayer(callback, orElse: () => LoginWithDevice(callback, createAccount: true));
             }
             else
             {
@@ -63,6 +59,16 @@ public sealed partial class PlayFabService
                 callback(null);
             }
         });
+
+    /// <summary>Looks for an account from before devices had keys, under each of the two ids that it may have.</summary>
+    private void LoginAsFormerPlayer(Action<LoginAnswer?> callback, Action orElse)
+    {
+        if (FormerLogins is [var deviceId, var customId])
+            Client.LoginWithDeviceId(deviceId, former => TakeFormerAccount(former, callback, tryNext: () =>
+                Client.LoginWithCustomId(customId, older => TakeFormerAccount(older, callback, orElse))));
+        else
+            orElse();
+    }
 
     /// <summary>Gives an account from before devices had keys this device's key.</summary>
     /// <param name="tryNext">Called when there is no such account.</param>

@@ -1,6 +1,5 @@
 using System.Collections;
 using Sixfold.Engine;
-using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Match;
@@ -12,7 +11,6 @@ namespace Sixfold.Game.Social;
 // Each of two friends stores a view of the friendship; these messages bring the two views together.
 public sealed partial class ChatService
 {
-    private const FriendStatus AgreedHere = FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed;
     private const double SecondsForAnswer = 30;
 
     /// <summary>
@@ -22,11 +20,6 @@ public sealed partial class ChatService
 
     /// <summary>The match that the player is in, if others can be told the way there.</summary>
     private Room? OpenMatch => game_service.gameMode is TeamDeathmatchGameMode && Network.Client.CurrentRoom is { } room && IsOpenMatch(room) ? room : null;
-
-    /// <summary>Whoever only searches still waits among the menus, and the range is no match.</summary>
-    internal static bool IsInMatch => Network.Client.CurrentRoom is not null && !SceneIds.IsInLobby && !RangeVisit.IsOpen;
-
-    private bool IsListFull => UserDBManager.userFriends.IsFull;
 
     public void InviteFriend(string userId) => SendPrivate(ChatMessageType.InviteFriend, userId, _last_online_status, false, IsJoinGameDisabled);
 
@@ -40,7 +33,7 @@ public sealed partial class ChatService
 
     public void JoinFriendGame(string userId)
     {
-        StopSearch();
+        netService.StopSearch();
         wantedGame = (userId, World.Clock.RealNow + SecondsForAnswer);
         SendPrivate(ChatMessageType.JoinFriendGame, userId);
     }
@@ -58,7 +51,7 @@ public sealed partial class ChatService
         if (string.IsNullOrWhiteSpace(friendId))
             return;
         var status = player_data_service.GetFriendStatus(friendId);
-        if ((status & AgreedHere) != 0)
+        if (status.IsWantedHere())
         {
             Befriend(friendId, status, nickName, avaId);
             ConfirmFriendInvite(friendId);
@@ -67,7 +60,7 @@ public sealed partial class ChatService
         {
             RejectFriendInvite(friendId, RejectFriendType.None);
         }
-        else if (status == FriendStatus.None && IsListFull && UserDBManager.userFriends.IsFull)
+        else if (status == FriendStatus.None && UserDBManager.userFriends.IsFull)
         {
             RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
         }
@@ -98,10 +91,10 @@ public sealed partial class ChatService
         if (string.IsNullOrWhiteSpace(friendId))
             return;
         var status = player_data_service.GetFriendStatus(friendId);
-        if ((status & AgreedHere) != 0)
+        if (status.IsWantedHere())
         {
             Befriend(friendId, status, nickName, avaId);
-            // The friend knows only the own answer so far, not yet that this player has agreed too.
+            // The friend has agreed, but doesn't know yet that this player has too.
             UpdateFriendInfo(friendId, FriendStatus.Confirmed);
         }
         else if (status.HasFlag(FriendStatus.PlayerRejected))
@@ -140,7 +133,7 @@ public sealed partial class ChatService
         if (string.IsNullOrWhiteSpace(friendId))
             return;
         var status = player_data_service.GetFriendStatus(friendId);
-        if ((status & AgreedHere) != 0)
+        if (status.IsWantedHere())
         {
             Save(friendId, FriendStatus.Confirmed, nickName, avaId);
             StartRoutine(ShowWay(friendId));
@@ -164,7 +157,7 @@ public sealed partial class ChatService
     public void OnFriendGameInfo(
         string friendId, string nickName, int gameModeId, int levelId, int players, int maxPlayers, int timeLeft, string roomName, string region)
     {
-        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || IsInMatch)
+        if (friendId != wantedGame.Friend || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || netService.IsInMatch)
             return;
         wantedGame = default;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
@@ -181,7 +174,7 @@ public sealed partial class ChatService
     {
         wantedGame = default;
         // If the player has gone on to something else meanwhile, there is no need to tell.
-        if (!IsInMatch && !netService.IsSearching)
+        if (!netService.IsInMatch && !netService.IsSearching)
             TellNoWay("ids_friends_join_notime");
     }
 
@@ -196,7 +189,7 @@ public sealed partial class ChatService
     private static FriendStatus Agree(FriendStatus here, FriendStatus there) => there switch
     {
         // The friend sees an open request from this player. That is true only if this player has asked or agreed.
-        FriendStatus.WaitPlayerConfirmation when (here & AgreedHere) != 0 => FriendStatus.WaitFriendConfirmation,
+        FriendStatus.WaitPlayerConfirmation when here.IsWantedHere() => FriendStatus.WaitFriendConfirmation,
         FriendStatus.Confirmed when here == FriendStatus.PlayerConfirmed => FriendStatus.Confirmed,
         _ => FriendStatus.None,
     };
@@ -216,7 +209,7 @@ public sealed partial class ChatService
     /// <returns>False when the player's list of friends is full.</returns>
     private bool TakeRequest(string friendId, FriendStatus status, string nickName, int avaId)
     {
-        if (status == FriendStatus.None && IsListFull && UserDBManager.userFriends.IsFull)
+        if (status == FriendStatus.None && UserDBManager.userFriends.IsFull)
         {
             RejectFriendInvite(friendId, RejectFriendType.FriendsLimitExceeded);
             return false;
@@ -241,15 +234,6 @@ public sealed partial class ChatService
 
     private void TellReceived(FriendRecivedInfoType type, string friendId, string nickName, int avaId) =>
         Dispatch(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { type, friendId, nickName, avaId }));
-
-    /// <summary>
-    /// Before the player goes to friends: leaves the room that a search has found, so that nobody there waits for the player.
-    /// </summary>
-    private void StopSearch()
-    {
-        if (netService.IsSearching)
-            netService.CancelSearching();
-    }
 
     private void SendPrivate(ChatMessageType type, string userId, params object?[] data)
     {

@@ -2,7 +2,7 @@ using Sixfold.Game.Parties;
 
 namespace Sixfold.Game.Social;
 
-// What the members of a party say goes to the party's home, which decides what it means.
+// Messages of a party's members go to the party service, which decides what they mean.
 public sealed partial class ChatService
 {
     public void OnInviteToLobby(

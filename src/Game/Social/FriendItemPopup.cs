@@ -154,7 +154,7 @@ public sealed class FriendItemPopup : PopupController
 
         if (playerDataService.CurrentTeamLobby is not { } party)
             return;
-        parties.Call(friendRecord.friendID, friendRecord.friendName);
+        parties.NoteInvitation(friendRecord.friendID, friendRecord.friendName);
         chatService.InviteToLobby(friendRecord.friendID, party.LobbyOwner, friendRecord.friendID, friendRecord.friendName);
     }
 }

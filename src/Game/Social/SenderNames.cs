@@ -5,7 +5,7 @@ using Sixfold.Game.Players;
 namespace Sixfold.Game.Social;
 
 /// <summary>
-/// Under which name others are shown: the one that the server has for them, not what they claim, or anybody could speak as a friend.
+/// Names of players who write to this one. The server's name for them holds and not the one in their message, or anybody could pass for a friend.
 /// </summary>
 internal sealed class SenderNames(IPlayFabService backend, IPlayerDataService player)
 {
@@ -21,20 +21,22 @@ internal sealed class SenderNames(IPlayFabService backend, IPlayerDataService pl
     private readonly Dictionary<string, (string Name, double Until)> known = [];
     private readonly HashSet<string> asked = [];
 
-    /// <summary>Friends who call themselves otherwise than the server does, and when to ask it again.</summary>
+    /// <summary>Friends whose message had another name than the server has, and when to ask the server again.</summary>
     private readonly Dictionary<string, double> renamed = [];
     private readonly Queue<(string Sender, string Claimed, Action<string> Tell)> waiting = [];
 
     private static double Now => World.Current.Clock.RealNow;
 
-    /// <summary>Tells it once the sender's name is known, in the order in which it came.</summary>
+    /// <summary>Passes the sender's name on as soon as it is known. Messages keep the order in which they came.</summary>
     public void Introduce(string sender, string claimed, Action<string> tell)
     {
         waiting.Enqueue((sender, claimed, tell));
         TellWaiting();
     }
 
-    /// <summary>The name that a member of the party gives himself, who may have changed it just now, unless it is a friend's or the player's own.</summary>
+    /// <summary>
+    /// For members of the party, whose new names count at once: the name in the message, unless it belongs to a friend or to the player.
+    /// </summary>
     public string Allow(string sender, string claimed) => IsOfAnother(sender, claimed) ? Find(sender, claimed) ?? Nameless(sender) : claimed;
 
     /// <summary>Once a frame.</summary>

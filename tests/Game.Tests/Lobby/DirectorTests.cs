@@ -67,6 +67,14 @@ public sealed class DirectorTests : IDisposable
             Assert.NotNull(views.GetOpenedDialogByName(page));
         }
         Assert.Equal((null, true), (views.GetOpenedDialogByName(ViewName.ChangeNameDialog), views.GetOpenedDialogByName(ViewName.OfferDialog) is not null));
+
+        // Nor after a match that was left, and so doesn't count.
+        Send(NotificationType.CloseAllWidgets);
+        var before = game.World.Find<LobbyScreen>();
+        game.World.LoadScene("Lobby");
+        game.Until(() => game.World.Find<LobbyScreen>() is { } screen && screen != before);
+        game.Frames(30);
+        Assert.Null(views.GetOpenedDialogByName(ViewName.ChangeNameDialog));
     }
 
     [Fact]

@@ -177,7 +177,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             LeaveFirst();
         }
         players.Until(game => game.Data.GamePlayCount == 1 || told.Count > 0, speed: 3, patience: 60);
-        Assert.Equal(other == "stays" ? [] : ["Match over"], told);
+        Assert.Equal(other == "stays" ? [] : ["Last match over"], told);
         players.Second.Do(game => Assert.Equal((other == "stays" ? 1 : 0, other == "has left"), (game.Data.GamePlayCount, Rooms.HasToken)));
 
         void LeaveFirst()
@@ -203,7 +203,7 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
             Launcher.StartSearchDeathMatch();
         });
         players.Until(static _ => Network.Client.CurrentRoom is not null, patience: 40);
-        Assert.Equal(isNews ? ["Match over"] : [], told);
+        Assert.Equal(isNews ? ["Last match over"] : [], told);
     }
 
     /// <summary>

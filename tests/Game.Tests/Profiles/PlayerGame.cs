@@ -4,10 +4,12 @@ using Sixfold.Game.Boot;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
+using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Core;
 using Sixfold.Online;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Rooms;
+using Sixfold.Server.Tests;
 using Wait = Sixfold.Server.Tests.Wait;
 
 namespace Sixfold.Game.Tests.Profiles;
@@ -47,6 +49,18 @@ public sealed class PlayerGame : IDisposable
     public string? KeptFile => Directory.Exists(KeptFolder) ? Directory.GetFiles(KeptFolder).MaxBy(File.GetLastWriteTimeUtc) : null;
 
     private static string KeptFolder => Path.Combine(DataFolders.Persistent, "kept");
+
+    /// <summary>Logged in, and in the chat.</summary>
+    public static PlayerGame Online(string folder, TestServer server)
+    {
+        var game = new PlayerGame(folder, server.Server.BackendAddress);
+        game.LogIn();
+        game.Until(() => game.Backend.PhotonAuthToken is not null);
+        // Here the chat has another port than the backend, which is connected already.
+        PlayerBackend.Address = server.Server.Address;
+        game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
+        return game;
+    }
 
     public void Frames(int count, float seconds = 0.02f) => World.Frames(count, seconds);
 

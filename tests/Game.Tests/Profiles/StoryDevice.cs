@@ -2,7 +2,6 @@ using System.Text.Json;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Players;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
 using Sixfold.Online.Backend;
@@ -30,16 +29,7 @@ internal sealed class StoryDevice(string folder) : IDisposable
         .. (purchases ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries),
     ];
 
-    public void Open(TestServer server) => program = new GameThread<PlayerGame>(() =>
-    {
-        var game = new PlayerGame(folder, server.Server.BackendAddress);
-        game.LogIn();
-        game.Until(() => game.Backend.PhotonAuthToken is not null);
-        // Here the chat has another port than the backend, which is connected already.
-        PlayerBackend.Address = server.Server.Address;
-        game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
-        return game;
-    });
+    public void Open(TestServer server) => program = new GameThread<PlayerGame>(() => PlayerGame.Online(folder, server));
 
     public void Do(Action<PlayerGame> work) => program!.Do(work);
 

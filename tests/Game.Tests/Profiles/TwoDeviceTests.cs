@@ -3,7 +3,6 @@ using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Economy;
 using Sixfold.Game.Services;
-using Sixfold.Game.Social;
 using Sixfold.Game.Tests.Match;
 using Sixfold.Game.Tests.Players;
 using Sixfold.Game.Ui;
@@ -79,17 +78,7 @@ public abstract class TwoDeviceTests : ServedTests
         }
     }
 
-    protected PlayerGame Start(string folder, TestServer? server = null)
-    {
-        server ??= Server;
-        var game = new PlayerGame(folder, server.Server.BackendAddress);
-        game.LogIn();
-        game.Until(() => game.Backend.PhotonAuthToken is not null);
-        // Here the chat has another port than the backend, which is connected already.
-        PlayerBackend.Address = server.Server.Address;
-        game.Until(() => App.Instance.Get<ChatService>()!.IsConnected);
-        return game;
-    }
+    protected PlayerGame Start(string folder, TestServer? server = null) => PlayerGame.Online(folder, server ?? Server);
 
     /// <summary>The desktop, in the lobby.</summary>
     protected GameThread<PlayerGame> LeaveOpen()

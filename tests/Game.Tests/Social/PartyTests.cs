@@ -145,13 +145,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var match = new MatchGame(server, 3, MatchGame.Dummies);
         var players = match.Players;
-        players.MeetInChat();
-        Befriend(players);
-        var leader = Id(players.First);
-        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
-        foreach (var friend in players.All.Skip(1))
-            friend.Do(_ => Chat.JoinLobby(leader));
-        players.Until(_ => Lobby?.MembersCount == 3);
+        var leader = Gather(players)[0];
         players.First.Do(_ => Lobby!.WaitPlayersInRoom = true);
         match.Open("party");
         players.First.Do(_ => MatchGame.LoadLevel());
@@ -176,12 +170,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
-        players.MeetInChat();
-        Befriend(players);
-        var ids = players.All.Select(Id).ToArray();
-        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
-        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
-        players.Until(_ => Lobby?.MembersCount == 2);
+        var ids = Gather(players);
         match.Open("lost");
         players.First.Do(_ => MatchGame.LoadLevel());
         players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is not null);
@@ -200,12 +189,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         using var line = new BadNetwork(server.Server.Address.Port);
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
-        players.MeetInChat();
-        Befriend(players);
-        var leader = Id(players.First);
-        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
-        players.Second.Do(_ => Chat.JoinLobby(leader));
-        players.Until(_ => Lobby?.MembersCount == 2);
+        var leader = Gather(players)[0];
         match.Open("ahead", line.Address);
         players.First.Do(_ => MatchGame.LoadLevel());
         players.Until(game => game.Backend.PlayFabId != leader || GameModeManager.CurrentGameMode?.GetOwnerPlayer() is not null);
@@ -238,12 +222,7 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     {
         using var match = new MatchGame(server, 2, MatchGame.Dummies);
         var players = match.Players;
-        players.MeetInChat();
-        Befriend(players);
-        var ids = players.All.Select(Id).ToArray();
-        players.First.Do(game => game.Data.CreateTeamLobby(null, null));
-        players.Second.Do(_ => Chat.JoinLobby(ids[0]));
-        players.Until(_ => Lobby?.MembersCount == 2);
+        var ids = Gather(players);
         match.ListenForResults();
         match.Begin("first");
         players.First.Do(_ => MatchGame.Mode.GameEnd());
@@ -270,13 +249,8 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     public void Who_was_away_from_his_party_reads_what_was_said_there()
     {
         using var players = new OnlinePlayers(server, 2);
-        players.MeetInChat();
-        Befriend(players);
-        var leader = Id(players.First);
         players.Second.Do(static game => game.World.LayViews());
-        players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
-        players.Second.Do(_ => Chat.JoinLobby(leader));
-        players.Until(static _ => Lobby?.MembersCount == 2);
+        var leader = Gather(players)[0];
         players.Until(game => game.Backend.PlayFabId == leader || World.Current.Find<TeamLobbyScreen>() is not null);
         var isHeard = false;
         players.Second.Do(_ =>
@@ -315,6 +289,20 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
         players.Until(game => game.Backend.PlayFabId == friend || Record() is { joinGameDisabled: true });
 
         UserFriendRecord? Record() => UserDBManager.userFriends.GetFriendRecord(friend, false);
+    }
+
+    /// <summary>All are friends and in the first one's party.</summary>
+    /// <returns>Their ids.</returns>
+    private static string[] Gather(OnlinePlayers players)
+    {
+        players.MeetInChat();
+        Befriend(players);
+        var ids = players.All.Select(Id).ToArray();
+        players.First.Do(static game => game.Data.CreateTeamLobby(null, null));
+        foreach (var friend in players.All.Skip(1))
+            friend.Do(_ => Chat.JoinLobby(ids[0]));
+        players.Until(_ => Lobby?.MembersCount == ids.Length);
+        return ids;
     }
 
     private static void Befriend(OnlinePlayers players)

@@ -26,8 +26,14 @@ internal static class Hand
 
     public static bool Press(Button? button)
     {
-        button?.Click();
-        return button is not null;
+        if (button is null)
+            return false;
+        var bubbles = button.World.FindAll<PopupController>().Where(static bubble => bubble.IsShown).ToArray();
+        button.Click();
+        // A touch anywhere closes them.
+        foreach (var bubble in bubbles.Where(static bubble => bubble.Exists()))
+            bubble.OnFingerTab(null!);
+        return true;
     }
 
     private static bool IsBelow(Transform? place, string[] names)

@@ -33,6 +33,21 @@ internal static class PartyRules
             if (matches != player.Results.Count)
                 story.Fail($"{player.Name} has read {player.Results.Count} results, and his profile counts {matches} matches.");
         }
+
+        StartAgain(stage);
+    }
+
+    /// <summary>Each program is killed and started once more, which compares what the player had with what is still there.</summary>
+    private static void StartAgain(PartyStage stage)
+    {
+        var killed = stage.People.Where(static player => player.IsThere).ToArray();
+        foreach (var player in killed)
+            player.Kill();
+        stage.Until(() => killed.All(static player => player.IsAway), 60);
+        foreach (var player in killed)
+            player.Start();
+        if (!stage.Until(() => killed.All(static player => player.IsThere), 300))
+            stage.Story.Fail($"Not everybody could start again: {string.Join(' ', killed.Where(static player => !player.IsThere).Select(static player => player.Name))}");
     }
 
     /// <summary>What this player's program knows of the party; null without one that has other members.</summary>
@@ -61,12 +76,14 @@ internal static class PartyRules
         stage.Until(() => !stage.People.Any(static player => player is { IsThere: true, HasUnseenReward: true }), 8);
         foreach (var player in stage.People.Where(static player => player is { IsThere: true, HasUnseenReward: true }))
             stage.Story.Fail($"{player.Name} never saw the day's reward. {Describe(player)}");
-        foreach (var (from, to, time) in stage.Invitations)
+        foreach (var (from, to, members, time) in stage.Invitations)
         {
             // An invitation ends when its sender goes away, and one to an absent friend travels another way.
             if (!from.IsThere || !to.IsThere || Math.Max(from.LastTrouble, to.LastTrouble) > time - 20 * System.Diagnostics.Stopwatch.Frequency)
                 continue;
             var isAnswered = to.Read.Exists(read => read.Time > time && read.Text.Contains(from.Name)) || from.Read.Exists(read => read.Time > time && read.Text.Contains(to.Name))
+                // Who was just called into the same party by somebody else isn't asked twice.
+                || to.Read.Exists(read => read.Time > time - 12 * System.Diagnostics.Stopwatch.Frequency && members.Any(member => read.Text.StartsWith($"{member.Name} invites", StringComparison.Ordinal)))
                 || Believe(from)?.Members.Contains(to.Id, StringComparison.Ordinal) == true;
             if (!isAnswered)
                 stage.Story.Fail($"{from.Name} invited {to.Name}, and neither has read anything of it.");
@@ -99,9 +116,9 @@ internal static class PartyRules
             stage.Story.Fail($"{player.Name} can't get back to {friend.Name}, who plays on. {Describe(player)}");
     }
 
-    /// <summary>The room in which the player fights, if the match still lasts for some time.</summary>
+    /// <summary>The room in which the player fights, if the match still lasts for some time. One who has lost the server fights there alone.</summary>
     private static string? RunningMatch(StoryPlayer player) => player.Ask(static _ =>
-        PartyStage.IsFighting && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 20 ? Network.Client.CurrentRoom?.Name : null);
+        PartyStage.IsFighting && !Network.Client.OfflineMode && ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft > 20 ? Network.Client.CurrentRoom?.Name : null);
 
     private static bool IsHome(StoryPlayer player) => player.CanPress("LobbyScreen/Play") || player.CanPress("CancelSearch");
 

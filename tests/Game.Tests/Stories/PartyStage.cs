@@ -56,8 +56,7 @@ internal sealed class PartyStage : IDisposable
 
     public bool IsServerThere => restart.IsCompleted;
 
-    /// <summary>Invitations that were sent, and when.</summary>
-    public List<(StoryPlayer From, StoryPlayer To, long Time)> Invitations { get; } = [];
+    public List<Invitation> Invitations { get; } = [];
 
     public void RestartServer()
     {

@@ -72,7 +72,7 @@ internal static class PartySteps
             if (player.Press("Quit"))
                 player.ForgetMatch();
         });
-        Add("plays the match to its end", 25, static player => player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient), static (stage, player) => stage.EndMatch(player));
+        Add("plays the match to its end", 25, static player => !player.Line.IsBroken && player.Ask(static _ => PartyStage.IsFighting && Network.Client.IsMasterClient), static (stage, player) => stage.EndMatch(player));
         Add("stays past midnight", 1, static _ => true, static (_, player) => player.Ask(static game =>
         {
             game.User.lastLoginDate = game.User.lastLoginDate.AddDays(-1);
@@ -116,13 +116,14 @@ internal static class PartySteps
         stage.Pass(0.6);
         var isPressed = player.Press("FriendPopup/" + button);
         if (isPressed && button == "Invite")
-            stage.Invitations.Add((player, friend, Online.OnlineClock.Timestamp));
+            stage.Invitations.Add(new Invitation(player, friend, player.Ask(game => stage.People.Where(member => game.Data.CurrentTeamLobby?.GetLobbyMember(member.Id) is not null).ToArray()) ?? [], Online.OnlineClock.Timestamp));
         if (!isPressed)
             stage.Story.Note("  It isn't offered.");
         if (isPanel || !isPressed)
         {
             stage.Pass(0.3);
             player.Press("CloseProfile");
+            stage.Pass(0.6);
         }
     }
 }

@@ -212,7 +212,7 @@ internal sealed class StoryPlayer(string name, Story story, TestServer server, s
         place = newPlace;
         if (PartyStage.IsFighting)
             LostMatch = null;
-        if (newPlace.Room is not null && newPlace.Scene != SceneIds.Lobby && !RangeVisit.IsOpen)
+        if (newPlace.Room is not null && (newPlace.Scene != SceneIds.Lobby || Network.Client.CurrentRoom!.State != GameState.Prepare) && !RangeVisit.IsOpen)
             lastMatch = newPlace.Room;
         var own = game.Data.CurrentTeamLobby;
         var newParty = (own?.LobbyID, own?.LobbyOwner, own?.MembersCount ?? 0, own?.MapType ?? 0, own is { WaitPlayersInRoom: true }, own is { InGame: true }, App.Instance.Get<IPartyService>()!.NextMatch is not null);

@@ -1,5 +1,4 @@
 using Sixfold.Engine;
-using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
@@ -12,9 +11,8 @@ public sealed class StatTrack3DView : Component
     /// <summary>With zeros before it; what has too many digits shows nines.</summary>
     public void SetNumbers(int numbers)
     {
-        var digits = StatTrackDigits.Of(numbers, numberPlaceholders.Length);
-        for (var i = 0; i < digits.Length; i++)
-            numberPlaceholders[i].Sprite = WeaponStatTracksData.Instance.GetSpriteByNumber(digits[i] - '0');
+        foreach (var (place, digit) in numberPlaceholders.Zip(StatTrackDigits.Pictures(numbers, numberPlaceholders.Length)))
+            place.Sprite = digit;
     }
 
     public void SetNumbersColor(Color color)

@@ -1,4 +1,6 @@
 using System.Globalization;
+using Sixfold.Engine;
+using Sixfold.Game.Data;
 
 namespace Sixfold.Game.Combat;
 
@@ -11,4 +13,7 @@ internal static class StatTrackDigits
         var text = Math.Max(0, number).ToString(CultureInfo.InvariantCulture);
         return text.Length > places ? new string('9', places) : text.PadLeft(places, '0');
     }
+
+    public static IEnumerable<Sprite?> Pictures(int number, int places) =>
+        Of(number, places).Select(static digit => WeaponStatTracksData.Instance.GetSpriteByNumber(digit - '0'));
 }

@@ -3,7 +3,7 @@ using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Data;
 
-/// <summary>The player's options. The fields here are what holds before the player chose.</summary>
+/// <summary>The player's options. The fields hold before the player chose; content/Settings may set them.</summary>
 public sealed partial class GameSettings
 {
     /// <summary>Where no graphics card draws, every pixel costs: these are half as many.</summary>
@@ -172,7 +172,8 @@ public sealed partial class GameSettings
 
     /// <summary>
     /// All that are off or on, or one of a few choices: each with its key in the preferences and what holds before the player chose. A row of the
-    /// settings names the key; who needs the option asks <see cref="IsOn"/> or <see cref="Get"/>.
+    /// settings names the key; who needs the option asks <see cref="IsOn"/> or <see cref="Get"/>. A new one needs neither a field nor a property:
+    /// <c>new("Key", _ => true)</c>.
     /// </summary>
     public static class Options
     {

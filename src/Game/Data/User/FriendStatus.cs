@@ -17,3 +17,9 @@ public enum FriendStatus
     PlayerRejected = 32,
     Confirmed = FriendConfirmed | PlayerConfirmed,
 }
+
+public static class FriendStatusExtensions
+{
+    /// <summary>The player wants this friendship: he has asked for it or agreed to it.</summary>
+    public static bool IsWantedHere(this FriendStatus status) => (status & (FriendStatus.WaitFriendConfirmation | FriendStatus.PlayerConfirmed)) != 0;
+}

@@ -26,8 +26,11 @@ public interface INetService : IService
     /// <summary>The search was cancelled or gave way to another one. Whatever shows it closes.</summary>
     event Action? OnSearchAbandoned;
 
-    /// <summary>A search runs, or the match that it found is about to load.</summary>
+    /// <summary>A search runs, or has found a match whose level doesn't load yet. The player is among the menus and may still be called away.</summary>
     bool IsSearching { get; }
+
+    /// <summary>The player is in a match, or its level loads. The range is no match.</summary>
+    bool IsInMatch { get; }
 
     /// <summary>The player is in a room, or has left the last one by a broken connection.</summary>
     bool HasToken { get; }
@@ -38,7 +41,7 @@ public interface INetService : IService
     /// </summary>
     bool HasWayBack { get; }
 
-    /// <summary>True once after he has dropped out, however often the program starts: he has yet to be told.</summary>
+    /// <summary>True once after the player has dropped out of a match, also when the program was started anew: it is time to tell him.</summary>
     bool TakeLoss();
 
     /// <summary>
@@ -93,6 +96,12 @@ public interface INetService : IService
     void LeaveRoom();
 
     void CancelSearching();
+
+    /// <summary>
+    /// Ends a search before the player goes to friends, so that nobody waits for him in the room that it has found. A match that has begun to
+    /// load goes on.
+    /// </summary>
+    void StopSearch();
 
     /// <summary>The match that was found never began: leaves it as a search that failed.</summary>
     void GiveUp();

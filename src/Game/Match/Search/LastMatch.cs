@@ -3,13 +3,13 @@ using Sixfold.Game.Data;
 namespace Sixfold.Game.Match;
 
 /// <summary>
-/// The match that the player is in, or has dropped out of and may come back to. There is one record of it, on the device, so it also serves
-/// whoever starts the program anew. It begins when the match starts to load, and ends when its result is booked, when the player leaves by
+/// The match that the player is in, or has dropped out of and may come back to. It is stored on the device, so the player can also come back
+/// after the program was stopped. It begins when the match starts to load, and ends when its result is booked, when the player leaves by
 /// himself, or when it can't run any more.
 /// </summary>
 internal static class LastMatch
 {
-    /// <summary>With the time that its players take for their results.</summary>
+    /// <summary>How long a match can last, with the time in which its players read their results.</summary>
     private static readonly TimeSpan Longest = TimeSpan.FromMinutes(10);
 
     /// <summary>Names the match's room for as long as that exists; blank when there is none to come back to.</summary>
@@ -26,7 +26,7 @@ internal static class LastMatch
             Write("");
     }
 
-    /// <summary>True once for each match: the player who dropped out of it has yet to read so.</summary>
+    /// <summary>True once for each match that the player has dropped out of, so that he is told once.</summary>
     public static bool TakeLoss()
     {
         if (Token.Length == 0 || Device is not { isLossTold: false } device)

@@ -22,7 +22,7 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>Backend id of the friend whom the player follows into the room; blank for nobody.</summary>
     public string Friend { get; init; } = "";
 
-    /// <summary>Blank for the best.</summary>
+    /// <summary>Of the server; blank for the one that answers first.</summary>
     public string Region { get; init; } = "";
 
     public bool IsPartyRoom { get; init; }
@@ -41,13 +41,16 @@ internal sealed class MatchSearch(Component owner, GameModes mode, int level, Ac
     /// <summary>Token of the match that the player dropped out of, and looks for first; blank for none.</summary>
     public string LastRoom { get; set; } = "";
 
-    /// <summary>When that match is gone, only one of the player's own party takes its place.</summary>
+    /// <summary>
+    /// The search asks for that match alone, since a player with a party isn't sent among strangers. If it is gone, the search opens the
+    /// party's own room, or ends.
+    /// </summary>
     public bool IsForLastRoom { get; set; }
 
-    /// <summary>He is there again.</summary>
+    /// <summary>The player is in that match again.</summary>
     public bool IsBack { get; set; }
 
-    /// <summary>The match starts with the players who are there.</summary>
+    /// <summary>Nobody else is waited for: the match starts with the players who are in the room.</summary>
     public bool IsWaitingComplete { get; set; }
 
     /// <summary>The level loads. From here on the match takes over from the search.</summary>

@@ -128,9 +128,9 @@ public sealed partial class NetService
     }
 
     /// <summary>
-    /// The match that the player dropped out of, once, also for his result while others still read theirs; then one on a map that he chose,
-    /// and then any. Somebody who plays with bots is as good as somebody who still waits. Who dropped out of a match together, as when its
-    /// server stopped, look for it together, and meet in the next one. Whose party is there or still to come isn't sent among strangers.
+    /// What to ask the server for. First the match that the player dropped out of, once; while others read their results there, he can still
+    /// read his. Then matches on the maps that he chose, and then any, also running ones, where a bot makes room for him. Players who dropped
+    /// out together, as when the server stopped, all look for their old match first, and so meet in the next one.
     /// </summary>
     private void ChooseFilters(MatchSearch search)
     {

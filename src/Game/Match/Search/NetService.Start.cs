@@ -47,10 +47,7 @@ public sealed partial class NetService
             search.Start(StartLoadMatchWithPause(search));
     }
 
-    /// <summary>
-    /// Nobody else is waited for. The lobby's tutorial would make a player start alone too; as long as there is none, it counts as
-    /// finished.
-    /// </summary>
+    /// <summary>The level loads without waiting for more players.</summary>
     private static bool StartsAtOnce(MatchSearch search) =>
         search.Mode is GameModes.Blueprint or GameModes.Tutorial
         || search.IsPartyRoom || search.IsOffline || !IsBattleTutorialFinished || State is GameState.Play or GameState.Finish;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Sixfold.Engine;
+using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
 using Sixfold.Game.Parties;
@@ -54,11 +55,16 @@ public sealed partial class NetService : Service, INetService
 
     public event Action? OnSearchAbandoned;
 
-    public bool IsSearching => search is not null && SceneIds.IsInLobby;
+    public bool IsSearching => search is not null && IsAmongMenus;
+
+    public bool IsInMatch => Client.CurrentRoom is not null && !IsAmongMenus && !RangeVisit.IsOpen;
 
     public bool HasToken => _roomToken.Length > 0;
 
     private static RoomClient Client => Network.Client;
+
+    /// <summary>Once a level is about to load, nothing keeps the player in the lobby any more.</summary>
+    private bool IsAmongMenus => SceneIds.IsInLobby && _levelLoaderService.LevelForLoad == SceneIds.sceneLobby;
 
     /// <summary>The state of the match in the current room.</summary>
     private static GameState State => Client.CurrentRoom?.State ?? GameState.Prepare;
@@ -72,7 +78,7 @@ public sealed partial class NetService : Service, INetService
     }
 
     public bool TakeLoss() =>
-        // Who starts without a server has no way back now, and reads of it when he has.
+        // Without a server there is no way back yet; the player is told once there is one.
         HasWayBack && LastMatch.TakeLoss();
 
     public (string Title, string Reason)? TakeFailure()
@@ -107,6 +113,12 @@ public sealed partial class NetService : Service, INetService
         DisconnectSilently();
         // Friends can reach the player again.
         _gameSettings.canGetLocalNotification = true;
+    }
+
+    public void StopSearch()
+    {
+        if (IsSearching)
+            CancelSearching();
     }
 
     public void CloseCurrentRoom()
@@ -295,13 +307,13 @@ public sealed partial class NetService : Service, INetService
     private void BreakSearch(string title, string reason)
     {
         // A dialog that led into the match has already hidden the lobby, so the lobby is loaded anew.
-        var needsNewLobby = !SceneIds.IsInLobby || _levelLoaderService.LevelForLoad != SceneIds.sceneLobby
+        var needsNewLobby = !IsAmongMenus
             || dialogsService.IsAnyOpen(static view => view.ViewName is ViewName.SearchMatchDialog or ViewName.ZombieMatchDialog);
         EndSearch();
         DisconnectSilently();
         Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.LoadingScreen, false));
         CloseSearchViews();
-        // Whoever can't follow his party into its match isn't held up by it.
+        // A member who fails to join the party's match gets the party's page back instead of waiting for that match.
         if (playerDataService.CurrentTeamLobby is { IsOwner: false })
             Dispatch(NotificationType.OnLobbyGameCancel);
         OnConnectFailed?.Invoke();
