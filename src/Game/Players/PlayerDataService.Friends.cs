@@ -43,8 +43,8 @@ public sealed partial class PlayerDataService
         else
             TellFriendChange(friendID, FriendUpdateType.Update, previous);
 
-        foreach (var request in Friends.OldRequests.ToArray())
-            RemoveFriend(request.friendID);
+        foreach (var record in Friends.Surplus.ToArray())
+            RemoveFriend(record.friendID);
     }
 
     public void RemoveFriend(string? friendID)

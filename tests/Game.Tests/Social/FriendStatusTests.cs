@@ -85,6 +85,16 @@ public sealed class FriendStatusTests : IDisposable
         Assert.False(game.Data.TryAddFriend("one more", "", 1));
     }
 
+    [Fact]
+    public void Strangers_who_want_to_join_are_not_remembered_without_end()
+    {
+        game.Data.AddFriend("rook", Friends, "Rook", 1, true);
+        for (var i = 0; i < 150; i++)
+            Receive("join", $"stranger{i}");
+        Assert.Equal(101, UserDBManager.userFriends.Count());
+        Assert.Equal((Friends, None, Refused), (game.Data.GetFriendStatus("rook"), game.Data.GetFriendStatus("stranger49"), game.Data.GetFriendStatus("stranger50")));
+    }
+
     [Theory]
     [InlineData(5, 90, "SearchMatchDialog")]
     [InlineData(5, 89, "This match is almost over.")]

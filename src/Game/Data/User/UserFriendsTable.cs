@@ -9,14 +9,20 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
     /// <summary>Requests of others that wait for an answer; beyond that the oldest are removed.</summary>
     private const int MaxRequests = 20;
 
+    /// <summary>
+    /// Refusals that are remembered. Strangers who want to join a match are refused unasked, and a list of thousands would cost the player the
+    /// chat, which accepts no such list.
+    /// </summary>
+    private const int MaxRefusals = 100;
+
     /// <summary>Friends and open requests.</summary>
     public int FriendsCount => this.Count(record => record.FriendStatus != FriendStatus.None && !record.FriendStatus.HasFlag(FriendStatus.PlayerRejected));
 
     /// <summary>No friend can be added. Requests of others don't count, or strangers could fill the list.</summary>
     public bool IsFull => FriendsCount - this.Count(IsRequest) >= MaxFriends;
 
-    /// <summary>Requests beyond <see cref="MaxRequests"/>, the oldest ones.</summary>
-    public IEnumerable<UserFriendRecord> OldRequests => this.Where(IsRequest).OrderByDescending(record => record.StatusDate).Skip(MaxRequests);
+    /// <summary>The oldest requests and refusals, as far as they are too many.</summary>
+    public IEnumerable<UserFriendRecord> Surplus => Beyond(MaxRequests, IsRequest).Concat(Beyond(MaxRefusals, IsRefusal));
 
     /// <param name="checkDate">Remove the record if its time is over.</param>
     public UserFriendRecord? GetFriendRecord(string? friendId, bool checkDate)
@@ -61,6 +67,11 @@ public sealed class UserFriendsTable(bool checkRecordsHash) : UserKeyTable<strin
         foreach (var record in this.Where(record => record.IsExpired).ToList())
             RemoveItem(record.friendID);
     }
+
+    private IEnumerable<UserFriendRecord> Beyond(int most, Func<UserFriendRecord, bool> isMeant) =>
+        this.Where(isMeant).OrderByDescending(record => record.StatusDate).Skip(most);
+
+    private static bool IsRefusal(UserFriendRecord record) => record.FriendStatus.HasFlag(FriendStatus.PlayerRejected);
 
     private static bool IsRequest(UserFriendRecord record) => record.FriendStatus == FriendStatus.WaitPlayerConfirmation;
 
