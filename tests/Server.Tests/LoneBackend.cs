@@ -32,7 +32,7 @@ internal sealed class LoneBackend : IDisposable
         write(request);
         try
         {
-            api.Handle(session, IPAddress.Parse(from), request.Written, answer);
+            api.Handle(session, IPAddress.Parse(from), request.Written, answer, static _ => { });
             var reader = new WireReader(answer.Written);
             for (; text > 0; text--)
                 reader.String();

@@ -44,9 +44,10 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
 
     /// <param name="client">Where the request comes from.</param>
     /// <param name="answer">Receives the answer's values; what it held before stays.</param>
+    /// <param name="claim">Told how many bytes a long answer will have before any is read, and may refuse.</param>
     /// <exception cref="BackendException">The request can't be fulfilled.</exception>
     /// <exception cref="WireException">It is no request.</exception>
-    public void Handle(string? session, IPAddress client, ReadOnlySpan<byte> request, WireWriter answer)
+    public void Handle(string? session, IPAddress client, ReadOnlySpan<byte> request, WireWriter answer, Action<long> claim)
     {
         var reader = new WireReader(request) { MostItems = MaxItems };
         var operation = (BackendOperation)reader.Byte();
@@ -55,7 +56,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
         store.Payer = size => room.Pay(client, player, size);
         try
         {
-            Handle(player, client, operation, ref reader, answer);
+            Handle(player, client, operation, ref reader, answer, claim);
         }
         finally
         {
@@ -79,7 +80,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
         _ => MaxTextLength,
     };
 
-    private void Handle(string? player, IPAddress client, BackendOperation operation, ref WireReader reader, WireWriter answer)
+    private void Handle(string? player, IPAddress client, BackendOperation operation, ref WireReader reader, WireWriter answer, Action<long> claim)
     {
         switch (operation)
         {
@@ -103,7 +104,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
                 answer.String(identity.IdentityId).String(identity.Name).String(identity.Code);
                 break;
             default:
-                Handle(Known(player), operation, ref reader, answer);
+                Handle(Known(player), operation, ref reader, answer, claim);
                 break;
         }
 
@@ -116,7 +117,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
         }
     }
 
-    private void Handle(string player, BackendOperation operation, ref WireReader reader, WireWriter answer)
+    private void Handle(string player, BackendOperation operation, ref WireReader reader, WireWriter answer, Action<long> claim)
     {
         switch (operation)
         {
@@ -149,7 +150,7 @@ internal sealed class BackendApi(BackendStore store, Secrets secrets, string fin
                 accounts.SetAvatar(player, reader.String());
                 break;
             case BackendOperation.GetUserData:
-                answer.List(userData.Read(reader.String(), player, reader.Texts()), (item, found) => item.String(found.Key).String(found.Value.Value).Bool(found.Value.IsPublic));
+                answer.List(userData.Read(reader.String(), player, reader.Texts(), claim), (item, found) => item.String(found.Key).String(found.Value.Value).Bool(found.Value.IsPublic));
                 break;
             case BackendOperation.SetUserData:
                 userData.Write(player, reader.String(), reader.String(), reader.Bool());

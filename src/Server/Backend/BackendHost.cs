@@ -29,6 +29,9 @@ internal sealed class BackendHost : IAsyncDisposable
     /// <summary>Connections from one address. A game has two, and each takes some ten kilobytes.</summary>
     private const int MaxConnections = 1000;
 
+    /// <summary>Bytes of a long answer that are sent at once.</summary>
+    private const int PartSize = 32 * 1024;
+
     /// <summary>How long a request may take to arrive, and its answer to be sent. Clients give up earlier.</summary>
     private static readonly TimeSpan TransferTime = TimeSpan.FromSeconds(20);
 
@@ -108,6 +111,7 @@ internal sealed class BackendHost : IAsyncDisposable
             return;
         }
 
+        var claimed = 0L;
         try
         {
             if (player is null)
@@ -152,7 +156,7 @@ internal sealed class BackendHost : IAsyncDisposable
             answer.Int((int)BackendErrorCode.ServerError).String("The server made a mistake.");
         }
 
-        if (share.TryTake(answer.Length))
+        if (share.TryTake(answer.Length - claimed))
             await Write(context, answer.Memory).ConfigureAwait(false);
         else
             context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
@@ -162,7 +166,15 @@ internal sealed class BackendHost : IAsyncDisposable
         async Task Handle(ReadOnlyMemory<byte> request)
         {
             using var turn = await EnterTurn().ConfigureAwait(false);
-            api.Handle(session, client, request.Span, answer);
+            api.Handle(session, client, request.Span, answer, Claim);
+        }
+
+        void Claim(long size)
+        {
+            if (!share.TryTake(size))
+                throw new BackendException(BackendErrorCode.TooManyRequests, "Too many long answers are under way.");
+
+            claimed += size;
         }
     }
 
@@ -189,8 +201,10 @@ internal sealed class BackendHost : IAsyncDisposable
         using var patience = new CancellationTokenSource(TransferTime);
         try
         {
+            // Part by part: the web server copies what it is given, also when the client doesn't take it.
             context.Response.ContentLength = answer.Length;
-            await context.Response.Body.WriteAsync(answer, patience.Token).ConfigureAwait(false);
+            for (; !answer.IsEmpty; answer = answer[Math.Min(PartSize, answer.Length)..])
+                await context.Response.Body.WriteAsync(answer[..Math.Min(PartSize, answer.Length)], patience.Token).ConfigureAwait(false);
         }
         catch (OperationCanceledException)
         {

@@ -13,12 +13,15 @@ internal sealed class UserData(BackendStore store)
     /// <summary>Bytes of all values of one player. A profile, its last good copy and a damaged one take a small part of it.</summary>
     private const int MaxTotalSize = 4 * 1024 * 1024;
 
-    public Dictionary<string, UserDataValue> Read(string player, string viewer, IReadOnlyList<string> keys)
+    /// <param name="claim">Told how many bytes are about to be read, and may refuse.</param>
+    public Dictionary<string, UserDataValue> Read(string player, string viewer, IReadOnlyList<string> keys, Action<long> claim)
     {
         Accounts.Require(keys.Count <= MaxKeys, "These are too many keys.");
         return store.Do(step =>
         {
             var values = new Dictionary<string, UserDataValue>();
+            claim(keys.Distinct().Sum(key => (long)step.Number(
+                "SELECT IFNULL(SUM(octet_length(value)), 0) FROM userData WHERE player = $0 AND key = $1 AND (isPublic OR player = $2)", player, key, viewer)));
             foreach (var key in keys.Distinct())
             {
                 var found = step.Query("SELECT value, isPublic FROM userData WHERE player = $0 AND key = $1 AND (isPublic OR player = $2)",
