@@ -22,6 +22,12 @@ internal sealed class AddressShare(double bytesPerSecond)
     /// <summary>Bytes counted for each message besides its own.</summary>
     private const int MessageCost = 300;
 
+    /// <summary>
+    /// How many times the chat's messages count in the common share. One line may go to hundreds, and the rooms' packets wait for that on the
+    /// same thread.
+    /// </summary>
+    private const double ChatWeight = 3;
+
     /// <summary>Bytes that each client may use of its own share at once: some forty private lines.</summary>
     private const double OwnAtOnce = 32 * 1024;
     private const double OwnPerSecond = 4 * 1024;
@@ -34,8 +40,10 @@ internal sealed class AddressShare(double bytesPerSecond)
     /// <inheritdoc cref="HubPeer.Affords"/>
     public bool Take(IPAddress home, (OnlineService Service, string UserId) client, int messages, long bytes)
     {
+        var cost = (double)MessageCost * messages + bytes;
+        var weight = client.Service == OnlineService.Chat ? ChatWeight : 1;
+
         // A single message may cost more than the whole share. It passes when the share is unused.
-        var cost = Math.Min((double)MessageCost * messages + bytes, Burst * bytesPerSecond);
-        return common.Take((home, client.Service), cost) || own.Take(client, cost);
+        return common.Take((home, client.Service), Math.Min(weight * cost, Burst * bytesPerSecond)) || own.Take(client, cost);
     }
 }

@@ -70,6 +70,7 @@ internal sealed class UdpHost : INetEventListener
     private readonly AddressMeter visits = new(perSecond: 100, burst: 2000);
     private FlowMeter knocks = new(KnocksPerSecond, burstSeconds: 3);
     private readonly AddressShare shares;
+    private readonly Lock ticking = new();
     private Timer? ticks;
 
     public UdpHost(GameServerOptions options, byte[] tokenKey, IReadOnlyDictionary<OnlineService, IHub> hubs)
@@ -92,7 +93,7 @@ internal sealed class UdpHost : INetEventListener
     {
         var isListening = options.IsOpenToOthers ? manager.Start(port) : manager.Start(IPAddress.Loopback, IPAddress.IPv6Loopback, port);
         if (isListening)
-            ticks = new Timer(_ => Tick(), null, TickInterval, TickInterval);
+            ticks = new Timer(_ => TickAlone(), null, TickInterval, TickInterval);
 
         return isListening;
     }
@@ -159,6 +160,9 @@ internal sealed class UdpHost : INetEventListener
 
         var packet = reader.GetRemainingBytesSpan();
         var delivery = SecureChannel.DeliveryOf(deliveryMethod, channelNumber);
+        if (delivery != Delivery.Fleeting)
+            session.Channel.Count(channelNumber);
+
         lock (session)
         {
             if (!session.Intake.Take(packet, delivery, out var isDue))
@@ -362,6 +366,22 @@ internal sealed class UdpHost : INetEventListener
         {
             if (sessions.GetValueOrDefault(session.Key) == session)
                 sessions.Remove(session.Key);
+        }
+    }
+
+    /// <summary>On a busy machine one may last until the next, which would only do the same.</summary>
+    private void TickAlone()
+    {
+        if (!ticking.TryEnter())
+            return;
+
+        try
+        {
+            Tick();
+        }
+        finally
+        {
+            ticking.Exit();
         }
     }
 

@@ -1,8 +1,12 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Net.Http.Headers;
+using Sixfold.Online;
+using Sixfold.Online.Backend;
 using Sixfold.Online.Chat;
 using Sixfold.Online.Rooms;
 using Sixfold.Online.Wire;
+using Sixfold.Server.Backend;
 using Xunit.Abstractions;
 
 namespace Sixfold.Server.Tests;
@@ -128,8 +132,10 @@ public sealed class OneAddressTests(ITestOutputHelper output)
         }
     });
 
-    [Fact]
-    public void Thirty_at_one_address_come_back_at_once_and_play_and_talk_on() => Alone.Measure(_ =>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Thirty_at_one_address_come_back_at_once_and_play_and_talk_on(bool isServerNew) => Alone.Measure(_ =>
     {
         using var server = new ServerProcess();
         using (var before = new HonestCrowd(server, "honest", 6))
@@ -138,14 +144,66 @@ public sealed class OneAddressTests(ITestOutputHelper output)
             before.FillHistory();
         }
 
+        if (isServerNew)
+            server.Restart();
+
+        // Each game logs in and reads its profile.
+        var start = Stopwatch.GetTimestamp();
+        var players = Enumerable.Range(0, 30).Select(number => Task.Factory.StartNew(() => LogIn(server, number), TaskCreationOptions.LongRunning)).ToArray();
+        Task.WaitAll(players);
+        var login = Stopwatch.GetElapsedTime(start).TotalSeconds;
+
         using var crowd = new HonestCrowd(server, "honest", 30, Stranger);
         crowd.WaitUntilAllTalk();
         Thread.Sleep(3000);
-        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"longest wait {crowd.LongestWait:0} ms, all back after {crowd.SecondsUntilAllTalk:0.0} s"));
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"server new {isServerNew}: all logged in after {login:0.0} s, in rooms and chat {crowd.SecondsUntilAllTalk:0.0} s later, then longest wait {crowd.LongestWait:0} ms; {server.Megabytes} MB"));
         Assert.Empty(crowd.Faults);
         Assert.InRange(crowd.LongestWait, 0, 500);
         Assert.InRange(crowd.SecondsUntilAllTalk, 0, 3);
+        Assert.InRange(login, 0, 5);
     });
+
+    [Fact]
+    public async Task Answers_that_nobody_takes_fill_no_memory()
+    {
+        using var server = new ServerProcess();
+        using var crowd = new HonestCrowd(server, "honest", 4);
+        using var http = new HttpClient(new SocketsHttpHandler { SslOptions = { RemoteCertificateValidationCallback = (_, _, _, _) => true } });
+        var secrets = new Secrets(server.Key);
+        string[] keys = ["0", "1", "2", "3"];
+        foreach (var key in keys)
+            (await Ask("hoard", request => request.Begin((byte)BackendOperation.SetUserData).String(key).String(new string('x', 990_000)).Bool(true))).Dispose();
+
+        crowd.WaitUntilAllTalk();
+        var answers = await Task.WhenAll(Enumerable.Range(0, 2 * Guests)
+            .Select(number => Ask($"guest{number / 2}", request => request.Begin((byte)BackendOperation.GetUserData).String("hoard").Texts(keys))));
+        await Task.Delay(2000);
+        var given = answers.Count(answer => answer.Content.Headers.ContentLength > 3_000_000);
+        output.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Guests} guests, {given} answers: longest wait {crowd.LongestWait:0} ms; server {server.Megabytes} MB"));
+        foreach (var answer in answers)
+            answer.Dispose();
+        Assert.Empty(crowd.Faults);
+        Assert.InRange(given, 1, 2 * Guests);
+        Assert.InRange(server.Megabytes, 30, 300);
+
+        Task<HttpResponseMessage> Ask(string player, Action<WireWriter> write)
+        {
+            var body = new WireWriter();
+            write(body);
+            var request = new HttpRequestMessage(HttpMethod.Post, $"https://127.0.0.1:{server.Port}") { Content = new ByteArrayContent(body.Written.ToArray()) };
+            request.Headers.Authorization = new AuthenticationHeaderValue(secrets.Seal("session", player, TimeSpan.FromHours(1)));
+            return http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead);
+        }
+    }
+
+    private static void LogIn(ServerProcess server, int number)
+    {
+        using var client = new BackendClient(new ServerAddress("127.0.0.1", server.Port));
+        TestServer.Ask<LoginAnswer>(client, done => client.LoginWithDevice(TestServer.Device($"thirty{number}"), create: true, done));
+        TestServer.Ask<Credentials>(client, client.GetRealtimeToken);
+        TestServer.Ask<Done>(client, done => client.SetUserData("profile", new string('x', 300_000), isPublic: false, done));
+        TestServer.Ask<IReadOnlyDictionary<string, UserDataValue>>(client, done => client.GetUserData(client.PlayerId!, ["profile"], done));
+    }
 
     private static WireWriter Subscribe(CrowdLink guest, int history)
     {

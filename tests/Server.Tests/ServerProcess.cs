@@ -9,7 +9,7 @@ namespace Sixfold.Server.Tests;
 internal sealed class ServerProcess : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("sixfold-process-").FullName;
-    private readonly Process process;
+    private Process process;
     private readonly List<string> log = [];
 
     public ServerProcess()
@@ -20,17 +20,7 @@ internal sealed class ServerProcess : IDisposable
             Port = ((IPEndPoint)probe.LocalEndPoint!).Port;
         }
 
-        process = Process.Start(new ProcessStartInfo("dotnet", ["exec", typeof(GameServer).Assembly.Location, "--port", Port.ToString(CultureInfo.InvariantCulture), "--data", folder])
-        {
-            RedirectStandardOutput = true,
-        })!;
-        process.OutputDataReceived += (_, line) =>
-        {
-            lock (log)
-                log.Add(line.Data ?? "");
-        };
-        process.BeginOutputReadLine();
-        Wait.Until(() => Log.Contains("Listening"), () => Assert.False(process.HasExited), seconds: 60);
+        process = Start();
         Key = File.ReadAllBytes(Path.Combine(folder, "server.key"));
     }
 
@@ -68,11 +58,41 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
+    /// <summary>Without a word to anybody, on the same data.</summary>
+    public void Restart()
+    {
+        End();
+        lock (log)
+            log.Clear();
+        process = Start();
+    }
+
     public void Dispose()
+    {
+        End();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private void End()
     {
         process.Kill();
         process.WaitForExit();
         process.Dispose();
-        Directory.Delete(folder, recursive: true);
+    }
+
+    private Process Start()
+    {
+        var started = Process.Start(new ProcessStartInfo("dotnet", ["exec", typeof(GameServer).Assembly.Location, "--port", Port.ToString(CultureInfo.InvariantCulture), "--data", folder])
+        {
+            RedirectStandardOutput = true,
+        })!;
+        started.OutputDataReceived += (_, line) =>
+        {
+            lock (log)
+                log.Add(line.Data ?? "");
+        };
+        started.BeginOutputReadLine();
+        Wait.Until(() => Log.Contains("Listening"), () => Assert.False(started.HasExited), seconds: 60);
+        return started;
     }
 }

@@ -23,6 +23,10 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
     private const int Unreliable = 0;
     private const int Single = 1;
     private const int Reliable = 2;
+
+    /// <summary>Position of the lane in a reliable packet, in which each lane has this many kinds of delivery.</summary>
+    private const int LaneAt = 3;
+    private const int KindsOfLane = 4;
     private const int Ping = 4;
     private const int Pong = 5;
 
@@ -76,7 +80,7 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
 
                 break;
             case var kind when find(endPoint) is { } channel:
-                if (channel.IsFull && kind is (Unreliable or Single or Reliable or Merged))
+                if (channel.IsFull && (kind is Unreliable or Single or Merged || (kind == Reliable && channel.IsNext(LaneOf(data), NumberOf(data, 0)))))
                 {
                     length = 0;
                     return;
@@ -124,6 +128,8 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
     private static bool IsSilent(IPEndPoint endPoint) => endPoint is NetPeer { TimeSinceLastPacket: > LongestSilence };
 
     private static ushort NumberOf(byte[] data, int offset) => BinaryPrimitives.ReadUInt16LittleEndian(data.AsSpan(offset + 1));
+
+    private static byte LaneOf(byte[] data) => (byte)(data[LaneAt] / KindsOfLane);
 
     private SecureChannel? FindMoved(byte[] data, int length) =>
         length >= NumberAt + sizeof(int) && findMoved!(BinaryPrimitives.ReadInt32LittleEndian(data.AsSpan(NumberAt))) is { } place ? find(place) : null;

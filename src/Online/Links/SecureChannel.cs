@@ -20,6 +20,9 @@ internal sealed class SecureChannel
     private readonly MessageParts ordered = new();
     private readonly MessageParts urgent = new();
 
+    /// <summary>Reliable packets that have come, by lane, counted as the network library numbers them.</summary>
+    private readonly int[] arrived = new int[LaneCount];
+
     public SecureChannel(RealtimeToken token, Hello hello, bool isServer)
     {
         const int KeysSize = PacketSeal.KeySize + PacketMark.KeySize;
@@ -41,9 +44,7 @@ internal sealed class SecureChannel
     /// <summary>Nothing more comes of it, so the other end may begin anew from the same place.</summary>
     public bool IsOver { get; set; }
 
-    /// <summary>
-    /// Too much waits here already. What comes now counts as lost: the other end sends it again, and has to slow down.
-    /// </summary>
+    /// <summary>Too much waits here already, so the other end has to slow down; see <see cref="IsNext"/>.</summary>
     public bool IsFull { get; set; }
 
     public ResendPace Pace { get; } = new();
@@ -56,6 +57,15 @@ internal sealed class SecureChannel
     };
 
     public static bool GoesOn(ReadOnlySpan<byte> packet) => !packet.IsEmpty && ((PacketKind)packet[0]).HasFlag(PacketKind.GoesOn);
+
+    /// <summary>A reliable packet has come.</summary>
+    public void Count(byte lane) => arrived[lane] = (arrived[lane] + 1) % NetConstants.MaxSequence;
+
+    /// <summary>
+    /// While this packet is missing, the other end sends only some more beyond it. If all were missing, it would send them all again and
+    /// again.
+    /// </summary>
+    public bool IsNext(byte lane, int number) => arrived[lane] == number;
 
     /// <summary>One thread at a time.</summary>
     /// <param name="receipt">Told when the message has arrived.</param>
