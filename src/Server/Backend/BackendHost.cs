@@ -172,7 +172,7 @@ internal sealed class BackendHost : IAsyncDisposable
         void Claim(long size)
         {
             if (!share.TryTake(size))
-                throw new BackendException(BackendErrorCode.TooManyRequests, "Too many long answers are under way.");
+                throw new Microsoft.AspNetCore.Http.BadHttpRequestException("Too many long answers.", StatusCodes.Status429TooManyRequests);
 
             claimed += size;
         }
