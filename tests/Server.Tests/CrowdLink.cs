@@ -25,7 +25,7 @@ internal class CrowdLink : INetEventListener
         (this.service, this.user) = (service, user);
         token = RealtimeToken.Issue(serverKey, user, DateTimeOffset.UtcNow.AddHours(1).ToUnixTimeSeconds());
         server = new IPEndPoint(IPAddress.Loopback, port);
-        manager = new NetManager(this, new PacketGate(_ => channel)) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount, PingInterval = ResendPace.PingInterval };
+        manager = new NetManager(this, new PacketGate(_ => channel)) { AutoRecycle = true, IPv6Enabled = false, ChannelsCount = SecureChannel.LaneCount, PingInterval = ResendPace.PingInterval, EnableStatistics = true };
         manager.StartInManualMode(IPAddress.Parse(from), IPAddress.IPv6Loopback, 0);
         Knock([]);
     }
@@ -34,6 +34,8 @@ internal class CrowdLink : INetEventListener
 
     /// <summary>What went wrong; null while nothing did.</summary>
     public string? Fault { get; protected set; }
+
+    public long PacketsSent => manager.Statistics.PacketsSent;
 
     public WireWriter Writer { get; } = new();
 

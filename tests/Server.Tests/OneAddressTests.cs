@@ -196,6 +196,30 @@ public sealed class OneAddressTests(ITestOutputHelper output)
         }
     }
 
+    [Fact]
+    public async Task A_client_that_has_to_wait_does_not_send_all_again_and_again()
+    {
+        var folder = Directory.CreateTempSubdirectory("sixfold-wait-").FullName;
+        await using (var server = await GameServer.Start(new GameServerOptions { DataFolder = folder, Port = 0, BackendPort = 0, BytesForAddress = 1 }))
+        {
+            var client = new CrowdLink(server.Address.Port, File.ReadAllBytes(Path.Combine(folder, "server.key")), OnlineService.Chat, "patient");
+            Wait.Until(() => client.IsLetIn, client.Step);
+            client.Send(client.Writer.Begin((byte)ChatRequest.Begin).Int(2).Value(null).Long(0).Count(0).Count(0));
+            for (var line = 0; line < 300; line++)
+                client.Send(client.Writer.Begin((byte)ChatRequest.SendPrivate).String("nobody").String(LongLine[..800]));
+
+            Wait.For(1.5, client.Step);
+            var before = client.PacketsSent;
+            Wait.For(2, client.Step);
+            output.WriteLine($"{client.PacketsSent - before} packets");
+            Assert.Null(client.Fault);
+            Assert.InRange(client.PacketsSent - before, 5, 300);
+            client.Kill();
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+
     private static void LogIn(ServerProcess server, int number)
     {
         using var client = new BackendClient(new ServerAddress("127.0.0.1", server.Port));

@@ -23,10 +23,6 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
     private const int Unreliable = 0;
     private const int Single = 1;
     private const int Reliable = 2;
-
-    /// <summary>Position of the lane in a reliable packet, in which each lane has this many kinds of delivery.</summary>
-    private const int LaneAt = 3;
-    private const int KindsOfLane = 4;
     private const int Ping = 4;
     private const int Pong = 5;
 
@@ -52,6 +48,10 @@ internal sealed class PacketGate(Func<IPEndPoint, SecureChannel?> find, Func<int
 
     /// <summary>Position of the client's number in that answer.</summary>
     private const int NumberAt = 11;
+
+    /// <summary>Position of the lane in a reliable packet, in which each lane has this many kinds of delivery.</summary>
+    private const int LaneAt = 3;
+    private const int KindsOfLane = 4;
 
     /// <summary>The other end has another version of the network library.</summary>
     private const int WrongProtocol = 16;
