@@ -1,6 +1,7 @@
 using System.Numerics;
 using Sixfold.Engine;
 using Sixfold.Game.Combat;
+using Sixfold.Game.Core;
 
 namespace Sixfold.Game.Tests.Combat;
 
@@ -49,21 +50,31 @@ public sealed class DeathViewTests : IDisposable
         Assert.InRange(Vector3.Distance(killer.Transform.Position, eye.Position), 0, 4);
     }
 
-    [Fact]
-    public void The_view_stays_where_the_killer_falls()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_view_stays_with_a_killer_who_falls_and_then_shows_the_players_own_body(bool comesBack)
     {
         Die();
         arena.Step(2);
         var place = killer.Transform.Position;
         killer.Get<Health>()!.ImmediateDeath();
-        arena.Step(0.5f);
-        killer.Get<CharacterRespawner>()!.PositioningMode = PositioningMode.None;
-        killer.Get<CharacterLocomotion>()!.Teleport(new Vector3(40, 0, 40), Quaternion.Identity);
-        killer.Get<CharacterRespawner>()!.Respawn();
         arena.Step(1);
-        Assert.True(killer.Get<Health>()!.IsAlive());
-        Assert.InRange(Vector3.Distance(place, eye.Position), 0, 4);
-        Assert.InRange(OnScreen(place).Y, -0.45f, 0.5f);
+        AssertShown(place);
+
+        if (comesBack)
+        {
+            // As another client tells it. The respawner would take the killer for the player, whose next life ends the view.
+            killer.Get<CharacterLocomotion>()!.Teleport(new Vector3(40, 0, 40), Quaternion.Identity);
+            NamedEvents.Execute(killer, CharacterEvents.Respawn);
+        }
+        else
+        {
+            killer.SetActive(false);
+        }
+        arena.Step(1);
+        Assert.Equal(comesBack, killer.Get<Health>()!.IsAlive());
+        AssertShown(arena.World.Find<LocalPlayerDeathObject>()!.Transform.Position);
     }
 
     public void Dispose() => arena.Dispose();
@@ -73,6 +84,12 @@ public sealed class DeathViewTests : IDisposable
         var wall = new SceneObject("Wall") { Layer = arena.World.Content.LayerOf("Map")!.Value };
         wall.Transform.Position = place;
         wall.Add<BoxCollider>().Size = size;
+    }
+
+    private void AssertShown(Vector3 place)
+    {
+        Assert.InRange(Vector3.Distance(place, eye.Position), 0, 4);
+        Assert.InRange(OnScreen(place).Y, -0.45f, 0.5f);
     }
 
     /// <summary>From -1 at the lower edge to 1 at the upper one, and as far to the side.</summary>

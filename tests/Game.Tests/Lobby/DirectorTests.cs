@@ -78,6 +78,20 @@ public sealed class DirectorTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_else_opens_when_the_player_reads_that_a_match_was_interrupted()
+    {
+        var views = App.Instance.Get<DialogsService>()!;
+        game.User.totalGamePlayCount = GameSettings.Instance.OpenChangeNicknameScreenAfter;
+        (UserDBManager.userDevice.Current.lastRoom, UserDBManager.userDevice.Current.lastRoomTime) = ("lost", DateTime.UtcNow);
+        Send(NotificationType.CloseAllWidgets);
+        game.World.LoadScene("Lobby");
+        game.Until(() => views.GetOpenedDialogByName(ViewName.AlertDialog) is not null);
+        game.Frames(30);
+        Assert.Null(views.GetOpenedDialogByName(ViewName.ChangeNameDialog));
+        Assert.Null(views.GetOpenedDialogByName(ViewName.OfferDialog));
+    }
+
+    [Fact]
     public void The_fighter_makes_room_for_the_side_panel()
     {
         var screen = ((BaseViewController)App.Instance.Get<IDialogsService>()!.CreateDialog(ViewName.LobbyScreen)).Owner;

@@ -7,8 +7,8 @@ using Sixfold.Game.Match;
 namespace Sixfold.Game.Combat;
 
 /// <summary>
-/// What players see of their own death: the body falls, the view backs away from it and then follows the killer. It ends with the next life or the
-/// match.
+/// What players see of their own death: the body falls, the view backs away from it and then follows the killer, or comes back to the body when
+/// the killer is gone. It ends with the next life or the match.
 /// </summary>
 public sealed class LocalPlayerDeathObject : DIBehaviour
 {
@@ -60,12 +60,12 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
     private bool _lookTarget;
     private Vector3 _camPos, _camRot;
 
-    /// <summary>Where the killer stands and looks. It stays there once the killer has died or left, since the next life begins elsewhere.</summary>
-    private Vector3 killerPlace, killerAhead;
+    /// <summary>Where whoever is shown stands or lies, and looks.</summary>
+    private Vector3 shownPlace, shownAhead;
 
-    private bool isAlone, isKillerLying, hasKillerFallen;
+    private bool isAlone, isShownLying, hasKillerFallen;
 
-    private Viewpoint? viewOfKiller;
+    private Viewpoint? viewpoint;
 
     /// <param name="player">The player who died.</param>
     /// <param name="killer">Null when no other character was involved.</param>
@@ -78,11 +78,11 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         _lookTarget = false;
         _camera = player.Get<CharacterLocomotion>()?.Camera?.Transform;
         (isAlone, hasKillerFallen) = (killer is null, false);
-        viewOfKiller = new Viewpoint(KillerDistance, Walls);
+        viewpoint = new Viewpoint(KillerDistance, Walls);
         if (killer is not null)
         {
-            (killerPlace, killerAhead) = (killer.Transform.Position, killer.Transform.Forward);
-            Face(killerPlace);
+            (shownPlace, shownAhead) = (killer.Transform.Position, killer.Transform.Forward);
+            Face(shownPlace);
         }
         if (_camera is null)
             return;
@@ -160,9 +160,9 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
         if (!_lookTarget || _camera is null || isAlone)
             return;
         FollowKiller();
-        var place = viewOfKiller!.Find(killerPlace, killerAhead, killerPlace);
-        var seen = Seen - new Vector3(0, Lowered * Vector3.Distance(place, killerPlace + HeadHeight), 0);
-        var isFree = viewOfKiller.IsFree(_camPos, place);
+        var place = viewpoint!.Find(shownPlace, shownAhead, shownPlace);
+        var seen = Seen - new Vector3(0, Lowered * Vector3.Distance(place, shownPlace + HeadHeight), 0);
+        var isFree = viewpoint.IsFree(_camPos, place);
         _camPos = isFree ? Vector3.Lerp(_camPos, place, Math.Min(1, Time.Delta * _forwardSpeed)) : place;
         _camRot = isFree ? Vector3.Lerp(_camRot, seen, Math.Min(1, Time.Delta * _forwardSpeed * 0.5f)) : seen;
         Show(_camera, _camPos, _camRot);
@@ -174,16 +174,20 @@ public sealed class LocalPlayerDeathObject : DIBehaviour
 
     private int Walls => World.Content.LayerMask("Default", "Map", "Props");
 
-    private Vector3 Seen => killerPlace + (isKillerLying ? FallenHeight : HeadHeight);
+    private Vector3 Seen => shownPlace + (isShownLying ? FallenHeight : HeadHeight);
 
     private void FollowKiller()
     {
         var health = FindKiller()?.Get<Health>();
-        isKillerLying = health?.IsAlive() is false;
+        var isLying = health?.IsAlive() is false;
         // Until the death is declared the killer may turn out to live.
         hasKillerFallen |= health?.TimeSinceDeath is not null;
-        if (!hasKillerFallen && killer is not null)
-            (killerPlace, killerAhead) = (killer.Transform.Position, killer.Transform.Forward);
+        if (killer is null || (hasKillerFallen && !isLying))
+            (shownPlace, shownAhead, isShownLying) = (Transform.Position, Transform.Forward, true);
+        else if (!hasKillerFallen)
+            (shownPlace, shownAhead, isShownLying) = (killer.Transform.Position, killer.Transform.Forward, isLying);
+        else
+            isShownLying = true;
     }
 
     private void Face(Vector3 point)

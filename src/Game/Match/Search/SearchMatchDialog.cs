@@ -194,6 +194,9 @@ public sealed class SearchMatchDialog : BaseViewController
         UISoundType.SearchMatchMapFound.Play();
 
         mapName.Write(localeService.GetString((_gameMode == GameModes.Blueprint ? "ids_blueprint_mapname_" : "ids_mapname_") + level.ToString(CultureInfo.InvariantCulture)));
+        // Nobody waits for a player who comes back into a match.
+        if (Network.Client.CurrentRoom is { StartTime: > 0 })
+            readyPlayersMainObject.SafeSetActive(false);
         ShowFaces();
         WriteReady(0);
         lookingFrame.SafeSetActive(false);
