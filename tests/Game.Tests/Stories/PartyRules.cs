@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
+using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Stories;
@@ -53,8 +54,8 @@ internal static class PartyRules
     /// <summary>What this player's program knows of the party; null without one that has other members.</summary>
     private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
         ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
-            // A player who only reads the result counts as back from the match.
-            party.InGame && GameModeManager.CurrentGameMode is not { IsResultTold: true } ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
+            // A player who only reads the result counts as back from the match, and knows of the next one.
+            party.InGame && (GameModeManager.CurrentGameMode is not { IsResultTold: true } || App.Instance.Get<IPartyService>()!.NextMatch is not null) ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
         : null);
 
     private static void JudgeParties(PartyStage stage, string when)
