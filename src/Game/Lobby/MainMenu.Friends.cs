@@ -77,6 +77,10 @@ public sealed partial class MainMenu
             case FriendRecivedInfoType.LeftLobby when !IsPartyRead:
                 SendNotification(name, "ids_notification_left_lobby_body", avatar);
                 break;
+            // The others wait until the leader starts a match.
+            case FriendRecivedInfoType.HandedLobby when !IsPartyRead && parties.Current is { IsOwner: true }:
+                SendNotification(name, "ids_notification_handed_lobby_body", avatar);
+                break;
             case FriendRecivedInfoType.InviteLobby or FriendRecivedInfoType.MissedLobby when id == toldInvitation.Friend && World.Clock.RealNow < toldInvitation.Until:
                 break;
             case FriendRecivedInfoType.MissedLobby:

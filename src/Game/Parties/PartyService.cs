@@ -157,7 +157,12 @@ public sealed partial class PartyService : Service, IPartyService
         ExpectMembers(party);
         var owner = new NotificationParams(new object[] { party.LobbyOwner, party.GetLobbyMember(party.LobbyOwner)?.UserName ?? "" });
         if (party.LobbyOwner != before.LobbyOwner)
+        {
             Dispatch(NotificationType.OnLobbyOwnerChanged, owner);
+            if (party.IsOwner && party.GetLobbyMember(before.LobbyOwner) is { } former)
+                Tell(FriendRecivedInfoType.HandedLobby, former.UserId, former.UserName, former.AvatarId);
+        }
+
         if (party.WaitPlayersInRoom != before.WaitPlayersInRoom)
         {
             // During the match the voice room is the team's and stays.

@@ -32,7 +32,9 @@ public sealed class FriendItemPopup : PopupController
         this.friendRecord = friendRecord;
         InitPopup(pivotPosition, isDestroyAfterHide);
         OfferChoices();
-        lobbyButtonText.Write(localeService.GetString(playerDataService.CurrentTeamLobby is null ? "ids_invite_lobby1" : "ids_invite_lobby"));
+        // No party starts for a friend who is away.
+        var startsParty = playerDataService.CurrentTeamLobby is null && friendRecord.onlineStatus != OnlineStatus.Offline;
+        lobbyButtonText.Write(localeService.GetString(startsParty ? "ids_invite_lobby1" : "ids_invite_lobby"));
     }
 
     /// <summary>Waits a frame, so that the touch that closes the popup still reaches the button it was meant for.</summary>

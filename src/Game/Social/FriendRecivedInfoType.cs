@@ -35,4 +35,7 @@ public enum FriendRecivedInfoType
 
     /// <summary>The friend has left the party, and the player is alone in it now.</summary>
     LeftLobby = 10,
+
+    /// <summary>The friend has handed the lead of their party to the player.</summary>
+    HandedLobby = 11,
 }

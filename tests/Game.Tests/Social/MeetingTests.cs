@@ -142,8 +142,12 @@ public sealed class MeetingTests(TestServer server) : IClassFixture<TestServer>
         friends.Players.Until(static game => game.World.Find<TeamLobbyScreen>() is not null);
         Assert.False(friends.Players.Second.Do(static _ => App.Instance.Get<INetService>()!.IsSearching));
 
+        // The new leader looks at another page, and is told that the others wait for a start.
+        friends.GoTo(1, MainMenuTab.Arsenal);
+        friends.Players.Until(game => game != friends[1] || game.World.Find<TeamLobbyScreen>() is null);
         friends.Players.First.Do(_ => Party!.TransferOwnershipTo(friends.Ids[1]));
         friends.Players.Until(game => Party!.IsOwner == (game == friends[1]));
+        friends.UntilRead(1, "made you the leader");
         friends.GoTo(1, MainMenuTab.Lobby);
         friends.Players.Until(game => game != friends[1] || game.World.Find<TeamLobbyScreen>() is null);
         friends.OpenParty(1);
