@@ -9,7 +9,7 @@ namespace Sixfold.Game.Tests.Combat;
 public sealed class HealthTests
 {
     [Fact]
-    public void Who_looks_at_his_victor_stays_there_when_that_one_leaves()
+    public void Who_looks_at_his_victor_sees_his_own_body_when_that_one_leaves()
     {
         using var arena = new Arena();
         var camera = arena.World.Content.Load<SceneObject>("Characters/Match/Camera")!.Copy().Get<CameraController>()!;
@@ -18,13 +18,13 @@ public sealed class HealthTests
         arena.Step(1.5f);
         player.Get<Health>()!.Damage(999, default, Vector3.UnitZ, 1, 1, 0, 1, victor);
         arena.Step(3);
-        var place = camera.Transform.Position;
-        Assert.InRange(Vector3.Distance(place, victor.Transform.Position), 1, 4);
+        Assert.InRange(Vector3.Distance(camera.Transform.Position, victor.Transform.Position), 1, 4);
         Network.Destroy(victor);
         arena.Step(0.5f);
-        // The victim's body serves another character next.
+        // The victor's object serves another character next.
         arena.Add(isPlayers: false, new Vector3(-30, 0, 0), 1);
-        Assert.Equal(0, Vector3.Distance(place, camera.Transform.Position), 0.1f);
+        arena.Step(0.5f);
+        Assert.InRange(camera.Transform.Position.Length(), 0, 4);
     }
 
     [Fact]
