@@ -55,7 +55,8 @@ internal static class PartyRules
     private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
         ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
             // A player who only reads the result counts as back from the match, and knows of the next one.
-            party.InGame && (GameModeManager.CurrentGameMode is not { IsResultTold: true } || App.Instance.Get<IPartyService>()!.NextMatch is not null) ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits")
+            party.InGame && (GameModeManager.CurrentGameMode is not { IsResultTold: true } || App.Instance.Get<IPartyService>()!.NextMatch is not null) ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits",
+            !PartyStage.IsFighting && App.Instance.Get<INetService>()!.HasWayBack)
         : null);
 
     private static void JudgeParties(PartyStage stage, string when)
@@ -64,7 +65,7 @@ internal static class PartyRules
         {
             if (Believe(player) is not { } own)
                 continue;
-            foreach (var other in stage.People.Where(other => other.Id.Length > 0 && own.Members.Contains(other.Id, StringComparison.Ordinal) && Believe(other) != own))
+            foreach (var other in stage.People.Where(other => other.Id.Length > 0 && own.Members.Contains(other.Id, StringComparison.Ordinal) && Believe(other)?.AgreesWith(own) != true))
                 stage.Story.Fail(Named(stage, $"{when} {player.Name} believes in {own}, {other.Name} {(other.IsThere ? $"in {Believe(other)?.ToString() ?? "none"}" : "isn't even there")}."));
         }
     }
@@ -209,5 +210,9 @@ internal static class PartyRules
         bool HasReadWhy(StoryPlayer player) => player.Read.Skip(reads[player]).Any(static read => read.IsReason);
     }
 
-    private sealed record Belief(string Party, string Owner, string Members, int Map, string State);
+    /// <param name="HasWayBack">The player has dropped out of a match, and was told that it may still run.</param>
+    private sealed record Belief(string Party, string Owner, string Members, int Map, string State, bool HasWayBack)
+    {
+        public bool AgreesWith(Belief other) => (HasWayBack || other.HasWayBack ? this with { State = other.State, HasWayBack = other.HasWayBack } : this) == other;
+    }
 }

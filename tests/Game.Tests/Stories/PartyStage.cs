@@ -101,7 +101,10 @@ internal sealed class PartyStage : IDisposable
     public void EndMatch(StoryPlayer master)
     {
         var room = master.Ask(static _ => Network.Client.CurrentRoom?.Name);
-        var there = People.Where(player => player is { IsThere: true, Line.IsBroken: false } && player.Ask(game => IsFighting && Network.Client.CurrentRoom?.Name == room)).ToArray();
+        // A player who has lost the server fights on alone, and the others may be in the same room without him.
+        var isAlone = master.Ask(static _ => Network.Client.OfflineMode);
+        var there = People.Where(player => player == master || (!isAlone && player is { IsThere: true, Line.IsBroken: false }
+            && player.Ask(game => IsFighting && !Network.Client.OfflineMode && Network.Client.CurrentRoom?.Name == room))).ToArray();
         master.Ask(static _ => ((TeamDeathmatchGameMode)GameModeManager.CurrentGameMode!).GameTimeLeft = 1);
         var isSeen = Until(() => there.All(player => player.Results.Contains(room!)), 15);
         if (!isSeen && IsServerThere)
