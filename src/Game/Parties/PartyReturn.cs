@@ -22,6 +22,9 @@ internal sealed class PartyReturn(IEnumerable<string> elders, double end, bool w
 
     public bool WasOwner => wasOwner;
 
+    /// <summary>The player's own copy stands if nobody answers.</summary>
+    public bool IsSure { get; init; }
+
     /// <summary>All elders are gone, so the player's own copy is the best one left.</summary>
     public bool IsAlone => elders.Count == 0;
 

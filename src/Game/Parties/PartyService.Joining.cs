@@ -75,8 +75,11 @@ public sealed partial class PartyService
         if (Current is not { } party)
             ShowFormerParty(userId);
         else if (userId == party.LobbyOwner)
-            // The owner himself comes back after a break and asks who owns the party now. To this client he was never gone.
-            ShowWay(userId, userId);
+        {
+            // The owner comes back after a break and asks who owns the party now. A player who is still asking that too doesn't know.
+            if (comingBack is null or { IsSure: true })
+                ShowWay(userId, userId);
+        }
         else if (party.GetLobbyMember(userId) is not null)
             Receive(party, userId, nickName, avatarId, rating);
         else if (!MayCome(userId) || (!guests.IsLost(userId) && (party.WaitPlayersInRoom || party.InGame)))

@@ -28,9 +28,9 @@ public sealed partial class PartyService
         if (isFirstTime)
             return;
         var elders = before.Contains(me) ? [] : before.Where(id => party.GetLobbyMember(id) is not null || guests.IsLost(id)).ToList();
+        comingBack = null;
         if (elders.Count == 0)
         {
-            // To the others the player was never gone, but messages from and to him may be lost.
             CatchUp(party);
             return;
         }
@@ -57,6 +57,8 @@ public sealed partial class PartyService
             return;
         if (way.IsAlone)
             Stand(isOwner: way.WasOwner);
+        else if (way.IsLate(World.Clock.RealNow) && way.IsSure)
+            Stand(isOwner: false);
         else if (way.IsLate(World.Clock.RealNow))
             EndWithoutPlayer(way.Asked);
         else if (way.TryAsk(World.Clock.RealNow))
@@ -73,12 +75,16 @@ public sealed partial class PartyService
         CatchUp(party);
     }
 
+    /// <summary>
+    /// Messages from and to the player may be lost, though nobody in the channel has been there longer. The owner may still be on the way there,
+    /// and doesn't hear the first request.
+    /// </summary>
     private void CatchUp(TeamLobby party)
     {
         if (party.IsOwner)
             party.SendLobbyInfoToMembers(false);
         else
-            AskForParty(party.LobbyOwner);
+            comingBack = new PartyReturn([party.LobbyOwner], World.Clock.RealNow + SecondsToComeBack, wasOwner: false) { IsSure = true };
     }
 
     /// <summary>The others went on without the player.</summary>

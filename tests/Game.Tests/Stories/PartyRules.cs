@@ -129,6 +129,9 @@ internal static class PartyRules
     {
         for (var tries = 0; tries < 15 && stage.People.Any(IsLost); tries++)
         {
+            // A search that begins by itself after a match would lead into the next one.
+            foreach (var player in stage.People.Where(static player => !IsLost(player)))
+                player.Press("CancelSearch");
             foreach (var player in stage.People.Where(IsLost))
                 TakeWay(stage, player, isStuck: tries % 4 == 3);
             stage.Pass(3);
