@@ -16,7 +16,7 @@ internal sealed class MeasuredServer : IDisposable
 
     public MeasuredServer()
     {
-        server = GameServer.Start(new GameServerOptions { DataFolder = folder.Root, Port = 0 }).GetAwaiter().GetResult();
+        server = GameServer.Start(new GameServerOptions { DataFolder = folder.Root, Port = 0, BytesForAddress = double.MaxValue }).GetAwaiter().GetResult();
         Key = File.ReadAllBytes(Path.Combine(folder.Root, "server.key"));
     }
 

@@ -165,7 +165,10 @@ public sealed class InputModule : WorldModule
     private void FollowLayout()
     {
         nextLayout = World.Clock.RealNow + LayoutInterval;
-        Letters = KeyboardLayout.Read();
+        Span<char> letters = stackalloc char[KeyboardLayout.UnitedStates.Length];
+        KeyboardLayout.Read(letters);
+        if (!letters.SequenceEqual(Letters))
+            Letters = new string(letters);
     }
 
     private void UpdateFingers()

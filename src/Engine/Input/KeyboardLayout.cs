@@ -19,34 +19,32 @@ internal static partial class KeyboardLayout
     private const uint UseCoreKeyboard = 0x100;
 
     /// <summary>
-    /// What is printed on the keys A to Z, in this order; a US keyboard's letter where the system doesn't tell or it is none of the Latin
-    /// ones.
+    /// Writes what is printed on the keys A to Z, in this order; a US keyboard's letter where the system doesn't tell or it is none of the
+    /// Latin ones.
     /// </summary>
-    public static string Read()
+    public static void Read(Span<char> letters)
     {
-        var letters = UnitedStates.ToCharArray();
+        UnitedStates.CopyTo(letters);
         try
         {
             if (OperatingSystem.IsWindows())
-                Fill(letters, code => (char)(MapVirtualKey((uint)code, ScanCodeToKey) & 0xFFFF));
+                ReadWindows(letters);
             else if (OperatingSystem.IsLinux())
-                FillFromDisplay(letters);
+                ReadDisplay(letters);
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
             // The system doesn't tell its layout.
         }
-        return new string(letters);
     }
 
-    private static void Fill(char[] letters, Func<int, char> printed)
+    private static void ReadWindows(Span<char> letters)
     {
         for (var i = 0; i < letters.Length; i++)
-            if (printed(Places.IndexOf(UnitedStates[i]) + FirstCode) is var letter && char.IsAsciiLetter(letter))
-                letters[i] = char.ToUpperInvariant(letter);
+            Take((char)(MapVirtualKey((uint)CodeOf(i), ScanCodeToKey) & 0xFFFF), ref letters[i]);
     }
 
-    private static unsafe void FillFromDisplay(char[] letters)
+    private static unsafe void ReadDisplay(Span<char> letters)
     {
         var display = XOpenDisplay(null);
         if (display == 0)
@@ -54,9 +52,17 @@ internal static partial class KeyboardLayout
         // Its first byte is the layout in use, where there are several.
         var state = stackalloc byte[64];
         _ = XkbGetState(display, UseCoreKeyboard, state);
-        var layout = state[0];
-        Fill(letters, code => (char)XkbKeycodeToKeysym(display, (byte)(code + DisplayOffset), layout, 0));
+        for (var i = 0; i < letters.Length; i++)
+            Take((char)XkbKeycodeToKeysym(display, (byte)(CodeOf(i) + DisplayOffset), state[0], 0), ref letters[i]);
         _ = XCloseDisplay(display);
+    }
+
+    private static int CodeOf(int letter) => Places.IndexOf(UnitedStates[letter]) + FirstCode;
+
+    private static void Take(char printed, ref char letter)
+    {
+        if (char.IsAsciiLetter(printed))
+            letter = char.ToUpperInvariant(printed);
     }
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]

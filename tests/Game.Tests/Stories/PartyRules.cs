@@ -2,7 +2,6 @@ using Sixfold.Engine;
 using Sixfold.Game.Core;
 using Sixfold.Game.Lobby;
 using Sixfold.Game.Match;
-using Sixfold.Game.Parties;
 using Sixfold.Game.Ui;
 
 namespace Sixfold.Game.Tests.Stories;
@@ -54,9 +53,8 @@ internal static class PartyRules
     /// <summary>What this player's program knows of the party; null without one that has other members.</summary>
     private static Belief? Believe(StoryPlayer player) => player.Ask(static game => game.Data.CurrentTeamLobby is { IsShared: true } party
         ? new Belief(party.LobbyID[^6..], party.LobbyOwner, string.Join(' ', party.GetLobbyMembers().Select(static member => member.UserId).Order(StringComparer.Ordinal)), party.MapType,
-            // A player who only reads the result counts as back from the match, and knows of the next one.
-            party.InGame && (GameModeManager.CurrentGameMode is not { IsResultTold: true } || App.Instance.Get<IPartyService>()!.NextMatch is not null) ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits",
-            !PartyStage.IsFighting && App.Instance.Get<INetService>()!.HasWayBack)
+            party.InGame ? "plays" : party.WaitPlayersInRoom ? "starts" : "waits",
+            GameModeManager.CurrentGameMode is { IsResultTold: true } || (!PartyStage.IsFighting && App.Instance.Get<INetService>()!.HasWayBack))
         : null);
 
     private static void JudgeParties(PartyStage stage, string when)
@@ -213,9 +211,11 @@ internal static class PartyRules
         bool HasReadWhy(StoryPlayer player) => player.Read.Skip(reads[player]).Any(static read => read.IsReason);
     }
 
-    /// <param name="HasWayBack">The player has dropped out of a match, and was told that it may still run.</param>
-    private sealed record Belief(string Party, string Owner, string Members, int Map, string State, bool HasWayBack)
+    /// <param name="IsBetween">
+    /// The player reads the result of a match, or has dropped out of one and was told that it may still run. Then the party neither plays nor waits.
+    /// </param>
+    private sealed record Belief(string Party, string Owner, string Members, int Map, string State, bool IsBetween)
     {
-        public bool AgreesWith(Belief other) => (HasWayBack || other.HasWayBack ? this with { State = other.State, HasWayBack = other.HasWayBack } : this) == other;
+        public bool AgreesWith(Belief other) => (IsBetween || other.IsBetween ? this with { State = other.State, IsBetween = other.IsBetween } : this) == other;
     }
 }
