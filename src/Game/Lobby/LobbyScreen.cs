@@ -50,7 +50,8 @@ public sealed class LobbyScreen : BaseViewController
 
     public void OnPlayButtonClick()
     {
-        // The leader starts for all. Alone among strangers a member would be gone when he does. Back to the others he goes by himself.
+        // The owner starts the match for the party: a member who searched alone would be missing then. But members go back by themselves
+        // into a match that runs.
         if (player_data_service.CurrentTeamLobby is { IsOwner: false } party && !net_service.HasWayBack)
         {
             if (party.InGame && player_data_service.GetFriendStatus(party.LobbyOwner) == FriendStatus.Confirmed)
@@ -155,7 +156,7 @@ public sealed class LobbyScreen : BaseViewController
         var news = TakeNews();
         // Before anything else opens: the party's page closes what lies there.
         var hasJustCome = ReturnToParty();
-        // Whoever has yet to fight his first match sees the way there, and nothing over it.
+        // A player without a first match sees the way to it, and nothing in front.
         if (UserDBManager.user.Current is { isMetaTutorialFinished: true, totalGamePlayCount: > 0 } user)
             Welcome(user, hasJustCome, isHurried: news is not null);
         if (PrimeShopItem.IsDue)
@@ -171,8 +172,8 @@ public sealed class LobbyScreen : BaseViewController
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.RankUpDialog, data: player_data_service.Rank));
     }
 
-    /// <summary>Leads whoever comes from a match back to his party. Later the menu's lobby is the lobby.</summary>
-    /// <returns>False for who has only looked at another page of the menu.</returns>
+    /// <summary>Leads a player who comes from a match back to the party. Later visits in the menu stay in the lobby.</summary>
+    /// <returns>False when the player has only looked at another page of the menu.</returns>
     private bool ReturnToParty()
     {
         var menu = World.Find<MainMenu>();
@@ -186,7 +187,7 @@ public sealed class LobbyScreen : BaseViewController
 
     private void ShowParty()
     {
-        // Alone he waits there for whom he has called.
+        // An owner who is alone still has a party while invited players may come.
         var size = parties is { Current: { } party, IsForsaken: false } ? party.MembersCount : 0;
         inParty.SafeSetActive(size > 0);
         partySize.Write(size.ToString(CultureInfo.InvariantCulture));
@@ -221,15 +222,15 @@ public sealed class LobbyScreen : BaseViewController
             (group.Alpha, group.Interactable, group.BlocksInput) = (closed, closed > MostlyThere, closed > MostlyThere);
     }
 
-    /// <param name="user">Whom it greets.</param>
-    /// <param name="hasJustCome">Not from another page of the menu.</param>
-    /// <param name="isHurried">The match may go on without the player: whatever else opens waits for the next visit, not to lie before the way back.</param>
+    /// <param name="user">The player to greet.</param>
+    /// <param name="hasJustCome">The player comes from a match or has started the game, not from another page of the menu.</param>
+    /// <param name="isHurried">The match may go on without the player: whatever else opens waits for the next visit, so that it doesn't cover the way back.</param>
     private void Welcome(UserRecord user, bool hasJustCome, bool isHurried)
     {
         push_notification_service.StartSendNotification = true;
         if (isHurried)
             return;
-        // Once a visit, and not each time that he comes back from the arsenal. One window is enough.
+        // Only once for each visit to the lobby, not each time that the player returns from another page. And only one window.
         if (hasJustCome && user.totalGamePlayCount == game_settings.OpenChangeNicknameScreenAfter && !user.playerNameChanged)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.ChangeNameDialog));
         else

@@ -53,7 +53,7 @@ public sealed class NextSearch : DIBehaviour
         hasBegun &= matchLauncher.IsActiveSearching;
         if (hasBegun && isBusy)
             GiveWay();
-        // Whoever has lost the connection to a match decides himself about the next, and a party's leader for all of it.
+        // After a lost match the player decides about the next one, and in a party its owner does.
         var isDue = !isBusy && playerDataService.CurrentTeamLobby is null && matchLauncher is { IsMatchStartedFromSearch: true, IsActiveSearching: false } && HasServer && !netService.HasWayBack;
         idleSeconds = isDue && Input.PointerDelta == Vector2.Zero ? idleSeconds + Time.Delta : 0;
         Announce(pause - idleSeconds);

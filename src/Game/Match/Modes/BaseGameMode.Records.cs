@@ -14,12 +14,12 @@ public abstract partial class BaseGameMode
     private readonly Dictionary<Player, object?[]> newsAhead = [];
 
     /// <summary>
-    /// Which character each player called his own last. Only he knows when he gets another, so this holds against any copy of the master's,
-    /// whichever came first.
+    /// The character that each player named as the player's own last. Only that player's client knows when it gets another, so this holds
+    /// against any copy of the master's, whichever came first.
     /// </summary>
     private readonly Dictionary<Player, int> ownCharacters = [];
 
-    /// <summary>Of team 0 and team 1: kills by those whose places others have taken since. The teams keep the points.</summary>
+    /// <summary>Kills of team 0 and team 1 by participants whose places others have taken since. The teams keep the points.</summary>
     protected int[] KillsGone { get; } = [0, 0];
 
     public PlayerGameInfo? GetPlayerGameInfoById(int id)
