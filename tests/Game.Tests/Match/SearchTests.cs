@@ -187,6 +187,26 @@ public sealed class SearchTests(PatientServer server) : IClassFixture<PatientSer
         }
     }
 
+    [Fact]
+    public void Nothing_calls_a_player_away_once_the_level_loads()
+    {
+        using var players = new OnlinePlayers(server, count: 1);
+        players.First.Do(game =>
+        {
+            game.EnterLobby(server);
+            Launcher.StartSearchDeathMatch();
+        });
+        players.Until(static _ => Network.Client.CurrentRoom is not null, patience: 40);
+        players.First.Do(static _ =>
+        {
+            Assert.False(Rooms.IsInMatch);
+            App.Instance.Get<ILevelLoaderService>()!.LoadLevel((int)SceneIds.TeamdeathMatchLevels.Farm, false);
+            Assert.True(SceneIds.IsInLobby && Rooms.IsInMatch);
+            App.Instance.Get<IChatService>()!.JoinFriendGame("friend");
+            Assert.Equal(ClientState.InRoom, Network.Client.State);
+        });
+    }
+
     [Theory]
     [InlineData(1, true)]
     [InlineData(60, false)]
