@@ -12,7 +12,9 @@ internal sealed class PacketSeal(ReadOnlySpan<byte> key)
     public const int Overhead = HeadSize + TagSize;
 
     private const int HeadSize = 1 + sizeof(uint);
-    private const int TagSize = 12;
+
+    /// <summary>The longest there is, and the only one that macOS takes.</summary>
+    private const int TagSize = 16;
 
     private readonly AesGcm cipher = new(key, TagSize);
     private readonly PacketNumbers numbers = new();
