@@ -231,8 +231,6 @@ public sealed class MatchLauncherService : Service, IMatchLauncherService
     {
         StopListening();
         IsActiveSearching = false;
-        // Friends can reach the player again.
-        game_settings.canGetLocalNotification = true;
         players_in_room.Clear();
         OnMatchSearchingFailed?.Invoke();
     }
