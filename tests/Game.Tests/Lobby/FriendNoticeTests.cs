@@ -65,6 +65,14 @@ public sealed class FriendNoticeTests
         game.Send(NotificationType.OnFriendRecivedInfo, new NotificationParams(new object[] { FriendRecivedInfoType.InviteFriend, "rook", "Rook", 3 }));
         told!.CloseDelegate!(NotificationCloseResult.Negative, null);
         Assert.Null(UserDBManager.userFriends.GetFriendRecord("rook", false));
+        // The list has become full since the request came.
+        for (var i = 0; i < UserFriendsTable.MaxFriends; i++)
+            UserDBManager.userFriends.AddItem($"friend {i}", FriendStatus.Confirmed, "Wren", 0, false);
+        told.CloseDelegate(NotificationCloseResult.Positive, null);
+        Assert.Null(UserDBManager.userFriends.GetFriendRecord("rook", false));
+        game.Frames(2);
+        Assert.True(game.Dialogs.IsAnyOpen(static view => view.ViewName == ViewName.AlertDialog));
+        UserDBManager.userFriends.RemoveItem("friend 0");
         told.CloseDelegate(NotificationCloseResult.Positive, null);
         Assert.Equal(FriendStatus.PlayerConfirmed, UserDBManager.userFriends.GetFriendRecord("rook", false)!.FriendStatus);
     }
