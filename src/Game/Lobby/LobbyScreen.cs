@@ -272,7 +272,7 @@ public sealed class LobbyScreen : BaseViewController
 
     private void ShowDefaultOffer()
     {
-        if (offers_settings.FindOfferOfDay(DateTime.Now) is { } offer)
+        if (offers_settings.FindOfferOfDay(DateTime.Now, Belongings.HasNews) is { } offer)
             Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.OfferDialog, ViewCreationOptions.NoShroud, offer.ProductID));
     }
 
