@@ -25,8 +25,8 @@ internal static class OwnAddresses
         var reachable = all.Where(static own => !IPAddress.IsLoopback(own.Address) && !IsLinkLocal(own.Address)).ToList();
         // Without any router the friends are at the same switch, or at this machine's own access point.
         var best = reachable.Exists(static own => own.LeadsOut) ? reachable.FindAll(static own => own.LeadsOut) : reachable;
-        var short4 = best.FindAll(static own => own.Address.AddressFamily == AddressFamily.InterNetwork);
-        return short4.Count > 0 ? short4.ConvertAll(static own => own.Address.ToString()) : best.ConvertAll(static own => $"[{own.Address}]");
+        var shortOnes = best.FindAll(static own => own.Address.AddressFamily == AddressFamily.InterNetwork);
+        return shortOnes.Count > 0 ? shortOnes.ConvertAll(static own => own.Address.ToString()) : best.ConvertAll(static own => $"[{own.Address}]");
     }
 
     private static bool IsLinkLocal(IPAddress address) => address.IsIPv6LinkLocal || address.GetAddressBytes() is [169, 254, _, _];
