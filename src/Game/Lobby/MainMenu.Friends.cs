@@ -38,8 +38,8 @@ public sealed partial class MainMenu
         });
         Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
         {
-            if (sent?.GetData is object[] { Length: 3 } data)
-                TellOfStatus((string)data[0], (int)data[1], (int)data[2]);
+            if (sent is FriendOnlineParams friend)
+                TellOfStatus(friend.FriendId, friend.Now, friend.Before);
         });
     }
 

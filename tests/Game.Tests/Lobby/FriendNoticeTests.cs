@@ -30,7 +30,7 @@ public sealed class FriendNoticeTests
         UserDBManager.userFriends.GetFriendRecord("rook", true)!.joinGameDisabled = isClosed;
         var told = new List<NotificationDialogType?>();
         App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told.Add((sent as ShowNotificationParams)?.NotificationType));
-        game.Send(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { "rook", now, before }));
+        game.Send(NotificationType.OnFriendOnlineStatus, new FriendOnlineParams("rook", now, before));
         Assert.Equal(notice is null ? [] : [notice], told);
     }
 
@@ -46,7 +46,7 @@ public sealed class FriendNoticeTests
         UserDBManager.userFriends.GetFriendRecord("rook", true)!.onlineStatus = OnlineStatus.Playing;
         ShowNotificationParams? told = null;
         App.Instance.Subscribe(NotificationType.ShowNotification, (_, sent) => told = sent as ShowNotificationParams);
-        game.Send(NotificationType.OnFriendOnlineStatus, new NotificationParams(new object[] { "rook", OnlineStatus.Playing, OnlineStatus.Online }));
+        game.Send(NotificationType.OnFriendOnlineStatus, new FriendOnlineParams("rook", OnlineStatus.Playing, OnlineStatus.Online));
         Assert.True(told!.IsOpen!());
         UserDBManager.userFriends.RemoveItem("rook");
         Assert.False(told.IsOpen());
