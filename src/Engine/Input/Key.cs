@@ -37,7 +37,9 @@ public enum Key
     LeftShift = 340,
     LeftControl = 341,
     LeftAlt = 342,
+    LeftCommand = 343,
     RightShift = 344,
     RightControl = 345,
     RightAlt = 346,
+    RightCommand = 347,
 }
