@@ -11,13 +11,20 @@ internal sealed partial class WindowsMessages : TextWriter
 {
     public const int StandardOutput = -11, StandardError = -12;
 
+    private const int Unknown = 0, Device = 2;
     private const int ParentProcess = -1;
     private const uint InFront = 0x10000;
 
     public override Encoding Encoding => Encoding.Unicode;
 
-    /// <summary>Whether what is written there arrives somewhere: a console, a file or another program.</summary>
-    public static bool IsOpen(int standardHandle) => GetFileType(GetStdHandle(standardHandle)) != 0;
+    /// <summary>Whether what is written there arrives in a file, another program or a console of this one.</summary>
+    public static bool IsOpen(int standardHandle) => GetFileType(GetStdHandle(standardHandle)) switch
+    {
+        Unknown => false,
+        // It may be the console of whoever started this program.
+        Device => GetConsoleWindow() != 0,
+        _ => true,
+    };
 
     public override void WriteLine(string? text)
     {
@@ -37,6 +44,9 @@ internal sealed partial class WindowsMessages : TextWriter
 
     [LibraryImport("kernel32.dll")]
     private static partial int GetFileType(nint handle);
+
+    [LibraryImport("kernel32.dll")]
+    private static partial nint GetConsoleWindow();
 
     [LibraryImport("kernel32.dll")]
     private static partial int AttachConsole(int process);
