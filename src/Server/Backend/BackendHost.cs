@@ -56,7 +56,9 @@ internal sealed class BackendHost : IAsyncDisposable
         this.api = api;
         this.log = log;
 
-        var tls = new SslServerAuthenticationOptions { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, null, offline: true) };
+        // Who else signed a certificate is looked for on the network, and on Windows also for one that the server has made itself.
+        var isOwn = certificate.IssuerName.RawData.AsSpan().SequenceEqual(certificate.SubjectName.RawData);
+        var tls = new SslServerAuthenticationOptions { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, null, offline: isOwn) };
 
         // Nothing but the web server: no configuration files, no routing, no hold on the program's signals.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
