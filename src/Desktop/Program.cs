@@ -7,6 +7,14 @@ using Sixfold.Game.Data;
 using ClosedTerminal = Sixfold.Server.ClosedTerminal;
 
 var hasConsole = HostSystem.Current.ConnectConsole();
+AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
+{
+    var error = (Exception)crash.ExceptionObject;
+    Log.Exception(error, "the program, which ends here");
+    // A console hears it from the runtime.
+    if (!hasConsole)
+        Console.Error.WriteLine($"Sixfold came upon an error and has to end.\n\n{error}");
+};
 if (args is ["--help" or "-h"])
 {
     Console.WriteLine(StartOptions.Usage);
@@ -51,14 +59,6 @@ catch (Exception error) when (error is IOException or UnauthorizedAccessExceptio
 using var claimed = claim;
 using var terminal = options.IsDriven || !hasConsole ? null : LogWriter.ToTerminal();
 using var file = LogWriter.ToFile(Path.Combine(options.DataFolder, "log.txt"));
-AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
-{
-    var error = (Exception)crash.ExceptionObject;
-    Log.Exception(error, "the program, which ends here");
-    // A console hears it from the runtime.
-    if (!hasConsole)
-        Console.Error.WriteLine($"Sixfold has to end: {error.Message}\n{Path.Combine(options.DataFolder, "log.txt")} tells more.");
-};
 
 // Starts while the window opens.
 var starting = options.Server is null && options.Scene is null
