@@ -28,8 +28,8 @@ internal sealed class FullScreen
     {
         if (Raylib.IsWindowMinimized())
             return;
-        // The library keeps the window on top, where it would hide the one that the player changes to. Windows leaves it before that one even
-        // when this is taken back in the same moment.
+        // The library keeps the window on top, where it would hide the one that the player changes to. Where no bars lie in front it never stays
+        // there: Windows puts a window that gives this up before all others once more.
         bool belongsOnTop = HostSystem.Current.HasBarsInFront && Raylib.IsWindowFocused(), isOnTop = Raylib.IsWindowState(ConfigFlags.TopmostWindow);
         if (belongsOnTop && !isOnTop)
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
