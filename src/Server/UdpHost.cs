@@ -71,6 +71,12 @@ internal sealed class UdpHost : INetEventListener
     private FlowMeter knocks = new(KnocksPerSecond, burstSeconds: 3);
     private readonly AddressShare shares;
     private readonly Lock ticking = new();
+
+    /// <summary>
+    /// Whatever is done for a client or a hub outside <see cref="Open"/> runs in it: a fault is written down there and harms nobody else. It
+    /// would end the whole program from a timer, and from the network's threads nobody would hear of it.
+    /// </summary>
+    private readonly CallbackGuard guard;
     private Timer? ticks;
 
     public UdpHost(GameServerOptions options, byte[] tokenKey, IReadOnlyDictionary<OnlineService, IHub> hubs)
@@ -78,6 +84,7 @@ internal sealed class UdpHost : INetEventListener
         this.options = options;
         this.tokenKey = tokenKey;
         this.hubs = hubs;
+        guard = new CallbackGuard { Failed = fault => options.Log($"A fault: {fault}") };
         shares = new AddressShare(options.BytesForAddress);
         region = Encoding.UTF8.GetBytes(options.Region);
         manager = UdpLink.MakeManager(this, new PacketGate(static place => ((place as NetPeer)?.Tag as UdpSession)?.Channel, number => manager!.GetPeerById(number)));
@@ -359,7 +366,7 @@ internal sealed class UdpHost : INetEventListener
 
             session.IsGone = session.Channel.IsOver = true;
             if (session.IsProven)
-                session.Hub.Leave(session, onPurpose);
+                guard.Run(() => session.Hub.Leave(session, onPurpose));
         }
 
         lock (sessions)
@@ -377,7 +384,7 @@ internal sealed class UdpHost : INetEventListener
 
         try
         {
-            Tick();
+            guard.Run(Tick);
         }
         finally
         {
@@ -391,17 +398,7 @@ internal sealed class UdpHost : INetEventListener
         var peers = new List<NetPeer>();
         manager.GetConnectedPeers(peers);
         foreach (var session in peers.Select(peer => peer.Tag).OfType<UdpSession>().OrderBy(session => session.PostponedSince))
-        {
-            var peer = session.Peer;
-            if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
-                Drop(session, DisconnectCause.BadCredentials, "has no valid token");
-            else if (session.IsExpelled)
-                Drop(session, DisconnectCause.Refused);
-            else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
-                Drop(session, DisconnectCause.Lost, "doesn't keep up");
-
-            OpenLate(session);
-        }
+            guard.Run(() => Tick(session));
 
         foreach (var exile in exiles.Where(exile => exile.Value < Environment.TickCount64))
             exiles.TryRemove(exile);
@@ -409,6 +406,19 @@ internal sealed class UdpHost : INetEventListener
         ExpelStrangers();
         ReportStrangers();
         foreach (var hub in hubs.Values)
-            hub.Tick();
+            guard.Run(() => hub.Tick(guard));
+    }
+
+    private void Tick(UdpSession session)
+    {
+        var peer = session.Peer;
+        if (session.Channel is { IsDoubted: true, Mark.IsProven: false })
+            Drop(session, DisconnectCause.BadCredentials, "has no valid token");
+        else if (session.IsExpelled)
+            Drop(session, DisconnectCause.Refused);
+        else if (peer.GetPacketsCountInReliableQueue(0, true) + peer.GetPacketsCountInReliableQueue(1, true) > MaxWaitingMessages)
+            Drop(session, DisconnectCause.Lost, "doesn't keep up");
+
+        OpenLate(session);
     }
 }

@@ -179,7 +179,7 @@ public sealed class ChatClient(IChatTarget target) : IDisposable
     public bool SendPrivate(string user, string text)
     {
         writer.Begin((byte)ChatRequest.SendPrivate).String(user).String(text);
-        return text.Length <= MaxMessageLength && letters.Take(1) && letterSize.Take(text.Length) && Send();
+        return user.Length <= MaxUserId && text.Length <= MaxMessageLength && letters.Take(1) && letterSize.Take(text.Length) && Send();
     }
 
     /// <summary>Shows a status to everyone who has this user as a friend. 0 means offline, which they also see when the user disconnects.</summary>
