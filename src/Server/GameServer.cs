@@ -51,7 +51,7 @@ public sealed class GameServer : IAsyncDisposable
             var certificate = ServerCertificate.Load(options);
             store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"), options.Log);
             var api = new BackendApi(store, secrets, certificate.GetCertHashString(HashAlgorithmName.SHA256), Path.Combine(options.DataFolder, "title.json"));
-            backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
+            backend = new BackendHost(api, certificate, GetListenAddress(options), options);
             await Listen(backend, options.BackendPort ?? options.Port).ConfigureAwait(false);
 
             var rooms = new RoomHub(options.RoomRules, isOnline: true);

@@ -121,6 +121,7 @@ internal sealed class UdpHost : INetEventListener
         try
         {
             var hello = Hello.Read(request.Data.GetRemainingBytesSpan());
+            var home = AddressMeter.HomeOf(request.RemoteEndPoint, options.IsAddressShared);
             if (!passes.IsGood(request.RemoteEndPoint, hello.Pass))
             {
                 request.RejectForce([UdpLink.KnockAgain, .. passes.For(request.RemoteEndPoint)]);
@@ -131,7 +132,7 @@ internal sealed class UdpHost : INetEventListener
             {
                 _ when !hubs.ContainsKey(hello.Service) || (hello.Region.Length > 0 && hello.Region != options.Region) => DisconnectCause.Refused,
                 _ when hello.TokenExpiry < DateTimeOffset.UtcNow.ToUnixTimeSeconds() => DisconnectCause.BadCredentials,
-                _ when IsFlood(request.RemoteEndPoint.Address) => DisconnectCause.ServerFull,
+                _ when IsFlood(home) => DisconnectCause.ServerFull,
                 _ => DisconnectCause.None,
             };
             if (refusal != DisconnectCause.None)
@@ -143,7 +144,7 @@ internal sealed class UdpHost : INetEventListener
             passes.Use(hello.Pass);
             var channel = new SecureChannel(RealtimeToken.Issue(tokenKey, hello.UserId, hello.TokenExpiry), hello, isServer: true);
             var peer = channel.Peer = request.Accept();
-            var session = new UdpSession(peer, hello, channel, hubs[hello.Service], shares);
+            var session = new UdpSession(peer, home, hello, channel, hubs[hello.Service], shares);
             peer.Tag = session;
             lock (strangers)
                 strangers.Enqueue(session);
@@ -295,10 +296,10 @@ internal sealed class UdpHost : INetEventListener
             Drop(earlier, DisconnectCause.Replaced);
     }
 
-    private bool IsFlood(IPAddress address)
+    private bool IsFlood(IPAddress home)
     {
         lock (strangers)
-            return !visits.Take(address) || !knocks.Take(1);
+            return !visits.Take(home) || !knocks.Take(1);
     }
 
     private bool HasPlaceFor(UdpSession session)

@@ -7,7 +7,8 @@ using Sixfold.Online.Wire;
 namespace Sixfold.Server;
 
 /// <summary>One connected client of one service. Until it has proven who it is, no hub knows of it.</summary>
-internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channel, IHub hub, AddressShare share) : HubPeer(hello.UserId, hello.AppVersion)
+internal sealed class UdpSession(NetPeer peer, IPAddress home, Hello hello, SecureChannel channel, IHub hub, AddressShare share)
+    : HubPeer(hello.UserId, hello.AppVersion)
 {
     /// <summary>Bytes to each receiver up to which an answer costs nothing: it is hardly more than the packet that brings it.</summary>
     private const int ShortAnswer = 300;
@@ -20,8 +21,8 @@ internal sealed class UdpSession(NetPeer peer, Hello hello, SecureChannel channe
 
     public NetPeer Peer { get; } = peer;
 
-    /// <inheritdoc cref="AddressMeter.HomeOf"/>
-    public override IPAddress Home { get; } = AddressMeter.HomeOf(peer.Address);
+    /// <inheritdoc cref="AddressMeter.HomeOf(IPAddress)"/>
+    public override IPAddress Home { get; } = home;
 
     public Hello Hello { get; } = hello;
 

@@ -7,8 +7,9 @@ namespace Sixfold.Server.Tests;
 
 /// <summary>A player who sends a rising number to the room, and checks that no number of the others is missing.</summary>
 /// <param name="interval">Seconds between two numbers.</param>
-/// <inheritdoc cref="CrowdLink(int, byte[], OnlineService, string, string)" path="/param"/>
-internal sealed class CrowdMember(int port, byte[] serverKey, string user, string room, double interval, string from = "127.0.0.1")
+/// <param name="roomSize">Of the room, if the player is its first.</param>
+/// <inheritdoc cref="CrowdLink(int, byte[], OnlineService, string, string, string)" path="/param"/>
+internal sealed class CrowdMember(int port, byte[] serverKey, string user, string room, double interval, string from = "127.0.0.1", int roomSize = 6)
     : CrowdLink(port, serverKey, OnlineService.Rooms, user, from)
 {
     private readonly ConcurrentDictionary<int, int> heard = new();
@@ -44,7 +45,7 @@ internal sealed class CrowdMember(int port, byte[] serverKey, string user, strin
     public bool HasHeardAll(CrowdMember other) => heard.GetValueOrDefault(other.ActorNumber) == other.Said;
 
     protected override void Begin() =>
-        Send(Writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(room).String("").Count(6).Bool(true).Bool(true).Count(0).Count(0));
+        Send(Writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(room).String("").Count(roomSize).Bool(true).Bool(true).Count(0).Count(0));
 
     protected override void Hear(ReadOnlySpan<byte> message)
     {
@@ -61,7 +62,9 @@ internal sealed class CrowdMember(int port, byte[] serverKey, string user, strin
             case RoomNotice.Event:
                 var speaker = reader.Count();
                 reader.Byte();
-                var (word, time) = reader.Value() is int[] and [var number, var sent] ? (number, sent) : default;
+                if (reader.Value() is not (int[] and [var word, var time]))
+                    break;
+
                 if (heard.TryGetValue(speaker, out var last) && word != last + 1)
                     Fault ??= $"{word} came after {last}.";
                 heard[speaker] = word;
