@@ -60,12 +60,17 @@ public sealed class LobbyScreen : BaseViewController
                 Open(ViewName.TeamLobbyScreen);
             return;
         }
+        StartSearch();
+        net_service.IsUndisturbed = true;
+    }
+
+    public void StartSearch()
+    {
         UISoundType.PlayButton.Play();
         UISoundType.StartSearchMatch.Play();
         match_launcher_service.StartSearchDeathMatch();
         match_search_panel?.Show();
         Dispatch(NotificationType.ShowView, ShowViewNotificationParams.Get(ViewName.SearchingMatchWidget));
-        game_settings.canGetLocalNotification = false;
     }
 
     public void OnZombiesClick() => Open(ViewName.MissionsDialog);

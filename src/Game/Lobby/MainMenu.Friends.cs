@@ -2,6 +2,7 @@ using Sixfold.Engine;
 using Sixfold.Game.Combat;
 using Sixfold.Game.Core;
 using Sixfold.Game.Data;
+using Sixfold.Game.Match;
 using Sixfold.Game.Parties;
 using Sixfold.Game.Players;
 using Sixfold.Game.Social;
@@ -26,6 +27,7 @@ public sealed partial class MainMenu
     [Inject] private readonly IPlayerDataService playerDataService = null!;
     [Inject] private readonly IChatService chatService = null!;
     [Inject] private readonly IPartyService parties = null!;
+    [Inject] private readonly INetService netService = null!;
 
     private void SubscribeFriends()
     {
@@ -150,7 +152,7 @@ public sealed partial class MainMenu
     private void SendNotification(string name, string body, int avatar, string? button = null, Action? accepted = null, Func<bool>? isOpen = null)
     {
         // The notice's button would take a new player away from the first walk.
-        if (!_gameSettings.canGetLocalNotification || !UserDBManager.user.Current.isMetaTutorialFinished)
+        if (netService.IsUndisturbed || !UserDBManager.user.Current.isMetaTutorialFinished)
             return;
         Dispatch(NotificationType.ShowNotification, new ShowNotificationParams
         {
