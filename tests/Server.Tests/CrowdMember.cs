@@ -14,6 +14,7 @@ internal sealed class CrowdMember(int port, byte[] serverKey, string user, strin
 {
     private readonly ConcurrentDictionary<int, int> heard = new();
     private double nextWord;
+    private int calls;
 
     /// <summary>0 until the player is in the room.</summary>
     public int ActorNumber { get; private set; }
@@ -44,6 +45,9 @@ internal sealed class CrowdMember(int port, byte[] serverKey, string user, strin
 
     public bool HasHeardAll(CrowdMember other) => heard.GetValueOrDefault(other.ActorNumber) == other.Said;
 
+    /// <returns>True once for each short call that has come.</returns>
+    public bool TakeCall() => calls > 0 && calls-- > 0;
+
     protected override void Begin() =>
         Send(Writer.Begin((byte)RoomRequest.JoinOrCreate).Count(0).String(room).String("").Count(roomSize).Bool(true).Bool(true).Count(0).Count(0));
 
@@ -58,6 +62,9 @@ internal sealed class CrowdMember(int port, byte[] serverKey, string user, strin
                 break;
             case RoomNotice.JoinFailed:
                 Fault ??= "The room is full.";
+                break;
+            case RoomNotice.Call when message.Length < 100:
+                calls++;
                 break;
             case RoomNotice.Event:
                 var speaker = reader.Count();

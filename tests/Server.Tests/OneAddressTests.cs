@@ -22,6 +22,7 @@ public sealed class OneAddressTests(ITestOutputHelper output)
     private const double Seconds = 4, RoundsPerSecond = 500;
     private const string Stranger = "127.0.0.2";
     private static readonly string LongLine = new('x', ChatClient.MaxLineLength);
+    private static readonly string LongAnswer = new('x', 6000);
     private static readonly int Guests = int.Parse(Environment.GetEnvironmentVariable("SIXFOLD_GUESTS") ?? "60", CultureInfo.InvariantCulture);
 
     /// <summary>What each guest does, by the number of the round.</summary>
@@ -89,17 +90,16 @@ public sealed class OneAddressTests(ITestOutputHelper output)
         },
         ["long answers in full rooms"] = (guest, round) =>
         {
-            var own = ((CrowdMember)guest).ActorNumber;
-            if (round % 8 != 0)
-                return;
-
             // Each has an object. Who is called there answers, and his answer is long.
+            var member = (CrowdMember)guest;
             if (round == 0)
-                guest.Send(guest.Writer.Begin((byte)RoomRequest.CreateObject).Int(ViewOf(own)).Bool(false).String("x").Vector(default).Rotation(default).Count(0));
-            Call(own % 16 + 1, "");
-            Call(own, LongLine[..900]);
+                guest.Send(guest.Writer.Begin((byte)RoomRequest.CreateObject).Int(ViewOf(member.ActorNumber)).Bool(false).String("x").Vector(default).Rotation(default).Count(0));
+            if (member.TakeCall())
+                guest.Send(guest.Writer.Begin((byte)RoomRequest.Call).Byte((byte)CallTarget.Others).Int(ViewOf(member.ActorNumber)).String("x").Values([LongAnswer]));
 
-            void Call(int whose, string text) => guest.Send(guest.Writer.Begin((byte)RoomRequest.Call).Byte((byte)CallTarget.Others).Int(ViewOf(whose)).String("x").Values([text]));
+            var other = member.ActorNumber % 16 + 1;
+            if (round % 50 == 49)
+                guest.Send(guest.Writer.Begin((byte)RoomRequest.Call).Byte(HostedRoom.CallOnePlayer).Count(other).Int(ViewOf(other)).String("x").Count(0));
 
             static int ViewOf(int actor) => actor * HostedRoom.ViewIdsPerActor + 1;
         },
@@ -138,13 +138,18 @@ public sealed class OneAddressTests(ITestOutputHelper output)
             thread.Join();
         Thread.Sleep(1000);
 
+        var sent = guests.Sum(guest => guest.BytesReceived);
         output.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{what}, {guests.Length} guests: longest wait {crowd.LongestWait:0} ms, at their address {family.LongestWait:0} ms; {guests.Count(guest => guest.Fault is not null)} guests cut off, {guests.Sum(guest => guest.BytesReceived) / 1e6:0.0} MB sent to them; server {server.Megabytes} MB, {server.WorkSeconds - work:0.0} s of work"));
+            $"{what}, {guests.Length} guests: longest wait {crowd.LongestWait:0} ms, at their address {family.LongestWait:0} ms; {guests.Count(guest => guest.Fault is not null)} guests cut off, {sent / 1e6:0.0} MB sent to them; server {server.Megabytes} MB, {server.WorkSeconds - work:0.0} s of work"));
         foreach (var guest in guests)
             guest.Kill();
         Assert.Empty(crowd.Faults.Concat(family.Faults));
         Assert.InRange(server.Megabytes, 30, 300);
         Assert.InRange(crowd.LongestWait, 0, 500);
+
+        // What is sent again to those who confirm nothing isn't counted.
+        if (!what.StartsWith("unconfirmed"))
+            Assert.InRange(sent, 0, (Seconds + 2) * AddressShare.Usual + 50_000 * Guests);
 
         // Players at the same address as the attacker wait a little, but aren't cut off.
         Assert.InRange(family.LongestWait, 0, 2000);
