@@ -106,7 +106,7 @@ public sealed class LoginKeeper : Service
     private IEnumerator AskForTrust(string fingerprint)
     {
         var server = World.Module<PlayerBackend>().Client;
-        var question = ShowAlertNotificationParams.Question(locale, "ids_update_alert_title", "", server.AcceptServer);
+        var question = ShowAlertNotificationParams.Question(locale, "ids_update_alert_title", "", () => server.AcceptServer(fingerprint));
         question.Body = LoginTry.DescribeOtherServer(locale, fingerprint);
         var close = question.CloseDelegate!;
         question.CloseDelegate = (answer, payload) =>
