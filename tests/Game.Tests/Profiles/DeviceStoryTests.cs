@@ -36,7 +36,7 @@ public sealed class DeviceStoryTests : TwoDeviceTests
             .Append(new("the friend's server restarts", 1, static _ => true, stage => Wait.For(stage.Friends.Restart))).ToList();
         // Mostly an open program hears what has happened before anybody does the next thing.
         steps = steps.ConvertAll(static step => step with { Do = step.Do + (static stage => stage.GoOn()) });
-        new StoryTeller<Stage>(steps, Begin, Judge) { Length = 24, ProvokedErrors = ["[Sixfold.Game.Data.PlayFabService]", "its last good copy takes its place"] }.Tell(18, 21, 27, 40, 43, 44);
+        new StoryTeller<Stage>(steps, Begin, Judge) { Length = 24, ProvokedErrors = ["[Sixfold.Game.Players.PlayFabService]", "its last good copy takes its place"] }.Tell(18, 21, 27, 40, 43, 44);
         Wait.For(friends.DisposeAsync);
 
         Stage Begin(Story story)
@@ -91,7 +91,7 @@ public sealed class DeviceStoryTests : TwoDeviceTests
                 Of(stage).Do(game => Backend(game).UploadedName = before);
             }),
             new($"{name}: comes back", 2, stage => Of(stage).IsAway, stage => Of(stage).ComeBack(goesOn: true)),
-            new($"{name}: only looks round", 2, stage => Of(stage).IsAway, stage => Of(stage).ComeBack(goesOn: false)),
+            new($"{name}: only looks round", 2, stage => Of(stage).IsAsked, stage => Of(stage).ComeBack(goesOn: false)),
             new($"{name}: is backed up", 3, stage => !Of(stage).IsOpen, stage => Of(stage).BackUp()),
             new($"{name}: gets its backup back", 2, CanRestore, stage => Restore(stage, StoryDevice.Putback.Folder)),
             new($"{name}: gets its profile back from the backup", 1, CanRestore, stage => Restore(stage, StoryDevice.Putback.Profile)),

@@ -37,6 +37,9 @@ internal sealed class StoryDevice(string folder) : IDisposable
     /// <summary>The program would log the player in again.</summary>
     public bool IsAway => program is not null && program.Do(static game => !game.Backend.IsOnline);
 
+    /// <summary>The player went on with the other device, and hasn't said yet whether he comes back to this one.</summary>
+    public bool IsAsked => program is not null && program.Do(static _ => ProfileState.Current.IsUndecided);
+
     /// <summary>What is in a copy of the profile: marks, and the numbers of purchases.</summary>
     public static HashSet<string> Read(string? marks, string? purchases) =>
     [
