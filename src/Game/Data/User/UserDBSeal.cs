@@ -37,6 +37,8 @@ internal static class UserDBSeal
         {
             File.Delete(FilePath);
             File.WriteAllText(FilePath, $"{Guid.NewGuid():N}");
+            // Windows gives a new file the birth of the one that had its name a moment ago.
+            File.SetCreationTimeUtc(FilePath, DateTime.UtcNow);
             File.SetLastWriteTimeUtc(FilePath, Ahead);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
