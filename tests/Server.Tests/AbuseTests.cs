@@ -457,6 +457,30 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
     }
 
     [Fact]
+    public void A_packet_for_a_lane_that_is_not_there_is_no_fault()
+    {
+        var token = RealtimeToken.Issue(new byte[32], "A", 1);
+        var channel = new SecureChannel(token, new Hello(OnlineService.Chat, "A", 1, "", "", [], []).Redraw(), isServer: true) { IsFull = true };
+        var gate = new PacketGate(_ => channel, _ => null);
+        var place = new IPEndPoint(IPAddress.Loopback, 1);
+        byte[] packet = [2, 0, 0, 255, .. new byte[20]];
+        var length = packet.Length;
+        gate.ProcessInboundPacket(ref place, ref packet, ref length);
+        Assert.Equal(0, length);
+    }
+
+    [Fact]
+    public async Task Who_could_not_be_answered_does_not_count_as_listening()
+    {
+        using var store = new BackendStore(Path.Combine(server.Folder, "listeners.db"), static _ => { });
+        var pushes = new Pushes(store);
+        await Assert.ThrowsAsync<IOException>(() => pushes.Receive("gone", 0, () => throw new IOException(), CancellationToken.None));
+
+        // Somebody who listens would be looked for, and there is no such player.
+        pushes.Send("sender", "gone", "online", [], waits: false);
+    }
+
+    [Fact]
     public void Nobody_talks_faster_than_a_person()
     {
         using var reader = new ChatPlayer(server, "fast-a").Connect();
