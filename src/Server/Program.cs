@@ -37,7 +37,7 @@ try
     var stop = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
-    using var closing = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Stop);
+    using var closing = ClosedTerminal.Watch(() => stop.TrySetResult());
     await stop.Task;
     log.Add("Stopping");
 

@@ -79,6 +79,31 @@ public sealed class HostTests : IDisposable
     }
 
     [Fact]
+    public async Task A_damaged_store_can_be_moved_away_while_the_program_runs_on()
+    {
+        await File.WriteAllTextAsync(Store, new string('x', 10_000));
+        await Assert.ThrowsAsync<SqliteException>(StartAndStop);
+        // Windows moves no file that is open. Linux does, and tells which ones are.
+        if (OperatingSystem.IsLinux())
+            Assert.DoesNotContain(Store, new DirectoryInfo("/proc/self/fd").GetFiles().Select(file => file.LinkTarget));
+        File.Move(Store, Store + ".damaged");
+        await StartAndStop();
+    }
+
+    [Fact]
+    public async Task A_file_that_another_program_holds_for_a_moment_does_not_stop_the_start()
+    {
+        // Nothing can take the place of a folder, as of a file that a virus scanner reads on Windows.
+        var path = Path.Combine(folder, "server.key");
+        Directory.CreateDirectory(Path.Combine(path, "held"));
+        var starting = Task.Run(StartAndStop);
+        await Task.Delay(50);
+        Directory.Delete(path, recursive: true);
+        await starting;
+        Assert.True(File.Exists(path));
+    }
+
+    [Fact]
     public async Task Other_users_of_the_machine_cannot_read_the_store_wherever_it_lies()
     {
         if (OperatingSystem.IsWindows())

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Sixfold.Engine;
 
 /// <summary>
-/// The window that a world is played in, and the loop that steps it. Open it before the world and close it after, as the
-/// pictures on the graphics card live in it. One per process.
+/// The window that a world is played in, and the loop that steps it. Open it before the world's first step and close it after
+/// the world, as the pictures on the graphics card live in it. One per process.
 /// </summary>
 public sealed class GameWindow : IDisposable
 {
@@ -26,7 +26,10 @@ public sealed class GameWindow : IDisposable
     {
         if (Raylib.IsWindowReady())
             throw new InvalidOperationException("There is a window already.");
-        using var display = XDisplay.Connect() ?? throw new InvalidOperationException("No window could be opened: there is no display.");
+        // Opening one without a display ends the process.
+        if (!HostSystem.Current.HasDisplay)
+            throw new InvalidOperationException("No window could be opened: there is no display.");
+        HostSystem.Current.PrepareWindow();
         // Else the library itself would stand still while the window is minimised.
         var flags = ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow;
         if (options.IsHidden) flags |= ConfigFlags.HiddenWindow;
@@ -43,6 +46,8 @@ public sealed class GameWindow : IDisposable
         // Escape belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Raylib.SetWindowMinSize(640, 360);
+        if (!options.IsHidden)
+            WindowPlace.Enlarge();
         IsFullscreen = options.IsFullscreen;
     }
 

@@ -38,8 +38,8 @@ public sealed partial class MainMenu
         });
         Subscribe(NotificationType.OnFriendOnlineStatus, (_, sent) =>
         {
-            if (sent?.GetData is object[] { Length: 3 } data)
-                TellOfStatus((string)data[0], (int)data[1], (int)data[2]);
+            if (sent is FriendOnlineParams friend)
+                TellOfStatus(friend.FriendId, friend.Now, friend.Before);
         });
     }
 
@@ -48,11 +48,8 @@ public sealed partial class MainMenu
         switch (type)
         {
             case FriendRecivedInfoType.InviteFriend:
-                SendNotification(name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () =>
-                {
-                    playerDataService.UpdateFriendData(id, FriendStatus.PlayerConfirmed, name, avatar, autoSave: true);
-                    chatService.ConfirmFriendInvite(id);
-                }, () => playerDataService.GetFriendStatus(id) == FriendStatus.WaitPlayerConfirmation);
+                SendNotification(name, "ids_notification_friends_invite_body", avatar, "ids_notification_approve", () => playerDataService.AcceptFriend(id, name, avatar),
+                    () => playerDataService.GetFriendStatus(id) == FriendStatus.WaitPlayerConfirmation);
                 break;
             case FriendRecivedInfoType.InviteFriendConfirm:
                 SendNotification(name, "ids_notification_friends_invite_confirm_body", avatar);

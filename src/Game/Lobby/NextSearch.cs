@@ -84,6 +84,5 @@ public sealed class NextSearch : DIBehaviour
         hasBegun = false;
         matchLauncher.InterruptSearching();
         Owner.Get<LobbyScreen>()?.match_search_panel?.Hide();
-        Dispatch(NotificationType.CloseView, CloseViewNotificationParams.Get(ViewName.SearchingMatchWidget, false));
     }
 }

@@ -40,6 +40,8 @@ public sealed class BootTests : IAsyncLifetime
         Assert.Equal("Level Tutorial", game.Boot());
         var money = UserDBManager.user.Current.softCurrency;
         Assert.True(money > 0);
+        // Until the player chooses one, the game follows the language of his system.
+        Assert.False(game.World.Preferences.HasKey("Language"));
         UserDBManager.user.Current.isBattleTutorialFinished = true;
         var former = UserDBManager.database!;
         var catalogue = DBManager.itemTable;
@@ -313,6 +315,28 @@ public sealed class BootTests : IAsyncLifetime
         game.Confirm("ids_update_alert_body");
         Assert.True(game.World.IsQuitting);
         Assert.True(UserDBManager.checkingUserProfileOnServer);
+    }
+
+    [Fact]
+    public void Frames_hurry_only_while_the_boot_itself_works()
+    {
+        using (var game = Start())
+        {
+            var display = game.World.Module<DisplayModule>();
+            var limit = display.FrameRate;
+            game.Until(() => UserDBManager.WasInited);
+            Assert.True(display.FrameRate > limit);
+            game.Boot();
+            game.World.Step(0.02f);
+            Assert.Equal(limit, display.FrameRate);
+        }
+        File.WriteAllText(Path.Combine(server.Folder, "title.json"), """{"AppVersions": "99.0.0"}""");
+        using (var game = Start())
+        {
+            game.Until(() => game.World.Find<LoadingBar>() is { IsAsking: true });
+            game.World.Step(0.02f);
+            Assert.Equal((int)GameSettings.Instance.FPS, game.World.Module<DisplayModule>().FrameRate);
+        }
     }
 
     [Theory]
