@@ -195,18 +195,25 @@ public sealed class AbuseTests(TestServer server) : IClassFixture<TestServer>
         void Poll() => link.Poll(message => heard.Add((RoomNotice)message[0]));
     }
 
-    [Fact]
-    public void One_member_fills_nobodys_room_with_objects()
+    [Theory]
+    [InlineData(true, "Characters/Match/Bot", 15, 40)]
+    [InlineData(false, "Characters/Match/Bot", 0, 0)]
+    [InlineData(false, "Characters/Match/Player", 1, 1)]
+    [InlineData(false, "Items/Thrown/Grenade", 4, 12)]
+    public void One_member_fills_nobodys_room_with_objects(bool isMaster, string template, int least, int most)
     {
-        using var honest = new RoomPlayer(server, "crowd-a").Connect().Create("crowd");
-        using var pest = new RoomPlayer(server, "crowd-b").Connect().Join("crowd");
+        var room = $"crowd {isMaster} {template}";
+        using var first = new RoomPlayer(server, $"crowd-a {room}").Connect().Create(room);
+        using var second = new RoomPlayer(server, $"crowd-b {room}").Connect().Join(room);
+        var (pest, honest) = isMaster ? (first, second) : (second, first);
         for (var i = 0; i < 1000; i++)
-            pest.Client.Create("soldier", Vector3.Zero, Quaternion.Identity);
+            pest.Client.Create(template, Vector3.Zero, Quaternion.Identity);
 
         Wait.Until(() => pest.Items.Count < 50, Poll);
-        honest.Client.Create("box", Vector3.Zero, Quaternion.Identity);
-        Wait.Until(() => pest.Heard.Contains("object box "), Poll);
-        Assert.InRange(honest.Items.Count, 15, 40);
+        honest.Client.Create("Characters/Match/Player", Vector3.Zero, Quaternion.Identity);
+        pest.Client.RaiseEvent(1);
+        Wait.Until(() => honest.Heard.Any(text => text.StartsWith("event 1")), Poll);
+        Assert.InRange(honest.Items.Count - 1, least, most);
 
         void Poll()
         {

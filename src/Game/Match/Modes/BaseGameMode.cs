@@ -182,7 +182,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
 
     private void SendReady() => View?.Call(nameof(PlayerReadyRPC), CallTarget.Master);
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void PlayerReadyRPC(Player sender)
     {
         if (!IsMaster)
@@ -267,7 +267,7 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
             EndHere();
     }
 
-    [RemoteCall]
+    [RemoteCall(FromAnyone = true)]
     private void DoneRPC(Player sender) => done.Add(sender.ActorNumber);
 
     private IEnumerator TellEnd()
@@ -291,9 +291,9 @@ public abstract partial class BaseGameMode : DIPhotonBehaviour
     }
 
     [RemoteCall]
-    private void GameEndRPC(Player sender)
+    private void GameEndRPC()
     {
-        if (sender.IsMaster && !hasEnded)
+        if (!hasEnded)
             EndHere();
     }
 
