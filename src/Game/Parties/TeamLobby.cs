@@ -10,12 +10,20 @@ namespace Sixfold.Game.Parties;
 /// A party: friends who gather before a match, choose teams and a map, and enter one room together. Every member has a
 /// copy; the owner's holds, and changes travel as private chat messages.
 /// </summary>
+/// <remarks>
+/// Whoever was let in is a member until he leaves or the owner removes him. The copy lists those who are there. One whose connection is lost
+/// isn't, but may come back at any time; only who was removed may not, so those are what the copies remember.
+/// </remarks>
 public sealed partial class TeamLobby
 {
     private const int DefaultTeamCount = 2;
     private const int DefaultChatHistoryLength = 25;
 
     private readonly LobbyMembers lobbyMembers = new();
+
+    /// <summary>Backend ids of those whom the owner has removed.</summary>
+    private readonly HashSet<string> removed = [];
+
     private readonly string lobbyId;
     private readonly uint lobbySize;
     private readonly uint teamSize;
@@ -67,7 +75,7 @@ public sealed partial class TeamLobby
 
     public int FreeSpace => LobbySize - MembersCount;
 
-    /// <summary>The party has other members. A player alone in a party may join any other, and gives up the own one by that.</summary>
+    /// <summary>The party has other members, who are there. A player alone in a party may join any other, and gives up the own one by that.</summary>
     public bool IsShared => MembersCount > 1;
 
     /// <summary>The party's match is running.</summary>
@@ -118,7 +126,8 @@ public sealed partial class TeamLobby
         }
     }
 
-    private bool IsSettled => waitPlayersInRoom || InGame;
+    /// <summary>Nobody changes teams any more. Once the result is told, those who are back already prepare the next match.</summary>
+    private bool IsSettled => InGame ? StartGameTime > 0 : waitPlayersInRoom;
 
     /// <summary>Copies; changing them changes nothing here.</summary>
     public List<TeamLobbyMember> GetLobbyMembers() => [.. lobbyMembers.Select(member => member.Copy())];
@@ -140,6 +149,7 @@ public sealed partial class TeamLobby
         if (lobbyMembers.Find(userId) != null)
             return AddLobbyMemberResult.MemberAlreadyExist;
 
+        removed.Remove(userId);
         lobbyMembers.Add(new TeamLobbyMember { UserId = userId, UserName = name, AvatarId = avatarId, UserRating = rating });
         if (IsOwner)
             chatService?.SendLobbyInfo(userId, this, true);
@@ -152,28 +162,20 @@ public sealed partial class TeamLobby
         return AddLobbyMemberResult.Success;
     }
 
-    /// <summary>Ends the party when nobody is left or the local player is the one who goes.</summary>
+    /// <summary>The owner has removed this user, who can't come back by himself.</summary>
+    public bool IsRemoved(string userId) => removed.Contains(userId);
+
+    /// <summary>The owner removes a member, who is told like all others. Their copies repeat it, also when the member is missing there already.</summary>
     public void RemoveMember(string userId)
     {
-        if (lobbyMembers.Remove(userId) is not { } gone)
-            return;
-
-        TellMembers((chat, id) => chat.RemoveFromLobby(id, userId), except: lobbyOwner);
-        if (IsOwner && userId != lobbyOwner)
-            chatService?.RemoveFromLobby(userId, userId);
-        if (MembersCount == 0 || PlayFabService.OwnId is not { } me || me == userId)
-        {
-            playerDataService?.DeleteTeamLobby(this, false);
-            return;
-        }
-
-        Dispatch(NotificationType.OnMemberLeaveLobby, gone.UserId, gone.UserName);
-        AssignTeams();
+        removed.Add(userId);
+        TellMembers((chat, id) => chat.RemoveFromLobby(id, userId, lobbyId), except: lobbyOwner);
+        TakeOut(userId);
     }
 
     /// <summary>
-    /// A member left the party's chat channel. When it was the owner, every copy chooses the same next owner by itself: the members hear of
-    /// it at different times, so none waits for another's message.
+    /// A member is gone from the party's chat channel. Every copy notices that by itself: word of it could reach the member when he is back
+    /// already. When it was the owner, every copy also chooses the same next one.
     /// </summary>
     public void CheckMissingMember(string missingLobbyId, string userId)
     {
@@ -183,7 +185,7 @@ public sealed partial class TeamLobby
         var wasOwner = userId == lobbyOwner;
         if (wasOwner && lobbyMembers.FirstOrDefault(member => member.UserId != userId) is { } next)
             lobbyOwner = next.UserId;
-        RemoveMember(userId);
+        TakeOut(userId);
         if (!wasOwner)
             return;
 
@@ -338,13 +340,35 @@ public sealed partial class TeamLobby
         if (!InGame || !IsOwner)
             return;
         StartGameTime = 0;
+        // A private match has waited for its members to the end.
+        waitPlayersInRoom = false;
         SendLobbyInfoToMembers(false);
     }
+
+    /// <summary>The local player and this member are in the party, but will be opponents.</summary>
+    public bool IsOpponent(string userId) =>
+        lobbyMembers.Find(userId) is { } other && PlayFabService.OwnId is { } me && lobbyMembers.Find(me) is { } own && own.CurrentTeam != other.CurrentTeam;
 
     public void SendLobbyInfoToMembers(bool forJoin)
     {
         foreach (var member in lobbyMembers.ToList())
             chatService?.SendLobbyInfo(member.UserId, this, forJoin);
+    }
+
+    /// <summary>Ends the party when nobody is left or the local player is the one who goes.</summary>
+    private void TakeOut(string userId)
+    {
+        if (lobbyMembers.Remove(userId) is not { } gone)
+            return;
+
+        if (MembersCount == 0 || PlayFabService.OwnId is not { } me || me == userId)
+        {
+            playerDataService?.DeleteTeamLobby(this, false);
+            return;
+        }
+
+        Dispatch(NotificationType.OnMemberLeaveLobby, gone.UserId, gone.UserName);
+        AssignTeams();
     }
 
     /// <summary>

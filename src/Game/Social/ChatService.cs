@@ -170,7 +170,7 @@ public sealed partial class ChatService : Service, IChatService, IChatTarget
 
     void IChatTarget.OnSubscribed(string channel, IReadOnlyList<string> before) => parties.OnEntered(channel, before);
 
-    void IChatTarget.OnUserUnsubscribed(string channel, string user) => parties.OnGone(channel, user);
+    void IChatTarget.OnUserUnsubscribed(string channel, string user, bool hasLeft) => parties.OnGone(channel, user, hasLeft);
 
     /// <summary>Connects after a login and after every break, with the status, friends and channels that there were.</summary>
     private void KeepConnected()

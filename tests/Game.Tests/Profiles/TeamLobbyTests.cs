@@ -132,7 +132,7 @@ public sealed class TeamLobbyTests : IDisposable
                 case (nameof(IChatService.AddToLobby), [string to, string id, string name, int avatar, int rating]):
                     Copies.GetValueOrDefault(to)?.AddMember(id, name, avatar, rating);
                     break;
-                case (nameof(IChatService.RemoveFromLobby), [string to, string id]):
+                case (nameof(IChatService.RemoveFromLobby), [string to, string id, _]):
                     Copies.GetValueOrDefault(to)?.RemoveMember(id);
                     break;
             }
