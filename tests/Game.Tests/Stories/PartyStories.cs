@@ -1,6 +1,6 @@
 namespace Sixfold.Game.Tests.Stories;
 
-/// <summary>Whatever three friends do and suffer in an evening, they agree on their party, get into matches and lose nothing.</summary>
+/// <summary>Whatever friends do and suffer in an evening, they agree on their party, get into matches and lose nothing.</summary>
 [Collection(nameof(Alone))]
 public sealed class PartyStories
 {
