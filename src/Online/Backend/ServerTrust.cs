@@ -77,7 +77,7 @@ internal sealed class ServerTrust
     }
 
     /// <summary>The words of this server's line.</summary>
-    private string[]? ReadKnown() => ReadLines().Select(static line => line.Split(' ')).FirstOrDefault(parts => parts.Length > 1 && parts[0] == server.Place);
+    private string[]? ReadKnown() => ReadLines().Select(static line => line.Split(' ')).FirstOrDefault(parts => parts.Length > 1 && parts[0] == server.StoredPlace);
 
     private IEnumerable<string> ReadLines() => File.Exists(knownServers) ? File.ReadLines(knownServers) : [];
 
@@ -89,7 +89,7 @@ internal sealed class ServerTrust
         try
         {
             var draft = knownServers + ".new";
-            File.WriteAllLines(draft, [.. ReadLines().Where(line => !line.StartsWith(server.Place + ' ', StringComparison.Ordinal)), $"{server.Place} {fingerprint} {MetByKey}"]);
+            File.WriteAllLines(draft, [.. ReadLines().Where(line => !line.StartsWith(server.StoredPlace + ' ', StringComparison.Ordinal)), $"{server.StoredPlace} {fingerprint} {MetByKey}"]);
             File.Move(draft, knownServers, overwrite: true);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -1,10 +1,12 @@
 using System.Net;
+using System.Net.Security;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Https;
 using Sixfold.Online.Backend;
 using Sixfold.Online.Wire;
 
@@ -54,6 +56,10 @@ internal sealed class BackendHost : IAsyncDisposable
         this.api = api;
         this.log = log;
 
+        // Who else signed a certificate is looked for on the network, and on Windows also for one that the server has made itself.
+        var isOwn = certificate.IssuerName.RawData.AsSpan().SequenceEqual(certificate.SubjectName.RawData);
+        var tls = new SslServerAuthenticationOptions { ServerCertificateContext = SslStreamCertificateContext.Create(certificate, null, offline: isOwn) };
+
         // Nothing but the web server: no configuration files, no routing, no hold on the program's signals.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddSingleton<IHostLifetime, OwnersLifetime>();
@@ -66,7 +72,7 @@ internal sealed class BackendHost : IAsyncDisposable
             {
                 listen.Protocols = HttpProtocols.Http1;
                 listen.Use(LetIn);
-                listen.UseHttps(certificate);
+                listen.UseHttps(new TlsHandshakeCallbackOptions { OnConnection = _ => ValueTask.FromResult(tls) });
             });
         });
         web = builder.Build();

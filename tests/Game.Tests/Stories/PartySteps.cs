@@ -39,8 +39,8 @@ internal static class PartySteps
     private static void AddAll(List<Step> steps, int who)
     {
         var name = Names[who];
-        Press("opens the party's page", 12, "LobbyScreen/Party");
-        Press("looks around in the lobby", 8, "TeamLobbyScreen/ToLobby");
+        Press("opens the party's page", 25, "LobbyScreen/Party");
+        Press("looks around in the lobby", 5, "TeamLobbyScreen/ToLobby");
         Add("leaves the party", 2, static player => player.CanPress("LeaveParty"), static (_, player) =>
         {
             player.MayLoseParty = true;
@@ -81,14 +81,14 @@ internal static class PartySteps
             game.User.Save();
             return true;
         }));
-        Add("ends the program", 2, static _ => true, static (_, player) => player.Quit());
-        Add("loses the program", 4, static _ => true, static (_, player) => player.Kill());
+        Add("ends the program", 1, static _ => true, static (_, player) => player.Quit());
+        Add("loses the program", 2, static _ => true, static (_, player) => player.Kill());
         steps.Add(new Step($"{name} starts the program.", 60, stage => who < stage.People.Count && stage.IsServerThere && stage.People[who].IsAway, stage => stage.People[who].Start()));
         foreach (var seconds in (int[])[1, 3, 8, 20])
-            Add($"loses the line for {seconds} s", 10, static player => !player.Line.IsBroken, (_, player) => player.LoseLine(seconds));
+            Add($"loses the line for {seconds} s", 4, static player => !player.Line.IsBroken, (_, player) => player.LoseLine(seconds));
         Add("presses Play without a line", 60, static player => player.Line.IsBroken && player.CanPress("LobbyScreen/Play"), static (_, player) => player.Press("LobbyScreen/Play"));
         foreach (var team in Enum.GetValues<LobbyTeamType>())
-            Add($"chooses the team {team}", 5, static player => player.CanPress("TeamLobbyScreen/ToLobby"), (_, player) => ChangeParty(player, party => party.SelectTeam(team)));
+            Add($"chooses the team {team}", 3, static player => player.CanPress("TeamLobbyScreen/ToLobby"), (_, player) => ChangeParty(player, party => party.SelectTeam(team)));
         foreach (var friend in Enumerable.Range(0, Names.Length).Where(friend => friend != who))
         {
             Add($"makes {Names[friend]} the leader", 20, player => Leads(player, friend), (stage, player) => ChangeParty(player, party => party.TransferOwnershipTo(stage.People[friend].Id)));

@@ -10,7 +10,7 @@ public sealed class PartyStories
     {
         var teller = new StoryTeller<PartyStage>(PartySteps.All(), static story => new PartyStage(story), PartyRules.Judge)
         {
-            Length = 20,
+            Length = 30,
             ProvokedErrors = ["[Sixfold.Game.Players.PlayFabService]", "OnMasterClientSwitched"],
             Pause = static stage => stage.Pass(0.5),
         };
