@@ -306,6 +306,45 @@ public sealed class PartyTests(PatientServer server) : IClassFixture<PatientServ
     }
 
     [Fact]
+    public void Any_member_shows_the_way_into_the_partys_match()
+    {
+        using var match = new MatchGame(server, 2, MatchGame.Dummies);
+        var players = match.Players;
+        var ids = Gather(players);
+        players.Together(game => game.Data.RemoveFriend(ids[game.Backend.PlayFabId == ids[0] ? 1 : 0]));
+        match.Open("missed");
+        players.First.Do(static _ => MatchGame.LoadLevel());
+        players.Until(game => game.Backend.PlayFabId != ids[0] || GameModeManager.CurrentGameMode is { IsClockRunning: true });
+        var room = "";
+        players.Second.Do(_ =>
+        {
+            App.Instance.Subscribe(NotificationType.ShowView, (_, sent) =>
+            {
+                if (sent is ShowViewNotificationParams { ViewName: ViewName.SearchMatchDialog } shown)
+                    room = SearchMatchData.Read(shown.Data)!.RoomName;
+            });
+            Chat.JoinPartyGame();
+        });
+        players.Until(_ => room == "missed", patience: 40);
+    }
+
+    /// <summary>The server hasn't told the member's name yet, and only a stranger's invitation waits for that.</summary>
+    [Fact]
+    public void A_guest_comes_in_right_behind_the_word_that_announces_him()
+    {
+        using var players = new OnlinePlayers(server, 1);
+        players.MeetInChat();
+        players.First.Do(game =>
+        {
+            game.Data.CreateTeamLobby(null, null);
+            Lobby!.AddMember("member", "Member", 0, 0);
+            Chat.ReceiveMessage("member", Chat.CreateMessage(ChatMessageType.InviteToLobby, null, [Lobby.LobbyOwner, null, "guest", "Guest"]), null);
+            Chat.ReceiveMessage("guest", Chat.CreateMessage(ChatMessageType.JoinLobby, null, [0, ""]), null);
+            Assert.Equal(3, Lobby.MembersCount);
+        });
+    }
+
+    [Fact]
     public void Who_was_away_from_his_party_reads_what_was_said_there()
     {
         using var players = new OnlinePlayers(server, 2);
