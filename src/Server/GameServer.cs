@@ -55,7 +55,7 @@ public sealed class GameServer : IAsyncDisposable
             certificate = ServerCertificate.Load(options);
             store = new BackendStore(Path.Combine(options.DataFolder, "backend.db"), options.Log);
             var api = new BackendApi(store, secrets, FingerprintOf(certificate), Path.Combine(options.DataFolder, "title.json"));
-            backend = new BackendHost(api, certificate, GetListenAddress(options), options.BackendPort ?? options.Port, options.Log);
+            backend = new BackendHost(api, certificate, GetListenAddress(options), options);
             await Listen(backend, options.BackendPort ?? options.Port).ConfigureAwait(false);
 
             var rooms = new RoomHub(options.RoomRules, isOnline: true);

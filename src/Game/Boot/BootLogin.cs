@@ -86,7 +86,7 @@ internal sealed class BootLogin(IPlayFabService backend, IPlayerDataService play
             if (isNo)
                 World.Current.Quit();
             else
-                World.Current.Module<PlayerBackend>().Client.AcceptServer();
+                World.Current.Module<PlayerBackend>().Client.AcceptServer(login.OtherServer!);
             isTrusted = !isNo;
         }
     }

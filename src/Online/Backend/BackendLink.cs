@@ -92,8 +92,8 @@ internal sealed class BackendLink : IDisposable
     public Task<BackendResult<T>> AskBeside<T>(byte[] body, string session, ReadAnswer<T> read)
         where T : class => Ask(body, session, read, PushTime);
 
-    /// <inheritdoc cref="ServerTrust.AcceptRefused"/>
-    public void AcceptRefused() => trust.AcceptRefused();
+    /// <inheritdoc cref="ServerTrust.Accept"/>
+    public void Accept(string fingerprint) => trust.Accept(fingerprint);
 
     public void Answer(Action callback) => answers.Enqueue(callback);
 

@@ -50,14 +50,14 @@ internal sealed class ServerTrust
         return isAccepted;
     }
 
-    /// <summary>The player takes the refused server for a new one, which has no claim to anything that the former one knew.</summary>
-    public void AcceptRefused()
+    /// <summary>The player takes the server that shows this certificate for a new one, which has no claim to anything that the former one knew.</summary>
+    /// <param name="fingerprint">That the player has seen. Another server may have been refused since.</param>
+    public void Accept(string fingerprint)
     {
-        if (RefusedFingerprint is not { } fingerprint)
-            return;
-
         WasKnown = false;
-        RefusedFingerprint = null;
+        if (RefusedFingerprint == fingerprint)
+            RefusedFingerprint = null;
+
         if (named.Length > 0)
             named = fingerprint;
         else

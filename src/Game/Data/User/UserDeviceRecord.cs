@@ -15,6 +15,12 @@ public sealed class UserDeviceRecord : WriteableDBRecord
     /// <summary>The party that he was in then, which alone leads him back there; blank for none.</summary>
     [DBField("lastRoomParty")] public string lastRoomParty = "";
 
+    /// <summary>The seal that lay beside the file when it was written last; see <see cref="UserDBSeal"/>.</summary>
+    [DBField("seal")] public string seal = "";
+
+    /// <summary>Names the count of changes that goes on in this file. An older copy in its place begins another.</summary>
+    [DBField("count")] public string count = "";
+
     /// <summary>When the player entered that match, UTC.</summary>
     [DBField("lastRoomTime")] public DateTime lastRoomTime;
 
