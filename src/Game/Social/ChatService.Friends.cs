@@ -183,10 +183,15 @@ public sealed partial class ChatService
     /// <summary>No answer came: the friend's match has ended, or the friend's connection has.</summary>
     private void GiveUpGame()
     {
+        var isOfParty = wantedGame.Friends.Any(id => parties.Current?.GetLobbyMember(id) is not null);
         wantedGame = ([], 0);
         // If the player has gone on to something else meanwhile, there is no need to tell.
-        if (!netService.IsInMatch && !netService.IsSearching)
-            TellNoWay("ids_friends_join_noway");
+        if (netService.IsInMatch || netService.IsSearching)
+            return;
+        // An owner who isn't in his party's match hears of its end from nobody.
+        if (isOfParty)
+            parties.LeaveMatch();
+        TellNoWay("ids_friends_join_noway");
     }
 
     private static bool IsOpenMatch(Room room) => !Network.Client.OfflineMode

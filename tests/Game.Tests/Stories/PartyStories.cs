@@ -14,6 +14,6 @@ public sealed class PartyStories
             ProvokedErrors = ["[Sixfold.Game.Players.PlayFabService]", "OnMasterClientSwitched"],
             Pause = static stage => stage.Pass(0.5),
         };
-        teller.Tell(605, 606);
+        teller.Tell(605, 609);
     }
 }
