@@ -13,7 +13,9 @@ public interface IPartyService : IService
     /// <summary>Null while the player is in none.</summary>
     TeamLobby? Current { get; }
 
-    /// <summary>The player is alone in the party, and nobody is expected, neither a guest nor a member who has lost the connection. It ends when he leaves its page.</summary>
+    /// <summary>
+    /// The player is alone in the party, and expects nobody: no guest, and no member who has lost the connection. It ends when he leaves its page.
+    /// </summary>
     bool IsForsaken { get; }
 
     /// <summary>The match that the party's owner has started. The player joins it as soon as he is in the lobby.</summary>

@@ -28,8 +28,6 @@ public sealed partial class TeamLobby
     private readonly uint lobbySize;
     private readonly uint teamSize;
     private readonly bool isRandomMap;
-    private readonly List<TeamLobbyMember> firstTeam = [];
-    private readonly List<TeamLobbyMember> secondTeam = [];
 
     private IPlayerDataService? playerDataService;
     private IChatService? chatService;
@@ -126,9 +124,6 @@ public sealed partial class TeamLobby
         }
     }
 
-    /// <summary>Nobody changes teams any more. Once the result is told, those who are back already prepare the next match.</summary>
-    private bool IsSettled => InGame ? StartGameTime > 0 : waitPlayersInRoom;
-
     /// <summary>Copies; changing them changes nothing here.</summary>
     public List<TeamLobbyMember> GetLobbyMembers() => [.. lobbyMembers.Select(member => member.Copy())];
 
@@ -137,10 +132,6 @@ public sealed partial class TeamLobby
 
     /// <inheritdoc cref="GetLobbyMembers"/>
     public bool TryGetLobbyMember(string? userId, out TeamLobbyMember? member) => (member = GetLobbyMember(userId)) != null;
-
-    /// <param name="teamIndex">0 for the first team.</param>
-    public List<TeamLobbyMember> GetTeamMembers(int teamIndex) =>
-        [.. (teamIndex == 0 ? firstTeam : secondTeam).Select(member => member.Copy())];
 
     public AddLobbyMemberResult AddMember(string userId, string name, int avatarId, int rating)
     {
@@ -165,7 +156,9 @@ public sealed partial class TeamLobby
     /// <summary>The owner has removed this user, who can't come back by himself.</summary>
     public bool IsRemoved(string userId) => removed.Contains(userId);
 
-    /// <summary>The owner removes a member, who is told like all others. Their copies repeat it, also when the member is missing there already.</summary>
+    /// <summary>
+    /// The owner removes a member, who is told like all others. Their copies repeat it, also when the member is missing there already.
+    /// </summary>
     public void RemoveMember(string userId)
     {
         removed.Add(userId);
@@ -249,56 +242,6 @@ public sealed partial class TeamLobby
             chatService?.UpdateLobbyMemberStatus(lobbyOwner, userId, status);
     }
 
-    /// <summary>The local player's own choice.</summary>
-    public void SelectTeam(LobbyTeamType team)
-    {
-        if (IsSettled || PlayFabService.OwnId is not { } me || lobbyMembers.Find(me) is not { } member)
-            return;
-
-        member.SelectedTeam = team;
-        if (IsOwner)
-        {
-            member.ForcedTeam = LobbyTeamType.None;
-            TellMembers((chat, id) => chat.SelectLobbyTeam(id, me, team, member.ForcedTeam));
-        }
-        else
-        {
-            chatService?.SelectLobbyTeam(lobbyOwner, me, team, member.ForcedTeam);
-        }
-
-        UpdateMemberSelectedTeam(me, team, member.ForcedTeam);
-    }
-
-    /// <summary>The owner puts a member into a team.</summary>
-    public void ForceSelectedTeam(string userId, LobbyTeamType team)
-    {
-        if (IsSettled || !IsOwner || lobbyMembers.Find(userId) is not { } member)
-            return;
-
-        member.ForcedTeam = team;
-        UpdateMemberSelectedTeam(userId, member.SelectedTeam, team);
-    }
-
-    /// <summary>Takes over a member's choice, whether it was made here or came by message.</summary>
-    public void UpdateMemberSelectedTeam(string userId, LobbyTeamType selected, LobbyTeamType forced)
-    {
-        if (IsSettled || lobbyMembers.Find(userId) is not { } member)
-            return;
-
-        var before = member.CurrentTeam;
-        var isOwnersOwn = IsOwner && userId == lobbyOwner;
-        if (!isOwnersOwn)
-        {
-            member.SelectedTeam = selected;
-            member.ForcedTeam = forced;
-            TellMembers((chat, id) => chat.SelectLobbyTeam(id, userId, selected, forced));
-        }
-
-        AssignTeams();
-        if (member.CurrentTeam != before)
-            Dispatch(NotificationType.OnLobbyMemberChangeTeam, userId, member.UserName, member.ForcedTeam != LobbyTeamType.None);
-    }
-
     /// <summary>The party's match has started, in the room that the local player is in.</summary>
     public void StartGame()
     {
@@ -345,10 +288,6 @@ public sealed partial class TeamLobby
         SendLobbyInfoToMembers(false);
     }
 
-    /// <summary>The local player and this member are in the party, but will be opponents.</summary>
-    public bool IsOpponent(string userId) =>
-        lobbyMembers.Find(userId) is { } other && PlayFabService.OwnId is { } me && lobbyMembers.Find(me) is { } own && own.CurrentTeam != other.CurrentTeam;
-
     public void SendLobbyInfoToMembers(bool forJoin)
     {
         foreach (var member in lobbyMembers.ToList())
@@ -369,41 +308,6 @@ public sealed partial class TeamLobby
 
         Dispatch(NotificationType.OnMemberLeaveLobby, gone.UserId, gone.UserName);
         AssignTeams();
-    }
-
-    /// <summary>
-    /// Members who chose a team or were put into one get it first, in their order, as long as it has room. The others fill the teams up.
-    /// </summary>
-    private void AssignTeams()
-    {
-        firstTeam.Clear();
-        secondTeam.Clear();
-        var left = new List<TeamLobbyMember>();
-        foreach (var member in lobbyMembers)
-        {
-            var wanted = member.ForcedTeam != LobbyTeamType.None ? member.ForcedTeam : member.SelectedTeam;
-            if (wanted == LobbyTeamType.None || !TryPlace(member, wanted))
-                left.Add(member);
-        }
-
-        foreach (var member in left)
-            if (!TryPlace(member, LobbyTeamType.FirstTeam))
-                Place(member, LobbyTeamType.SecondTeam);
-        Dispatch(NotificationType.UpdateLobbyTeams);
-    }
-
-    private bool TryPlace(TeamLobbyMember member, LobbyTeamType team)
-    {
-        if ((team == LobbyTeamType.FirstTeam ? firstTeam : secondTeam).Count >= teamSize)
-            return false;
-        Place(member, team);
-        return true;
-    }
-
-    private void Place(TeamLobbyMember member, LobbyTeamType team)
-    {
-        (team == LobbyTeamType.FirstTeam ? firstTeam : secondTeam).Add(member);
-        member.CurrentTeam = team;
     }
 
     /// <summary>Sends something to all members, if this client is the owner's. The owner's message to himself is ignored.</summary>

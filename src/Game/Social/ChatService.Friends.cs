@@ -163,8 +163,9 @@ public sealed partial class ChatService
         if (!wantedGame.Friends.Contains(friendId) || World.Clock.RealNow > wantedGame.Until || !IsOpenMatch(gameModeId, levelId) || netService.IsInMatch)
             return;
         wantedGame = ([], 0);
+        var beside = parties.Current?.IsOpponent(friendId) == true ? "" : friendId;
         if (players < maxPlayers && timeLeft >= GameSettings.Instance.CloseRoomTime)
-            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = parties.Current?.IsOpponent(friendId) == true ? "" : friendId }.Show();
+            new SearchMatchData((GameModes)gameModeId, levelId) { RoomName = roomName, Region = region, Friend = beside }.Show();
         else
             TellNoWay(players < maxPlayers ? "ids_friends_join_notime" : "ids_friends_join_nospace");
     }
