@@ -12,7 +12,7 @@ internal sealed unsafe class DrawList(PoseStream poses, QuadStream quads)
     private const int ObjectSize = 4, MostObjects = 64;
 
     /// <summary>Corners after which software that stands in for a graphics card begins to paint. Else its threads idle until all is prepared.</summary>
-    private const int Portion = 45_000;
+    private const int Portion = 30_000;
 
     /// <summary>In the keys: after all that is solid, and last of all.</summary>
     private const ulong Late = 1ul << 62, Clear = 1ul << 63;
